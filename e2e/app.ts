@@ -1,0 +1,37 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { after, before } from 'node:test'
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
+import { startCloud } from '../local-cloud/server'
+import { launchBrowser, phone } from './browser'
+
+/**
+ * The built app with a cloud of its own, in a real browser, for the tests of one file.
+ * `open` gives a page of a device that has never seen the app.
+ */
+export function useApp({ edition = 'quorvo' } = {}) {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'app-cloud-'))
+  let browser: Browser
+  let cloud: Awaited<ReturnType<typeof startCloud>>
+
+  before(async () => {
+    cloud = await startCloud({ dataFolder, appFolder: `dist/${edition}` })
+    browser = await launchBrowser()
+  })
+  after(async () => {
+    await browser.close()
+    await cloud.close()
+    rmSync(dataFolder, { recursive: true, force: true })
+  })
+
+  return {
+    url: () => cloud.url,
+    async open(options: BrowserContextOptions = {}): Promise<Page> {
+      const context = await browser.newContext({ ...phone, locale: 'en-GB', baseURL: cloud.url, ...options })
+      const page = await context.newPage()
+      await page.goto('/')
+      return page
+    },
+  }
+}

@@ -1,0 +1,4 @@
+import { AppRegistry, Text } from 'react-native'
+
+AppRegistry.registerComponent('page', () => () => <Text>kit</Text>)
+AppRegistry.runApplication('page', { rootTag: document.getElementById('root') })

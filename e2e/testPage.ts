@@ -1,0 +1,19 @@
+import type { Page } from 'playwright-core'
+
+/**
+ * Opens a test page (e2e/pages/<name>.tsx) from a development server. These pages show parts of the app by
+ * themselves; nothing of them is in the app's bundles.
+ */
+export async function openPage(page: Page, serverUrl: string, name: string, query = '') {
+  const address = `${serverUrl}/e2e/pages/${name}.html`
+  const script = `/e2e/pages/${name}.bundle?platform=web&dev=true&transform.engine=hermes`
+  const style = 'html,body,#root{height:100%;margin:0;overflow:hidden}#root{display:flex}'
+  await page.route(`${address}**`, (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<!DOCTYPE html><meta charset="utf-8"><style>${style}</style><div id="root"></div><script src="${script}"></script>`,
+    }),
+  )
+  await page.goto(address + query)
+  await page.locator('#root > *').first().waitFor({ timeout: 60_000 })
+}

@@ -1,0 +1,23 @@
+// x.test.ts(x) runs as on Android, x.web.test.ts as in a browser, each with its platform's twin of an adapter.
+const {
+  transformIgnorePatterns: [modules, ...others],
+} = require('jest-expo/android/jest-preset')
+
+const shared = {
+  transform: { '\\.mjs$': 'babel-jest' },
+  transformIgnorePatterns: [modules.replace('(?!(', '(?!(@noble|immer|@?firebase|'), ...others],
+  modulePathIgnorePatterns: ['<rootDir>/dist/', '<rootDir>/art/', '<rootDir>/.cloud/'],
+}
+
+module.exports = {
+  projects: [
+    {
+      ...shared,
+      displayName: 'phone',
+      preset: 'jest-expo/android',
+      setupFiles: ['./jest.setup.js'],
+      testPathIgnorePatterns: ['/node_modules/', '\\.web\\.test\\.'],
+    },
+    { ...shared, displayName: 'browser', preset: 'jest-expo/web', testMatch: ['**/*.web.test.ts?(x)'] },
+  ],
+}

@@ -1,0 +1,17 @@
+require('react-native-gesture-handler/jestSetup')
+jest.mock('react-native-worklets', () => require('react-native-worklets/src/mock'))
+jest.mock('@react-native-community/netinfo', () => require('@react-native-community/netinfo/jest/netinfo-mock'))
+jest.mock('expo-sqlite/kv-store', () => {
+  const entries = new Map()
+  const store = {
+    getItem: async (key) => entries.get(key) ?? null,
+    setItem: async (key, value) => void entries.set(key, value),
+    removeItem: async (key) => void entries.delete(key),
+    multiRemove: async (keys) => {
+      for (const key of keys) entries.delete(key)
+    },
+    getAllKeys: async () => [...entries.keys()],
+    clear: async () => entries.clear(),
+  }
+  return { __esModule: true, default: store, AsyncStorage: store, Storage: store }
+})

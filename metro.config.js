@@ -1,0 +1,12 @@
+const config = require('expo/metro-config').getDefaultConfig(__dirname)
+
+config.transformer.getTransformOptions = async (_, { platform }) => ({
+  // On the web, inline requires break expo-video.
+  transform: { experimentalImportSupport: true, inlineRequires: platform !== 'web' },
+})
+
+// EXPO_PUBLIC_… values are built into the bundle, but Metro's cache doesn't notice when they change.
+const builtIn = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
+config.cacheVersion = JSON.stringify(builtIn.sort())
+
+module.exports = config

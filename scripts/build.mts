@@ -1,0 +1,51 @@
+import { spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+export type Platform = 'web' | 'android' | 'ios'
+export const editions = ['quorvo', 't8feldor'] as const
+export type Edition = (typeof editions)[number]
+
+const inputs = ['src', 'assets', 'public', 'index.ts', 'app.config.js', 'metro.config.js', 'package-lock.json']
+
+function* filesBelow(path: string): Generator<string> {
+  if (!statSync(path).isDirectory()) return void (yield path)
+  for (const entry of readdirSync(path).sort()) yield* filesBelow(join(path, entry))
+}
+
+/** Changes whenever a file or a setting that goes into a bundle does. */
+function fingerprint(settings: NodeJS.ProcessEnv) {
+  const hash = createHash('sha256')
+  for (const input of inputs.filter(existsSync))
+    for (const file of filesBelow(input)) {
+      const { size, mtimeMs } = statSync(file)
+      hash.update(`${file} ${size} ${mtimeMs}\n`)
+    }
+  for (const name of Object.keys(settings).sort())
+    if (name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${settings[name]}\n`)
+  return hash.digest('hex')
+}
+
+/** Builds the bundles of one edition into `folder`, unless they are there already and nothing has changed since. */
+export function build(folder: string, platforms: Platform[], edition: Edition = 'quorvo') {
+  const env = { ...process.env, EXPO_PUBLIC_FORK: edition, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' }
+  const stamp = join(folder, '.built')
+  const current = `${platforms} ${fingerprint(env)}`
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === current) return
+
+  const platformArguments = platforms.flatMap((platform) => ['-p', platform])
+  const fresh = mkdtempSync(join(tmpdir(), 'app-build-'))
+  const { status, stdout, stderr } = spawnSync(
+    process.execPath,
+    ['node_modules/expo/bin/cli', 'export', ...platformArguments, '--output-dir', fresh],
+    { env, encoding: 'utf8', maxBuffer: 1 << 28 },
+  )
+  if (status !== 0) throw new Error(`The ${edition} bundle did not build:\n${stdout}\n${stderr}`)
+  // A build that fails leaves the last good one in place.
+  rmSync(folder, { recursive: true, force: true })
+  cpSync(fresh, folder, { recursive: true })
+  rmSync(fresh, { recursive: true, force: true })
+  writeFileSync(stamp, current)
+}

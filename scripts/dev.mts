@@ -1,0 +1,17 @@
+import { startCloud } from '../local-cloud/server'
+import { cloudFolder, cloudPort, describeAccounts } from './cloud.mts'
+import { startMetro } from './metro.mts'
+
+const cloud = await startCloud({ port: cloudPort, dataFolder: cloudFolder })
+const metro = await startMetro({ cloudUrl: cloud.url, output: 'inherit' })
+console.log(`
+The app runs at  ${metro.url}  and reloads on change.
+
+Sign in with
+${describeAccounts()}`)
+
+process.on('SIGINT', async () => {
+  metro.close()
+  await cloud.close()
+  process.exit(0)
+})

@@ -1,0 +1,69 @@
+// npm run look -- [/RouteName] [--page name] [--language de] [--user mail | --nobody] [--wait ms]
+// Saves pictures of a screen, or of a test page below e2e/pages, at both window sizes into .looks/.
+import { mkdirSync, mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { parseArgs } from 'node:util'
+import type { Page } from 'playwright-core'
+import { launchBrowser, phone, smallPhone } from '../e2e/browser'
+import { openPage } from '../e2e/testPage'
+import { sampleAccounts } from './cloud.mts'
+import { answers, startMetro } from './metro.mts'
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    page: { type: 'string' },
+    language: { type: 'string', default: 'en' },
+    user: { type: 'string', default: '' },
+    nobody: { type: 'boolean', default: false },
+    wait: { type: 'string', default: '1500' },
+  },
+})
+const route = positionals[0]?.replace(/^\//, '')
+
+/** `npm run dev` in another window makes this quick; without it, a server of our own lives as long as the look. */
+async function findOrStartServer() {
+  const running = 'http://localhost:8081'
+  if (await answers(`${running}/status`)) return { url: running, close: async () => {} }
+  const { startCloud } = await import('../local-cloud/server')
+  const cloud = await startCloud({ dataFolder: mkdtempSync(join(tmpdir(), 'app-look-')) })
+  const metro = await startMetro({ cloudUrl: cloud.url })
+  return {
+    url: metro.url,
+    async close() {
+      metro.close()
+      await cloud.close()
+    },
+  }
+}
+
+async function show(page: Page, url: string) {
+  if (values.page) return openPage(page, url, values.page)
+  await page.goto(url)
+  if (values.nobody) return
+  const account = sampleAccounts().find(({ email }, index) => (values.user ? email === values.user : index === 0))
+  if (!account) throw new Error(`No sample account has the mail ${values.user}`)
+  const { signIn } = await import('../e2e/steps')
+  await signIn(page, account)
+  if (route) await page.evaluate((name) => (globalThis as { goTo?: (route: string) => void }).goTo?.(name), route)
+}
+
+const server = await findOrStartServer()
+const browser = await launchBrowser()
+mkdirSync('.looks', { recursive: true })
+try {
+  for (const size of [phone, smallPhone]) {
+    const page = await (await browser.newContext({ ...size, locale: values.language })).newPage()
+    page.on('pageerror', (error) => console.error(error.message))
+    await show(page, server.url)
+    await page.waitForTimeout(Number(values.wait))
+    const file = `.looks/${values.page ?? route ?? 'start'}-${values.language}-${size.viewport?.width}.png`
+    await page.screenshot({ path: file })
+    console.log(file)
+  }
+} finally {
+  await browser.close()
+  await server.close()
+}
+process.exit(0)

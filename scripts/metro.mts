@@ -1,0 +1,37 @@
+import { spawn } from 'node:child_process'
+import { createServer } from 'node:net'
+import { setTimeout as pause } from 'node:timers/promises'
+
+const freePort = (wanted: number) =>
+  new Promise<number>((resolve) => {
+    const probe = createServer()
+    probe.once('error', () => resolve(freePort(wanted + 1)))
+    probe.listen(wanted, () => probe.close(() => resolve(wanted)))
+  })
+
+export const answers = (url: string) =>
+  fetch(url, { signal: AbortSignal.timeout(1000) }).then(
+    (response) => response.ok,
+    () => false,
+  )
+
+/** A development server: it bundles the app, and any page below e2e/pages, as they are at this moment. */
+export async function startMetro({ cloudUrl, output = 'ignore' }: { cloudUrl: string; output?: 'ignore' | 'inherit' }) {
+  const port = await freePort(8081)
+  const url = `http://localhost:${port}`
+  const server = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--web', '--port', `${port}`], {
+    env: {
+      ...process.env,
+      EXPO_PUBLIC_CLOUD_URL: cloudUrl,
+      EXPO_OFFLINE: '1',
+      EXPO_NO_TELEMETRY: '1',
+      BROWSER: 'none',
+    },
+    stdio: ['ignore', output, output],
+  })
+  for (let waited = 0; !(await answers(`${url}/status`)); waited += 250) {
+    if (server.exitCode !== null || waited > 60_000) throw new Error('The development server did not start')
+    await pause(250)
+  }
+  return { url, close: () => void server.kill() }
+}

@@ -1,0 +1,26 @@
+// Runs scripts/<name>.mts. Plain JavaScript, because on a fresh clone nothing is installed yet when this begins.
+import { spawnSync } from 'node:child_process'
+import { statSync } from 'node:fs'
+
+const [major] = process.versions.node.split('.')
+if (Number(major) < 20) {
+  console.error(`This project needs Node 20 or newer; this is ${process.version}.`)
+  process.exit(1)
+}
+
+process.chdir(new URL('..', import.meta.url).pathname)
+const time = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
+
+// npm writes node_modules/.package-lock.json last, so an install that broke off is repaired here too.
+if (time('node_modules/.package-lock.json') < time('package-lock.json')) {
+  console.log('Installing packages (once, about a minute) …')
+  const npm = process.env.npm_execpath
+  const [command, args] = npm ? [process.execPath, [npm, 'ci']] : ['npm', ['ci']]
+  if (spawnSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] }).status !== 0) process.exit(1)
+}
+
+const [name, ...args] = process.argv.slice(2)
+const { status, signal } = spawnSync(process.execPath, ['--import', 'tsx', `scripts/${name}.mts`, ...args], {
+  stdio: 'inherit',
+})
+process.exit(status ?? (signal === 'SIGINT' ? 130 : 1))

@@ -1,0 +1,25 @@
+import { startCloud } from '../local-cloud/server'
+import { build, type Edition, editions } from './build.mts'
+import { cloudFolder, cloudPort, describeAccounts } from './cloud.mts'
+
+const edition = (process.env.EXPO_PUBLIC_FORK || 'quorvo') as Edition
+if (!editions.includes(edition)) throw new Error(`EXPO_PUBLIC_FORK knows ${editions.join(' and ')}`)
+
+console.log('Building the app (the first time takes a minute) …')
+const appFolder = `dist/web-${edition}`
+build(appFolder, ['web'], edition)
+
+const cloud = await startCloud({ port: cloudPort, dataFolder: cloudFolder, appFolder })
+console.log(`
+The app runs at  ${cloud.url}
+
+Sign in with
+${describeAccounts()}
+
+Mails and pushes that would go out: ${cloud.url}/outbox
+Ctrl+C ends it.`)
+
+process.on('SIGINT', async () => {
+  await cloud.close()
+  process.exit(0)
+})

@@ -1,0 +1,55 @@
+import defaultTable from './default.json'
+
+export type TextTable = Record<string, string>
+
+/**
+ * Every interface code with the function that loads its table. Only the default table is part of the start;
+ * a code that has no table yet is shown in the default texts.
+ */
+export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> = {
+  ar: undefined,
+  bg: undefined,
+  bs: undefined,
+  ca: undefined,
+  cz: undefined,
+  de: undefined,
+  el: undefined,
+  en: async () => (await import('./en.json')).default,
+  er: undefined,
+  es: undefined,
+  ex: undefined,
+  fa: undefined,
+  fr: undefined,
+  hi: undefined,
+  hr: undefined,
+  hu: undefined,
+  hy: undefined,
+  id: undefined,
+  it: undefined,
+  ko: undefined,
+  ja: undefined,
+  jj: undefined,
+  lt: undefined,
+  nl: undefined,
+  no: undefined,
+  pl: undefined,
+  ps: undefined,
+  pt: undefined,
+  br: undefined,
+  ro: undefined,
+  ru: undefined,
+  rw: undefined,
+  sk: undefined,
+  sq: undefined,
+  sl: undefined,
+  sr: undefined,
+  sw: undefined,
+  th: undefined,
+  tr: undefined,
+  uk: undefined,
+  ur: undefined,
+  vi: undefined,
+  zh: undefined,
+  zt: undefined,
+  default: async () => defaultTable,
+}

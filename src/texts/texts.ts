@@ -1,0 +1,125 @@
+import { createInstance } from 'i18next'
+import defaultTable from './default.json'
+import { I18N_FILES, type TextTable } from './tables'
+
+export { I18N_FILES, type TextTable }
+
+export type TextKey = keyof typeof defaultTable
+export type TextValues = Record<string, string | number>
+export type TableReader = (code: string) => Promise<TextTable | null | undefined>
+
+export const RTL_LANGUAGES = ['ar', 'fa', 'ur']
+
+const OWN_CODES: Record<string, string> = {
+  'pt-BR': 'br',
+  'es-MX': 'ex',
+  'es-AR': 'er',
+  'zh-TW': 'zt',
+  'zh-HK': 'zt',
+  'zh-MO': 'zt',
+  'zh-Hant-HK': 'zt',
+}
+
+const PLURAL = /\{\s*count\s*,\s*plural\s*,\s*one\s*\{([^{}]*)\}\s*other\s*\{([^{}]*)\}\s*\}/
+
+class TextSet {
+  private readonly lookup = createInstance()
+
+  constructor(
+    readonly number: number,
+    private readonly read: TableReader,
+  ) {
+    void this.lookup.init({
+      initAsync: false,
+      resources: { default: { shipped: defaultTable } },
+      ns: ['installed', 'shipped'],
+      defaultNS: 'installed',
+      fallbackNS: 'shipped', // so that a text which a downloaded set lacks is still there
+      fallbackLng: 'default',
+      load: 'currentOnly',
+      keySeparator: false,
+      nsSeparator: false,
+      returnEmptyString: false,
+      interpolation: { escapeValue: false },
+      missingInterpolationHandler: () => '',
+      parseMissingKeyHandler: () => '',
+    })
+  }
+
+  async load(code: string): Promise<void> {
+    if (this.lookup.hasResourceBundle(code, 'installed')) return
+    const table = await this.read(code)
+    if (table) this.lookup.addResourceBundle(code, 'installed', table)
+  }
+
+  find(key: string, values: TextValues, code: string): string {
+    return this.lookup.t(key, { lng: code, replace: values, nest: false })
+  }
+}
+
+let currentCode = 'en'
+let installed = new TextSet(0, async (code) => I18N_FILES[code]?.())
+let newestSet = 0
+const wantedCodes = new Set(['default'])
+
+/** "pt-BR" is br, "de-AT" is de; null for what names no language in two letters. */
+function codeOf(tag: string): string | null {
+  const language = OWN_CODES[tag] ?? tag.split(/[-_]/)[0]
+  if (!/^[a-z]{2}$/.test(language)) return null
+  return language === 'cs' ? 'cz' : language
+}
+
+const codeFor = (locale?: string) => (locale ? (codeOf(locale) ?? 'default') : currentCode)
+
+/** The text of a key, in another language than the current one when `locale` names it. */
+export function t(key: TextKey, values: TextValues = {}, locale?: string): string {
+  return tDynamic(key, values, locale)
+}
+
+/** For keys that are put together or come from outside: '' when there is no such text. */
+export function tDynamic(key: string, values: TextValues = {}, locale?: string): string {
+  return installed.find(key, values, codeFor(locale))
+}
+
+/** `one` stands for exactly 1 in every language, as the texts are written: 21 days aren't "1 day". */
+export function tPlural(key: TextKey, count: number, locale?: string): string {
+  return t(key, {}, locale).replace(PLURAL, (_, one: string, other: string) =>
+    (count === 1 ? one : other).replaceAll('#', String(count)),
+  )
+}
+
+export function getCurrentLocale(): string {
+  return currentCode
+}
+
+/** Takes a device's tag or one of our codes. The code counts at once, its texts when the promise is done. */
+export async function setCurrentLocale(tag: string): Promise<void> {
+  currentCode = codeOf(tag) ?? currentCode
+  await loadTable(currentCode)
+}
+
+/** Await it before a text is looked up in a language that isn't the current one. */
+export async function loadTable(locale: string): Promise<void> {
+  const code = codeFor(locale)
+  wantedCodes.add(code)
+  try {
+    await installed.load(code)
+  } catch (error) {
+    console.warn(`The texts for "${code}" could not be loaded, the default texts are shown instead.`, error)
+  }
+}
+
+/**
+ * Puts another set of tables, such as a downloaded one, in place of the installed one: in one step, once every
+ * table in use has been read. Rejects, and leaves all as it was, when one can't be read.
+ */
+export async function installTables(read: TableReader): Promise<void> {
+  newestSet += 1
+  const next = new TextSet(newestSet, read)
+  for (const code of wantedCodes) await next.load(code) // also visits codes that are added meanwhile
+  if (next.number > installed.number) installed = next
+}
+
+export function isRightToLeft(locale?: string): boolean {
+  return RTL_LANGUAGES.includes(codeFor(locale))
+}

@@ -1,0 +1,243 @@
+/**
+ * Records are tables of their fields: accessors, positional factory and stored form come from the table.
+ *
+ *     export class WordProgressModel extends defineRecord(
+ *       field('wordId', 'WordID', 1),
+ *       optional('deactivated', 'Deactivated', false),
+ *     ) {}
+ *
+ * A factory that gets no value for a `field` leaves it absent; the default holds only for `new Model()`.
+ */
+type Role = 'required' | 'optional' | 'constant' | 'memory'
+
+export interface Field<Name extends string, Key extends string, Value, Kind extends Role, Stored = Value> {
+  readonly name: Name
+  readonly key: Key
+  readonly role: Kind
+  /** What the getter's name begins with. */
+  readonly getter: string
+  /** What the setter's name begins with, when it is not that of the whole record; '' for no setter. */
+  readonly setter?: string
+  initial(): Value
+  /** The value that a factory sets instead of the one it was given. */
+  accept?(value: Value): Value
+  /** What the getter and the stored form give instead of the value as it is held. */
+  show?(value: Value): Value
+  parse?(stored: Stored): Value
+  format?(value: Value): Stored
+}
+
+type Initial<Value> = Value | (() => Value)
+
+const initialiser = <Value>(initial: Initial<Value>) =>
+  typeof initial === 'function' ? (initial as () => Value) : () => initial
+
+/** A stored value. Lists and maps come from a function, so that records don't share them: `() => []`. */
+export function field<Name extends string, Key extends string, Value>(name: Name, key: Key, initial: Initial<Value>) {
+  return basic(name, key, initial, 'required')
+}
+
+/** A stored value with a fallback for rows and calls that lack it. */
+export function optional<Name extends string, Key extends string, Value>(
+  name: Name,
+  key: Key,
+  fallback: Initial<Value>,
+  initial = fallback,
+) {
+  const missing = initialiser(fallback)
+  return { ...basic(name, key, initial, 'optional'), accept: (value: Value) => value ?? missing() }
+}
+
+/** Like `optional`, and the fallback also replaces an empty value: false, 0 and the empty text. */
+export function filled<Name extends string, Key extends string, Value>(
+  name: Name,
+  key: Key,
+  fallback: Initial<Value>,
+  initial = fallback,
+) {
+  const missing = initialiser(fallback)
+  return { ...basic(name, key, initial, 'optional'), accept: (value: Value) => value || missing() }
+}
+
+/** Stored, but never read, given or changed. */
+export function constant<Name extends string, Key extends string, Value>(name: Name, key: Key, value: Value) {
+  return { ...basic(name, key, value, 'constant'), setter: '' as const }
+}
+
+/** Worked out while the app runs: neither stored nor an argument of the factory. */
+export function memory<Name extends string, Value>(name: Name, initial: Initial<Value>) {
+  return basic(name, '', initial, 'memory')
+}
+
+interface RecordClass<Value, Stored> {
+  new (): Value
+  createFromObject(row: object): Value
+  serialize(record: Value): Stored
+}
+
+/** A value that is itself a record; a row without it gives an empty one. */
+export function nested<Name extends string, Key extends string, Value, Stored>(
+  name: Name,
+  key: Key,
+  Model: RecordClass<Value, Stored>,
+): Field<Name, Key, Value, 'required', Stored> & { readonly getter: 'get' } {
+  return {
+    name,
+    key,
+    role: 'required',
+    getter: 'get',
+    initial: () => new Model(),
+    parse: (stored) => (stored ? Model.createFromObject(stored) : new Model()),
+    format: (value) => Model.serialize(value),
+  }
+}
+
+function basic<Name extends string, Key extends string, Value, Kind extends Role>(
+  name: Name,
+  key: Key,
+  initial: Initial<Value>,
+  role: Kind,
+): Field<Name, Key, Value, Kind> & { readonly getter: 'get' } {
+  return { name, key, role, getter: 'get', initial: initialiser(initial) }
+}
+
+type AnyField = Field<string, string, unknown, Role, unknown>
+type ValueOf<F extends AnyField> = ReturnType<F['initial']>
+type StoredOf<F extends AnyField> = F extends { format?(value: never): infer Stored } ? Stored : ValueOf<F>
+type SetterOf<F extends AnyField, Prefix extends string> = F extends { readonly setter: infer Own extends string }
+  ? Own
+  : Prefix
+
+type Accessors<Fields extends readonly AnyField[], Prefix extends string> = {
+  [F in Fields[number] as `${F['getter']}${Capitalize<F['name']>}`]: () => ValueOf<F>
+} & {
+  [F in Fields[number] as SetterOf<F, Prefix> extends '' ? never : `${SetterOf<F, Prefix>}${Capitalize<F['name']>}`]: (
+    value: ValueOf<F>,
+  ) => void
+}
+
+type Arguments<Fields extends readonly AnyField[]> = Fields extends readonly [
+  infer F extends AnyField,
+  ...infer Rest extends readonly AnyField[],
+]
+  ? F['role'] extends 'required'
+    ? [value: ValueOf<F>, ...Arguments<Rest>]
+    : F['role'] extends 'optional'
+      ? [value?: ValueOf<F> | null, ...Arguments<Rest>]
+      : Arguments<Rest>
+  : []
+
+/** The stored form. Absent values are left out, as the cloud refuses `undefined`. */
+type Row<Fields extends readonly AnyField[]> = {
+  [F in Fields[number] as F['role'] extends 'memory' ? never : F['key']]: StoredOf<F>
+}
+
+type Values = Record<string, unknown>
+type Methods = Record<string, (this: Values, value?: unknown) => unknown>
+
+const capitalised = (name: string) => name[0].toUpperCase() + name.slice(1)
+
+function addAccessors(prototype: Methods, { name, getter, setter, show }: AnyField, prefix: string) {
+  prototype[getter + capitalised(name)] = show
+    ? function () {
+        return show(this[name])
+      }
+    : function () {
+        return this[name]
+      }
+  const set = setter ?? prefix
+  if (set) {
+    prototype[set + capitalised(name)] = function (value) {
+      this[name] = value
+    }
+  }
+}
+
+interface FieldsClass<Fields extends readonly AnyField[], Prefix extends string> {
+  new (): Accessors<Fields, Prefix>
+  /** Every field from its argument, in the order of the table. */
+  _createFromParams<Model>(this: new () => Model, ...values: Arguments<Fields>): Model
+}
+
+/**
+ * Accessors and positional factory only, for records whose stored form doesn't follow the pattern.
+ * `setters` is what the setters' names begin with; '' makes a record that can only be read.
+ */
+export function defineFields<const Prefix extends string, const Fields extends readonly AnyField[]>(
+  setters: Prefix,
+  ...fields: Fields
+): FieldsClass<Fields, Prefix> {
+  const given = fields.filter(({ role }) => role === 'required' || role === 'optional')
+
+  class Model {
+    constructor() {
+      for (const { name, initial } of fields) (this as Values)[name] = initial()
+    }
+
+    static _createFromParams<Type>(this: new () => Type, ...values: unknown[]) {
+      // biome-ignore lint/complexity/noThisInStatic: the record class that it is called on
+      const record = new this()
+      given.forEach(({ name, accept }, index) => {
+        const value = values[index]
+        ;(record as Values)[name] = accept ? accept(value) : value
+      })
+      return record
+    }
+  }
+  for (const each of fields) addAccessors(Model.prototype as unknown as Methods, each, setters)
+  return Model as unknown as FieldsClass<Fields, Prefix>
+}
+
+interface ModelClass<Fields extends readonly AnyField[]> extends FieldsClass<Fields, 'set'> {
+  createFromParams<Model>(this: new () => Model, ...values: Arguments<Fields>): Model
+  createFromObject<Model>(this: new () => Model, row: object): Model
+  createFromObjectMultiple<Model>(this: new () => Model, rows: readonly object[]): Model[]
+  serialize(record: Accessors<Fields, 'set'>): Row<Fields>
+  serializeWithoutId(record: Accessors<Fields, 'set'>): Omit<Row<Fields>, 'ID'>
+  serializeMultiple(records: readonly Accessors<Fields, 'set'>[]): Row<Fields>[]
+  serializeWithoutIdMultiple(records: readonly Accessors<Fields, 'set'>[]): Omit<Row<Fields>, 'ID'>[]
+}
+
+/** A record with the whole pattern: accessors, factories and stored forms. */
+export function defineRecord<const Fields extends readonly AnyField[]>(...fields: Fields): ModelClass<Fields> {
+  const given = fields.filter(({ role }) => role === 'required' || role === 'optional')
+  const stored = fields.filter(({ role }) => role !== 'memory')
+  const Base = defineFields('set', ...fields) as unknown as new () => object
+
+  const write = (record: object, withId: boolean) => {
+    const row: Values = {}
+    for (const { name, key, show, format } of stored) {
+      if (key === 'ID' && !withId) continue
+      const held = (record as Values)[name]
+      const value = show ? show(held) : held
+      if (value !== undefined) row[key] = format ? format(value) : value
+    }
+    return row
+  }
+  const serialize = (record: object) => write(record, true)
+  const serializeWithoutId = (record: object) => write(record, false)
+
+  const read = (Type: new () => object, row: Values) => {
+    const record = new Type()
+    for (const { name, key, parse, accept } of given) {
+      const value = parse ? parse(row[key]) : row[key]
+      ;(record as Values)[name] = accept ? accept(value) : value
+    }
+    return record
+  }
+
+  const factories = {
+    createFromParams: (Base as unknown as FieldsClass<Fields, 'set'>)._createFromParams,
+    createFromObject(this: new () => object, row: object) {
+      return read(this, row as Values)
+    },
+    createFromObjectMultiple(this: new () => object, rows: readonly object[]) {
+      return rows.map((row) => read(this, row as Values))
+    },
+    serialize,
+    serializeWithoutId,
+    serializeMultiple: (records: readonly object[]) => records.map(serialize),
+    serializeWithoutIdMultiple: (records: readonly object[]) => records.map(serializeWithoutId),
+  }
+  return Object.assign(Base, factories) as unknown as ModelClass<Fields>
+}

@@ -15,3 +15,6 @@ jest.mock('expo-sqlite/kv-store', () => {
   }
   return { __esModule: true, default: store, AsyncStorage: store, Storage: store }
 })
+// Adapters of native modules that Jest hasn't: what src/platform/__mocks__ holds works in memory.
+jest.mock('./src/platform/credentials')
+jest.mock('./src/platform/sharedStore')

@@ -1,0 +1,16 @@
+import { getInternetCredentials, resetInternetCredentials, setInternetCredentials } from 'react-native-keychain'
+
+/** Rejects when the entry could not be written. `accessGroup` lets another app of ours read it, too (iOS). */
+export async function setCredentials(server: string, username: string, password: string, accessGroup?: string) {
+  if (!(await setInternetCredentials(server, username, password, { accessGroup })))
+    throw new Error('The device refused to store the credentials')
+}
+
+export async function getCredentials(server: string): Promise<{ username: string; password: string } | null> {
+  const found = await getInternetCredentials(server)
+  return found ? { username: found.username, password: found.password } : null
+}
+
+export async function resetCredentials(server: string): Promise<void> {
+  await resetInternetCredentials({ server })
+}

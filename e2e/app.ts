@@ -10,7 +10,7 @@ import { launchBrowser, phone } from './browser'
  * The built app with a cloud of its own, in a real browser, for the tests of one file.
  * `open` gives a page of a device that has never seen the app.
  */
-export function useApp({ edition = 'quorvo' } = {}) {
+export function serveApp({ edition = 'quorvo' } = {}) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'app-cloud-'))
   let browser: Browser
   let cloud: Awaited<ReturnType<typeof startCloud>>

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
-import { useApp } from './app'
+import { serveApp } from './app'
 
-const app = useApp()
+const app = serveApp()
 
 test('a wide window shows the app in a phone-sized frame, and only there', async () => {
   const page = await app.open({ viewport: { width: 1280, height: 900 } })

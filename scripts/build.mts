@@ -2,12 +2,13 @@ import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 
 export type Platform = 'web' | 'android' | 'ios'
 export const editions = ['quorvo', 't8feldor'] as const
 export type Edition = (typeof editions)[number]
 
+const quiet = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' }
 const inputs = ['src', 'assets', 'public', 'index.ts', 'app.config.js', 'metro.config.js', 'package-lock.json']
 
 function* filesBelow(path: string): Generator<string> {
@@ -28,21 +29,27 @@ function fingerprint(settings: NodeJS.ProcessEnv) {
   return hash.digest('hex')
 }
 
+export function exportBundles(project: string, folder: string, platforms: Platform[], env = process.env) {
+  const { status, stdout, stderr } = spawnSync(
+    process.execPath,
+    [
+      resolve('node_modules/expo/bin/cli'),
+      ...['export', ...platforms.flatMap((platform) => ['-p', platform]), '--output-dir', resolve(folder)],
+    ],
+    { cwd: project, env: { ...env, ...quiet }, encoding: 'utf8', maxBuffer: 1 << 28 },
+  )
+  if (status !== 0) throw new Error(`A bundle did not build:\n${stdout}\n${stderr}`)
+}
+
 /** Builds the bundles of one edition into `folder`, unless they are there already and nothing has changed since. */
 export function build(folder: string, platforms: Platform[], edition: Edition = 'quorvo') {
-  const env = { ...process.env, EXPO_PUBLIC_FORK: edition, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' }
+  const env = { ...process.env, EXPO_PUBLIC_FORK: edition }
   const stamp = join(folder, '.built')
   const current = `${platforms} ${fingerprint(env)}`
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === current) return
 
-  const platformArguments = platforms.flatMap((platform) => ['-p', platform])
   const fresh = mkdtempSync(join(tmpdir(), 'app-build-'))
-  const { status, stdout, stderr } = spawnSync(
-    process.execPath,
-    ['node_modules/expo/bin/cli', 'export', ...platformArguments, '--output-dir', fresh],
-    { env, encoding: 'utf8', maxBuffer: 1 << 28 },
-  )
-  if (status !== 0) throw new Error(`The ${edition} bundle did not build:\n${stdout}\n${stderr}`)
+  exportBundles('.', fresh, platforms, env)
   // A build that fails leaves the last good one in place.
   rmSync(folder, { recursive: true, force: true })
   cpSync(fresh, folder, { recursive: true })

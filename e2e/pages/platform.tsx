@@ -1,0 +1,12 @@
+import { AppRegistry, Text } from 'react-native'
+import * as credentials from '#/platform/credentials'
+import * as crypto from '#/platform/crypto'
+import * as keyValueStore from '#/platform/keyValueStore'
+import * as sharedStore from '#/platform/sharedStore'
+
+/** The device adapters as a browser has them, for the test to call. */
+export const platform = { credentials, crypto, keyValueStore, sharedStore }
+
+Object.assign(window, { platform })
+AppRegistry.registerComponent('page', () => () => <Text>platform</Text>)
+AppRegistry.runApplication('page', { rootTag: document.getElementById('root') })

@@ -1,0 +1,45 @@
+import { existsSync, readdirSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+import { build, exportBundles, type Platform } from './build.mts'
+import { writeEmptyApp } from './emptyApp.mts'
+
+/** A figure as a ratio to a baseline taken in the same run; `aim` is the ratio that it should stay below. */
+export interface Figure {
+  name: string
+  ratio: number
+  aim?: number
+}
+
+const platforms: Platform[] = ['web', 'android', 'ios']
+
+function codeSize(folder: string): number {
+  if (!existsSync(folder)) return 0
+  return readdirSync(folder, { withFileTypes: true, recursive: true })
+    .filter((entry) => entry.isFile() && /\.(js|hbc)$/.test(entry.name))
+    .reduce((sum, entry) => sum + statSync(join(entry.parentPath, entry.name)).size, 0)
+}
+
+async function bundleSizes(): Promise<Figure[]> {
+  writeEmptyApp('dist/empty')
+  exportBundles('dist/empty', 'dist/empty/dist', platforms)
+  build('dist/quorvo', platforms)
+  return platforms.map((platform) => {
+    const code = `_expo/static/js/${platform}`
+    return {
+      name: `${platform} bundle, to an empty app`,
+      ratio: codeSize(join('dist/quorvo', code)) / codeSize(join('dist/empty/dist', code)),
+    }
+  })
+}
+
+const benchmarks: Record<string, () => Promise<Figure[]>> = {
+  bundles: bundleSizes,
+}
+
+const chosen = process.argv.slice(2)
+for (const [name, run] of Object.entries(benchmarks)) {
+  if (chosen.length && !chosen.includes(name)) continue
+  for (const { name: what, ratio, aim } of await run())
+    console.log(`${ratio.toFixed(2).padStart(8)}  ${what}${aim === undefined ? '' : ` (aim: ${aim})`}`)
+}
+process.exit(0)

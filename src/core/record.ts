@@ -175,7 +175,6 @@ export function defineFields<const Prefix extends string, const Fields extends r
     }
 
     static _createFromParams<Type>(this: new () => Type, ...values: unknown[]) {
-      // biome-ignore lint/complexity/noThisInStatic: the record class that it is called on
       const record = new this()
       given.forEach(({ name, accept }, index) => {
         const value = values[index]

@@ -1,0 +1,80 @@
+import type { ImageSourcePropType } from 'react-native'
+import { FORKS } from './constants'
+import { legalLinks } from './legalLinks'
+import { MASCOT_MAP } from './mascot'
+
+const picture = (source: ImageSourcePropType) => source
+
+/**
+ * What differs between the editions. Sites, addresses and the imprint are those of whoever publishes the app:
+ * replace the example domains before a release. Package names match app.config.js.
+ */
+const quorvo = {
+  ANDROID_PACKAGE_NAME: 'app.quorvo',
+  APP_GROUP: 'group.app.quorvo',
+  APP_INDICES_GROUP: 'group.app.quorvo.indices',
+  PRIMARY_COLOR: '#64d950',
+  APP_LOGO: picture(require('../../../assets/img/logo-quorvo.png')),
+  LOGIN_LOGO: picture(require('../../../assets/img/onboarding/login.png')),
+  DEFAULT_AVATAR: '114-w-3',
+  ENABLE_SENDINBLUE: true as boolean,
+  SHOW_EXT_APP_AS_LANG: true as boolean,
+  PRODUCT_SITE: 'https://www.quorvo.example',
+  OTHER_EDITION_LINK: 'https://business.quorvo.example/app',
+  ...legalLinks('https://www.quorvo.example'),
+}
+
+const feldor: typeof quorvo = {
+  ...quorvo,
+  ANDROID_PACKAGE_NAME: 'app.quorvo.business',
+  APP_GROUP: 'group.app.quorvo.business',
+  APP_INDICES_GROUP: 'group.app.quorvo.business.indices',
+  PRIMARY_COLOR: '#2b6cb0',
+  APP_LOGO: picture(require('../../../assets/img/logo-feldor.png')),
+  ENABLE_SENDINBLUE: false,
+  SHOW_EXT_APP_AS_LANG: false,
+  PRODUCT_SITE: 'https://business.quorvo.example',
+  OTHER_EDITION_LINK: 'https://www.quorvo.example/app',
+  ...legalLinks('https://business.quorvo.example'),
+}
+
+/** The same in both editions, but settled by whoever publishes the app. */
+const publisher = {
+  PUBLISHER_MAIL_INFO: 'info@quorvo.example',
+  PUBLISHER_MAIL_SUPPORT: 'support@quorvo.example',
+  /** Accounts without an own mail address depend on it: it must not change once there are any. */
+  GENERATED_MAIL_DOMAIN: 'accounts.quorvo.example',
+  QUENZO_URL: 'https://www.quenzo.example/?partner=quorvo',
+  DEFAULT_CHALLENGE_KEY: process.env.EXPO_PUBLIC_DEFAULT_CHALLENGE_KEY || '-QvMonthlyChallenge0',
+
+  IMPRINT_LOGO: picture(require('../../../assets/img/logo-publisher.png')),
+  IMPRINT_LINE_1: 'Quorvo',
+  IMPRINT_LINE_2_CARE_OF: '',
+  IMPRINT_LINE_3: 'Example Street 1',
+  IMPRINT_LINE_4: '12345 Exampletown',
+  IMPRINT_LINE_5: 'Example Register 12345',
+  IMRPINT_LINE_6_RIGHTS: '',
+  IMPRINT_LINE_6_CEO: '',
+  IMPRINT_LINE_7_MAIL: 'info@quorvo.example',
+}
+
+const switches = {
+  SOCIAL_SIGN_IN: true as boolean,
+  ENABLE_AMPLITUDE_LOGGING: true as boolean,
+  SHOW_CONFIG_AB: false as boolean,
+  OPEN_DRAWER_AFTER_LOGIN: false as boolean,
+  HIDE_WIKIPEDIA_LINK: false as boolean,
+  WITH_TAP_THE_WORD: true as boolean,
+  PRIVACY_POLICY_SYNC_VERSION_NAME: 'PrivacyPolicy',
+  TERMS_CONDITIONS_SYNC_VERSION_NAME: 'TermsAndConditions',
+}
+
+export type Fork = (typeof FORKS)[keyof typeof FORKS]
+
+export const buildConfiguration = (fork: Fork) => ({
+  FORK: fork,
+  MASCOT_MAP,
+  ...switches,
+  ...publisher,
+  ...(fork === FORKS.FELDOR ? feldor : quorvo),
+})

@@ -1,0 +1,177 @@
+/**
+ * The realtime database in a few operations. They wait for the connection as long as it takes, and load the cloud's
+ * library when they are first used.
+ */
+import type { DataSnapshot, Query as SdkQuery } from 'firebase/database'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
+import type { Path } from './path'
+
+export type Snapshot = DataSnapshot
+
+/** A part of a list, in the order of one of its entries' fields. Fields asked for here need an index in the rules. */
+export interface Selection {
+  orderBy: string
+  from?: number | string
+  to?: number | string
+  first?: number
+  last?: number
+}
+
+/** The cloud replaces it by its own time in milliseconds. */
+export const serverTime = { '.sv': 'timestamp' } as const
+
+const root = '' as Path
+const sdk = () => import('./sdk')
+
+async function target(path: Path, selection?: Selection): Promise<SdkQuery> {
+  const { database, endAt, limitToFirst, limitToLast, orderByChild, query, ref, startAt } = await sdk()
+  if (!selection) return ref(database, path)
+  const { orderBy, from, to, first, last } = selection
+  return query(
+    ref(database, path),
+    orderByChild(orderBy),
+    ...(from === undefined ? [] : [startAt(from)]),
+    ...(to === undefined ? [] : [endAt(to)]),
+    ...(first ? [limitToFirst(first)] : []),
+    ...(last ? [limitToLast(last)] : []),
+  )
+}
+
+/** What the database can hold: it refuses `undefined` and numbers that are none. */
+export function storable(value: unknown): unknown {
+  if (value === undefined || (typeof value === 'number' && !Number.isFinite(value))) return null
+  if (Array.isArray(value)) return value.map(storable)
+  if (value === null || typeof value !== 'object') return value
+  return Object.fromEntries(Object.entries(value).map(([key, part]) => [key, storable(part)]))
+}
+
+/**
+ * The entries of a map or list as it was read. The database hands out maps with small whole numbers as keys as
+ * lists, with null in their holes.
+ */
+export const entriesOf = <Value>(stored: Record<string, Value> | (Value | null)[] | null | undefined) =>
+  Object.entries(stored ?? {}).filter((entry): entry is [string, Value] => entry[1] !== null)
+
+/** The children in the asked order; `.val()` of the whole loses that order. */
+export async function readSnapshot(path: Path, selection?: Selection): Promise<Snapshot> {
+  const { get } = await sdk()
+  return get(await target(path, selection))
+}
+
+export const read = async <Value>(path: Path, selection?: Selection): Promise<Value | null> =>
+  (await readSnapshot(path, selection)).val()
+
+export async function write(path: Path, value: unknown): Promise<void> {
+  const { database, ref, set } = await sdk()
+  await set(ref(database, path), storable(value))
+}
+
+export const remove = (path: Path): Promise<void> => write(path, null)
+
+/** Changes the named children and leaves the others; names may be paths, and null removes. */
+export async function update(path: Path, changes: Record<string, unknown>): Promise<void> {
+  const { database, ref, update } = await sdk()
+  await update(ref(database, path || undefined), storable(changes) as object)
+}
+
+/** One change that lands whole or not at all, at as many places as the map names. */
+export const updateEverywhere = (changes: Record<Path, unknown>): Promise<void> => update(root, changes)
+
+/**
+ * Changes a value that others may be changing, too. `change` often runs first with null although something is stored,
+ * and again until it saw the present value: it returns null to leave nothing, and `undefined` only to give up.
+ * `value` is what the run left that counted.
+ */
+export async function transact<Value>(
+  path: Path,
+  change: (present: Value | null) => unknown,
+): Promise<{ committed: boolean; value: Value | null }> {
+  const { database, ref, runTransaction } = await sdk()
+  const { committed, snapshot } = await runTransaction(
+    ref(database, path),
+    (present: Value | null) => {
+      const next = change(present)
+      return next === undefined ? undefined : storable(next)
+    },
+    // Listeners shall see only what was really stored.
+    { applyLocally: false },
+  )
+  return { committed, value: snapshot.val() }
+}
+
+/** What the device's clock lacks to the cloud's, in milliseconds; 0 until it has been connected. */
+export async function serverTimeOffset(): Promise<number> {
+  const { database, onValue, ref } = await sdk()
+  return new Promise((resolve) =>
+    onValue(ref(database, '.info/serverTimeOffset'), (offset) => resolve(offset.val() ?? 0), { onlyOnce: true }),
+  )
+}
+
+/** For work that a learner waits for: it fails once there has been no connection for `patience` milliseconds. */
+export async function whileConnected<Value>(work: Promise<Value>, patience = 15_000): Promise<Value> {
+  const { database, onValue, ref } = await sdk()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let off = () => {}
+  const lost = new Promise<never>((_, reject) => {
+    off = onValue(ref(database, '.info/connected'), (connected) => {
+      clearTimeout(timer)
+      if (connected.val()) return
+      timer = setTimeout(() => reject(ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)), patience)
+    })
+  })
+  try {
+    return await Promise.race([work, lost])
+  } finally {
+    off()
+    clearTimeout(timer)
+  }
+}
+
+export interface ListenOptions {
+  /** "child" calls with each entry, at first and when one is added; "value" with the whole, now and when it changes. */
+  kind?: 'value' | 'child'
+  selection?: Selection
+}
+
+const listeners = new Map<string, Set<() => void>>()
+
+/**
+ * Starts a listener and gives the function that ends it. When the cloud cancels it, `renew` decides: the listener
+ * starts anew if that resolves and nobody has ended it meanwhile.
+ */
+export function listen(
+  path: Path,
+  onSnapshot: (snapshot: Snapshot) => void,
+  renew: (error: unknown) => Promise<void>,
+  { kind = 'value', selection }: ListenOptions = {},
+): () => void {
+  const key = `${kind} ${path}`
+  let active = true
+  let off = () => {}
+  const end = () => {
+    active = false
+    off()
+    listeners.get(key)?.delete(end)
+  }
+  const start = async () => {
+    const { onChildAdded, onValue } = await sdk()
+    const query = await target(path, selection)
+    if (!active) return
+    off = (kind === 'child' ? onChildAdded : onValue)(query, (snapshot) => onSnapshot(snapshot), cancelled)
+    // A value that is known already comes during the call above, and may have ended the listener.
+    if (!active) off()
+  }
+  const cancelled = (error: unknown) => {
+    if (active) renew(error).then(start).catch(end)
+  }
+
+  listeners.set(key, (listeners.get(key) ?? new Set()).add(end))
+  start().catch(cancelled)
+  return end
+}
+
+/** Ends every listener of that kind at the path, whoever started it. */
+export function stopListening(path: Path, kind: ListenOptions['kind'] = 'value') {
+  for (const end of [...(listeners.get(`${kind} ${path}`) ?? [])]) end()
+}

@@ -1,0 +1,11 @@
+import { accounts } from './areas/accounts'
+import { reports } from './areas/reports'
+
+/** What `FirebaseConnector` can do. The façade passes all of it on, but for what it does in its own way. */
+export const connectorOperations = {
+  ...accounts.connector,
+  ...reports.connector,
+}
+
+/** What `FirebaseDatabaseService` does itself: it reads what it needs from the device first. */
+export const serviceOperations = {}

@@ -1,0 +1,72 @@
+/**
+ * Everything that the app uses of the cloud's own library. It weighs more than the rest of the first screen, so
+ * nobody imports this file but with `import()`; types alone may come from the library itself.
+ */
+import { initializeApp } from 'firebase/app'
+import { connectAuthEmulator, GoogleAuthProvider, initializeAuth } from 'firebase/auth'
+import { connectDatabaseEmulator, getDatabase } from 'firebase/database'
+import { connectFirestoreEmulator, getFirestore } from 'firebase/firestore/lite'
+import { connectFunctionsEmulator, getFunctions } from 'firebase/functions'
+import { connectStorageEmulator, getStorage } from 'firebase/storage'
+import type { ProviderCredential } from './areas/accounts'
+import { authPersistence } from './authPersistence'
+import { localCloud, project } from './cloudProject'
+
+export { deleteApp } from 'firebase/app'
+export {
+  createUserWithEmailAndPassword,
+  deleteUser,
+  EmailAuthProvider,
+  fetchSignInMethodsForEmail,
+  GoogleAuthProvider,
+  linkWithCredential,
+  reauthenticateWithCredential,
+  sendPasswordResetEmail,
+  signInWithCredential,
+  signInWithEmailAndPassword,
+  signOut,
+  updateEmail,
+  updatePassword,
+} from 'firebase/auth'
+export {
+  endAt,
+  get,
+  goOffline,
+  goOnline,
+  limitToFirst,
+  limitToLast,
+  onChildAdded,
+  onDisconnect,
+  onValue,
+  orderByChild,
+  query,
+  ref,
+  runTransaction,
+  set,
+  startAt,
+  update,
+} from 'firebase/database'
+export { collection, getDocs, query as queryDocuments, where } from 'firebase/firestore/lite'
+export { httpsCallable } from 'firebase/functions'
+export { getDownloadURL, getMetadata, ref as fileRef, uploadBytes } from 'firebase/storage'
+
+export const app = initializeApp(project ?? { apiKey: 'local', projectId: 'local', storageBucket: 'local' })
+export const auth = initializeAuth(app, { persistence: authPersistence })
+export const database = getDatabase(app)
+export const documents = getFirestore(app)
+export const files = getStorage(app)
+export const functions = getFunctions(app, 'europe-west1')
+
+if (!project) {
+  const { origin, hostname, port, protocol } = localCloud()
+  const portNumber = Number(port) || (protocol === 'https:' ? 443 : 80)
+  connectAuthEmulator(auth, origin, { disableWarnings: true })
+  connectDatabaseEmulator(database, hostname, portNumber)
+  connectFirestoreEmulator(documents, hostname, portNumber)
+  connectStorageEmulator(files, hostname, portNumber)
+  connectFunctionsEmulator(functions, hostname, portNumber)
+}
+
+/** The library's own form of a stored credential. Google is the only provider whose accounts sign in with one. */
+export const providerCredential = ({ token, secret }: ProviderCredential) =>
+  GoogleAuthProvider.credential(token, secret)

@@ -18,6 +18,8 @@ export interface Field<Name extends string, Key extends string, Value, Kind exte
   readonly getter: string
   /** What the setter's name begins with, when it is not that of the whole record; '' for no setter. */
   readonly setter?: string
+  /** The setter leaves the old value when it is given an empty one. */
+  readonly keepsOld?: boolean
   initial(): Value
   /** The value that a factory sets instead of the one it was given. */
   accept?(value: Value): Value
@@ -137,7 +139,7 @@ type Methods = Record<string, (this: Values, value?: unknown) => unknown>
 
 const capitalised = (name: string) => name[0].toUpperCase() + name.slice(1)
 
-function addAccessors(prototype: Methods, { name, getter, setter, show }: AnyField, prefix: string) {
+function addAccessors(prototype: Methods, { name, getter, setter, keepsOld, show }: AnyField, prefix: string) {
   prototype[getter + capitalised(name)] = show
     ? function () {
         return show(this[name])
@@ -148,7 +150,7 @@ function addAccessors(prototype: Methods, { name, getter, setter, show }: AnyFie
   const set = setter ?? prefix
   if (set) {
     prototype[set + capitalised(name)] = function (value) {
-      this[name] = value
+      if (value || !keepsOld) this[name] = value
     }
   }
 }

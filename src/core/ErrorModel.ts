@@ -1,0 +1,50 @@
+/** A failure with a code that callers can tell from others. */
+export class ErrorModel extends Error {
+  override readonly name = 'ErrorModel'
+  private code: number | string = 1000
+  private infos: unknown[] = []
+
+  getCode() {
+    return this.code
+  }
+
+  setCode(code: number | string) {
+    this.code = code
+  }
+
+  getMessage() {
+    return this.message
+  }
+
+  setMessage(message: string) {
+    this.message = message
+  }
+
+  getInfos() {
+    return this.infos
+  }
+
+  addInfo(info: unknown) {
+    this.infos.push(info)
+  }
+
+  static createFromParams(code: number | string, message: string) {
+    const error = new ErrorModel(message)
+    error.code = code
+    return error
+  }
+
+  /** Takes an entry of `ErrorConstants`, a failure of the platform or anything else that was thrown. */
+  static createFromErrorJson(thrown: unknown) {
+    const failure = (thrown ?? {}) as {
+      Code?: number | string
+      code?: number | string
+      Message?: string
+      message?: string
+    }
+    return ErrorModel.createFromParams(
+      failure.Code || failure.code || 999999,
+      failure.Message || failure.message || 'undefined error message',
+    )
+  }
+}

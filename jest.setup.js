@@ -18,3 +18,5 @@ jest.mock('expo-sqlite/kv-store', () => {
 // Adapters of native modules that Jest hasn't: what src/platform/__mocks__ holds works in memory.
 jest.mock('./src/platform/credentials')
 jest.mock('./src/platform/sharedStore')
+jest.mock('./src/platform/files')
+jest.mock('./src/platform/zip')

@@ -1,0 +1,50 @@
+import { inflateSync } from 'fflate'
+
+export interface ZipEntry {
+  name: string
+  unpack(): Uint8Array
+}
+
+const nameOf = (bytes: Uint8Array) => {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('latin1').decode(bytes)
+  }
+}
+
+/** What a zip archive's directory lists. Throws when the archive is damaged or cut short. */
+export function readZipEntries(archive: Uint8Array): ZipEntry[] {
+  const view = new DataView(archive.buffer, archive.byteOffset, archive.byteLength)
+  const damaged = () => new Error('The archive is damaged')
+
+  // The directory's own record stands at the end, before a comment of at most 65,535 bytes.
+  let end = archive.length - 22
+  while (end >= 0 && view.getUint32(end, true) !== 0x06054b50) end--
+  if (end < 0 || end < archive.length - 22 - 0xffff) throw damaged()
+
+  const entries: ZipEntry[] = []
+  let at = view.getUint32(end + 16, true)
+  for (let count = view.getUint16(end + 10, true); count > 0; count--) {
+    if (at + 46 > end || view.getUint32(at, true) !== 0x02014b50) throw damaged()
+    const method = view.getUint16(at + 10, true)
+    const packedSize = view.getUint32(at + 20, true)
+    const size = view.getUint32(at + 24, true)
+    const nameSize = view.getUint16(at + 28, true)
+    const start = view.getUint32(at + 42, true)
+    const name = nameOf(archive.subarray(at + 46, at + 46 + nameSize))
+    entries.push({
+      name,
+      unpack() {
+        if (start + 30 > end || view.getUint32(start, true) !== 0x04034b50) throw damaged()
+        const dataStart = start + 30 + view.getUint16(start + 26, true) + view.getUint16(start + 28, true)
+        const packed = archive.subarray(dataStart, dataStart + packedSize)
+        const data = method === 0 ? packed : method === 8 ? inflateSync(packed) : undefined
+        if (data?.length !== size) throw new Error(`The archive's entry "${name}" can't be unpacked`)
+        return data
+      },
+    })
+    at += 46 + nameSize + view.getUint16(at + 30, true) + view.getUint16(at + 32, true)
+  }
+  return entries
+}

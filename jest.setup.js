@@ -20,3 +20,7 @@ jest.mock('./src/platform/credentials')
 jest.mock('./src/platform/sharedStore')
 jest.mock('./src/platform/files')
 jest.mock('./src/platform/zip')
+jest.mock('react-native-volume-manager', () => ({
+  VolumeManager: { getVolume: async () => ({ volume: 1 }), addVolumeListener: () => ({ remove() {} }) },
+}))
+jest.mock('expo-application', () => ({ getAndroidId: () => 'test-device', getInstallReferrerAsync: async () => '' }))

@@ -1,0 +1,13 @@
+export const isConnected = async (): Promise<boolean> => navigator.onLine
+
+export function onConnectivityChange(listener: (connected: boolean) => void): () => void {
+  const tell = () => listener(navigator.onLine)
+  window.addEventListener('online', tell)
+  window.addEventListener('offline', tell)
+  const first = setTimeout(tell)
+  return () => {
+    clearTimeout(first)
+    window.removeEventListener('online', tell)
+    window.removeEventListener('offline', tell)
+  }
+}

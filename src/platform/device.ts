@@ -1,0 +1,78 @@
+import { reloadAppAsync } from 'expo'
+import { getAndroidId, getInstallReferrerAsync, getIosIdForVendorAsync } from 'expo-application'
+import { modelName, osVersion } from 'expo-device'
+import { getLocales } from 'expo-localization'
+import { lockAsync, OrientationLock } from 'expo-screen-orientation'
+import { hasAction, requestReview } from 'expo-store-review'
+import { AppState, BackHandler, I18nManager, Platform, Vibration } from 'react-native'
+import { VolumeManager } from 'react-native-volume-manager'
+import type { DeviceState, Orientation } from './deviceTypes'
+
+/** The first language that the user wants, as "de-AT". */
+export const getLocaleTag = (): string => getLocales()[0].languageTag
+/** The user's country as "AT", or null when the device doesn't tell. */
+export const getCountry = (): string | null => getLocales()[0].regionCode
+
+/** Stays the same as long as the app is installed. */
+export async function getDeviceId(): Promise<string> {
+  const id = Platform.OS === 'android' ? getAndroidId() : await getIosIdForVendorAsync()
+  if (!id) throw new Error('The device has no id yet')
+  return id
+}
+
+export const getSystemVersion = (): string => osVersion ?? ''
+export const getDeviceName = (): string => modelName ?? ''
+
+export function onAppStateChange(listener: (state: DeviceState) => void): () => void {
+  const subscription = AppState.addEventListener('change', (state) => {
+    if (state === 'active' || state === 'inactive' || state === 'background') listener(state)
+  })
+  return () => subscription.remove()
+}
+
+/** The latest handler is asked first; one that returns true has dealt with the press. */
+export function onHardwareBack(handler: () => boolean): () => void {
+  const subscription = BackHandler.addEventListener('hardwareBackPress', handler)
+  return () => subscription.remove()
+}
+
+/** Does nothing where apps can't end themselves (iOS, browser). */
+export const exitApp = (): void => BackHandler.exitApp()
+
+export const vibrate = (ms = 400): void => Vibration.vibrate(ms)
+
+export const isLayoutRightToLeft = (): boolean => I18nManager.isRTL
+
+/** Lasts; the screen follows after `restartApp`. */
+export function setLayoutRightToLeft(value: boolean): void {
+  I18nManager.allowRTL(value)
+  I18nManager.forceRTL(value)
+}
+
+export const restartApp = (): void => void reloadAppAsync()
+
+/** What led to the installation, as the store passes it on. */
+export const getInstallReferrer = async (): Promise<string | null> =>
+  Platform.OS === 'android' ? (await getInstallReferrerAsync()) || null : null
+
+/** From 0 (silent) to 1. */
+export const getVolume = async (): Promise<number> => (await VolumeManager.getVolume()).volume
+
+export function onVolumeChange(listener: (volume: number) => void): () => void {
+  const subscription = VolumeManager.addVolumeListener(({ volume }) => listener(volume))
+  return () => subscription.remove()
+}
+
+const locks = {
+  portrait: OrientationLock.PORTRAIT_UP,
+  landscape: OrientationLock.LANDSCAPE,
+  all: OrientationLock.DEFAULT,
+}
+export const lockOrientation = (orientation: Orientation): Promise<void> => lockAsync(locks[orientation])
+
+/** Asks the user for a rating in the app; false when the device has no way to. */
+export async function requestStoreReview(): Promise<boolean> {
+  if (!(await hasAction())) return false
+  await requestReview()
+  return true
+}

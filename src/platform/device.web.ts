@@ -1,0 +1,68 @@
+import type { DeviceState, Orientation } from './deviceTypes'
+
+export const getLocaleTag = (): string => navigator.language
+export const getCountry = (): string | null => new Intl.Locale(navigator.language).region ?? null
+
+/** Stays the same until the user clears the browser's data. */
+export async function getDeviceId(): Promise<string> {
+  const known = localStorage.getItem('deviceId')
+  if (known) return known
+  const id = [...crypto.getRandomValues(new Uint32Array(4))].map((part) => part.toString(36)).join('-')
+  localStorage.setItem('deviceId', id)
+  return id
+}
+
+export const getSystemVersion = (): string => ''
+export const getDeviceName = (): string => navigator.userAgent
+
+export function onAppStateChange(listener: (state: DeviceState) => void): () => void {
+  const tell = () => listener(document.hidden ? 'background' : 'active')
+  document.addEventListener('visibilitychange', tell)
+  return () => document.removeEventListener('visibilitychange', tell)
+}
+
+// The browser's back button leaves the page, unless there is an entry of ours in its history to go back from.
+const backHandlers: (() => boolean)[] = []
+const goBack = () => {
+  if ([...backHandlers].reverse().some((handler) => handler())) history.pushState('app', '')
+  else history.back()
+}
+
+export function onHardwareBack(handler: () => boolean): () => void {
+  if (backHandlers.length === 0) window.addEventListener('popstate', goBack)
+  if (history.state !== 'app') history.pushState('app', '')
+  backHandlers.push(handler)
+  return () => {
+    const index = backHandlers.indexOf(handler)
+    if (index >= 0) backHandlers.splice(index, 1)
+    if (backHandlers.length === 0) window.removeEventListener('popstate', goBack)
+  }
+}
+
+export const exitApp = (): void => {}
+
+export const vibrate = (ms = 400): void => void navigator.vibrate?.(ms)
+
+const isStoredRightToLeft = () => localStorage.getItem('layout') === 'rtl'
+if (typeof document !== 'undefined' && isStoredRightToLeft()) document.documentElement.dir = 'rtl'
+
+export const isLayoutRightToLeft = (): boolean => document.documentElement.dir === 'rtl'
+export const setLayoutRightToLeft = (value: boolean): void => localStorage.setItem('layout', value ? 'rtl' : 'ltr')
+
+export const restartApp = (): void => location.reload()
+
+export const getInstallReferrer = async (): Promise<string | null> => null
+
+/** A browser doesn't tell the system's volume. */
+export const getVolume = async (): Promise<number> => 1
+export const onVolumeChange = (_listener: (volume: number) => void): (() => void) => {
+  return () => {}
+}
+
+/** Rejects, as most browsers turn a page only while it fills the screen. */
+export async function lockOrientation(orientation: Orientation): Promise<void> {
+  if (orientation === 'all') screen.orientation.unlock()
+  else throw new Error('The browser decides the orientation')
+}
+
+export const requestStoreReview = async (): Promise<boolean> => false

@@ -1,0 +1,2 @@
+export type DeviceState = 'active' | 'inactive' | 'background'
+export type Orientation = 'portrait' | 'landscape' | 'all'

@@ -73,24 +73,25 @@ export function memory<Name extends string, Value>(name: Name, initial: Initial<
 
 interface RecordClass<Value, Stored> {
   new (): Value
-  createFromObject(row: object): Value
-  serialize(record: Value): Stored
+  createFromObject<Model>(this: new () => Model, row: object): Model
+  serialize(record: never): Stored
 }
 
-/** A value that is itself a record; a row without it gives an empty one. */
+/** A value that is itself a record; a row without it gives the empty one. */
 export function nested<Name extends string, Key extends string, Value, Stored>(
   name: Name,
   key: Key,
   Model: RecordClass<Value, Stored>,
+  empty = () => new Model(),
 ): Field<Name, Key, Value, 'required', Stored> & { readonly getter: 'get' } {
   return {
     name,
     key,
     role: 'required',
     getter: 'get',
-    initial: () => new Model(),
-    parse: (stored) => (stored ? Model.createFromObject(stored) : new Model()),
-    format: (value) => Model.serialize(value),
+    initial: empty,
+    parse: (stored) => (stored ? Model.createFromObject(stored) : empty()),
+    format: (value) => Model.serialize(value as never),
   }
 }
 
@@ -158,87 +159,87 @@ function addAccessors(prototype: Methods, { name, getter, setter, keepsOld, show
 interface FieldsClass<Fields extends readonly AnyField[], Prefix extends string> {
   new (): Accessors<Fields, Prefix>
   /** Every field from its argument, in the order of the table. */
-  _createFromParams<Model>(this: new () => Model, ...values: Arguments<Fields>): Model
+  createFromParams<Model>(this: new () => Model, ...values: Arguments<Fields>): Model
+  _createFromRow<Model>(this: new () => Model, row: object): Model
+  _createRow(record: Accessors<Fields, Prefix>): Row<Fields>
 }
 
 /**
- * Accessors and positional factory only, for records whose stored form doesn't follow the pattern.
- * `setters` is what the setters' names begin with; '' makes a record that can only be read.
+ * For records whose stored forms or factories don't follow the whole pattern: they write their own from the
+ * parts given here. `setters` is what the setters' names begin with; '' makes a record that can only be read.
  */
 export function defineFields<const Prefix extends string, const Fields extends readonly AnyField[]>(
   setters: Prefix,
   ...fields: Fields
 ): FieldsClass<Fields, Prefix> {
   const given = fields.filter(({ role }) => role === 'required' || role === 'optional')
+  const stored = fields.filter(({ role }) => role !== 'memory')
 
   class Model {
     constructor() {
       for (const { name, initial } of fields) (this as Values)[name] = initial()
     }
-
-    static _createFromParams<Type>(this: new () => Type, ...values: unknown[]) {
-      const record = new this()
-      given.forEach(({ name, accept }, index) => {
-        const value = values[index]
-        ;(record as Values)[name] = accept ? accept(value) : value
-      })
-      return record
-    }
   }
   for (const each of fields) addAccessors(Model.prototype as unknown as Methods, each, setters)
-  return Model as unknown as FieldsClass<Fields, Prefix>
+
+  const create = (Type: typeof Model, read: (field: AnyField, index: number) => unknown) => {
+    const record = new Type()
+    given.forEach((each, index) => {
+      const value = read(each, index)
+      ;(record as Values)[each.name] = each.accept ? each.accept(value) : value
+    })
+    return record
+  }
+  return Object.assign(Model, {
+    createFromParams(this: typeof Model, ...values: unknown[]) {
+      return create(this, (_, index) => values[index])
+    },
+    _createFromRow(this: typeof Model, row: Values) {
+      return create(this, ({ key, parse }) => (parse ? parse(row[key]) : row[key]))
+    },
+    _createRow(record: Values) {
+      const row: Values = {}
+      for (const { name, key, show, format } of stored) {
+        const value = show ? show(record[name]) : record[name]
+        if (value !== undefined) row[key] = format ? format(value) : value
+      }
+      return row
+    },
+  }) as unknown as FieldsClass<Fields, Prefix>
 }
 
+type RowWithoutId<Fields extends readonly AnyField[]> = Omit<Row<Fields>, 'ID'>
+
 interface ModelClass<Fields extends readonly AnyField[]> extends FieldsClass<Fields, 'set'> {
-  createFromParams<Model>(this: new () => Model, ...values: Arguments<Fields>): Model
   createFromObject<Model>(this: new () => Model, row: object): Model
   createFromObjectMultiple<Model>(this: new () => Model, rows: readonly object[]): Model[]
   serialize(record: Accessors<Fields, 'set'>): Row<Fields>
-  serializeWithoutId(record: Accessors<Fields, 'set'>): Omit<Row<Fields>, 'ID'>
+  serializeWithoutId(record: Accessors<Fields, 'set'>): RowWithoutId<Fields>
   serializeMultiple(records: readonly Accessors<Fields, 'set'>[]): Row<Fields>[]
-  serializeWithoutIdMultiple(records: readonly Accessors<Fields, 'set'>[]): Omit<Row<Fields>, 'ID'>[]
+  serializeWithoutIdMultiple(records: readonly Accessors<Fields, 'set'>[]): RowWithoutId<Fields>[]
 }
 
 /** A record with the whole pattern: accessors, factories and stored forms. */
 export function defineRecord<const Fields extends readonly AnyField[]>(...fields: Fields): ModelClass<Fields> {
-  const given = fields.filter(({ role }) => role === 'required' || role === 'optional')
-  const stored = fields.filter(({ role }) => role !== 'memory')
-  const Base = defineFields('set', ...fields) as unknown as new () => object
+  const Model = defineFields('set', ...fields)
+  type Self = ModelClass<Fields>
+  type Instance = Accessors<Fields, 'set'>
 
-  const write = (record: object, withId: boolean) => {
-    const row: Values = {}
-    for (const { name, key, show, format } of stored) {
-      if (key === 'ID' && !withId) continue
-      const held = (record as Values)[name]
-      const value = show ? show(held) : held
-      if (value !== undefined) row[key] = format ? format(value) : value
-    }
-    return row
-  }
-  const serialize = (record: object) => write(record, true)
-  const serializeWithoutId = (record: object) => write(record, false)
-
-  const read = (Type: new () => object, row: Values) => {
-    const record = new Type()
-    for (const { name, key, parse, accept } of given) {
-      const value = parse ? parse(row[key]) : row[key]
-      ;(record as Values)[name] = accept ? accept(value) : value
-    }
-    return record
-  }
-
-  const factories = {
-    createFromParams: (Base as unknown as FieldsClass<Fields, 'set'>)._createFromParams,
-    createFromObject(this: new () => object, row: object) {
-      return read(this, row as Values)
+  return Object.assign(Model, {
+    createFromObject: Model._createFromRow,
+    createFromObjectMultiple(this: Self, rows: readonly object[]) {
+      return rows.map((row) => this.createFromObject(row))
     },
-    createFromObjectMultiple(this: new () => object, rows: readonly object[]) {
-      return rows.map((row) => read(this, row as Values))
+    serialize: Model._createRow,
+    serializeWithoutId(record: Instance) {
+      const { ID, ...row } = Model._createRow(record) as Values
+      return row
     },
-    serialize,
-    serializeWithoutId,
-    serializeMultiple: (records: readonly object[]) => records.map(serialize),
-    serializeWithoutIdMultiple: (records: readonly object[]) => records.map(serializeWithoutId),
-  }
-  return Object.assign(Base, factories) as unknown as ModelClass<Fields>
+    serializeMultiple(this: Self, records: readonly Instance[]) {
+      return records.map((record) => this.serialize(record))
+    },
+    serializeWithoutIdMultiple(this: Self, records: readonly Instance[]) {
+      return records.map((record) => this.serializeWithoutId(record))
+    },
+  }) as unknown as ModelClass<Fields>
 }

@@ -143,15 +143,11 @@ export class SponsorModel extends Fields {
     return this.getAvailableGlossaries() !== null
   }
 
-  static createFromParams(...values: Parameters<typeof Fields._createFromParams>) {
-    return SponsorModel._createFromParams(...values)
-  }
-
   /** `country` orders the sponsors; their frequency goes by the country of the device. */
   static createFromObject(record: SponsorRecord, locale: string, country?: string) {
     const language = locale.slice(0, 2)
     const { Ordering, Frequency } = record
-    return SponsorModel._createFromParams(
+    return SponsorModel.createFromParams(
       record.Active ?? false,
       record.Availables ?? null,
       record.AvailableDictionaries ?? [],
@@ -218,7 +214,7 @@ export class SponsorModel extends Fields {
 
   /** Stands for the sponsor until one is chosen. */
   static createDummySponsor() {
-    return SponsorModel._createFromParams(
+    return SponsorModel.createFromParams(
       true,
       null,
       [],

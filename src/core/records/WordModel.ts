@@ -60,6 +60,10 @@ export class WordModel extends Fields {
     return suffixes.get(code) ?? code
   }
 
+  static _createFromParams(...values: Parameters<typeof Fields.createFromParams>) {
+    return WordModel.createFromParams(...values)
+  }
+
   static createFromObject(stored: object, language: string) {
     // biome-ignore lint/suspicious/noExplicitAny: rows come from word tables with varying columns
     const row = stored as Record<string, any>

@@ -1,0 +1,2 @@
+/** A course of the user's own dictionary words has its owner in front of its title: "__owner__Personal". */
+export const cleanCourseTitle = (title: string) => title.replace(/__[^_]*__/g, '')

@@ -1,0 +1,157 @@
+import { defineFields, field, optional } from '../record'
+
+const EVENT_IDS = {
+  FIRST_TRAINING: 1,
+  MOTHER_LANGUAGE: 2,
+  CHOOSE_COURSE: 3,
+  REGISTERED: 4,
+  TRAINING: 5,
+  STICKER: 6,
+  CHALLENGE: 7,
+  BOT_MATCH: 8,
+  LIVE_MATCH: 9,
+  CLUB_JOINED_CHALLENGE: 10,
+  IOS_NOTIFICATION: 11,
+  FRIEND_REQUEST_SENT: 12,
+  FRIEND_REQUEST_RECEIVED: 13,
+  OLD_USER_WELCOME: 14,
+  CLUB: 15,
+  CHALLENGE_LEAGUE_FINISHED: 16,
+  USER_CHALLENGE_LEAGUE_FINISHED: 18,
+  TICKER_MESSAGE: 19,
+  MILESTONE_REACHED: 21,
+  OPTIN_MAIL_SENT: 22,
+  WELCOME_NEW_USER: 23,
+  PLACE_IN_CHALLENGE: 24,
+} as const
+
+const TRIGGER_IDS = {
+  TRAINING: 1,
+  MOTHER_LANGUAGE: 2,
+  CHOOSE_COURSE: 3,
+  LIVE_MATCH: 4,
+  REGISTRATION: 5,
+  STICKER: 6,
+  CHALLENGE: 7,
+  BACK_TO_LIVE_MATCH: 8,
+  MATCH_RESULT: 9,
+  REMATCH: 10,
+  BACK_TO_BOT_MATCH: 11,
+  BOTMATCH_RESULT: 12,
+  JOIN_MATCH_AFTER_INVITE: 13,
+  IOS_NOTIFICATION: 14,
+  ACCEPT_FRIEND_REQUEST: 15,
+  JOIN_CLUB: 16,
+  FRIEND_LIVE_MATCH: 18,
+  LIVE_MATCH_V2: 19,
+  JOIN_USER_CHALLENGE_LEAGUE: 20,
+  LINK: 21,
+  MILESTONE: 23,
+  INVITE_TO_DUZUDUVER: 24,
+  OPTIN_MAIL: 25,
+  ACCEPT_MATCH_INVITATION: 26,
+  UNLOCK_STICKER: 27,
+} as const
+
+type Names = Readonly<Record<number, string | undefined>>
+
+const namesOf = (ids: Readonly<Record<string, number>>): Names =>
+  Object.fromEntries(Object.entries(ids).map(([name, id]) => [id, name]))
+
+/** `mode`, a decimal text, picks the event's text. Which further keys there are depends on the kind of event. */
+export interface EventOption {
+  mode?: string
+  [key: string]: unknown
+}
+
+/** A button of an event; what `value` holds depends on the button. */
+export interface Trigger {
+  id: number
+  value?: Record<string, unknown>
+}
+
+/** Entries of other users and of the cloud may lack a list or hold something else in its place. */
+const list = <Name extends string, Key extends string, Item>(name: Name, key: Key, initial: () => Item[]) => ({
+  ...field(name, key, initial),
+  parse: (stored: Item[]) => (Array.isArray(stored) ? stored : []),
+})
+
+const triggers = () => [] as Trigger[]
+
+const Fields = defineFields(
+  'set',
+  field('firebaseId', 'FirebaseId', ''),
+  field('timestamp', 'Timestamp', 0),
+  { ...field('eventId', 'EventId', 0), setter: '' },
+  list('eventValues', 'EventValues', () => [] as (string | number)[]),
+  list('eventOptions', 'EventOptions', () => [] as EventOption[]),
+  { ...list('insideTriggerValues', 'InsideTriggerValues', triggers), setter: '' },
+  list('outsideTriggerValues', 'OutsideTriggerValues', triggers),
+  optional('synchronized', 'Synchronized', false),
+  field('pairKey', 'PairKey', ''),
+)
+
+/**
+ * An entry of the activity feed. Its lists are handed out as they are, not as copies.
+ * Entries of one exchange between two users share a pair key.
+ */
+export class EventModel extends Fields {
+  static readonly EVENT_IDS = EVENT_IDS
+  static readonly EVENT_NAMES = namesOf(EVENT_IDS)
+  static readonly TRIGGER_IDS = TRIGGER_IDS
+  static readonly TRIGGER_NAMES: Names = { ...namesOf(TRIGGER_IDS), 17: 'JOIN_CHALLENGE_LEAGUE' }
+
+  static readonly GENERAL_EVENT_IDS: readonly number[] = [
+    EVENT_IDS.OPTIN_MAIL_SENT,
+    EVENT_IDS.WELCOME_NEW_USER,
+    EVENT_IDS.PLACE_IN_CHALLENGE,
+  ]
+  static readonly SPONSOR_EVENT_IDS: readonly number[] = [EVENT_IDS.MILESTONE_REACHED, EVENT_IDS.TICKER_MESSAGE]
+  static readonly DUZUDUVER_EVENT_IDS: readonly number[] = [EVENT_IDS.LIVE_MATCH]
+
+  getEventName() {
+    return EventModel.EVENT_NAMES[this.getEventId()]
+  }
+
+  getInsideTriggerNames() {
+    return this.getInsideTriggerValues().map(({ id }) => EventModel.TRIGGER_NAMES[id])
+  }
+
+  getOutsideTriggerNames() {
+    return this.getOutsideTriggerValues().map(({ id }) => EventModel.TRIGGER_NAMES[id])
+  }
+
+  static createFromObject(row: object) {
+    return EventModel._createFromRow(row)
+  }
+
+  static createFromObjectMultiple(rows: readonly object[]) {
+    return rows.map(EventModel.createFromObject)
+  }
+
+  static serialize(event: EventModel) {
+    return EventModel._createRow(event)
+  }
+
+  /** As the user's list in the cloud keeps it, under its key. */
+  static serializeForFirebase(event: EventModel) {
+    const { FirebaseId, Synchronized, ...row } = EventModel.serialize(event)
+    return row
+  }
+
+  static serializeMultiple(events: readonly EventModel[]) {
+    return events.map(EventModel.serialize)
+  }
+
+  static serializeForFirebaseMultiple(events: readonly EventModel[]) {
+    return events.map(EventModel.serializeForFirebase)
+  }
+
+  static copyByValue(event: EventModel) {
+    return EventModel.createFromObject(JSON.parse(JSON.stringify(EventModel.serialize(event))))
+  }
+
+  static copyByValueMultiple(events: readonly EventModel[]) {
+    return events.map(EventModel.copyByValue)
+  }
+}

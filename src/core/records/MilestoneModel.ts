@@ -1,0 +1,124 @@
+import { getCurrentLocale } from '#/texts/texts'
+import { defineFields, field } from '../record'
+
+/** By interface language, or 'default'. */
+type Localized = Readonly<Record<string, string>>
+
+export interface MilestoneTrigger {
+  type: 'duzuduver' | 'training' | 'url' | 'urlWithUserInfo' | 'sequence' | 'ticker'
+  text: Localized
+  value?: string
+}
+
+export interface MilestoneCalculation {
+  key: string
+  type: 'add' | 'sub' | 'mul' | 'div'
+  valone: string | number
+  valtwo: string | number
+}
+
+/** A milestone as the cloud describes it. */
+export interface MilestoneDocument {
+  milestoneId: number | string
+  groupId?: number
+  course?: { language: string; title: string }
+  sponsorId?: number | string
+  milestone: { type: string; target: Record<string, string | number> }
+  action: string
+  data: {
+    title: Localized
+    text: Localized
+    image: string
+    trigger: MilestoneTrigger[]
+    calc: MilestoneCalculation[]
+    videoPath: string
+  }
+  hideMe?: boolean
+}
+
+/** A milestone has no defaults: what nobody has given it stays unset. */
+const unset = <Value>() => undefined as Value
+
+const Fields = defineFields(
+  '',
+  field('milestoneId', 'MilestoneId', unset<number | string>),
+  field('groupId', 'GroupId', unset<number>),
+  field('courseLanguage', 'CourseLanguage', unset<string>),
+  field('courseTitle', 'CourseTitle', unset<string>),
+  field('sponsorId', 'SponsorId', unset<number | string>),
+  field('milestoneType', 'MilestoneType', unset<string>),
+  field('milestoneTarget', 'MilestoneTarget', unset<Record<string, string | number>>),
+  field('action', 'Action', unset<string>),
+  field('dataTitle', 'DataTitle', unset<Localized>),
+  field('dataText', 'DataText', unset<Localized>),
+  field('dataImage', 'DataImage', unset<string>),
+  field('dataTrigger', 'DataTrigger', unset<MilestoneTrigger[]>),
+  field('dataCalc', 'DataCalc', unset<MilestoneCalculation[]>),
+  field('videoPath', 'VideoPath', unset<string>),
+  field('hideMe', 'HideMe', unset<boolean>),
+)
+
+const localized = (texts: Localized) => texts[getCurrentLocale().slice(0, 2)] || texts.default
+
+/** A goal that users reach, and what the app shows them then. */
+export class MilestoneModel extends Fields {
+  getLocaledDataTitle() {
+    return localized(this.getDataTitle())
+  }
+
+  getLocaledDataText() {
+    return localized(this.getDataText())
+  }
+
+  getDefaultDataText() {
+    return this.getDataText().default
+  }
+
+  static _createStub(milestoneId: number | string) {
+    return MilestoneModel._createFromRow({ MilestoneId: milestoneId })
+  }
+
+  static _createFromParams(...values: Parameters<typeof Fields.createFromParams>) {
+    return MilestoneModel.createFromParams(...values)
+  }
+
+  static createFromObject({ milestoneId, course, milestone, action, data, ...others }: MilestoneDocument) {
+    return MilestoneModel.createFromParams(
+      milestoneId,
+      others.groupId || 0,
+      course?.language ?? '',
+      course?.title ?? '',
+      others.sponsorId || 0,
+      milestone.type,
+      milestone.target,
+      action,
+      data.title,
+      data.text,
+      data.image,
+      data.trigger,
+      data.calc,
+      data.videoPath,
+      others.hideMe || false,
+    )
+  }
+
+  static createFromObjectMultiple(documents?: readonly MilestoneDocument[] | null) {
+    return Array.isArray(documents) ? documents.map(MilestoneModel.createFromObject) : []
+  }
+
+  static createFromDbObject(row: object) {
+    return MilestoneModel._createFromRow(row)
+  }
+
+  static createFromDbObjectMultiple(rows: readonly object[]) {
+    return rows.map(MilestoneModel.createFromDbObject)
+  }
+
+  static serialize(milestone: MilestoneModel) {
+    return MilestoneModel._createRow(milestone)
+  }
+
+  static serializeMultiple(milestones: readonly MilestoneModel[]) {
+    return milestones.map(MilestoneModel.serialize)
+  }
+}

@@ -1,0 +1,8 @@
+import { defineRecord, field } from '../record'
+
+/** Trainings finished in a course on one day. `date` is the midnight that starts the day. */
+export class SessionModel extends defineRecord(
+  field('id', 'ID', 1),
+  field('date', 'Date', () => Date.now()),
+  field('sessionCount', 'SessionCount', 1),
+) {}

@@ -1,0 +1,161 @@
+import { AppConfig } from '#/core/AppConfig'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
+import { ERROR_IDS } from '#/core/errorIds'
+import type { Logger } from '#/core/Logger'
+import { TableStore } from './TableStore'
+import type { Query, QueryOptions, Row } from './table'
+
+const { DATABASE_ERROR, NO_TABLE_FOUND, COLUMN_ALREADY_EXISTS } = ErrorConstants.LOCAL_DATABASE
+
+/** The key under which a database is stored. */
+export const cleanName = (database: string): string => database.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
+
+export const isFailure = (failure: unknown, { Code }: { Code: number }): boolean =>
+  failure instanceof ErrorModel && failure.getCode() === Code
+
+/** A known failure as it is, any other as "Database error". */
+function databaseError(failure: unknown): ErrorModel {
+  if (failure instanceof ErrorModel) return failure
+  const error = ErrorModel.createFromParams(DATABASE_ERROR.Code, DATABASE_ERROR.Message)
+  error.addInfo(failure)
+  return error
+}
+
+function checkTable(store: TableStore, table: string): void {
+  if (!store.tableExists(table)) throw ErrorModel.createFromParams(NO_TABLE_FOUND.Code, NO_TABLE_FOUND.Message + table)
+}
+
+/** One call for each step on one table, with coded failures. What writes is stored when the call completes. */
+export class LocalDatabaseConnector {
+  constructor(private readonly logger: Logger) {}
+
+  async openDatabase(database: string): Promise<TableStore> {
+    try {
+      return await TableStore.open(cleanName(database))
+    } catch (failure) {
+      throw ErrorModel.createFromErrorJson(failure)
+    }
+  }
+
+  /**
+   * For work of several steps on one database: runs it when earlier writes have ended, then stores its edits at once,
+   * or none of them when it fails. Inside, use the handle only: any other write to this database would wait for ever.
+   */
+  async changeDatabase<T>(database: string, work: (store: TableStore) => T | Promise<T>): Promise<T> {
+    let hasFailed = false
+    try {
+      return await TableStore.change(cleanName(database), async (store) => {
+        hasFailed = true
+        const result = await work(store)
+        hasFailed = false
+        await store.save()
+        return result
+      })
+    } catch (failure) {
+      throw hasFailed ? failure : databaseError(failure)
+    }
+  }
+
+  createTable(database: string, table: string, columns: readonly string[]): Promise<void> {
+    return this.write(database, (store) => store.createTable(table, columns))
+  }
+
+  dropTable(database: string, table: string): Promise<void> {
+    return this.write(database, (store) => {
+      if (store.tableExists(table)) store.dropTable(table)
+      else this.logger.logInfo(`Table does not exist. Name: ${table}`, ERROR_IDS.LOCALDATABASECONNECTOR_DROP_TABLE_01)
+    })
+  }
+
+  insertIfNotExists(database: string, table: string, row: object): Promise<void> {
+    return this.insertMultiple(database, table, [row])
+  }
+
+  insertMultiple(database: string, table: string, rows: readonly object[]): Promise<void> {
+    return this.writeTable(database, table, (store) => {
+      for (const row of rows) if (!store.hasRow(table, row)) store.insert(table, row)
+    })
+  }
+
+  async queryTable<R extends object = Row>(
+    database: string,
+    table: string,
+    options?: QueryOptions<R> | false | null,
+  ): Promise<R[]> {
+    try {
+      const store = await TableStore.open(cleanName(database))
+      return store.tableExists(table) ? store.queryAll(table, options) : []
+    } catch (failure) {
+      throw databaseError(failure)
+    }
+  }
+
+  updateTable<R extends object = Row>(
+    database: string,
+    table: string,
+    query: Query<R> | undefined,
+    change: (row: R) => object,
+  ): Promise<void> {
+    return this.writeTable(database, table, (store) => store.update(table, query, change))
+  }
+
+  deleteTableRows<R extends object = Row>(database: string, table: string, query?: Query<R>): Promise<void> {
+    return this.writeTable(database, table, (store) => store.deleteRows(table, query))
+  }
+
+  async getCount(database: string, table: string): Promise<number> {
+    try {
+      const store = await TableStore.open(cleanName(database))
+      checkTable(store, table)
+      return store.rowCount(table)
+    } catch (failure) {
+      throw databaseError(failure)
+    }
+  }
+
+  insertOrUpdateTable<R extends object = Row>(
+    database: string,
+    table: string,
+    query: Query<R> | undefined,
+    row: object,
+  ): Promise<void> {
+    return this.writeTable(database, table, (store) => store.insertOrUpdate(table, query, row))
+  }
+
+  insertOrUpdateMultiple(
+    database: string,
+    table: string,
+    keyField: string,
+    rows: readonly (object | null | undefined)[],
+  ): Promise<void> {
+    return this.writeTable(database, table, (store) => {
+      for (const row of rows) {
+        if (row) store.insertOrUpdate(table, { [keyField]: (row as Row)[keyField] }, row)
+      }
+    })
+  }
+
+  alterTable(database: string, table: string, column: string, value: unknown): Promise<void> {
+    return this.writeTable(database, table, (store) => {
+      if (store.columnExists(table, column))
+        throw ErrorModel.createFromParams(COLUMN_ALREADY_EXISTS.Code, COLUMN_ALREADY_EXISTS.Message + column)
+      store.alterTable(table, column, value)
+    })
+  }
+
+  private async write(database: string, change: (store: TableStore) => void): Promise<void> {
+    try {
+      await this.changeDatabase(database, change)
+    } catch (failure) {
+      throw databaseError(failure)
+    }
+  }
+
+  private writeTable(database: string, table: string, change: (store: TableStore) => void): Promise<void> {
+    return this.write(database, (store) => {
+      checkTable(store, table)
+      change(store)
+    })
+  }
+}

@@ -1,0 +1,214 @@
+import { inTurn, readShared, writeShared } from './entries'
+import {
+  addRow,
+  changeRows,
+  copyRow,
+  copyValue,
+  type DraftTable,
+  findRows,
+  hasId,
+  idOf,
+  mergeRow,
+  type Query,
+  type QueryOptions,
+  type Row,
+  removeRows,
+  selectRows,
+  type Table,
+} from './table'
+
+type Tables = ReadonlyMap<string, Table>
+
+function parse(text: string | null): Tables {
+  if (text === null) return new Map()
+  const { tables, data } = JSON.parse(text)
+  return new Map(
+    Object.entries<Partial<Table>>(tables).map(([name, { columns = [], highestId = 0 }]) => {
+      const rows: readonly Row[] = data?.[name]?.rows ?? []
+      return [name, { columns, highestId: Math.max(highestId, rows.at(-1)?.ID ?? 0), rows }]
+    }),
+  )
+}
+
+function format(tables: Tables): string {
+  const definitions: Record<string, object> = {}
+  const data: Record<string, object> = {}
+  for (const [name, { rows, ...definition }] of tables) {
+    definitions[name] = definition
+    data[name] = rows.length > 0 ? { rows } : {}
+  }
+  return JSON.stringify({ tables: definitions, data })
+}
+
+/**
+ * A handle on one database: a set of tables, kept as one entry of the key-value store. Edits show in this handle only
+ * until `commit` has written them; all handles share the rows that are stored.
+ */
+export class TableStore {
+  /** What is stored, as far as this handle knows. */
+  private base: Tables
+  /** What this handle shows: the stored tables with its edits. */
+  private tables: Tables
+  /** The tables that this handle may change, as nobody else holds them. */
+  private drafts = new Set<DraftTable>()
+  private edits: (() => void)[] = []
+
+  private constructor(
+    private readonly name: string,
+    tables: Tables,
+    private hasTurn: boolean,
+  ) {
+    this.base = tables
+    this.tables = tables
+  }
+
+  static async open(name: string, callback?: (store: TableStore) => void): Promise<TableStore> {
+    const store = new TableStore(name, await readShared(name, parse), false)
+    callback?.(store)
+    return store
+  }
+
+  /**
+   * Runs work that reads and then writes, when all earlier work on the same database has ended, so that nothing it has
+   * read changes before its commit. It must not wait for other work on the same database: neither would ever end.
+   */
+  static change<T>(name: string, work: (store: TableStore) => T | Promise<T>): Promise<T> {
+    return inTurn(name, async () => {
+      const store = new TableStore(name, await readShared(name, parse), true)
+      try {
+        return await work(store)
+      } finally {
+        store.hasTurn = false
+      }
+    })
+  }
+
+  tableExists(table: string): boolean {
+    return this.tables.has(table)
+  }
+
+  createTable(table: string, columns: readonly string[]): void {
+    if (this.tables.has(table)) return
+    this.edit(() => {
+      if (!this.tables.has(table)) this.place(table, { columns: [...new Set(columns)], highestId: 0, rows: [] })
+    })
+  }
+
+  dropTable(table: string): void {
+    this.edit(() => {
+      const others = new Map(this.tables)
+      others.delete(table)
+      this.tables = others
+    })
+  }
+
+  columnExists(table: string, column: string): boolean {
+    return this.find(table).columns.includes(column)
+  }
+
+  alterTable(table: string, column: string, value: unknown): void {
+    this.edit(() => {
+      const draft = this.draft(table)
+      draft.columns = [...draft.columns, column]
+      draft.rows = draft.rows.map((row) => ({ ...row, [column]: copyValue(value) }))
+    })
+  }
+
+  /** Whether a row has the id that this one brings along. */
+  hasRow(table: string, row: object): boolean {
+    return hasId(this.find(table), idOf(row))
+  }
+
+  insert(table: string, row: object): void {
+    const own = copyValue(row)
+    this.edit(() => addRow(this.draft(table), own))
+  }
+
+  /** Copies of the matching rows. */
+  queryAll<R extends object = Row>(table: string, options?: QueryOptions<R> | false | null): R[] {
+    const found = this.find(table)
+    return selectRows(found, options as QueryOptions | undefined).map((row) => copyRow(row, found)) as unknown as R[]
+  }
+
+  /** The matching rows themselves, without a copy: to look at, never to change or to hand on. */
+  look<R extends object = Row>(table: string, query?: Query<R>): readonly Readonly<R>[] {
+    return findRows(this.find(table), query as Query) as unknown as readonly R[]
+  }
+
+  update<R extends object = Row>(table: string, query: Query<R> | undefined, change: (row: R) => object): void {
+    this.edit(() => changeRows(this.draft(table), query as Query, change as unknown as (row: Row) => object))
+  }
+
+  deleteRows<R extends object = Row>(table: string, query?: Query<R>): void {
+    this.edit(() => removeRows(this.draft(table), query as Query))
+  }
+
+  insertOrUpdate<R extends object = Row>(table: string, query: Query<R> | undefined, row: object): void {
+    const own = copyValue(row)
+    this.edit(() => mergeRow(this.draft(table), query as Query, own))
+  }
+
+  rowCount(table: string): number {
+    return this.find(table).rows.length
+  }
+
+  /** Writes the database, then calls back: with null when it is stored, else with a text that tells what failed. */
+  commit(callback: (result: unknown) => void): void {
+    this.save().then(
+      () => callback(null),
+      (failure) => callback(String((failure as Error | undefined)?.message || failure)),
+    )
+  }
+
+  /** Like `commit`, but rejects when the database could not be written. */
+  save(): Promise<void> {
+    return this.hasTurn ? this.write() : inTurn(this.name, () => this.write())
+  }
+
+  private async write(): Promise<void> {
+    const stored = await readShared(this.name, parse)
+    if (stored !== this.base) this.repeatEdits(stored)
+    const { tables, edits } = this
+    if (edits.length === 0) return
+    this.edits = []
+    this.drafts.clear()
+    try {
+      await writeShared(this.name, tables, format(tables))
+      this.base = tables
+    } catch (failure) {
+      this.edits = [...edits, ...this.edits]
+      throw failure
+    }
+  }
+
+  /** Somebody else's commit came between: the edits are made once more on what is stored now. */
+  private repeatEdits(stored: Tables): void {
+    this.base = stored
+    this.tables = stored
+    this.drafts.clear()
+    for (const edit of this.edits) edit()
+  }
+
+  private edit(change: () => void): void {
+    change()
+    this.edits.push(change)
+  }
+
+  private find(table: string): Table {
+    const found = this.tables.get(table)
+    if (!found) throw new Error(`The database ${this.name} has no table ${table}`)
+    return found
+  }
+
+  private draft(table: string): DraftTable {
+    const found = this.find(table)
+    if (this.drafts.has(found as DraftTable)) return found as DraftTable
+    return this.place(table, { ...found, columns: [...found.columns], rows: [...found.rows] })
+  }
+
+  private place(table: string, draft: DraftTable): DraftTable {
+    this.drafts.add(draft)
+    this.tables = new Map(this.tables).set(table, draft)
+    return draft
+  }
+}

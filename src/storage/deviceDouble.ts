@@ -1,0 +1,51 @@
+/** The key-value adapter in memory, for tests and measurements, with the faults of a real device on demand. */
+export const entries = new Map<string, string>()
+
+const listeners = new Set<(key: string) => void>()
+let callsLeft = Number.POSITIVE_INFINITY
+let isFull = false
+
+/** The app dies after so many more calls: all later ones stay without an answer and without an effect. */
+export const dieAfter = (calls: number) => {
+  callsLeft = calls
+}
+
+/** While the disk is full, writes reject. */
+export const setFull = (full: boolean) => {
+  isFull = full
+}
+
+/** Another window of the app writes an entry. */
+export const writeElsewhere = (key: string, value: string) => {
+  entries.set(key, value)
+  for (const listener of listeners) listener(key)
+}
+
+async function call<T>(work: () => T): Promise<T> {
+  if (callsLeft <= 0) return new Promise(() => {})
+  callsLeft -= 1
+  await new Promise((resolve) => setImmediate(resolve))
+  return work()
+}
+
+export const getItem = (key: string) => call(() => entries.get(key) ?? null)
+
+export const setItem = (key: string, value: string) =>
+  call(() => {
+    if (isFull) throw new Error('disk full')
+    entries.set(key, value)
+  })
+
+export const removeItem = (key: string) => call(() => void entries.delete(key))
+
+export const multiRemove = (keys: string[]) =>
+  call(() => {
+    for (const key of keys) entries.delete(key)
+  })
+
+export const getAllKeys = () => call(() => [...entries.keys()])
+
+export const onForeignChange = (listener: (key: string) => void) => {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}

@@ -1,0 +1,108 @@
+import * as device from '#/platform/keyValueStore'
+
+/**
+ * The device's key-value entries, as this folder reads and writes them. Changes of one entry take turns. Large
+ * entries stay parsed in memory, one copy for everybody, which nobody changes: a writer puts a new one in its place.
+ */
+
+/** Beyond so many characters of stored text, the copies that were not used for longest are dropped. */
+const MEMORY_LIMIT = 40_000_000
+
+const turns = new Map<string, Promise<unknown>>()
+
+/**
+ * Runs work on an entry when all earlier work on it has ended. The work must not ask for another turn at the same
+ * entry, or both wait for ever.
+ */
+export function inTurn<T>(key: string, work: () => T | Promise<T>): Promise<T> {
+  const turn = (turns.get(key) ?? Promise.resolve()).then(work)
+  const ended = turn.then(
+    () => {},
+    () => {},
+  )
+  turns.set(key, ended)
+  ended.then(() => {
+    if (turns.get(key) === ended) turns.delete(key)
+  })
+  return turn
+}
+
+interface Copy<T = unknown> {
+  value: Promise<T>
+  size: number
+}
+
+const copies = new Map<string, Copy>()
+let isListening = false
+
+function makeRoom() {
+  let total = 0
+  for (const { size } of copies.values()) total += size
+  for (const [key, { size }] of copies) {
+    if (total <= MEMORY_LIMIT || copies.size === 1) return
+    copies.delete(key)
+    total -= size
+  }
+}
+
+async function load<T>(key: string, copy: Copy<T>, parse: (text: string | null) => T): Promise<T> {
+  try {
+    const text = await device.getItem(key)
+    copy.size = text?.length ?? 0
+    return parse(text)
+  } catch (error) {
+    if (copies.get(key) === copy) copies.delete(key)
+    throw error
+  }
+}
+
+/** The parsed entry; null stands for a missing one. The value is everybody's: look at it, never change it. */
+export function readShared<T>(key: string, parse: (text: string | null) => T): Promise<T> {
+  if (!isListening) {
+    isListening = true
+    device.onForeignChange((changed) => copies.delete(changed))
+  }
+  let copy = copies.get(key) as Copy<T> | undefined
+  if (copy) {
+    copies.delete(key) // to stand last, as the newest
+  } else {
+    copy = { value: Promise.resolve() as Promise<T>, size: 0 }
+    copy.value = load(key, copy, parse)
+  }
+  copies.set(key, copy)
+  makeRoom()
+  return copy.value
+}
+
+/** Stores an entry and makes it the copy in memory; a write that fails changes neither. Call it in the entry's turn. */
+export async function writeShared<T>(key: string, value: T, text: string): Promise<void> {
+  const known = copies.get(key)
+  await device.setItem(key, text)
+  // Another window may have written meanwhile; then nobody here knows what the entry holds now.
+  if (copies.get(key) === known) copies.set(key, { value: Promise.resolve(value), size: text.length })
+  else copies.delete(key)
+}
+
+export const readText = (key: string): Promise<string | null> => inTurn(key, () => device.getItem(key))
+
+/** Stores a text. Call it in the entry's turn. */
+export async function writeText(key: string, text: string): Promise<void> {
+  await device.setItem(key, text)
+  copies.delete(key)
+}
+
+/** Removes entries once the work on them that has begun is done. */
+export function removeEntries(keys: readonly string[]): Promise<void> {
+  const remove = async () => {
+    try {
+      await device.multiRemove([...keys])
+    } finally {
+      for (const key of keys) copies.delete(key)
+    }
+  }
+  // The turns are taken in one order by all, so that two removals can't wait for each other.
+  const inTurns = [...new Set(keys)].sort().reduceRight((next, key) => () => inTurn(key, next), remove)
+  return inTurns()
+}
+
+export const listKeys = (): Promise<string[]> => device.getAllKeys()

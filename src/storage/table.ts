@@ -1,0 +1,139 @@
+/** One table of a database: plain functions on its rows, which stand in the order of their ids. */
+export interface Table {
+  readonly columns: readonly string[]
+  /** The highest id that the table ever held: ids never come back. */
+  readonly highestId: number
+  readonly rows: readonly Row[]
+}
+
+export interface DraftTable {
+  columns: string[]
+  highestId: number
+  rows: Row[]
+}
+
+export type Row = { readonly ID: number; readonly [field: string]: unknown }
+
+/** The fields that a row must have, or a test that it must pass; every row without either. */
+export type Query<R = Row> = Partial<R> | ((row: Readonly<R>) => boolean) | false | null
+
+export interface QueryOptions<R = Row> {
+  query?: Query<R>
+  sort?: readonly (readonly [column: string, direction: string])[]
+  start?: number
+  limit?: number
+}
+
+/** A copy that shares nothing with the original, in the form in which JSON text would give it back. */
+export function copyValue<T>(value: T): T {
+  if (typeof value === 'number' && !Number.isFinite(value)) return null as T
+  if (typeof value !== 'object' || value === null) return value
+  if (Array.isArray(value)) return value.map((each) => (each === undefined ? null : copyValue(each))) as T
+  const copy = { ...value }
+  for (const key in copy) {
+    const field = copy[key]
+    if (field === undefined) delete copy[key]
+    else if (typeof field === 'object' || typeof field === 'number') copy[key] = copyValue(field)
+  }
+  return copy
+}
+
+/** A row to hand out: a column that the row lacks reads null. */
+export function copyRow(row: Row, { columns }: Table): Row {
+  const copy: Record<string, unknown> = copyValue(row)
+  for (const column of columns) copy[column] ??= null
+  return copy as Row
+}
+
+/** Where the row with this id stands, or would stand. */
+function findPosition(rows: readonly Row[], id: number): number {
+  let from = 0
+  let to = rows.length
+  if (to > 0 && rows[to - 1].ID < id) return to
+  while (from < to) {
+    const middle = (from + to) >> 1
+    if (rows[middle].ID < id) from = middle + 1
+    else to = middle
+  }
+  return from
+}
+
+export const hasId = ({ rows }: Table, id: number): boolean => rows[findPosition(rows, id)]?.ID === id
+
+/** The id that a row brings along, or 0. */
+export function idOf(row: object): number {
+  const id = Number((row as Partial<Row>).ID)
+  return Number.isSafeInteger(id) && id > 0 ? id : 0
+}
+
+/** Numbers equal their text form, as ids come in both; a missing field equals null. */
+function isSame(stored: unknown, wanted: unknown): boolean {
+  const held = stored ?? null
+  if (held === wanted) return true
+  const kinds = [typeof held, typeof wanted]
+  return kinds.includes('number') && kinds.includes('string') && String(held) === String(wanted)
+}
+
+export function findRows({ rows }: Table, query: Query | undefined): readonly Row[] {
+  if (!query) return rows
+  if (typeof query === 'function') return rows.filter(query)
+  const fields = Object.entries(query)
+  if (fields.length === 0) return rows
+  const fits = (row: Row) => fields.every(([field, value]) => isSame(row[field], value))
+  const id = idOf(query)
+  if (!id) return rows.filter(fits)
+  const row = rows[findPosition(rows, id)]
+  return row && fits(row) ? [row] : []
+}
+
+function compare(one: unknown, other: unknown): number {
+  if (one === other) return 0
+  if (one === null || one === undefined) return other === null || other === undefined ? 0 : -1
+  if (other === null || other === undefined) return 1
+  return one < other ? -1 : 1
+}
+
+export function selectRows(table: Table, options: QueryOptions | false | null | undefined): readonly Row[] {
+  if (!options) return table.rows
+  const { query, sort, start = 0, limit = Infinity } = options
+  let rows = findRows(table, query)
+  if (sort?.length) {
+    const orders = sort.map(([column, direction]) => ({ column, sign: direction.toUpperCase() === 'DESC' ? -1 : 1 }))
+    rows = [...rows].sort((one, other) => {
+      for (const { column, sign } of orders) {
+        const order = compare(one[column], other[column])
+        if (order) return order * sign
+      }
+      return 0
+    })
+  }
+  return start || limit < rows.length ? rows.slice(start, start + limit) : rows
+}
+
+/** Adds a row, which from now on belongs to the table. */
+export function addRow(table: DraftTable, row: object): void {
+  const wanted = idOf(row)
+  const ID = wanted && !hasId(table, wanted) ? wanted : table.highestId + 1
+  table.rows.splice(findPosition(table.rows, ID), 0, { ...row, ID })
+  table.highestId = Math.max(table.highestId, ID)
+}
+
+/** Puts what `change` makes of a copy in the place of every matching row. */
+export function changeRows(table: DraftTable, query: Query | undefined, change: (row: Row) => object): void {
+  for (const row of findRows(table, query)) {
+    const changed: object = copyValue(change(copyRow(row, table)))
+    table.rows[findPosition(table.rows, row.ID)] = { ...changed, ID: row.ID }
+  }
+}
+
+/** Gives every matching row the fields of `row`, which from now on belongs to the table; adds it when none matches. */
+export function mergeRow(table: DraftTable, query: Query | undefined, row: object): void {
+  const found = findRows(table, query)
+  if (found.length === 0) addRow(table, row)
+  for (const old of found) table.rows[findPosition(table.rows, old.ID)] = { ...old, ...row, ID: old.ID }
+}
+
+export function removeRows(table: DraftTable, query: Query | undefined): void {
+  const removed = new Set(findRows(table, query))
+  table.rows = table.rows.filter((row) => !removed.has(row))
+}

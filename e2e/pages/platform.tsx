@@ -1,13 +1,16 @@
 import { AppRegistry, Text } from 'react-native'
+import * as alerts from '#/platform/alerts'
+import * as connectivity from '#/platform/connectivity'
 import * as credentials from '#/platform/credentials'
 import * as crypto from '#/platform/crypto'
+import * as device from '#/platform/device'
 import * as files from '#/platform/files'
 import * as keyValueStore from '#/platform/keyValueStore'
 import * as sharedStore from '#/platform/sharedStore'
 import * as zip from '#/platform/zip'
 
 /** The device adapters as a browser has them, for the test to call. */
-export const platform = { credentials, crypto, files, keyValueStore, sharedStore, zip }
+export const platform = { alerts, connectivity, credentials, crypto, device, files, keyValueStore, sharedStore, zip }
 
 Object.assign(window, { platform })
 AppRegistry.registerComponent('page', () => () => <Text>platform</Text>)

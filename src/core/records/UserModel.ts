@@ -39,7 +39,8 @@ export class UserModel extends defineRecord(
   optional('onboardingTimestamp', 'OnboardingTimestamp', undefined as number | undefined),
 ) {
   getIntroduction(name: string) {
-    return this.getIntroductions()[name] ?? false
+    const introductions = this.getIntroductions()
+    return Object.hasOwn(introductions, name) && introductions[name]
   }
 
   setIntroduction(name: string, value: boolean) {

@@ -1,0 +1,48 @@
+import { I18N_FILES } from '#/texts/texts'
+import { ErrorConstants } from './ErrorConstants'
+import { ErrorModel } from './ErrorModel'
+import { ERROR_IDS } from './errorIds'
+import { EVENT_NAMES } from './eventNames'
+import { LanguageTables } from './LanguageTables'
+import { SeedCoursesLanguagesTranslations } from './seeds/SeedCoursesLanguagesTranslations'
+import { localeCodes, SeedLocales } from './seeds/SeedLocales'
+import { SeedLocalesTranslations } from './seeds/SeedLocalesTranslations'
+
+test('every event and every failure has a name of its own', () => {
+  expect(new Set(Object.values(EVENT_NAMES)).size).toBe(110)
+  expect(new Set(Object.values(ERROR_IDS)).size).toBe(292)
+  expect(ERROR_IDS.MAILCHIMPSERVICE_SUBSCRIBE_USER).toBe(' MAILCHIMPSERVICE_SUBSCRIBE_USER')
+  expect(ERROR_IDS.MATCH_GAME_LOGIC_13).toBe('MATCH_GAME_LOGIC_13')
+})
+
+test.each([
+  [ErrorConstants.LOCAL_DATABASE.NO_TABLE_FOUND, 2010, 'Table not found. Name: '],
+  [Object.assign(new Error('no'), { code: 'auth/wrong-password' }), 'auth/wrong-password', 'no'],
+  [ErrorModel.createFromParams(100, 'No more words'), 100, 'No more words'],
+  [{ Code: 0, Message: '' }, 999999, 'undefined error message'],
+  [undefined, 999999, 'undefined error message'],
+])('whatever was thrown (%p) becomes a failure with a code', (thrown, code, message) => {
+  const error = ErrorModel.createFromErrorJson(thrown)
+  expect([error.getCode(), error.getMessage(), error.getInfos()]).toEqual([code, message, []])
+})
+
+test('languages by every name they have', () => {
+  const { LTOA, ATOL, LLONGTOL, ATOLLONG, VERBARO_AVAILABLE_LANGUAGES, LAVAILABLETARGETLANG } = LanguageTables
+  expect([LTOA.br, ATOL.BRAZILIAN, LLONGTOL.Deutsch, LLONGTOL.German, ATOLLONG.MEXICAN]).toEqual([
+    'BRAZILIAN',
+    'br',
+    'de',
+    undefined,
+    'Spanish - Mexico',
+  ])
+  expect([VERBARO_AVAILABLE_LANGUAGES.length, LAVAILABLETARGETLANG.length]).toEqual([41, 31])
+})
+
+test('the seeds name every interface language, and every course language in it', () => {
+  const codes = localeCodes(SeedLocales)
+  expect([...codes, 'default'].sort()).toEqual(Object.keys(I18N_FILES).sort())
+  expect(localeCodes(SeedLocalesTranslations as never)).toEqual(codes)
+  expect(SeedLocalesTranslations.de).toMatchObject({ de: 'Deutsch', en: 'German', fr: 'Allemand', default: 'German' })
+  expect(SeedLocalesTranslations.bs?.default).toBeUndefined()
+  expect(SeedCoursesLanguagesTranslations.Polish).toMatchObject({ default: 'Polish', de: 'Polnisch', zt: '波蘭文' })
+})

@@ -1,0 +1,30 @@
+import type { Entry } from './courseFiles.mts'
+import { type Course, courseKey } from './courses.mts'
+import { sizeOf } from './lib/output.mts'
+import { coursePicture } from './sponsors.mts'
+
+/** A course as the catalogue lists it: a document of the cloud and a row of the app's seed data. */
+export function catalogueEntry(course: Course, entries: Entry[], archives: string[]) {
+  const megabytes = archives.reduce((sum, path) => sum + sizeOf(path), 0) / 1e6
+  return {
+    language: course.language,
+    title: course.title,
+    available: course.available,
+    version: course.version,
+    lastModified: course.lastModified,
+    category: course.category,
+    items: entries.length,
+    ordering: course.ordering,
+    image: coursePicture(course),
+    size: course.size ?? `${megabytes.toFixed(1)} MB`,
+    community: true,
+    feldor: course.feldor,
+    ...(course.inTopics && { topics: true, subtopics: true, topicImages: true, subtopicImages: true }),
+    description: course.description,
+  }
+}
+
+export const documentOf = (course: Course, entry: object) =>
+  course.monoLingual ? { ...entry, monoLingual: true } : entry
+
+export const catalogueId = courseKey

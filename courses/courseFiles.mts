@@ -1,0 +1,153 @@
+import { type Course, courseKey, type Topic } from './courses.mts'
+import { type Group, readGroup, type Texts, type Word } from './lib/groups.mts'
+import { columnOf, INTERFACE_LANGUAGES, SENTENCES_OF } from './lib/languages.mts'
+import { store, storeArchive } from './lib/output.mts'
+import { draw, png } from './lib/pictures.mts'
+import { speak } from './lib/speech.mts'
+
+const PICTURE_SIZE = 480
+
+export type Row = Record<string, string | number | boolean> & { ID: number }
+
+export interface Entry {
+  row: Row
+  word: Word
+  group: Group
+  topic: Topic
+}
+
+export type Files = Record<string, Uint8Array>
+
+/** A course's words, numbered in the order of its groups. */
+export function listWords(course: Course): Entry[] {
+  const entries: Entry[] = []
+  let wordPackage = 0
+  for (const topic of course.topics) {
+    for (const id of topic.groups) {
+      const group = readGroup(id)
+      wordPackage++
+      for (const word of group.words) {
+        const row = makeRow(course, word, entries.length + 1, wordPackage, topic.title.en, group.title.en)
+        entries.push({ row, word, group, topic })
+      }
+    }
+  }
+  return entries
+}
+
+function makeRow(course: Course, word: Word, id: number, wordPackage: number, topic: string, subtopic: string): Row {
+  const sentence = word.sentences[course.code]
+  const row: Row = {
+    ID: id,
+    Level: 1,
+    Package: wordPackage,
+    Topic: topic,
+    Subtopic: subtopic,
+    // An English verb is taught as "run"; as a translation it reads "to run".
+    Word: course.code === 'en' ? word.names.en.replace(/^to (?=[a-z])/, '') : word.names[course.code],
+    Phrase: sentence,
+    PhraseWord: sentence.split('#')[1],
+    Soundfile: `${word.key}.mp3`,
+    SoundfileSentence: `${word.key}_s.mp3`,
+    Picture: `${word.key}.png`,
+  }
+  if (course.monoLingual) return { ...row, Definition: word.definition ?? '' }
+  for (const code of INTERFACE_LANGUAGES) {
+    if (code === course.code) continue
+    row[`Trans${columnOf(code)}`] = word.names[code]
+    const translated = word.sentences[SENTENCES_OF[code] ?? code]
+    if (translated) row[`Phrase${columnOf(code)}`] = plain(translated)
+  }
+  return row
+}
+
+export const plain = (sentence: string) => sentence.replaceAll('#', '')
+
+export const drawPictures = (entries: Entry[]): Files =>
+  Object.fromEntries(entries.map(({ row, word }) => [row.Picture, png(draw(word.picture), PICTURE_SIZE)]))
+
+export async function speakWords({ voice }: Course, entries: Entry[]): Promise<Files> {
+  const files: Files = {}
+  for (const { row } of entries) {
+    files[row.Soundfile as string] = await speak(voice, row.Word as string)
+    files[row.SoundfileSentence as string] = await speak(voice, plain(row.Phrase as string))
+  }
+  return files
+}
+
+/** One version of a course: its word list, the archives that go with it, and its entry in the list of versions. */
+export function storeVersion(course: Course, number: number, rows: Row[], pictures: Files, sounds: Files) {
+  const { language, title } = course
+  const archives = `${language}/Packages/${title}/${title}-version-${number}.zip`
+  return {
+    words: rows,
+    version: {
+      Number: number,
+      WordsPath: store(`Words/${language}/${title}/${number}.json`, rows),
+      ImagesPath: storeArchive(`Images/${archives}`, pictures),
+      SoundsPath: storeArchive(`Sounds/${archives}`, sounds),
+    },
+  }
+}
+
+/** The same files again, in several archives that a device can fetch one by one. */
+export function storePackages({ language, title }: Course, kind: 'Images' | 'Sounds', files: Files, count: number) {
+  const names = Object.keys(files)
+  const length = Math.ceil(names.length / count)
+  return Object.fromEntries(
+    Array.from({ length: count }, (_, index) => {
+      const part = names.slice(index * length, (index + 1) * length)
+      const path = `${kind}/${language}/Packages/${title}/${title}-part-${index + 1}.zip`
+      return [`part${index + 1}`, storeArchive(path, Object.fromEntries(part.map((name) => [name, files[name]])))]
+    }),
+  )
+}
+
+export const textMap = ({ en, ...others }: Texts): Texts => ({ default: en, en, ...others })
+
+export function listTopics(course: Course, entries: Entry[]) {
+  const key = courseKey(course)
+  const { lastModified } = course
+  const topics: Record<string, object> = {}
+  const subtopics: Record<string, object> = {}
+  course.topics.forEach((topic, index) => {
+    const id = `${key}-${topic.id}`
+    const previous = course.topics[index - 1]
+    const own = entries.filter((entry) => entry.topic === topic)
+    topics[id] = {
+      id,
+      languageTitle: key,
+      name: textMap(topic.title),
+      ordering: index + 1,
+      imagePath: storePicture(`Images/Topics/${id}.png`, topic.picture),
+      items: own.length,
+      articles: 0,
+      exercises: 0,
+      audioSeconds: 0,
+      videoSeconds: 0,
+      created: lastModified,
+      lastModified,
+      ...(topic.needs && {
+        preRequisites: { requiredProgress: { topicId: `${key}-${previous.id}`, requiredProgress: topic.needs } },
+      }),
+    }
+    topic.groups.forEach((groupId, position) => {
+      const words = own.filter(({ group }) => group.id === groupId)
+      const subtopicId = `${key}-${groupId}`
+      subtopics[subtopicId] = {
+        id: subtopicId,
+        topicId: id,
+        languageTitle: key,
+        name: textMap(words[0].group.title),
+        ordering: position + 1,
+        imagePath: storePicture(`Images/Subtopics/${subtopicId}.png`, words[0].word.picture),
+        words: words.map(({ row }) => String(row.ID)),
+        created: lastModified,
+        lastModified,
+      }
+    })
+  })
+  return { topics, subtopics }
+}
+
+const storePicture = (path: string, picture: string) => store(path, png(draw(picture), 240))

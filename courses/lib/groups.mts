@@ -1,0 +1,27 @@
+import { readFileSync } from 'node:fs'
+
+/** A text by interface language. */
+export type Texts = Record<string, string>
+
+export interface Word {
+  /** Names the word's files; unique over all groups. */
+  key: string
+  /** What lib/pictures.mts draws. */
+  picture: string
+  /** The word in every interface language; "de" and "en" are also the words that the courses teach. */
+  names: Texts
+  /** "de" and "en" hold the word, in the form that the sentence needs, between two "#". */
+  sentences: Texts
+  /** In easy English, for the course without translations. */
+  definition?: string
+}
+
+export interface Group {
+  id: string
+  title: Texts
+  words: Word[]
+}
+
+export function readGroup(id: string): Group {
+  return { id, ...JSON.parse(readFileSync(new URL(`../words/${id}.json`, import.meta.url), 'utf8')) }
+}

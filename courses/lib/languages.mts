@@ -1,0 +1,18 @@
+/** The interface languages of the app. */
+export const INTERFACE_LANGUAGES =
+  'ar bg br bs ca cz de el en er es ex fa fr hi hr hu hy id it ja jj ko lt nl no pl ps pt ro ru rw sk sl sq sr sw th tr uk ur vi zh zt'.split(
+    ' ',
+  )
+
+/** Those in which the German course is offered. */
+export const OF_GERMAN_COURSE = INTERFACE_LANGUAGES.filter(
+  (code) => !['de', 'bs', 'id', 'jj', 'ps', 'sq', 'th', 'vi'].includes(code),
+)
+
+const COLUMNS: Record<string, string> = { er: 'esar', ex: 'esmx', br: 'ptbr' }
+
+/** How the columns "Trans…" and "Phrase…" of a word list name an interface language. */
+export const columnOf = (code: string) => COLUMNS[code] ?? code
+
+/** Interface languages whose learners read the sentences of another one. */
+export const SENTENCES_OF: Record<string, string> = { er: 'es', ex: 'es' }

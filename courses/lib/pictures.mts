@@ -1,0 +1,73 @@
+import { createRequire } from 'node:module'
+import { Resvg } from '@resvg/resvg-js'
+import UPNG from 'upng-js'
+
+interface Icons {
+  icons: Record<string, { body: string }>
+}
+
+const require = createRequire(import.meta.url)
+const things: Icons = require('@iconify-json/fluent-emoji-flat/icons.json')
+const flags: Icons = require('@iconify-json/circle-flags/icons.json')
+
+const VIOLET = '#8d65c5'
+const PALE = '#e3e0ea'
+const COLOURS = 64
+
+/**
+ * The drawing of a picture expression on a field of 32 × 32:
+ *
+ * - `dog`: a picture of the emoji set, by its name there
+ * - `waving-hand+door`: the second one smaller, in the lower right corner
+ * - `flag:at`: a round flag
+ * - `day:3`: the third of seven days; `days:1-7`: several; `month:12`: one of twelve
+ */
+export function draw(expression: string): string {
+  const [kind, value = ''] = expression.split(':')
+  if (kind === 'flag') return scale(bodyOf(flags, value), 2, 2, 28 / 512)
+  if (kind === 'day' || kind === 'days') return calendar(7, 7, value)
+  if (kind === 'month') return calendar(12, 4, value)
+  const [main, second] = expression.split('+')
+  if (!second) return bodyOf(things, main)
+  return scale(bodyOf(things, main), 0, 0, 0.78) + scale(bodyOf(things, second), 17, 17, 0.46)
+}
+
+export function png(
+  svgBody: string,
+  width: number,
+  height = width,
+  box = `0 0 32 ${(32 * height) / width}`,
+): Uint8Array {
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${box}">${svgBody}</svg>`
+  const image = new Resvg(svg, { fitTo: { mode: 'width', value: width }, font: { loadSystemFonts: false } }).render()
+  const pixels = new Uint8Array(image.pixels)
+  return new Uint8Array(UPNG.encode([pixels.buffer], image.width, image.height, COLOURS))
+}
+
+export function scale(body: string, x: number, y: number, factor: number): string {
+  return `<g transform="translate(${x} ${y}) scale(${factor})">${body}</g>`
+}
+
+function bodyOf(set: Icons, name: string): string {
+  const icon = set.icons[name]
+  if (!icon) throw new Error(`There is no picture "${name}"`)
+  return icon.body
+}
+
+/** A calendar page whose fields stand for days or months; the range given is filled. */
+function calendar(fields: number, columns: number, range: string): string {
+  const [first, last = first] = range.split('-').map(Number)
+  const rows = Math.ceil(fields / columns)
+  const width = 24 / columns
+  const height = 15 / rows
+  let body = '<rect x="2" y="4" width="28" height="25" rx="3" fill="#f4f4f4"/>'
+  body += `<path d="M2 7a3 3 0 0 1 3-3h22a3 3 0 0 1 3 3v4H2z" fill="${VIOLET}"/>`
+  for (const x of [9, 21]) body += `<rect x="${x}" y="2" width="2" height="5" rx="1" fill="#636363"/>`
+  for (let field = 0; field < fields; field++) {
+    const x = 4 + (field % columns) * width
+    const y = 12.5 + Math.floor(field / columns) * height
+    const filled = field + 1 >= first && field + 1 <= last
+    body += `<rect x="${x + 0.4}" y="${y + 0.4}" width="${width - 0.8}" height="${height - 0.8}" rx="0.8" fill="${filled ? '#f8312f' : PALE}"/>`
+  }
+  return body
+}

@@ -1,0 +1,39 @@
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import ESpeakNg from 'espeak-ng'
+import { createMp3Encoder } from 'wasm-media-encoders'
+
+const HEADER = 44
+const RATE = 22050
+const BITRATE = 32
+const CACHE = new URL('../node_modules/.cache/speech/', import.meta.url)
+
+/** Spoken text as mp3, kept between runs. The voice is one of the synthesiser's, the speed in words a minute. */
+export async function speak(voice: string, text: string, speed = 135): Promise<Uint8Array> {
+  mkdirSync(CACHE, { recursive: true })
+  const name = createHash('sha1').update([voice, speed, BITRATE, text].join('|')).digest('hex')
+  const file = new URL(`${name}.mp3`, CACHE)
+  if (!existsSync(file)) writeFileSync(file, await encode(await pcm(voice, text, speed)))
+  return new Uint8Array(readFileSync(file))
+}
+
+export async function pcm(voice: string, text: string, speed: number): Promise<Float32Array> {
+  const synthesiser = await ESpeakNg({ arguments: ['-v', voice, '-s', String(speed), '-w', 'out.wav', text] })
+  const wav: Uint8Array = synthesiser.FS.readFile('out.wav')
+  const view = new DataView(wav.buffer, wav.byteOffset, wav.byteLength)
+  const samples = new Float32Array((wav.byteLength - HEADER) >> 1)
+  for (let i = 0; i < samples.length; i++) samples[i] = view.getInt16(HEADER + 2 * i, true) / 0x8000
+  if (samples.length < RATE / 10) throw new Error(`"${text}" was not spoken`)
+  return samples
+}
+
+export async function encode(samples: Float32Array): Promise<Uint8Array> {
+  const encoder = await createMp3Encoder()
+  encoder.configure({ channels: 1, sampleRate: RATE, bitrate: BITRATE })
+  const start = encoder.encode([samples]).slice()
+  return Buffer.concat([start, encoder.finalize()])
+}
+
+export const seconds = (samples: Float32Array) => samples.length / RATE
+
+export const silence = (duration: number) => new Float32Array(Math.round(duration * RATE))

@@ -1,0 +1,268 @@
+import type { Entry } from './courseFiles.mts'
+import { COURSES, type Course, courseKey } from './courses.mts'
+
+/**
+ * The day on which the sample people live. Their times and months are moved to the present when the cloud reads them
+ * (local-cloud/content/readContent.ts), so that their words fall due and their matches were played last week.
+ */
+export const TODAY = Date.UTC(2021, 1, 12)
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+/** `AppConfig`'s key of the monthly challenge, and its league tiers. */
+const CHALLENGE = '-QvMonthlyChallenge0'
+const LEAGUE_POINTS = [20_000_000, 5_000, 2_500, 1_000, 500, 250, 100, 0]
+
+export const PASSWORD = 'quorvo123'
+
+interface Person {
+  uid: string
+  name: string
+  mail: string
+  note: string
+  character: string
+  locale: string
+  country: string
+  provider?: 'Anonymous'
+  sponsor: number
+  weeks: number
+  matches: number
+  /** Course key and how many of its words the person has met. */
+  courses: [string, number][]
+}
+
+const PEOPLE: Person[] = [
+  {
+    uid: 'sampleLearnerAnna00000000001',
+    name: 'Anna',
+    mail: 'anna@quorvo.example',
+    note: 'learns German and English, three weeks of progress',
+    character: '114-w-0',
+    locale: 'en',
+    country: 'GB',
+    sponsor: 114,
+    weeks: 3,
+    matches: 12,
+    courses: [
+      ['DeutschBeginner', 84],
+      ['EnglishPictures', 24],
+    ],
+  },
+  {
+    uid: 'sampleLearnerBen000000000002',
+    name: 'Ben',
+    mail: 'ben@quorvo.example',
+    note: 'a friend of Anna’s to play against; learns English',
+    character: '1-m-2',
+    locale: 'de',
+    country: 'DE',
+    sponsor: 1,
+    weeks: 2,
+    matches: 7,
+    courses: [['EnglishBeginner', 45]],
+  },
+  {
+    uid: 'sampleEmployeeClara000000003',
+    name: 'Clara',
+    mail: 'clara@hotels.example',
+    note: 'works for Harbour View Hotels: professions edition only',
+    character: '100001-w-1',
+    locale: 'de',
+    country: 'DE',
+    sponsor: 100001,
+    weeks: 1,
+    matches: 0,
+    courses: [['EnglishBeginner', 20]],
+  },
+  {
+    uid: 'sampleVisitorDavid0000000004',
+    name: 'David',
+    mail: 'david@anonymous.quorvo.example',
+    note: 'tried the app without registering, can register now',
+    character: '0-m-1',
+    locale: 'en',
+    country: 'US',
+    provider: 'Anonymous',
+    sponsor: 7,
+    weeks: 0,
+    matches: 0,
+    courses: [['DeutschBeginner', 5]],
+  },
+]
+
+/** Members of leagues and challenges who can't sign in. */
+const OTHERS: [name: string, character: string, score: number][] = [
+  ['Mina', '7-w-2', 968],
+  ['Tomasz', '0-m-3', 911],
+  ['Leyla', '1-w-1', 874],
+  ['Jonas', '114-m-2', 803],
+  ['Chiara', '7-w-0', 742],
+  ['Oleksandr', '0-m-6', 655],
+  ['Sofía', '114-w-3', 598],
+  ['Karim', '1-m-0', 571],
+  ['Hanna', '0-w-2', 529],
+]
+
+export const ACCOUNTS = PEOPLE.map(({ uid, mail, name, note }) => ({
+  uid,
+  email: mail,
+  password: PASSWORD,
+  displayName: name,
+  note,
+}))
+
+const scoreOf = ({ weeks, matches }: Person) => ({ trainings: 180 * weeks, matches: 14 * matches })
+const totalOf = (person: Person) => scoreOf(person).trainings + scoreOf(person).matches
+const tierOf = (score: number) => LEAGUE_POINTS.findLastIndex((points) => points > score)
+const leagueOf = (score: number) => `-QvSampleLeagueTier${tierOf(score)}`
+const otherId = (index: number) => `samplePlayer${String(index + 1).padStart(16, '0')}`
+
+export function makePeople(words: Record<string, Entry[]>) {
+  const publicInformation: Record<string, object> = {}
+  const quorvoLeagues: Record<string, { league: { membersCount: number }; members: Record<string, object> }> = {}
+  const participants: [string, { name: string; character: string; score: number }][] = []
+  const join = (id: string, name: string, character: string, score: number, matchPoints: number) => {
+    const tier = tierOf(score)
+    quorvoLeagues[leagueOf(score)] ??= {
+      league: { membersCount: 0, leaguePoints: tier, leaguePointsOpen: tier } as { membersCount: number },
+      members: {},
+    }
+    const league = quorvoLeagues[leagueOf(score)]
+    league.members[id] = { name, character, score }
+    league.league.membersCount++
+    publicInformation[id] = { score, timePlayed: score * 12, character, name, starCount: score - matchPoints }
+    if (matchPoints > 0) participants.push([id, { name, character, score: matchPoints }])
+  }
+  for (const person of PEOPLE) join(person.uid, person.name, person.character, totalOf(person), scoreOf(person).matches)
+  OTHERS.forEach(([name, character, score], index) => {
+    join(otherId(index), name, character, score, Math.round(score / 5))
+  })
+
+  const [anna, ben] = PEOPLE
+  return {
+    users: Object.fromEntries(PEOPLE.map((person) => [person.uid, makeUser(person, words)])),
+    publicInformation,
+    quorvoLeagues,
+    friends: { [anna.uid]: { [ben.uid]: asFriend(ben) }, [ben.uid]: { [anna.uid]: asFriend(anna) } },
+    challengeLeagues: { [CHALLENGE]: { '2021_02': makeChallenge(participants) } },
+    hallOfFame: { [CHALLENGE]: { '2021_01': makeWinners(participants, 0), '2020_12': makeWinners(participants, 3) } },
+  }
+}
+
+const asFriend = (person: Person) => ({
+  name: person.name,
+  character: person.character,
+  score: totalOf(person),
+  timePlayed: totalOf(person) * 12,
+  sponsorId: person.sponsor,
+  isRandomFriend: false,
+})
+
+function makeChallenge(participants: [string, object][]) {
+  const entries = participants.map(([id, entry], index) => [id, { ...entry, timestamp: TODAY - (index + 1) * HOUR }])
+  return {
+    ...Object.fromEntries(entries.map(([id, data]) => [id, { data }])),
+    info: Object.fromEntries(entries),
+    count: entries.length,
+  }
+}
+
+const makeWinners = (participants: [string, { score: number }][], from: number) =>
+  Object.fromEntries(
+    participants.slice(from, from + 6).map(([id, data], index) => [id, { data: { ...data, score: 240 - 23 * index } }]),
+  )
+
+function makeUser(person: Person, words: Record<string, Entry[]>) {
+  const score = scoreOf(person)
+  const trainings = 12 * person.weeks + 1
+  const courses = person.courses.flatMap(([key, met]) => {
+    const course = COURSES.find((candidate) => courseKey(candidate) === key)
+    return course ? [{ course, met }] : []
+  })
+  const byCourse = <Value,>(make: (course: Course, met: number) => Value) => {
+    const tree: Record<string, Record<string, Value>> = {}
+    for (const { course, met } of courses) {
+      tree[course.language] ??= {}
+      tree[course.language][course.title] = make(course, met)
+    }
+    return tree
+  }
+  return {
+    user: {
+      FirebaseId: person.uid,
+      Active: true,
+      Character: person.character,
+      Gender: person.character.split('-')[1],
+      Locale: person.locale,
+      DeviceCountry: person.country,
+      Name: person.name,
+      OnboardingCompleted: true,
+      Online: 0,
+      Provider: person.provider ?? 'Mail',
+      Stickers: 3,
+      EmojiName: 'smiley',
+      QuorvoLeague: leagueOf(totalOf(person)),
+      QuorvoLeaguePoints: tierOf(totalOf(person)),
+      AppReviewGiven: false,
+      NextAppReviewRequestStage: 0,
+      IsDeepLinkSponsor: false,
+      AcceptedOptInInfo: false,
+      OnboardingTimestamp: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
+      AcceptedTerms: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
+    },
+    userLanguages: courses.map(({ course }, index) => ({
+      ID: index + 1,
+      Language: course.language,
+      Title: course.title,
+      SessionCount: Math.ceil(trainings / (index + 1)),
+      NewSetsCount: 1,
+    })),
+    settings: {
+      ID: 1,
+      Vibration: true,
+      Reminder: true,
+      AutoPlayAudio: true,
+      BackgroundAudio: true,
+      AutoSync: true,
+      ColorScheme: '#ffffff',
+      SilentMode: false,
+      BlankMode: false,
+      ReportContent: false,
+    },
+    statistics: {
+      ID: 1,
+      Score: score.trainings + score.matches,
+      TimePlayed: trainings * 240 + person.matches * 90,
+      MatchesPlayed: person.matches,
+      TrainingsScore: score.trainings,
+      MatchesScore: score.matches,
+      SessionsCount: trainings,
+    },
+    sponsor: [{ SponsorID: person.sponsor }],
+    wordsProgress: byCourse((course, met) => makeProgress(words[courseKey(course)].slice(0, met))),
+    sessions: byCourse(() => makeSessions(person.weeks)),
+  }
+}
+
+/** The first words are known best; every sixth is due. */
+function makeProgress(entries: Entry[]) {
+  return entries.map(({ row }, index) => {
+    const phase = Math.max(2, Math.min(11, Math.ceil(((entries.length - index) / entries.length) * 10)))
+    const due = index % 6 === 5 || phase < 5
+    return {
+      ID: index + 1,
+      WordID: row.ID,
+      DueDate: due ? TODAY - ((index % 9) + 1) * HOUR : TODAY + (1 + (index % phase)) * DAY + 9 * HOUR,
+      Phase: phase,
+      Package: row.Package,
+      Deactivated: false,
+    }
+  })
+}
+
+/** One or two trainings a day, with a day off now and then. */
+const makeSessions = (weeks: number) =>
+  Array.from({ length: Math.min(12, weeks * 7) }, (_, index) => index + 1)
+    .filter((daysAgo) => daysAgo % 5 !== 3)
+    .map((daysAgo, index) => ({ ID: index + 1, Date: TODAY - daysAgo * DAY, SessionCount: 1 + (daysAgo % 2) }))

@@ -1,0 +1,22 @@
+import { moveTimes, readContent } from './readContent'
+
+const DAY = 24 * 60 * 60 * 1000
+
+test('what the sample people did moves with the day, sessions to local midnights', () => {
+  const now = new Date(2030, 0, 5, 17, 30)
+  const written = Date.UTC(2021, 1, 12)
+  expect(
+    moveTimes({ '2021_02': { Date: written - 3 * DAY }, '2020_12': [{ Score: 240, Date: written + 60_000 }] }, now),
+  ).toEqual({
+    '2030_01': { Date: new Date(2030, 0, 2).getTime() },
+    '2029_11': [{ Score: 240, Date: new Date(2030, 0, 5, 0, 1).getTime() }],
+  })
+})
+
+test('the content is read whole, and nothing but people moves', () => {
+  const { database, accounts, documents } = readContent(__dirname, new Date(2030, 0, 5))
+  const users = database.users as Record<string, { user: { OnboardingTimestamp: number } }>
+  expect(accounts.map(({ uid }) => uid).sort()).toEqual(Object.keys(users).sort())
+  expect(new Date(users[accounts[0].uid].user.OnboardingTimestamp).getFullYear()).toBe(2029)
+  expect(documents.Courses.DeutschBeginner).toMatchObject({ version: 3.7, lastModified: 1613129850486 })
+})

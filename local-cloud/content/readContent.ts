@@ -1,0 +1,61 @@
+import fs from 'node:fs'
+import path from 'node:path'
+
+export interface SampleAccount {
+  uid: string
+  email: string
+  password: string
+  displayName: string
+  note: string
+}
+
+export interface SampleContent {
+  /** The whole realtime database, arrays where the keys count up from 0. */
+  database: Record<string, unknown>
+  /** Collection → document id → fields. */
+  documents: Record<string, Record<string, object>>
+  accounts: SampleAccount[]
+  /** A file's path below this folder is its path in the file storage. */
+  filesFolder: string
+}
+
+/** The day on which the sample people's data was written. */
+const WRITTEN = Date.UTC(2021, 1, 12)
+const NEARBY = 100 * 24 * 60 * 60 * 1000
+const MONTH = /^(\d{4})_(\d{2})$/
+
+/** What these people did, against what is the same for everybody: words, catalogue, sponsors. */
+const OF_PEOPLE = ['users', 'challengeLeagues', 'hallOfFame', 'registrations']
+
+/** Reads the sample data. The sample people's times and months are moved: what they did yesterday, they did yesterday. */
+export function readContent(folder: string, now = new Date()): SampleContent {
+  const read = (file: string) => JSON.parse(fs.readFileSync(path.join(folder, file), 'utf8'))
+  const database = read('database.json')
+  for (const part of OF_PEOPLE) if (database[part]) database[part] = moveTimes(database[part], now)
+  return {
+    database,
+    documents: read('documents.json'),
+    accounts: read('accounts.json'),
+    filesFolder: path.join(folder, 'files'),
+  }
+}
+
+/** By whole days, from midnight to midnight: sessions count by local day. */
+export function moveTimes(value: unknown, now: Date): unknown {
+  const today = new Date(now.getFullYear(), now.getMonth(), now.getDate()).getTime()
+  const months = now.getFullYear() * 12 + now.getMonth() - (2021 * 12 + 1)
+  const move = (node: unknown): unknown => {
+    if (typeof node === 'number') return Math.abs(node - WRITTEN) < NEARBY ? node - WRITTEN + today : node
+    if (Array.isArray(node)) return node.map(move)
+    if (node === null || typeof node !== 'object') return node
+    return Object.fromEntries(Object.entries(node).map(([key, item]) => [moveMonth(key, months), move(item)]))
+  }
+  return move(value)
+}
+
+function moveMonth(key: string, months: number): string {
+  const [, year, month] = MONTH.exec(key) ?? []
+  if (!year) return key
+  const moved = Number(year) * 12 + Number(month) - 1 + months
+  return `${Math.floor(moved / 12)}_${String((moved % 12) + 1).padStart(2, '0')}`
+}

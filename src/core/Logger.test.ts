@@ -20,7 +20,7 @@ beforeEach(() => {
   getUsageAnalytics.mockReturnValue(service)
 })
 
-test.each([
+test.each<[number | undefined, string[]]>([
   [undefined, []],
   [1, ['info', 'warning', 'error']],
   [2, ['warning', 'error']],
@@ -46,7 +46,7 @@ test.each([
 
 test('an event names the sponsor and reaches every service in its form', async () => {
   const logger = new Logger()
-  logger.setSponsor(SponsorModel.createFromObject({ SponsorID: 7, Name: 'Sponsor' }, 'en', 'DE'))
+  logger.setSponsor(SponsorModel.createFromObject({ SponsorID: 7, Name: { default: 'Sponsor' } }, 'en', 'DE'))
   logger.logEvent('v4_onboarding_select_course_by_test_completed', { SPONSOR_NAME: '' })
   expect(service.logEvent).not.toHaveBeenCalled()
   await timers()

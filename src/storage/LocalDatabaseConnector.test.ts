@@ -188,12 +188,12 @@ test('an app that dies at any moment leaves the old rows or the new ones', async
 
 test('what others do to the entry itself is noticed', async () => {
   const { connector, device } = start()
-  const { removeEntries, writeText, inTurn } = require('./entries') as typeof import('./entries')
+  const { removeEntries, writeText } = require('./entries') as typeof import('./entries')
   await connector.createTable('a', 'Words', [])
   await connector.insertIfNotExists('a', 'Words', { Word: 'old' })
 
   // An entry that was put together from parts of another one, with nothing said about its columns and ids.
-  await inTurn('b', () => writeText('b', '{"tables":{"Words":{}},"data":{"Words":{}}}'))
+  await writeText('b', '{"tables":{"Words":{}},"data":{"Words":{}}}')
   await connector.insertIfNotExists('b', 'Words', { Word: 'first' })
   expect(await connector.queryTable('b', 'Words')).toEqual([{ ID: 1, Word: 'first' }])
 

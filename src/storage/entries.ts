@@ -83,10 +83,30 @@ export async function writeShared<T>(key: string, value: T, text: string): Promi
   else copies.delete(key)
 }
 
+/** The stored text, after the work on it that has begun. */
 export const readText = (key: string): Promise<string | null> => inTurn(key, () => device.getItem(key))
 
-/** Stores a text. Call it in the entry's turn. */
-export async function writeText(key: string, text: string): Promise<void> {
+export const writeText = (key: string, text: string): Promise<void> => inTurn(key, () => replaceText(key, text))
+
+/** Stores what `change` makes of the stored text, unless that is null. Nobody writes in between. */
+export function changeText(key: string, change: (text: string | null) => string | null): Promise<void> {
+  return inTurn(key, async () => {
+    const text = change(await device.getItem(key))
+    if (text !== null) await replaceText(key, text)
+  })
+}
+
+/** The stored text, which is gone afterwards. */
+export function takeText(key: string): Promise<string | null> {
+  return inTurn(key, async () => {
+    const text = await device.getItem(key)
+    if (text !== null) await device.removeItem(key)
+    copies.delete(key)
+    return text
+  })
+}
+
+async function replaceText(key: string, text: string) {
   await device.setItem(key, text)
   copies.delete(key)
 }

@@ -1,0 +1,97 @@
+import { AsyncStorageService } from './AsyncStorageService'
+import { entries, setFull } from './deviceDouble'
+
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('./deviceDouble'))
+
+const service = new AsyncStorageService()
+
+beforeEach(() => {
+  entries.clear()
+  setFull(false)
+})
+
+test('entries lie under their keys as JSON, and missing ones read as their defaults', async () => {
+  expect(await service.getUrgentSyncVersion()).toBe(0)
+  expect(await service.getLocales()).toBeNull()
+  expect(await service.getIsFirstRepetition(3)).toBe(true)
+  expect(await service.getLastActivatedItemForTopic(3, 'EnglishBasic')).toBe('-1')
+  await service.setChallengePointsForVideo(3, 'c1', 'v2', 40)
+  await service.setIsFirstRepetition(false, 3)
+  await service.setActiveChallengeId(3, 'c1')
+  await service.setOptinPopupShown(1700, 'fid')
+  await service.setSponsorsVersion(5)
+  await service.setSponsors({ 1: { SponsorID: 1 } })
+  expect(Object.fromEntries(entries)).toEqual({
+    challengeVideoPoints3c1v2: '40',
+    isFirstRepetition3: 'false',
+    ACTIVE_CHALLENGE_ID3: 'c1',
+    optinPopupShownfid: '1700',
+    'sponsors.versionNumber': '5',
+    'sponsors.sponsors.5': '{"1":{"SponsorID":1}}',
+  })
+  expect(await service.getActiveChallengeId(3)).toBe('c1')
+  expect(await service.getOptinPopupShown('fid')).toBe('1700')
+  expect(await service.getSponsors()).toEqual({ 1: { SponsorID: 1 } })
+  entries.set('sponsors.versionNumber', '"6"')
+  expect(await service.getSponsorsVersion()).toBe(6)
+  expect(await service.getSponsors()).toBeNull()
+})
+
+test('some values are told once', async () => {
+  await service.saveLanguageIndexForRestart(4)
+  await service.setShowOptInPopup(true)
+  expect(await Promise.all([1, 2].map(() => service.getLanguageIndexAfterRestart()))).toEqual([4, -1])
+  expect([await service.getShowOptInPopup(), await service.getShowOptInPopup()]).toEqual([true, false])
+  await service.setShowStickerPopUp('fid', 2)
+  expect(await Promise.all([2, 3, 3].map((count) => service.getShowStickerPopUp('fid', count)))).toEqual([
+    false,
+    true,
+    false,
+  ])
+})
+
+test('changes of one map do not get lost, whatever their members are called', async () => {
+  const subtopics = ['constructor', 'toString', 'a', 'b']
+  expect(await service.getUserSubtopicProgress(1, 'constructor')).toBe(0)
+  await Promise.all(subtopics.map((subtopic, index) => service.setUserSubtopicProgress(1, subtopic, index + 1)))
+  await Promise.all(subtopics.map((subtopic) => service.setUserSubtopicProgressToSync(1, subtopic, 1)))
+  expect(await Promise.all(subtopics.map((subtopic) => service.getUserSubtopicProgress(1, subtopic)))).toEqual([
+    1, 2, 3, 4,
+  ])
+  await Promise.all(subtopics.slice(1).map((subtopic) => service.deleteUserSubtopicProgressToSync(1, subtopic)))
+  expect(Object.keys(await service.getUserSubtopicProgressToSync(1))).toEqual(['constructor'])
+  await service.deleteAllSubtopicProgressToSync(1)
+  expect(entries.get('subtopicProgressToSync1')).toBe('null')
+  expect(await service.getUserSubtopicProgressToSync(1)).toEqual({})
+})
+
+test('the furthest topic stays the highest one', async () => {
+  await service.setLastActivatedItemForTopic(1, 'EnglishBasic', 'B Food', 7)
+  await service.setLastActivatedItemForTopic(1, 'EnglishBasic', 'A Home', 8)
+  await service.setLastActivatedItemForTopic(1, 'EnglishBasic', undefined, 9)
+  expect(await service.getHighestActivatedTopic(1, 'EnglishBasic')).toBe('B Food')
+  expect(await service.getLastActivatedItemForTopic(1, 'EnglishBasic', 'A Home')).toBe('8')
+  expect(await service.getLastActivatedItemForTopic(1, 'EnglishBasic', '')).toBe('9')
+})
+
+test('flags call back, also when the device fails', async () => {
+  const check = () =>
+    new Promise((resolve) =>
+      service.notFirstDuzuDuver(
+        'bot',
+        () => resolve('set'),
+        () => resolve('not set'),
+      ),
+    )
+  expect(await check()).toBe('not set')
+  service.setNotFirstDuzuDuver('bot', true) // nobody waits for it
+  expect(await check()).toBe('set')
+})
+
+test('a full disk is reported to whoever waits', async () => {
+  setFull(true)
+  await expect(service.setLocales({})).rejects.toThrow('disk full')
+  await expect(service.setNotifications([])).rejects.toThrow('disk full')
+  service.setNotifications([])
+  await expect(service.setUserSubtopicProgress(1, 'a', 1)).rejects.toThrow('disk full')
+})

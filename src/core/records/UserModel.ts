@@ -1,8 +1,16 @@
 import { getLocaleTag } from '#/platform/device'
 import { defineRecord, field, filled, optional } from '../record'
 
-/** Text, or the credential that Google gave for a Google account. */
-export type Password = string | { readonly providerId: string }
+/** What a provider like Google gave for signing in. */
+export interface ProviderCredential {
+  providerId: string
+  /** The provider's identity token. */
+  token: string
+  /** The provider's access token. */
+  secret?: string
+}
+
+export type Password = string | ProviderCredential
 
 export interface ReachedMilestone {
   id: number | string

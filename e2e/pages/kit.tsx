@@ -1,4 +1,112 @@
-import { AppRegistry, Text } from 'react-native'
+// The interface kit's widgets, one group at a time: kit.html?buttons, with &ar for another language.
+import { type ReactNode, useState } from 'react'
+import { AppRegistry, ScrollView, View } from 'react-native'
+import { isLayoutRightToLeft } from '#/platform/device'
+import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
+import { AppIcon } from '#/ui/AppIcon'
+import { BackButton } from '#/ui/BackButton'
+import { BoldText } from '#/ui/BoldText'
+import { Button } from '#/ui/Button'
+import { ButtonFlat } from '#/ui/ButtonFlat'
+import { ButtonLoading } from '#/ui/ButtonLoading'
+import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import { ButtonSecondary } from '#/ui/ButtonSecondary'
+import { ButtonText } from '#/ui/ButtonText'
+import { FlexContainerWithPadding } from '#/ui/FlexContainerWithPadding'
+import { FlowContainerHorizontal } from '#/ui/FlowContainerHorizontal'
+import { Heading } from '#/ui/Heading'
+import { HeadingSmall } from '#/ui/HeadingSmall'
+import { Icon } from '#/ui/Icon'
+import { ICONS, type IconName } from '#/ui/icons'
+import { Loading } from '#/ui/Loading'
+import { RegularText } from '#/ui/RegularText'
+import { SmallText } from '#/ui/SmallText'
 
-AppRegistry.registerComponent('page', () => () => <Text>kit</Text>)
+const color = '#64d950'
+const noop = () => {}
+
+const Gap = () => <View style={{ height: 12 }} />
+
+const groups: Record<string, () => ReactNode> = {
+  texts: () => (
+    <FlexContainerWithPadding>
+      <Heading text={t('GLOBAL__DELETE')} />
+      <HeadingSmall text={t('ALERT__DELETE_USER_TITLE')} />
+      <RegularText text={t('ALERT__DELETE_USER_MESSAGE')} />
+      <BoldText text={t('ALERT__DELETE_USER_MESSAGE')} />
+      <ButtonText text={t('GLOBAL__DELETE')} />
+      <SmallText text={t('ALERT__DELETE_USER_MESSAGE')} />
+      <Heading center text="Ďakujem · Ευχαριστώ · Спасибо · Cảm ơn" />
+    </FlexContainerWithPadding>
+  ),
+  buttons: () => (
+    <FlexContainerWithPadding>
+      <ButtonPrimary text={t('GLOBAL__DELETE')} buttonPressed={noop} colorPrimary={color} />
+      <Gap />
+      <ButtonPrimary icon="volume-off" text={t('GLOBAL__DELETE')} buttonPressed={noop} colorPrimary={color} />
+      <Gap />
+      <ButtonPrimary disabled text={t('GLOBAL__DELETE')} buttonPressed={noop} colorPrimary={color} />
+      <Gap />
+      <ButtonSecondary icon="mail" text={t('GLOBAL__DELETE')} buttonPressed={noop} colorPrimary={color} />
+      <Gap />
+      <View style={{ flexDirection: 'row' }}>
+        <View style={{ flex: 1 }}>
+          <ButtonPrimary text={t('GLOBAL__DELETE')} buttonPressed={noop} colorPrimary={color} />
+        </View>
+        <View style={{ width: 64, marginStart: 8 }}>
+          <ButtonSecondary fontSize={24} text="..." buttonPressed={noop} colorPrimary={color} />
+        </View>
+        <View style={{ width: 64, marginStart: 8 }}>
+          <ButtonSecondary icon="eye" buttonPressed={noop} colorPrimary={color} />
+        </View>
+      </View>
+      <Gap />
+      <ButtonSecondary disabled text={t('GLOBAL__DELETE')} buttonPressed={noop} colorPrimary={color} />
+      <Gap />
+      <ButtonFlat text={t('ALERT__DELETE_USER_TITLE')} buttonPressed={noop} colorPrimary={color} />
+      <ButtonFlat disabled text={t('ALERT__DELETE_USER_TITLE')} buttonPressed={noop} colorPrimary={color} />
+      <ButtonLoading colorPrimary={color} />
+      <Gap />
+      <Button onPress={noop} innerContainerStyle={{ borderWidth: 1, padding: 16 }}>
+        <RegularText text={t('ALERT__DELETE_USER_TITLE')} />
+      </Button>
+      <BackButton color="#8a959e" backFunction={noop} />
+    </FlexContainerWithPadding>
+  ),
+  icons: () => (
+    <FlowContainerHorizontal>
+      {(['course-overview', 'dictionary', 'bell', 'badge', 'user', 'slug'] as const).map((name) => (
+        <View key={name} style={{ width: 60, alignItems: 'center', marginVertical: 6 }}>
+          <AppIcon name={name} style={{ fontSize: 25 }} />
+        </View>
+      ))}
+      {Object.keys(ICONS).map((name) => (
+        <View key={name} style={{ width: 60, alignItems: 'center', marginVertical: 6 }}>
+          <Icon name={name as IconName} size={24} />
+          <SmallText text={name} style={{ fontSize: 8 }} />
+        </View>
+      ))}
+    </FlowContainerHorizontal>
+  ),
+  loading: () => <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />,
+}
+
+const [group = 'texts', language = 'en'] = location.search.slice(1).split('&')
+
+function Gallery() {
+  const [ready, setReady] = useState(false)
+  if (!ready) {
+    void setCurrentLocale(language).then(() => setReady(true))
+    return null
+  }
+  const direction = { dir: isLayoutRightToLeft() ? 'rtl' : 'ltr' }
+  return (
+    <View {...direction} style={{ flex: 1 }}>
+      <ScrollView contentContainerStyle={{ flexGrow: 1 }}>{groups[group]?.()}</ScrollView>
+    </View>
+  )
+}
+
+document.documentElement.dir = isRightToLeft(language) ? 'rtl' : 'ltr'
+AppRegistry.registerComponent('page', () => Gallery)
 AppRegistry.runApplication('page', { rootTag: document.getElementById('root') })

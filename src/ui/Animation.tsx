@@ -1,0 +1,54 @@
+import { type ComponentType, useEffect, useState } from 'react'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
+
+/** What the player takes, or a function that loads it: animations that the start doesn't show are best loaded so. */
+export type AnimationSource = object | (() => Promise<{ default: object }>)
+
+interface PlayerProps {
+  source: object
+  loop: boolean
+  onFinish?: () => void
+}
+
+interface Props {
+  source: AnimationSource
+  loop?: boolean
+  /** Called at the end of an animation that doesn't loop. */
+  onFinish?: () => void
+  /** The animation keeps its proportions within this size. */
+  style?: StyleProp<ViewStyle>
+}
+
+let loadedPlayer: ComponentType<PlayerProps> | undefined
+
+async function load(source: AnimationSource) {
+  const [{ AnimationPlayer }, animation] = await Promise.all([
+    import('./AnimationPlayer'),
+    typeof source === 'function' ? source() : { default: source },
+  ])
+  loadedPlayer = AnimationPlayer
+  return animation.default
+}
+
+/** A vector animation. Its player is large, so it is fetched once the screen's texts and buttons stand. */
+export function Animation({ source, loop = false, onFinish, style }: Props) {
+  const [animation, setAnimation] = useState(loadedPlayer && typeof source !== 'function' ? source : undefined)
+
+  useEffect(() => {
+    let shown = true
+    load(source).then(
+      (loaded) => shown && setAnimation(loaded),
+      (error) => console.warn('An animation could not be loaded.', error),
+    )
+    return () => {
+      shown = false
+    }
+  }, [source])
+
+  const Player = loadedPlayer
+  return (
+    <View style={[{ pointerEvents: 'none' }, style]}>
+      {Player && animation && <Player source={animation} loop={loop} onFinish={onFinish} />}
+    </View>
+  )
+}

@@ -1,0 +1,24 @@
+import { type DotLottie, DotLottieReact, setWasmUrl } from '@lottiefiles/dotlottie-react'
+import { useEffect, useState } from 'react'
+
+interface Props {
+  source: object
+  loop: boolean
+  onFinish?: () => void
+}
+
+setWasmUrl('/dotlottie-player.wasm')
+
+export function AnimationPlayer({ source, loop, onFinish }: Props) {
+  const [player, setPlayer] = useState<DotLottie | null>(null)
+
+  useEffect(() => {
+    if (!player || !onFinish) return
+    player.addEventListener('complete', onFinish)
+    return () => player.removeEventListener('complete', onFinish)
+  }, [player, onFinish])
+
+  return (
+    <DotLottieReact autoplay loop={loop} data={source as Record<string, unknown>} dotLottieRefCallback={setPlayer} />
+  )
+}

@@ -1,0 +1,22 @@
+import { ColorHelper } from './ColorHelper'
+import type { IoniconName } from './Ionicon'
+import { buttonStyles, LabelledButton, type LabelledButtonProps } from './LabelledButton'
+import { StyleConstants } from './StyleConstants'
+
+/** A screen's main action. */
+export function ButtonPrimary({ colorPrimary, ...others }: LabelledButtonProps & { icon?: IoniconName }) {
+  const { disabled } = others
+  const edge = ColorHelper.lightenDarkenColor(colorPrimary, -25)
+  return (
+    <LabelledButton
+      {...others}
+      color={StyleConstants.COLORS.WHITE}
+      ripple="rgba(0,0,0,0.12)"
+      frameStyle={[{ backgroundColor: colorPrimary }, disabled && { opacity: 0.6 }]}
+      faceStyle={(pressed) => [
+        buttonStyles.edged,
+        { backgroundColor: colorPrimary, borderColor: pressed || disabled ? colorPrimary : edge },
+      ]}
+    />
+  )
+}

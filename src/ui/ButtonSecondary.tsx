@@ -1,0 +1,27 @@
+import type { IoniconName } from './Ionicon'
+import { buttonStyles, LabelledButton, type LabelledButtonProps } from './LabelledButton'
+import { StyleConstants } from './StyleConstants'
+
+interface Props extends Omit<LabelledButtonProps, 'text'> {
+  /** Left out, the button is its icon. */
+  text?: string
+  icon?: IoniconName
+  fontSize?: number
+}
+
+const { WHITE, LIGHT_GREY_2, LIGHT_GREY_3 } = StyleConstants.COLORS
+
+export function ButtonSecondary({ colorPrimary, ...others }: Props) {
+  return (
+    <LabelledButton
+      {...others}
+      color={colorPrimary}
+      ripple={LIGHT_GREY_3}
+      faceStyle={(pressed) => [
+        buttonStyles.edged,
+        { backgroundColor: WHITE, borderColor: pressed ? WHITE : LIGHT_GREY_2 },
+        others.disabled && { opacity: 0.6 },
+      ]}
+    />
+  )
+}

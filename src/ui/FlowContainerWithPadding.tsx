@@ -1,0 +1,11 @@
+import { View } from 'react-native'
+import { type ContainerProps, containerStyles as styles } from './containerStyles'
+
+/** Touches go to what lies in or under it. */
+export function FlowContainerWithPadding({ center, style, children }: ContainerProps) {
+  return (
+    <View style={[{ pointerEvents: 'box-none' }, styles.flow, styles.padding, center && styles.center, style]}>
+      {children}
+    </View>
+  )
+}

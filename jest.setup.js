@@ -17,8 +17,14 @@ jest.mock('expo-sqlite/kv-store', () => {
 })
 // Adapters of native modules that Jest hasn't: what src/platform/__mocks__ holds works in memory.
 jest.mock('./src/platform/credentials')
-jest.mock('./src/platform/sharedStore')
 jest.mock('./src/platform/files')
+jest.mock('./src/platform/notifications')
+jest.mock('./src/platform/photos')
+jest.mock('./src/platform/recording')
+jest.mock('./src/platform/sharedStore')
+jest.mock('./src/platform/signIn')
+jest.mock('./src/platform/sound')
+jest.mock('./src/platform/speech')
 jest.mock('./src/platform/zip')
 jest.mock('react-native-volume-manager', () => ({
   VolumeManager: { getVolume: async () => ({ volume: 1 }), addVolumeListener: () => ({ remove() {} }) },

@@ -1,5 +1,16 @@
 import { Alert } from 'react-native'
-import type { AlertButton, AlertOptions } from './alertTypes'
+
+export interface AlertButton {
+  text: string
+  onPress?: () => void
+  style?: 'cancel' | 'destructive' | 'default'
+}
+
+export interface AlertOptions {
+  /** Whether a touch beside the alert, or the back button, closes it. */
+  cancelable?: boolean
+  onDismiss?: () => void
+}
 
 /** Shows a message with up to three buttons; without any, one that says "OK". */
 export const alert = (title: string, message?: string, buttons?: AlertButton[], options?: AlertOptions): void =>

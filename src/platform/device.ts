@@ -6,7 +6,9 @@ import { lockAsync, OrientationLock } from 'expo-screen-orientation'
 import { hasAction, requestReview } from 'expo-store-review'
 import { AppState, BackHandler, I18nManager, Platform, Vibration } from 'react-native'
 import { VolumeManager } from 'react-native-volume-manager'
-import type { DeviceState, Orientation } from './deviceTypes'
+
+export type DeviceState = 'active' | 'inactive' | 'background'
+export type Orientation = 'portrait' | 'landscape' | 'all'
 
 /** The first language that the user wants, as "de-AT". */
 export const getLocaleTag = (): string => getLocales()[0].languageTag

@@ -1,4 +1,4 @@
-import type { DeviceState, Orientation } from './deviceTypes'
+import type { DeviceState, Orientation } from './device'
 
 export const getLocaleTag = (): string => navigator.language
 export const getCountry = (): string | null => new Intl.Locale(navigator.language).region ?? null

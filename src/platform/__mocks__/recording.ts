@@ -1,0 +1,2 @@
+export const requestMicrophone = jest.fn(async () => true)
+export const startRecording = jest.fn(async () => ({ stop: async () => 'file:///cache/recording.m4a' }))

@@ -1,2 +1,0 @@
-export type DeviceState = 'active' | 'inactive' | 'background'
-export type Orientation = 'portrait' | 'landscape' | 'all'

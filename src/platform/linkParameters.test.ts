@@ -1,0 +1,23 @@
+import { makeLink, mayOpen, readParameters } from './linkParameters'
+
+test('only harmless addresses open', () => {
+  const addresses = ['https://a.example', 'HTTP://a.example', 'mailto:a@b.example']
+  expect(addresses.map(mayOpen)).toEqual([true, true, true])
+  const others = [
+    'javascript:alert(1)',
+    ' javascript:https://',
+    'file:///etc/passwd',
+    'tel:112',
+    'intent://x',
+    '',
+    'quorvo://',
+  ]
+  expect(others.some(mayOpen)).toBe(false)
+})
+
+test('an invitation link brings its parameters back', () => {
+  const parameters = { friendData: 'Wm/DqyDm+A==', courseLanguage: 'Français & mehr', __proto: '1' }
+  for (const address of ['quorvo:///', 'https://app.example/?matchID=1'])
+    expect(readParameters(makeLink(address, parameters))).toMatchObject(parameters)
+  expect(readParameters('no address')).toEqual({})
+})

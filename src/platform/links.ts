@@ -1,0 +1,41 @@
+import { createURL } from 'expo-linking'
+import { Linking, Share } from 'react-native'
+import { type LinkMetadata, makeLink, mayOpen, readParameters } from './linkParameters'
+
+/**
+ * Opens an address outside the app, or "app-settings:" for the app's page in the system's settings. False when it is
+ * of a kind that the app doesn't open, or nothing takes it.
+ */
+export async function openLink(url: string): Promise<boolean> {
+  const isOwnSettings = url.startsWith('app-settings:')
+  if (!isOwnSettings && !mayOpen(url)) return false
+  try {
+    await (isOwnSettings ? openSettings() : Linking.openURL(url))
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** Opens the app's own page in the system's settings. */
+export const openSettings = (): Promise<void> => Linking.openSettings()
+
+/**
+ * Hands over the parameters of each link that opens the app. The first delivery always comes: that of the link which
+ * started the app, or an empty one.
+ */
+export function subscribeToLinks(handler: (parameters: Record<string, string>) => void): () => void {
+  const deliver = (url: string | null) => handler(url ? readParameters(url) : {})
+  const subscription = Linking.addEventListener('url', ({ url }) => deliver(url))
+  Linking.getInitialURL().then(deliver, () => deliver(null))
+  return () => subscription.remove()
+}
+
+/** A link that opens the app with these parameters. */
+export const createInvitationLink = async (parameters: Record<string, string>, metadata?: LinkMetadata) =>
+  makeLink(createURL('/'), parameters, metadata)
+
+/** Offers a text to the user's other apps. */
+export async function share(text: string): Promise<void> {
+  await Share.share({ message: text })
+}

@@ -1,0 +1,36 @@
+import { alert } from './alerts'
+import { type LinkMetadata, makeLink, mayOpen, readParameters } from './linkParameters'
+
+export async function openLink(url: string): Promise<boolean> {
+  if (!mayOpen(url)) return false
+  Object.assign(document.createElement('a'), { href: url, target: '_blank', rel: 'noopener noreferrer' }).click()
+  return true
+}
+
+export async function openSettings(): Promise<void> {
+  throw new Error('A browser’s settings can’t be opened from a page')
+}
+
+export function subscribeToLinks(handler: (parameters: Record<string, string>) => void): () => void {
+  const first = setTimeout(() => {
+    const parameters = readParameters(location.href)
+    // The link is used once: not again after a reload, and it may hold what nobody should read in the address bar.
+    // In a wide window the app sits in a frame of a page with the same address.
+    for (const view of window.frameElement ? [window, window.parent] : [window])
+      if (view.location.search) view.history.replaceState(view.history.state, '', view.location.pathname)
+    handler(parameters)
+  })
+  return () => clearTimeout(first)
+}
+
+export const createInvitationLink = async (parameters: Record<string, string>, metadata?: LinkMetadata) =>
+  makeLink(location.origin, parameters, metadata)
+
+/** Where the browser can't share, the text goes to the clipboard and is shown. */
+export async function share(text: string): Promise<void> {
+  if (navigator.share) await navigator.share({ text }).catch(() => {})
+  else {
+    await navigator.clipboard?.writeText(text).catch(() => {})
+    alert('', text)
+  }
+}

@@ -1,0 +1,34 @@
+import * as expo from 'expo-notifications'
+import { getScheduled, schedule } from './notifications'
+
+jest.unmock('./notifications')
+jest.mock('expo-notifications', () => {
+  const planned = new Map<string, object>()
+  return {
+    IosAuthorizationStatus: {},
+    SchedulableTriggerInputTypes: { WEEKLY: 'weekly', DATE: 'date' },
+    setNotificationHandler: () => {},
+    cancelScheduledNotificationAsync: async (id: string) => void planned.delete(id),
+    scheduleNotificationAsync: async (request: { identifier: string }) => void planned.set(request.identifier, request),
+    getAllScheduledNotificationsAsync: async () => [...planned.values()],
+  }
+})
+
+const DAY = 86_400_000
+const triggers = async () => (await expo.getAllScheduledNotificationsAsync()).map(({ trigger }) => trigger)
+
+test('a weekly notification begins at its time, also when that is more than a week ahead', async () => {
+  jest.useFakeTimers({ now: new Date(2026, 4, 4, 10, 30, 20) }) // a Monday
+  const plan = { id: 'reminder', title: 'Learn', body: 'Now', weekly: true, data: { type: 'reminder' } }
+
+  await schedule({ ...plan, at: Date.now() + 2 * DAY })
+  expect(await triggers()).toMatchObject([{ type: 'weekly', weekday: 4, hour: 10, minute: 30 }])
+
+  const at = Date.now() + 7 * DAY
+  await schedule({ ...plan, at })
+  expect(await triggers()).toMatchObject([0, 7, 14, 21].map((days) => ({ type: 'date', date: at + days * DAY })))
+  expect(await getScheduled()).toEqual([{ ...plan, at }])
+
+  await schedule({ ...plan, at: Date.now() + DAY, weekly: false })
+  expect(await triggers()).toHaveLength(1)
+})

@@ -1,0 +1,138 @@
+import {
+  addNotificationResponseReceivedListener,
+  cancelScheduledNotificationAsync,
+  dismissNotificationAsync,
+  getAllScheduledNotificationsAsync,
+  getDevicePushTokenAsync,
+  getLastNotificationResponse,
+  getPermissionsAsync,
+  IosAuthorizationStatus,
+  type NotificationPermissionsStatus,
+  type NotificationResponse,
+  requestPermissionsAsync,
+  SchedulableTriggerInputTypes,
+  scheduleNotificationAsync,
+  setNotificationChannelAsync,
+  setNotificationHandler,
+} from 'expo-notifications'
+
+const MINUTE = 60_000
+const WEEK = 7 * 24 * 60 * MINUTE
+
+export interface PlannedNotification {
+  id: string
+  title: string
+  body: string
+  /** When it is shown first, in milliseconds. */
+  at: number
+  /** Shown again every week. */
+  weekly?: boolean
+  data?: Record<string, unknown>
+  /** The address of a picture. */
+  image?: string
+  /** A channel made by `createChannel`. */
+  channel?: string
+}
+
+/** One that the user has tapped. */
+export interface OpenedNotification {
+  id: string
+  title: string
+  body: string
+  data: Record<string, unknown> | null
+}
+
+// What is planned is shown even while the app is open; what is pushed, the app shows itself.
+setNotificationHandler({
+  async handleNotification({ request }) {
+    const isPlanned = (request.trigger as { type?: string } | null)?.type !== 'push'
+    return { shouldShowBanner: isPlanned, shouldShowList: isPlanned, shouldPlaySound: false, shouldSetBadge: false }
+  },
+})
+
+/** The address of this device for pushes, within 3.5 seconds or not at all. */
+export function getPushToken(): Promise<string | null> {
+  const late = new Promise<null>((resolve) => setTimeout(() => resolve(null), 3500))
+  const token = getDevicePushTokenAsync().then(
+    ({ data }) => String(data),
+    () => null,
+  )
+  return Promise.race([token, late])
+}
+
+const isAllowed = ({ granted, ios }: NotificationPermissionsStatus) =>
+  granted || ios?.status === IosAuthorizationStatus.PROVISIONAL
+
+export const hasPermission = async (): Promise<boolean> => isAllowed(await getPermissionsAsync())
+/** Asks the user when first called. */
+export const requestPermission = async (): Promise<boolean> => isAllowed(await requestPermissionsAsync())
+
+/** Making a channel again is harmless. */
+export async function createChannel(id: string, name: string): Promise<void> {
+  await setNotificationChannelAsync(id, { name, importance: 3 })
+}
+
+// The system repeats weekly from the next such weekday on. One that begins later is planned a few times by itself.
+const LATER_WEEKS = 4
+const weekId = (id: string, week: number) => (week === 0 ? id : `${id}#${week}`)
+
+/** Replaces what was planned under the same id. */
+export async function schedule(planned: PlannedNotification): Promise<void> {
+  const { id, title, body, at, weekly = false, data = {}, image, channel: channelId } = planned
+  await cancel(id)
+  const attachments = image ? [{ identifier: 'image', url: image, type: null }] : undefined
+  const content = { title, body, data: { ...data, _at: at, _weekly: weekly }, attachments }
+
+  if (weekly && at - Date.now() < WEEK - MINUTE) {
+    // Only full minutes can be planned, and the present one has begun.
+    const date = new Date(at < Date.now() + MINUTE ? at + MINUTE - 1 : at)
+    const time = { weekday: date.getDay() + 1, hour: date.getHours(), minute: date.getMinutes() }
+    const trigger = { type: SchedulableTriggerInputTypes.WEEKLY, ...time, channelId } as const
+    await scheduleNotificationAsync({ identifier: id, content, trigger })
+  } else {
+    for (let week = 0; week < (weekly ? LATER_WEEKS : 1); week++) {
+      const trigger = { type: SchedulableTriggerInputTypes.DATE, date: at + week * WEEK, channelId } as const
+      await scheduleNotificationAsync({ identifier: weekId(id, week), content, trigger })
+    }
+  }
+}
+
+export async function cancel(id: string): Promise<void> {
+  for (let week = 0; week < LATER_WEEKS; week++) await cancelScheduledNotificationAsync(weekId(id, week))
+}
+
+export async function getScheduled(): Promise<PlannedNotification[]> {
+  const requests = await getAllScheduledNotificationsAsync()
+  return requests
+    .filter(({ identifier }) => !/#\d$/.test(identifier))
+    .map(({ identifier, content }) => {
+      const { _at, _weekly, ...data } = content.data ?? {}
+      const { title, body } = content
+      return { id: identifier, title: title ?? '', body: body ?? '', at: Number(_at), weekly: _weekly === true, data }
+    })
+}
+
+function read({ notification }: NotificationResponse): OpenedNotification {
+  const { identifier, content } = notification.request
+  const { _at, _weekly, ...data } = content.data ?? {}
+  return {
+    id: identifier,
+    title: content.title ?? '',
+    body: content.body ?? '',
+    data: Object.keys(data).length > 0 ? data : null,
+  }
+}
+
+/** The notification whose tap started the app. */
+export async function getInitialNotification(): Promise<OpenedNotification | null> {
+  const response = getLastNotificationResponse()
+  return response && read(response)
+}
+
+export function onNotificationTap(listener: (notification: OpenedNotification) => void): () => void {
+  const subscription = addNotificationResponseReceivedListener((response) => listener(read(response)))
+  return () => subscription.remove()
+}
+
+/** Takes a shown notification from the system's list. */
+export const dismiss = (id: string): Promise<void> => dismissNotificationAsync(id)

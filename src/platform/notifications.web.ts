@@ -1,0 +1,71 @@
+import type { OpenedNotification, PlannedNotification } from './notifications'
+
+const WEEK = 7 * 24 * 60 * 60_000
+
+/** A browser shows notifications only while the app is open, so the plan is a list of our own. */
+const readPlan = (): PlannedNotification[] => JSON.parse(localStorage.getItem('notifications') ?? '[]')
+
+const listeners = new Set<(notification: OpenedNotification) => void>()
+let isWatching = false
+
+const writePlan = (plan: PlannedNotification[]) => localStorage.setItem('notifications', JSON.stringify(plan))
+
+function watch() {
+  if (!isWatching) setInterval(showDue, 15_000)
+  isWatching = true
+}
+
+function showDue() {
+  const now = Date.now()
+  const plan = readPlan()
+  if (plan.every(({ at }) => at > now)) return
+  // Other windows of the app show their own: the plan moves on before anything is shown.
+  const next = ({ at }: PlannedNotification) => at + Math.ceil((now + 1 - at) / WEEK) * WEEK
+  writePlan(
+    plan.flatMap((planned) => {
+      if (planned.at > now) return planned
+      return planned.weekly ? { ...planned, at: next(planned) } : []
+    }),
+  )
+  // What was due while the app was closed has lost its point.
+  for (const planned of plan) if (planned.at <= now && now - planned.at < 60_000) show(planned)
+}
+
+function show({ id, title, body, data, image }: PlannedNotification) {
+  if (Notification.permission !== 'granted') return
+  const notification = new Notification(title, { body, tag: id, icon: image })
+  notification.onclick = () => {
+    window.focus()
+    notification.close()
+    for (const listener of listeners) listener({ id, title, body, data: data ?? null })
+  }
+}
+
+const isSupported = () => 'Notification' in globalThis
+
+export const getPushToken = async (): Promise<string | null> => null
+export const hasPermission = async (): Promise<boolean> => isSupported() && Notification.permission === 'granted'
+export const requestPermission = async (): Promise<boolean> =>
+  isSupported() && (await Notification.requestPermission()) === 'granted'
+
+export const createChannel = async (_id: string, _name: string): Promise<void> => {}
+
+export async function schedule(planned: PlannedNotification): Promise<void> {
+  writePlan([...readPlan().filter(({ id }) => id !== planned.id), planned])
+  watch()
+}
+
+export const cancel = async (cancelled: string): Promise<void> =>
+  writePlan(readPlan().filter(({ id }) => id !== cancelled))
+
+export const getScheduled = async (): Promise<PlannedNotification[]> => readPlan()
+
+export const getInitialNotification = async (): Promise<OpenedNotification | null> => null
+
+export function onNotificationTap(listener: (notification: OpenedNotification) => void): () => void {
+  listeners.add(listener)
+  watch()
+  return () => void listeners.delete(listener)
+}
+
+export const dismiss = async (_id: string): Promise<void> => {}

@@ -1,0 +1,48 @@
+import type { Photo } from './photos'
+
+async function measure(address: string): Promise<HTMLImageElement> {
+  const image = new Image()
+  image.src = address
+  await image.decode()
+  return image
+}
+
+function choose(camera: boolean): Promise<Photo | 'cancelled'> {
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*' })
+  // Phones' browsers open their camera then, others the list of files.
+  if (camera) input.setAttribute('capture', 'user')
+  return new Promise((resolve, reject) => {
+    input.oncancel = () => resolve('cancelled')
+    input.onchange = () => {
+      const file = input.files?.[0]
+      if (!file) return resolve('cancelled')
+      const address = URL.createObjectURL(file)
+      measure(address).then(({ naturalWidth, naturalHeight }) => {
+        resolve({ address, width: naturalWidth, height: naturalHeight })
+      }, reject)
+    }
+    input.click()
+  })
+}
+
+export const pickPhoto = (): Promise<Photo | 'denied' | 'cancelled'> => choose(false)
+export const takePhoto = (): Promise<Photo | 'denied' | 'cancelled'> => choose(true)
+
+export async function resizePhoto(
+  address: string,
+  { width, height, quality = 0.8 }: { width?: number; height?: number; quality?: number },
+): Promise<string> {
+  const image = await measure(address)
+  const { naturalWidth, naturalHeight } = image
+  const canvas = document.createElement('canvas')
+  canvas.width = width ?? (height ? (height * naturalWidth) / naturalHeight : naturalWidth)
+  canvas.height = height ?? (canvas.width * naturalHeight) / naturalWidth
+  canvas.getContext('2d')?.drawImage(image, 0, 0, canvas.width, canvas.height)
+  return new Promise((resolve, reject) =>
+    canvas.toBlob(
+      (blob) => (blob ? resolve(URL.createObjectURL(blob)) : reject(new Error('The photo can’t be made smaller'))),
+      'image/jpeg',
+      quality,
+    ),
+  )
+}

@@ -1,0 +1,24 @@
+import { AudioModule, RecordingPresets, requestRecordingPermissionsAsync, setAudioModeAsync } from 'expo-audio'
+import { Platform } from 'react-native'
+
+/** Asks the user when first called; a refusal is false. */
+export const requestMicrophone = async (): Promise<boolean> => (await requestRecordingPermissionsAsync()).granted
+
+/** Records until `stop`, which gives the recording's address. Rejects without the user's permission. */
+export async function startRecording(): Promise<{ stop(): Promise<string> }> {
+  if (!(await requestMicrophone())) throw new Error('The microphone may not be used')
+  const { android, ios, web, ...preset } = RecordingPresets.HIGH_QUALITY
+  const recorder = new AudioModule.AudioRecorder({ ...preset, ...(Platform.OS === 'ios' ? ios : android) })
+  await setAudioModeAsync({ playsInSilentMode: true, allowsRecording: true })
+  await recorder.prepareToRecordAsync()
+  recorder.record()
+  return {
+    async stop() {
+      await recorder.stop()
+      // While recording is allowed, an iPhone plays sounds through the earpiece only.
+      await setAudioModeAsync({ playsInSilentMode: true, allowsRecording: false })
+      if (!recorder.uri) throw new Error('Nothing was recorded')
+      return recorder.uri
+    },
+  }
+}

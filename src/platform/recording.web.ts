@@ -1,0 +1,32 @@
+const openMicrophone = () => navigator.mediaDevices.getUserMedia({ audio: true })
+
+const close = (stream: MediaStream) => {
+  for (const track of stream.getTracks()) track.stop()
+}
+
+export const requestMicrophone = (): Promise<boolean> =>
+  openMicrophone().then(
+    (stream) => {
+      close(stream)
+      return true
+    },
+    () => false,
+  )
+
+export async function startRecording(): Promise<{ stop(): Promise<string> }> {
+  const stream = await openMicrophone()
+  const recorder = new MediaRecorder(stream)
+  const pieces: Blob[] = []
+  recorder.ondataavailable = ({ data }) => pieces.push(data)
+  recorder.start()
+  return {
+    stop: () =>
+      new Promise((resolve) => {
+        recorder.onstop = () => {
+          close(stream)
+          resolve(URL.createObjectURL(new Blob(pieces, { type: recorder.mimeType })))
+        }
+        recorder.stop()
+      }),
+  }
+}

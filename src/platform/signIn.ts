@@ -1,0 +1,52 @@
+import { GoogleSignin } from '@react-native-google-signin/google-signin'
+import { AppleAuthenticationScope, signInAsync } from 'expo-apple-authentication'
+import { Platform } from 'react-native'
+
+export interface GoogleAccount {
+  idToken: string
+  mail: string
+}
+
+export interface AppleAccount {
+  user: string
+  /** Apple tells it only the first time. */
+  mail: string | null
+}
+
+export const google = {
+  isAvailable: (): boolean => true,
+
+  /** Rejects with the code "12501" when the user cancels. */
+  async signIn(webClientId: string): Promise<GoogleAccount> {
+    GoogleSignin.configure({ webClientId })
+    await GoogleSignin.hasPlayServices()
+    const { type, data } = await GoogleSignin.signIn()
+    if (type !== 'success') throw Object.assign(new Error('Google sign-in was cancelled'), { code: '12501' })
+    if (!data.idToken) throw new Error('Google gave no token')
+    return { idToken: data.idToken, mail: data.user.email }
+  },
+
+  /** Signs in whoever did so before, without asking; null when that isn't possible. */
+  async signInSilently(webClientId: string): Promise<GoogleAccount | null> {
+    GoogleSignin.configure({ webClientId })
+    const { data } = await GoogleSignin.signInSilently()
+    return data?.idToken ? { idToken: data.idToken, mail: data.user.email } : null
+  },
+
+  async signOut(): Promise<void> {
+    await GoogleSignin.signOut()
+  },
+}
+
+export const apple = {
+  isAvailable: (): boolean => Platform.OS === 'ios' && Number.parseInt(Platform.Version, 10) >= 13,
+
+  /** Rejects when the user cancels. */
+  async signIn(): Promise<AppleAccount> {
+    const { user, email } = await signInAsync({ requestedScopes: [AppleAuthenticationScope.EMAIL] })
+    return { user, mail: email }
+  },
+
+  /** An app can't sign out of Apple; the user does so in the system's settings. */
+  async signOut(): Promise<void> {},
+}

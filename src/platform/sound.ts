@@ -1,0 +1,96 @@
+import { type AudioStatus, createAudioPlayer, setAudioModeAsync } from 'expo-audio'
+
+export interface PlayOptions {
+  /** 1 is the normal speed. */
+  speed?: number
+  /** From 0 to 1. */
+  volume?: number
+  /** How often the sound is repeated after the first time; -1 repeats it until it is stopped. */
+  loops?: number
+}
+
+export interface Sound {
+  /** In milliseconds. */
+  readonly duration: number
+  /**
+   * Plays from the beginning. Tells how it ended; rejects when it couldn't start, as in a browser before the first
+   * touch, or when the file turns out to be damaged.
+   */
+  play(options?: PlayOptions): Promise<'finished' | 'stopped'>
+  setSpeed(speed: number): void
+  stop(): void
+  /** Stops and frees the sound; it can't be played again. */
+  release(): void
+}
+
+let isModeSet = false
+
+/** Takes the address of a file or a required asset. Rejects when the sound can't be decoded. */
+export async function loadSound(source: string | number): Promise<Sound> {
+  if (!isModeSet) {
+    isModeSet = true
+    await setAudioModeAsync({ playsInSilentMode: true, interruptionMode: 'mixWithOthers' })
+  }
+  const player = createAudioPlayer(source)
+  let end: (how: 'finished' | 'stopped' | Error) => void = () => {}
+  let repeats = 0
+
+  const onStatus = ({ didJustFinish, error }: AudioStatus) => {
+    if (error) end(new Error(error))
+    if (!didJustFinish || player.loop) return
+    if (repeats-- > 0) player.seekTo(0).then(() => player.play())
+    else end('finished')
+  }
+
+  const stop = () => {
+    player.pause()
+    end('stopped')
+  }
+
+  const release = () => {
+    stop()
+    player.remove()
+  }
+
+  try {
+    await new Promise<void>((resolve, reject) => {
+      if (player.isLoaded) return resolve()
+      const subscription = player.addListener('playbackStatusUpdate', ({ isLoaded, error }) => {
+        if (!isLoaded && !error) return
+        subscription.remove()
+        if (error) reject(new Error(error))
+        else resolve()
+      })
+    })
+  } catch (error) {
+    player.remove()
+    throw error
+  }
+  player.addListener('playbackStatusUpdate', onStatus)
+
+  return {
+    duration: player.duration * 1000,
+    async play({ speed = 1, volume = 1, loops = 0 }: PlayOptions = {}) {
+      stop()
+      const ended = new Promise<'finished' | 'stopped'>((resolve, reject) => {
+        end = (how) => {
+          end = () => {}
+          if (how instanceof Error) reject(how)
+          else resolve(how)
+        }
+      })
+      const ownEnd = end
+      player.volume = volume
+      player.loop = loops < 0
+      repeats = loops
+      player.setPlaybackRate(speed)
+      await player.seekTo(0)
+      // Somebody may have stopped it meanwhile.
+      if (end === ownEnd) player.play()
+      return ended
+    },
+    setSpeed: (speed) => player.setPlaybackRate(speed),
+    stop,
+    release,
+  }
+}

@@ -1,0 +1,69 @@
+import { Asset } from 'expo-asset'
+import type { PlayOptions, Sound } from './sound'
+
+const next = (audio: HTMLAudioElement, event: string) =>
+  new Promise<void>((resolve, reject) => {
+    audio.addEventListener(event, () => resolve(), { once: true })
+    audio.addEventListener('error', () => reject(new Error(audio.error?.message || 'The sound can’t be decoded')), {
+      once: true,
+    })
+  })
+
+export async function loadSound(source: string | number): Promise<Sound> {
+  const audio = new Audio(typeof source === 'string' ? source : Asset.fromModule(source).uri)
+  audio.preload = 'auto'
+  audio.load()
+  await next(audio, 'canplay')
+  if (!Number.isFinite(audio.duration)) {
+    // A recording of the browser doesn't say how long it is, until somebody asks for its end.
+    audio.currentTime = Number.MAX_SAFE_INTEGER
+    await next(audio, 'timeupdate')
+  }
+
+  let end: (how: 'finished' | 'stopped' | Error) => void = () => {}
+  let repeats = 0
+  const play = () => audio.play().catch((error) => end(error))
+
+  audio.onended = () => {
+    if (repeats-- > 0) play()
+    else end('finished')
+  }
+  audio.onerror = () => end(new Error(audio.error?.message || 'The sound can’t be decoded'))
+
+  const stop = () => {
+    end('stopped')
+    audio.pause()
+  }
+
+  return {
+    duration: audio.duration * 1000,
+    play({ speed = 1, volume = 1, loops = 0 }: PlayOptions = {}) {
+      stop()
+      audio.currentTime = 0
+      audio.defaultPlaybackRate = speed
+      audio.playbackRate = speed
+      audio.volume = volume
+      audio.loop = loops < 0
+      repeats = loops
+      return new Promise((resolve, reject) => {
+        end = (how) => {
+          end = () => {}
+          if (how instanceof Error) reject(how)
+          else resolve(how)
+        }
+        play()
+      })
+    },
+    setSpeed(speed) {
+      audio.playbackRate = speed
+    },
+    stop,
+    release() {
+      stop()
+      audio.onended = null
+      audio.onerror = null
+      audio.removeAttribute('src')
+      audio.load()
+    },
+  }
+}

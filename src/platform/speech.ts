@@ -1,0 +1,27 @@
+import { ExpoSpeechRecognitionModule as recognizer } from 'expo-speech-recognition'
+
+/** Whether the device can write down what the user says. */
+export const isAvailable = (): boolean => recognizer.isRecognitionAvailable()
+
+/**
+ * Listens until the user pauses and gives what was said; '' when nothing was understood, the user refuses the
+ * microphone or `cancel` is called. Without a language the device takes its own.
+ */
+export async function recognize(localeTag?: string): Promise<string> {
+  if (!(await recognizer.requestPermissionsAsync()).granted) return ''
+  return new Promise((resolve) => {
+    let heard = ''
+    const subscriptions = [
+      recognizer.addListener('result', ({ results }) => {
+        heard = results[0]?.transcript ?? ''
+      }),
+      recognizer.addListener('end', () => {
+        for (const subscription of subscriptions) subscription.remove()
+        resolve(heard)
+      }),
+    ]
+    recognizer.start({ lang: localeTag, interimResults: false })
+  })
+}
+
+export const cancel = (): void => recognizer.abort()

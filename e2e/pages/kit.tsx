@@ -1,6 +1,8 @@
 // The interface kit's widgets, one group at a time: kit.html?buttons, with &ar for another language.
 import { type ReactNode, useState } from 'react'
 import { AppRegistry, ScrollView, View } from 'react-native'
+import type { Downloader } from '#/backend/Downloader'
+import type { Logger } from '#/core/Logger'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
 import { AppIcon } from '#/ui/AppIcon'
@@ -12,6 +14,7 @@ import { ButtonLoading } from '#/ui/ButtonLoading'
 import { ButtonPrimary } from '#/ui/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/ButtonSecondary'
 import { ButtonText } from '#/ui/ButtonText'
+import { ClickableAvatar } from '#/ui/ClickableAvatar'
 import { FlexContainerWithPadding } from '#/ui/FlexContainerWithPadding'
 import { FlowContainerHorizontal } from '#/ui/FlowContainerHorizontal'
 import { Heading } from '#/ui/Heading'
@@ -21,11 +24,55 @@ import { ICONS, type IconName } from '#/ui/icons'
 import { Loading } from '#/ui/Loading'
 import { RegularText } from '#/ui/RegularText'
 import { SmallText } from '#/ui/SmallText'
+import { StyledSwitchToggle } from '#/ui/StyledSwitchToggle'
+import { TextInput } from '#/ui/TextInput'
 
 const color = '#64d950'
 const noop = () => {}
 
 const Gap = () => <View style={{ height: 12 }} />
+
+const logger = { logWarning: console.warn, logEvent: noop } as unknown as Logger
+const offline = { downloadTrikot: () => new Promise(noop) } as unknown as Downloader
+
+function Forms() {
+  const [text, setText] = useState('mara@quorvo.example')
+  const [on, setOn] = useState(true)
+  const [chosen, setChosen] = useState(0)
+  return (
+    <FlexContainerWithPadding>
+      <TextInput
+        label={t('FORM_PLACEHOLDER__EMAIL_ADRESS')}
+        value={text}
+        onChangeText={setText}
+        characterRestriction={150}
+      />
+      <TextInput label={t('FORM_PLACEHOLDER__PASSWORD')} secureTextEntry characterRestriction={36} />
+      <TextInput label={t('FORM_PLACEHOLDER__PLAYER_NAME')} defaultValue="Mara from the mountains" />
+      {[true, false].map((state) => (
+        <View key={`${state}`} style={{ height: 56, justifyContent: 'center' }}>
+          <RegularText text={t('DESCRIPTION_SETTINGS__PLAY_PRONUNCIATION')} />
+          <StyledSwitchToggle switchOn={on === state} onPress={() => setOn(!on)} colorPrimary={color} />
+        </View>
+      ))}
+      <FlowContainerHorizontal>
+        {[0, 1, 2, 3].map((index) => (
+          <ClickableAvatar
+            key={index}
+            character={index === 3 ? null : index}
+            index={index}
+            color={color}
+            isActive={index === chosen}
+            onClick={() => setChosen(index)}
+            logger={logger}
+            downloader={offline}
+            sponsorId={0}
+          />
+        ))}
+      </FlowContainerHorizontal>
+    </FlexContainerWithPadding>
+  )
+}
 
 const groups: Record<string, () => ReactNode> = {
   texts: () => (
@@ -73,6 +120,7 @@ const groups: Record<string, () => ReactNode> = {
       <BackButton color="#8a959e" backFunction={noop} />
     </FlexContainerWithPadding>
   ),
+  forms: () => <Forms />,
   icons: () => (
     <FlowContainerHorizontal>
       {(['course-overview', 'dictionary', 'bell', 'badge', 'user', 'slug'] as const).map((name) => (

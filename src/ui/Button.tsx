@@ -11,13 +11,16 @@ interface Props {
   innerContainerStyle?: StyleProp<ViewStyle>
   style?: StyleProp<ViewStyle>
   children?: ReactNode
+  'aria-label'?: string
+  'aria-selected'?: boolean
 }
 
 /** The bare frame that rows, answers and tiles are built on. */
-export function Button({ onPress, disabled, containerStyle, innerContainerStyle, style, children }: Props) {
+export function Button({ onPress, disabled, containerStyle, innerContainerStyle, style, children, ...aria }: Props) {
   return (
     <View style={[styles.frame, containerStyle]}>
       <Touchable
+        {...aria}
         disabled={disabled}
         onPress={onPress}
         ripple={StyleConstants.COLORS.LIGHT_GREY_2}

@@ -1,0 +1,43 @@
+import { act, render } from '@testing-library/react-native'
+import { createRef } from 'react'
+import { PromiseComponent, type ScreenProps } from './PromiseComponent'
+
+class Counter extends PromiseComponent<object, { count: number }> {
+  state = { count: 0 }
+  left = false
+  componentWillUnmount() {
+    this.left = true
+  }
+  render() {
+    return null
+  }
+}
+
+function show(props: object = {}) {
+  const ref = createRef<Counter>()
+  const { unmount } = render(<Counter ref={ref} {...props} />)
+  return { counter: ref.current as Counter, unmount }
+}
+
+test('whoever awaits an update finds the new state, or goes on when the component is gone', async () => {
+  const seen: number[] = []
+  const { counter, unmount } = show()
+  await act(() => void counter.promisedSetState({ count: 1 }).then(() => seen.push(counter.state.count)))
+  expect(seen).toEqual([1])
+
+  let pending: Promise<void> | undefined
+  act(() => {
+    pending = counter.promisedSetState({ count: 2 })
+    unmount()
+  })
+  expect(counter.left).toBe(true)
+  await pending
+  await counter.promisedSetState({ count: 3 })
+})
+
+test("a component's own parameters win over those of the navigator's last route", () => {
+  const navigation = { getState: () => ({ routes: [{ params: { a: 0 } }, { params: { a: 1, store: 'S' } }] }) }
+  const route = { params: { a: 2, b: 3 } } as unknown as ScreenProps['route']
+  expect(show({ navigation, route }).counter.getNavigationParams()).toEqual({ a: 2, b: 3, store: 'S' })
+  expect(show().counter.getNavigationParams()).toEqual({})
+})

@@ -1,0 +1,49 @@
+import { act, render, screen } from '@testing-library/react-native'
+import { Image } from 'react-native'
+import type { Downloader } from '#/backend/Downloader'
+import type { Logger } from '#/core/Logger'
+import { TrikotComponent } from './TrikotComponent'
+
+const mockFiles = new Set<string>()
+jest.mock('#/platform/files', () => ({
+  exists: async (path: string) => mockFiles.has(path),
+  addressOf: (path: string) => `file:///${path}`,
+}))
+jest.mock('#/platform/device', () => ({}))
+
+test('a jersey that can not be fetched is tried four times before the error picture shows', async () => {
+  jest.useFakeTimers()
+  const download = jest.fn().mockRejectedValue(new Error('offline'))
+  const logWarning = jest.fn()
+  render(
+    <TrikotComponent
+      character="red.png"
+      size="Small"
+      userSponsorId={0}
+      logger={{ logWarning } as unknown as Logger}
+      downloader={{ downloadTrikot: download } as unknown as Downloader}
+    />,
+  )
+  await act(() => jest.advanceTimersByTimeAsync(7000))
+  expect(download).toHaveBeenCalledTimes(3)
+  expect(logWarning).not.toHaveBeenCalled()
+  await act(() => jest.advanceTimersByTimeAsync(10_000))
+  expect(download).toHaveBeenCalledTimes(4)
+  expect(download).toHaveBeenCalledWith('SponsorTrikots', 'red.png', 'Small')
+  expect(logWarning).toHaveBeenCalledTimes(1)
+})
+
+test('a jersey on the device shows without a download', async () => {
+  mockFiles.add('SponsorTrikotsLarge/blue.png')
+  render(
+    <TrikotComponent
+      character="blue.png"
+      size="Large"
+      userSponsorId={0}
+      logger={{} as Logger}
+      downloader={{} as Downloader}
+    />,
+  )
+  await act(async () => {})
+  expect(screen.UNSAFE_getByType(Image).props.source).toEqual({ uri: 'file:///SponsorTrikotsLarge/blue.png' })
+})

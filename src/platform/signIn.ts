@@ -26,11 +26,11 @@ export const google = {
     return { idToken: data.idToken, mail: data.user.email }
   },
 
-  /** Signs in whoever did so before, without asking; null when that isn't possible. */
+  /** Signs in whoever did so before, without asking; null when nobody did, no token when Google wants to ask again. */
   async signInSilently(webClientId: string): Promise<GoogleAccount | null> {
     GoogleSignin.configure({ webClientId })
     const { data } = await GoogleSignin.signInSilently()
-    return data?.idToken ? { idToken: data.idToken, mail: data.user.email } : null
+    return data && { idToken: data.idToken ?? '', mail: data.user.email }
   },
 
   async signOut(): Promise<void> {

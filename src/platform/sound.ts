@@ -23,6 +23,12 @@ export interface Sound {
   release(): void
 }
 
+/** One playing of a sound, until it has ended. */
+export interface Run {
+  resolve(how: 'finished' | 'stopped'): void
+  reject(error: unknown): void
+}
+
 let isModeSet = false
 
 /** Takes the address of a file or a required asset. Rejects when the sound can't be decoded. */
@@ -32,19 +38,20 @@ export async function loadSound(source: string | number): Promise<Sound> {
     await setAudioModeAsync({ playsInSilentMode: true, interruptionMode: 'mixWithOthers' })
   }
   const player = createAudioPlayer(source)
-  let end: (how: 'finished' | 'stopped' | Error) => void = () => {}
+  let run: Run | undefined
   let repeats = 0
 
   const onStatus = ({ didJustFinish, error }: AudioStatus) => {
-    if (error) end(new Error(error))
+    if (error) run?.reject(new Error(error))
     if (!didJustFinish || player.loop) return
     if (repeats-- > 0) player.seekTo(0).then(() => player.play())
-    else end('finished')
+    else run?.resolve('finished')
   }
 
   const stop = () => {
+    run?.resolve('stopped')
+    run = undefined
     player.pause()
-    end('stopped')
   }
 
   const release = () => {
@@ -70,24 +77,21 @@ export async function loadSound(source: string | number): Promise<Sound> {
 
   return {
     duration: player.duration * 1000,
-    async play({ speed = 1, volume = 1, loops = 0 }: PlayOptions = {}) {
+    play({ speed = 1, volume = 1, loops = 0 }: PlayOptions = {}) {
       stop()
-      const ended = new Promise<'finished' | 'stopped'>((resolve, reject) => {
-        end = (how) => {
-          end = () => {}
-          if (how instanceof Error) reject(how)
-          else resolve(how)
-        }
-      })
-      const ownEnd = end
       player.volume = volume
       player.loop = loops < 0
-      repeats = loops
       player.setPlaybackRate(speed)
-      await player.seekTo(0)
-      // Somebody may have stopped it meanwhile.
-      if (end === ownEnd) player.play()
-      return ended
+      repeats = loops
+      return new Promise((resolve, reject) => {
+        const own = { resolve, reject }
+        run = own
+        const start = () => {
+          // Somebody may have stopped it meanwhile.
+          if (run === own) player.play()
+        }
+        player.seekTo(0).then(start).catch(reject)
+      })
     },
     setSpeed: (speed) => player.setPlaybackRate(speed),
     stop,

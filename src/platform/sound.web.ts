@@ -1,5 +1,5 @@
 import { Asset } from 'expo-asset'
-import type { PlayOptions, Sound } from './sound'
+import type { PlayOptions, Run, Sound } from './sound'
 
 const next = (audio: HTMLAudioElement, event: string) =>
   new Promise<void>((resolve, reject) => {
@@ -20,18 +20,21 @@ export async function loadSound(source: string | number): Promise<Sound> {
     await next(audio, 'timeupdate')
   }
 
-  let end: (how: 'finished' | 'stopped' | Error) => void = () => {}
+  let run: Run | undefined
   let repeats = 0
-  const play = () => audio.play().catch((error) => end(error))
+  const start = () => {
+    const started = run
+    audio.play().catch((error) => started?.reject(error))
+  }
 
   audio.onended = () => {
-    if (repeats-- > 0) play()
-    else end('finished')
+    if (repeats-- > 0) start()
+    else run?.resolve('finished')
   }
-  audio.onerror = () => end(new Error(audio.error?.message || 'The sound can’t be decoded'))
+  audio.onerror = () => run?.reject(new Error(audio.error?.message || 'The sound can’t be decoded'))
 
   const stop = () => {
-    end('stopped')
+    run?.resolve('stopped')
     audio.pause()
   }
 
@@ -46,12 +49,8 @@ export async function loadSound(source: string | number): Promise<Sound> {
       audio.loop = loops < 0
       repeats = loops
       return new Promise((resolve, reject) => {
-        end = (how) => {
-          end = () => {}
-          if (how instanceof Error) reject(how)
-          else resolve(how)
-        }
-        play()
+        run = { resolve, reject }
+        start()
       })
     },
     setSpeed(speed) {

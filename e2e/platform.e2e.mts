@@ -1,0 +1,139 @@
+import assert from 'node:assert/strict'
+import { after, before, test } from 'node:test'
+import { zipSync } from 'fflate'
+import type { Browser, BrowserContext, Page } from 'playwright-core'
+import { startMetro } from '../scripts/metro.mts'
+import { launchBrowser, phone } from './browser'
+import type { platform as adapters } from './pages/platform'
+import { openPage } from './testPage'
+
+declare const platform: typeof adapters
+
+let browser: Browser
+let context: BrowserContext
+let page: Page
+let server: { url: string; close(): void }
+
+before(async () => {
+  // DEV_SERVER names one that runs already.
+  const { DEV_SERVER } = process.env
+  server = DEV_SERVER ? { url: DEV_SERVER, close() {} } : await startMetro({ cloudUrl: '' })
+  browser = await launchBrowser()
+  context = await browser.newContext(phone)
+  // What the compiler wraps named functions in.
+  await context.addInitScript('window.__name = (named) => named')
+  page = await context.newPage()
+  await openPage(page, server.url, 'platform')
+})
+after(async () => {
+  await browser?.close()
+  server?.close()
+})
+
+test('entries of many MB are kept, and other windows learn of them', async () => {
+  const other = await context.newPage()
+  await openPage(other, server.url, 'platform')
+  const changed = other.evaluate(() => new Promise((resolve) => platform.keyValueStore.onForeignChange(resolve)))
+  await page.evaluate(() => platform.keyValueStore.setItem('words', 'ü'.repeat(10_000_000)))
+  assert.equal(await changed, 'words')
+  assert.equal(await other.evaluate(async () => (await platform.keyValueStore.getItem('words'))?.length), 10_000_000)
+  await other.close()
+})
+
+test('credentials come back, but their text is nowhere in the browser’s databases', async () => {
+  const [found, stored] = await page.evaluate(async () => {
+    await platform.credentials.setCredentials('uid', 'zoe@example.org', 'secret'.repeat(500))
+    const open = (name: string) =>
+      new Promise<IDBDatabase>((resolve) => {
+        const request = indexedDB.open(name)
+        request.onsuccess = () => resolve(request.result)
+      })
+    const store = (await open('app-credentials')).transaction('entries').objectStore('entries')
+    const values = await new Promise<object[]>((resolve) => {
+      const request = store.getAll()
+      request.onsuccess = () => resolve(request.result)
+    })
+    const bytes = values.flatMap((value) => ('secret' in value ? [value.secret as ArrayBuffer] : []))
+    const isKeyHidden = values.some((value) => value instanceof CryptoKey && !value.extractable)
+    const text = bytes.map((each) => new TextDecoder('latin1').decode(each)).join()
+    return [await platform.credentials.getCredentials('uid'), { size: text.length, text, isKeyHidden }] as const
+  })
+  assert.deepEqual(found, { username: 'zoe@example.org', password: 'secret'.repeat(500) })
+  assert.ok(stored.size > 3000 && stored.isKeyHidden)
+  assert.doesNotMatch(stored.text, /secret|zoe/)
+})
+
+test('an unpacked picture has an address, and an archive that leaves its folder is refused', async () => {
+  const png = Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  )
+  const pack = (...names: string[]) =>
+    Buffer.from(zipSync(Object.fromEntries(names.map((name) => [name, png])))).toString('base64')
+  const archives = [pack('Bilder/ä?#.png'), pack('a.txt', '../evil.txt')]
+  const result = await page.evaluate(async ([good, evil]) => {
+    const { crypto, files, zip } = platform
+    await files.writeBytes('cache:/good.zip', crypto.base64ToBytes(good))
+    await files.writeBytes('cache:/evil.zip', crypto.base64ToBytes(evil))
+    await zip.unzip('cache:/good.zip', 'German/A1')
+    const picture = new Image()
+    picture.src = files.addressOf('/German/A1/Bilder/ä?#.png')
+    await picture.decode()
+    const refusal = await zip.unzip('cache:/evil.zip', 'German/A1').then(() => '', String)
+    const names = await files.list('German/A1')
+    await files.move('German/A1', 'German/A2')
+    const moved = [await files.exists('German/A1'), await files.size('German/A2/Bilder/ä?#.png')]
+    await files.remove('German')
+    return { width: picture.width, refusal, names, moved, left: await files.exists('German/A2/Bilder') }
+  }, archives)
+  assert.match(result.refusal, /leaves its folder/)
+  assert.deepEqual(
+    { ...result, refusal: '' },
+    { width: 1, refusal: '', names: ['Bilder'], moved: [false, 70], left: false },
+  )
+})
+
+test('an alert is answered with the keyboard, and not by mistake', async () => {
+  const answer = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        platform.alerts.alert('Delete the account?', 'All is lost.', [
+          { text: 'Cancel', style: 'cancel', onPress: () => resolve('cancel') },
+          { text: 'Delete', style: 'destructive', onPress: () => resolve('delete') },
+        ])
+      }),
+  )
+  await page.getByRole('dialog', { name: 'Delete the account?' }).waitFor()
+  await page.keyboard.press('Enter')
+  assert.equal(await answer, 'cancel')
+  assert.equal(await page.getByRole('dialog').count(), 0)
+})
+
+test('a sound tells when it has ended, was stopped, may not start or is damaged', async () => {
+  const header = Buffer.from(
+    '524946460000000057415645666d74201000000001000100401f0000401f0000010008006461746100000000',
+    'hex',
+  )
+  const samples = Buffer.alloc(2400, 128) // 0.3 s
+  header.writeUInt32LE(36 + samples.length, 4)
+  header.writeUInt32LE(samples.length, 40)
+  const address = `data:audio/wav;base64,${Buffer.concat([header, samples]).toString('base64')}`
+
+  const results = await page.evaluate(async (source) => {
+    const sound = await platform.sound.loadSound(source)
+    const endless = sound.play({ loops: -1 })
+    setTimeout(sound.stop, 700)
+    const ends = [await endless, await sound.play({ loops: 1, speed: 2 })]
+    const { play } = HTMLMediaElement.prototype
+    // What a browser does before the first touch.
+    HTMLMediaElement.prototype.play = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+    const refusal = await sound.play().catch((error) => error.name)
+    HTMLMediaElement.prototype.play = play
+    const damaged = await platform.sound.loadSound(source.slice(0, 40)).then(
+      () => 'loaded',
+      () => 'refused',
+    )
+    return [sound.duration, ...ends, refusal, damaged]
+  }, address)
+  assert.deepEqual(results, [300, 'stopped', 'finished', 'NotAllowedError', 'refused'])
+})

@@ -1,7 +1,8 @@
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ProviderCredential } from './areas/accounts'
-import { type ListenOptions, listen, type Snapshot, updateEverywhere } from './database'
+import { type Snapshot, updateEverywhere } from './database'
+import { type ListenOptions, listen } from './listeners'
 import { connectorOperations } from './operations'
 import type { Path } from './path'
 import { pushKey } from './pushKey'
@@ -33,7 +34,7 @@ export class FirebaseConnector {
   constructor(user: UserModel, logger: Logger) {
     this.logger = logger
     this.mail = user.getMail()
-    this.password = user.getPassword()
+    this.password = user.getPassword() as string | ProviderCredential
   }
 
   /**

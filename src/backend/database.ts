@@ -24,7 +24,7 @@ export const serverTime = { '.sv': 'timestamp' } as const
 const root = '' as Path
 const sdk = () => import('./sdk')
 
-async function target(path: Path, selection?: Selection): Promise<SdkQuery> {
+export async function target(path: Path, selection?: Selection): Promise<SdkQuery> {
   const { database, endAt, limitToFirst, limitToLast, orderByChild, query, ref, startAt } = await sdk()
   if (!selection) return ref(database, path)
   const { orderBy, from, to, first, last } = selection
@@ -100,6 +100,17 @@ export async function transact<Value>(
   return { committed, value: snapshot.val() }
 }
 
+/** Arms a write that the cloud does by itself once this device is disconnected. */
+export async function writeOnDisconnect(path: Path, value: unknown): Promise<void> {
+  const { database, onDisconnect, ref } = await sdk()
+  await onDisconnect(ref(database, path)).set(value)
+}
+
+export async function cancelOnDisconnect(path: Path): Promise<void> {
+  const { database, onDisconnect, ref } = await sdk()
+  await onDisconnect(ref(database, path)).cancel()
+}
+
 /** What the device's clock lacks to the cloud's, in milliseconds; 0 until it has been connected. */
 export async function serverTimeOffset(): Promise<number> {
   const { database, onValue, ref } = await sdk()
@@ -126,52 +137,4 @@ export async function whileConnected<Value>(work: Promise<Value>, patience = 15_
     off()
     clearTimeout(timer)
   }
-}
-
-export interface ListenOptions {
-  /** "child" calls with each entry, at first and when one is added; "value" with the whole, now and when it changes. */
-  kind?: 'value' | 'child'
-  selection?: Selection
-}
-
-const listeners = new Map<string, Set<() => void>>()
-
-/**
- * Starts a listener and gives the function that ends it. When the cloud cancels it, `renew` decides: the listener
- * starts anew if that resolves and nobody has ended it meanwhile.
- */
-export function listen(
-  path: Path,
-  onSnapshot: (snapshot: Snapshot) => void,
-  renew: (error: unknown) => Promise<void>,
-  { kind = 'value', selection }: ListenOptions = {},
-): () => void {
-  const key = `${kind} ${path}`
-  let active = true
-  let off = () => {}
-  const end = () => {
-    active = false
-    off()
-    listeners.get(key)?.delete(end)
-  }
-  const start = async () => {
-    const { onChildAdded, onValue } = await sdk()
-    const query = await target(path, selection)
-    if (!active) return
-    off = (kind === 'child' ? onChildAdded : onValue)(query, (snapshot) => onSnapshot(snapshot), cancelled)
-    // A value that is known already comes during the call above, and may have ended the listener.
-    if (!active) off()
-  }
-  const cancelled = (error: unknown) => {
-    if (active) renew(error).then(start).catch(end)
-  }
-
-  listeners.set(key, (listeners.get(key) ?? new Set()).add(end))
-  start().catch(cancelled)
-  return end
-}
-
-/** Ends every listener of that kind at the path, whoever started it. */
-export function stopListening(path: Path, kind: ListenOptions['kind'] = 'value') {
-  for (const end of [...(listeners.get(`${kind} ${path}`) ?? [])]) end()
 }

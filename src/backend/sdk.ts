@@ -57,6 +57,9 @@ export const documents = getFirestore(app)
 export const files = getStorage(app)
 export const functions = getFunctions(app, 'europe-west1')
 
+// By itself the library goes on for two minutes, and whoever waits for a picture or a course with it.
+files.maxOperationRetryTime = 10_000
+
 if (!project) {
   const { origin, hostname, port, protocol } = localCloud()
   const portNumber = Number(port) || (protocol === 'https:' ? 443 : 80)

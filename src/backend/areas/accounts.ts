@@ -1,6 +1,13 @@
-import type { User } from 'firebase/auth'
+import type { AuthCredential, User } from 'firebase/auth'
+import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
+import type { Password, UserModel } from '#/core/records/UserModel'
+import { google } from '#/platform/signIn'
+import { read, remove } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
+import { path } from '../path'
 import { signOuts } from '../signOuts'
+import { withoutPresence } from './presence'
 
 /** A sign-in with an outside provider, as it is stored in place of a password. */
 export interface ProviderCredential {
@@ -17,24 +24,138 @@ export interface AccountRecord {
   email: string | null
 }
 
+const sdk = () => import('../sdk')
+const recordOf = ({ uid, email }: User): AccountRecord => ({ uid, email })
+
+const codeOf = (error: unknown) => (error as { code?: unknown } | null)?.code
+const needsRecentLogin = (error: unknown) => codeOf(error) === 'auth/requires-recent-login'
+
+/** Accounts of every kind but Google's have a mail address and a password, generated ones included. */
+async function credentialOf(mail: string, password: Password): Promise<AuthCredential> {
+  const { EmailAuthProvider, providerCredential } = await sdk()
+  return typeof password === 'string'
+    ? EmailAuthProvider.credential(mail, password)
+    : providerCredential(password as ProviderCredential)
+}
+
+/** Changes an account; when the cloud wants a fresh sign-in first, or refuses, signs in and tries once more. */
+async function changeAccount(
+  connector: FirebaseConnector,
+  name: string,
+  account: User,
+  credential: AuthCredential,
+  change: () => Promise<void>,
+): Promise<void> {
+  try {
+    await change()
+  } catch (error) {
+    if (needsRecentLogin(error)) await (await sdk()).reauthenticateWithCredential(account, credential)
+    else await connector.errorHandler(error, name)
+    await change()
+  }
+}
+
 export const accounts = {
   connector: {
+    /** A new account; given the signed-in one and the user it belongs to, that account with a new mail and password. */
+    async registerWithMail(
+      this: FirebaseConnector,
+      mail: string,
+      password: string,
+      account?: User | null,
+      user?: UserModel | null,
+    ): Promise<AccountRecord> {
+      const { auth, createUserWithEmailAndPassword, reauthenticateWithCredential, updateEmail, updatePassword } =
+        await sdk()
+      if (!account || !user)
+        return this.attempt('registerWithMail', async () =>
+          recordOf((await createUserWithEmailAndPassword(auth, mail, password)).user),
+        )
+
+      const credential = await credentialOf(user.getMail(), user.getPassword())
+      await changeAccount(this, 'registerWithMail', account, credential, async () => {
+        await reauthenticateWithCredential(account, credential)
+        const formerMail = account.email ?? user.getMail()
+        await updateEmail(account, mail)
+        try {
+          await updatePassword(account, password)
+        } catch (error) {
+          // The device knows only the former mail and would be locked out.
+          await updateEmail(account, formerMail).catch((failure) =>
+            this.logger.logError(failure, ERROR_IDS.FIREBASECONNECTOR_REGISTER_WITH_MAIL_01),
+          )
+          throw error
+        }
+      })
+      this.mail = mail
+      this.password = password
+      return (await this.getCurrentUser()) ?? account
+    },
+
     async signInWithMail(this: FirebaseConnector, mail: string, password: string): Promise<AccountRecord> {
-      const { auth, signInWithEmailAndPassword } = await import('../sdk')
+      const { auth, signInWithEmailAndPassword } = await sdk()
       return recordOf((await signInWithEmailAndPassword(auth, mail, password)).user)
     },
 
     async signInWithCredential(this: FirebaseConnector, credential: ProviderCredential): Promise<AccountRecord> {
-      const { auth, providerCredential, signInWithCredential } = await import('../sdk')
-      return recordOf((await signInWithCredential(auth, providerCredential(credential))).user)
+      const { auth, providerCredential, signInWithCredential } = await sdk()
+      const signIn = async (credential: ProviderCredential) =>
+        recordOf((await signInWithCredential(auth, providerCredential(credential))).user)
+      try {
+        return await signIn(credential)
+      } catch (error) {
+        if (codeOf(error) !== 'auth/invalid-credential' || !google.isAvailable()) throw error
+        // Google's tokens end after an hour; it gives whoever signed in before a new one.
+        let account = await google.signInSilently(AppConfig.WEBCLIENT_ID)
+        if (account && !account.idToken) account = await google.signIn(AppConfig.WEBCLIENT_ID)
+        if (!account) throw error
+        return signIn({ providerId: credential.providerId, token: account.idToken })
+      }
+    },
+
+    async resetPassword(this: FirebaseConnector, mail: string): Promise<void> {
+      const { auth, sendPasswordResetEmail } = await sdk()
+      await sendPasswordResetEmail(auth, mail)
     },
 
     async signOut(this: FirebaseConnector): Promise<void> {
       signOuts.count++
-      const { auth, signOut } = await import('../sdk')
+      const { auth, signOut } = await sdk()
       await signOut(auth)
+    },
+
+    async getCurrentUser(this: FirebaseConnector): Promise<User | null> {
+      const { auth } = await sdk()
+      await auth.authStateReady()
+      // Nobody to sign in is an answer here, not a failure.
+      if (!auth.currentUser) await this.reSignIn().catch(() => {})
+      return auth.currentUser
+    },
+
+    async deleteAuthUser(
+      this: FirebaseConnector,
+      account: User,
+      _provider: string,
+      mail: string,
+      password: Password,
+    ): Promise<void> {
+      const { deleteUser } = await sdk()
+      const credential = await credentialOf(mail, password)
+      await changeAccount(this, 'deleteAuthUser', account, credential, () => deleteUser(account))
+    },
+
+    /** Removes what belongs to the user alone. Names in other users' lists and tables stay. */
+    async deleteFirebaseUser(this: FirebaseConnector, firebaseId: string): Promise<void> {
+      const removeAll = async () => {
+        const league = await read<string>(path('users', firebaseId, 'user', 'QuorvoLeague'))
+        if (league) await remove(path('quorvoLeagues', league, 'members', firebaseId))
+        await remove(path('events', firebaseId))
+        await remove(path('foreignEvents', firebaseId))
+        const friends = await read<object>(path('friends', firebaseId))
+        for (const friend of Object.keys(friends ?? {})) await remove(path('friends', friend, firebaseId))
+        for (const list of ['friends', 'userMatches', 'duzuDuverStreaks', 'users']) await remove(path(list, firebaseId))
+      }
+      await this.attempt('deleteFirebaseUser', () => withoutPresence(firebaseId, removeAll))
     },
   },
 }
-
-const recordOf = ({ uid, email }: User): AccountRecord => ({ uid, email })

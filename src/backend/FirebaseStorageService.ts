@@ -1,0 +1,150 @@
+import type { FullMetadata } from 'firebase/storage'
+import { AppConfig } from '#/core/AppConfig'
+import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
+import { resizePhoto } from '#/platform/photos'
+import { TimeoutHelper } from '#/ui/TimeoutHelper'
+import { localCloud } from './cloudProject'
+import { pushKey } from './pushKey'
+import { risingTime } from './risingTime'
+
+/** Gets the share of a file that has arrived, from 0 to 1. */
+export type Progress = (share: number) => void
+
+const attempts = 4
+const pauseBetween = 500
+
+async function fileAt(storagePath: string) {
+  const sdk = await import('./sdk')
+  return { sdk, file: sdk.fileRef(sdk.files, storagePath) }
+}
+
+/** Tries again after a pause, and gives up silently in the end: callers look for the file. */
+async function persistently(fetchFile: () => Promise<void>): Promise<void> {
+  for (let attempt = 1; attempt <= attempts; attempt++) {
+    try {
+      return await fetchFile()
+    } catch {
+      if (attempt < attempts) await TimeoutHelper.timeout(pauseBetween)
+    }
+  }
+}
+
+/** Files of the cloud. Paths on the device are those of `#/platform/files`. */
+export class FirebaseStorageService {
+  async downloadFile(storagePath: string, localPath: string, progress?: Progress): Promise<void> {
+    const { sdk, file } = await fileAt(storagePath)
+    await download(await sdk.getDownloadURL(file), localPath, {
+      onProgress: progress && ((done, total) => total > 0 && progress(done / total)),
+    })
+    progress?.(1)
+  }
+
+  async getFileSize(storagePath: string): Promise<number> {
+    const { sdk, file } = await fileAt(storagePath)
+    return (await sdk.getMetadata(file)).size
+  }
+
+  /** Nothing when there is no such file, or when it can't be asked for. */
+  async getMetadata(storagePath: string): Promise<FullMetadata | undefined> {
+    let metadata: FullMetadata | undefined
+    await persistently(async () => {
+      const { sdk, file } = await fileAt(storagePath)
+      try {
+        metadata = await sdk.getMetadata(file)
+      } catch (error) {
+        if ((error as { code?: string }).code !== 'storage/object-not-found') throw error
+      }
+    })
+    return metadata
+  }
+
+  /** Brings a picture of the catalogue, of a topic or a lesson to the place where screens look for it. */
+  downloadFileIfNotAvailable(storagePath: string): Promise<void> {
+    return this.fetchOnce(
+      storagePath,
+      `/targetLanguagesNew/${storagePath}`,
+      `cache:/courseImagesUpdated/${storagePath}`,
+    )
+  }
+
+  downloadAssetIfNotAvailable(localPath: string, storagePath: string): Promise<void> {
+    return this.fetchOnce(storagePath, localPath, `cache:${localPath}`)
+  }
+
+  private fetchOnce(storagePath: string, target: string, temporary: string): Promise<void> {
+    return persistently(async () => {
+      if (await exists(target)) return
+      const expected = await this.getFileSize(storagePath)
+      await this.downloadFile(storagePath, temporary)
+      if ((await size(temporary)) === expected) await move(temporary, target)
+    })
+  }
+
+  downloadSponsorLogo(storagePath: string): Promise<void> {
+    return persistently(() => this.downloadFile(storagePath, `/SponsorLogos/${storagePath}`))
+  }
+
+  /** Takes a path of the file store, or the address of a picture that was just made. */
+  async uploadFile(local: string, storagePath: string): Promise<void> {
+    const content = await readBlob(/^(file|blob|content):/.test(local) ? local : addressOf(local))
+    const { sdk, file } = await fileAt(storagePath)
+    await sdk.uploadBytes(file, content)
+  }
+
+  async uploadImage(address: string, storagePath: string): Promise<void> {
+    await this.uploadFile(await resizePhoto(address, { height: 400, quality: 0.7 }), storagePath)
+  }
+
+  /** The path of a spoken text, which the cloud makes when it is first asked for; nothing when none can be had. */
+  async audio(
+    languageCode: string,
+    folder: string,
+    subfolder: string,
+    text: string,
+    retried = false,
+    inCache = true,
+    time = risingTime(),
+  ): Promise<string | undefined> {
+    const name = text.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '').slice(0, 30)
+    const path = `${inCache ? 'cache:' : ''}/${folder}/${subfolder}/${name}${time}.mp3`
+    try {
+      await this.downloadFile(`/pollyAudio/${languageCode}/${text}.mp3`, path)
+      return path
+    } catch {
+      if (retried) return
+      await this.createAudio(languageCode, text)
+      return this.audio(languageCode, folder, subfolder, text, true, inCache, time)
+    }
+  }
+
+  /** Resolves when the spoken text has been made. */
+  async createAudio(languageCode: string, text: string): Promise<void> {
+    const base = AppConfig.VARIANT.FIREBASE_FUNCTIONS_URL || localCloud().origin
+    const parameters = Object.entries({ word: text, lang: languageCode, sex: 'w' })
+    await fetch(
+      `${base}/askPolly?${parameters.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')}`,
+    )
+  }
+
+  async downloadJson<Content>(storagePath: string, progress?: Progress): Promise<Content> {
+    const path = `cache:/${pushKey()}.json`
+    try {
+      await this.downloadFile(storagePath, path, progress)
+      return JSON.parse(await readText(path))
+    } finally {
+      await remove(path)
+    }
+  }
+}
+
+/** Phones can send a file only as the blob that this kind of request makes. */
+function readBlob(address: string): Promise<Blob> {
+  return new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    request.onload = () => resolve(request.response)
+    request.onerror = () => reject(new Error('The file to upload can’t be read'))
+    request.responseType = 'blob'
+    request.open('GET', address)
+    request.send()
+  })
+}

@@ -1,0 +1,72 @@
+import { AppConfig } from '#/core/AppConfig'
+import { cancelOnDisconnect, read, serverTime, write, writeOnDisconnect } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { stopListening } from '../listeners'
+import { path } from '../path'
+
+const { OFFLINE } = AppConfig.USER_STATUS
+
+/** Users who are being deleted. Whatever still writes their presence would make them a new record. */
+const leaving = new Set<string>()
+
+const online = (firebaseId: string) => path('users', firebaseId, 'user', 'Online')
+
+/** Removes a user for good: the presence timer and the write on disconnect stay silent, unless the removal fails. */
+export async function withoutPresence(firebaseId: string, remove: () => Promise<void>): Promise<void> {
+  leaving.add(firebaseId)
+  try {
+    await cancelOnDisconnect(online(firebaseId))
+    await remove()
+  } catch (error) {
+    leaving.delete(firebaseId)
+    throw error
+  }
+}
+
+/** Who is online, with which device, and doing what. */
+export const presence = {
+  connector: {
+    setUserOnline(this: FirebaseConnector, firebaseId: string, status: number, deviceHash: string): Promise<void> {
+      return this.attempt('setUserOnline', async () => {
+        // Armed first: a connection that breaks in between must not leave the user online for ever.
+        const steps = [
+          () => writeOnDisconnect(online(firebaseId), OFFLINE),
+          () => write(online(firebaseId), status),
+          () => write(path('users', firebaseId, 'user', 'Device'), deviceHash),
+        ]
+        for (const step of steps) if (!leaving.has(firebaseId)) await step()
+      })
+    },
+
+    async setUserOffline(this: FirebaseConnector, firebaseId: string): Promise<void> {
+      const written = this.attempt('setUserOffline', () => write(online(firebaseId), OFFLINE))
+      stopListening(path('matchRequests', firebaseId, 'RequestMatchID'))
+      await written
+    },
+
+    setUserLastOnline(this: FirebaseConnector, firebaseId: string): Promise<void> {
+      return this.attempt('setUserLastOnline', () => write(path('users', firebaseId, 'user', 'LastOnline'), serverTime))
+    },
+
+    /** The hash of the device that was online last. */
+    getLatestDeviceId(this: FirebaseConnector, firebaseId: string): Promise<string | null> {
+      return this.attempt('getLatestDeviceId', () => read(path('users', firebaseId, 'user', 'Device')))
+    },
+  },
+
+  service: {
+    async setUserOnline(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      status: number,
+      deviceHash = '',
+    ): Promise<void> {
+      if (firebaseId) await this.firebaseConnector.setUserOnline(firebaseId, status, deviceHash)
+    },
+
+    async setUserOffline(this: FirebaseDatabaseService, firebaseId: string): Promise<void> {
+      if (firebaseId) await this.firebaseConnector.setUserOffline(firebaseId)
+    },
+  },
+}

@@ -1,0 +1,84 @@
+import { path } from './path'
+import { silentLogger, testCloud } from './testing/testCloud'
+
+jest.mock('#/platform/credentials')
+
+const cloud = testCloud()
+
+async function connectorFor(mail: string, password: string, logger = silentLogger()) {
+  const { FirebaseConnector, UserModel } = await cloud.device()
+  const user = new UserModel()
+  user.setMail(mail)
+  user.setPassword(password)
+  return new FirebaseConnector(user, logger)
+}
+
+const refusals = [
+  { code: -3 },
+  { message: 'Permission denied' },
+  { code: 'PERMISSION_DENIED' },
+  { message: 'permission_denied' },
+  { code: 'database/permission-denied' },
+]
+const otherFailures = [
+  { message: 'PERMISSION_DENIED' },
+  { code: 'permission_denied' },
+  { message: 'Permission denied.' },
+]
+
+describe('a failed operation', () => {
+  const signIn = jest.fn(async () => ({ uid: 'me', email: null }))
+  beforeEach(() => signIn.mockClear())
+
+  it.each(refusals)('signs in again and is repeated once when it was refused with %j', async (refusal) => {
+    const connector = Object.assign(await connectorFor('a@b.de', 'secret'), { signInWithMail: signIn })
+    const operation = jest.fn().mockRejectedValueOnce(refusal).mockResolvedValueOnce('done')
+    expect(await connector.attempt('test', operation)).toBe('done')
+
+    operation.mockReset().mockRejectedValue(refusal)
+    await expect(connector.attempt('test', operation)).rejects.toBe(refusal)
+    expect(operation).toHaveBeenCalledTimes(2)
+    expect(signIn).toHaveBeenCalledTimes(2)
+  })
+
+  it.each(otherFailures)('is passed on when it failed with %j', async (failure) => {
+    const connector = Object.assign(await connectorFor('a@b.de', 'secret'), { signInWithMail: signIn })
+    const operation = jest.fn().mockRejectedValue(failure)
+    await expect(connector.attempt('test', operation)).rejects.toBe(failure)
+    expect(operation).toHaveBeenCalledTimes(1)
+    expect(signIn).not.toHaveBeenCalled()
+  })
+
+  it('goes on with the step that was refused', async () => {
+    const connector = Object.assign(await connectorFor('a@b.de', 'secret'), { signInWithMail: signIn })
+    const count = jest.fn(async () => 7)
+    const store = jest.fn().mockRejectedValueOnce({ code: -3 }).mockResolvedValue(undefined)
+    const result = await connector.attempt('test', async (once) => {
+      const counted = await once(count)
+      await once(() => store(counted))
+      return counted
+    })
+    expect(result).toBe(7)
+    expect(count).toHaveBeenCalledTimes(1)
+    expect(store.mock.calls).toEqual([[7], [7]])
+  })
+
+  it('does not bring back a user who has signed out', async () => {
+    const former = await connectorFor('a@b.de', 'secret')
+    const without = await connectorFor('', '')
+    await without.signOut()
+    for (const connector of [former, without])
+      await expect(connector.reSignIn()).rejects.toEqual({ code: 333, message: 'NO_DATA_FOUND_FOR_FIREBASE_SIGN_IN' })
+  })
+})
+
+it.each(['', 'a/b', 'a.b', '#', '$x', '[0]', 'a\nb', undefined])('no path is made with the segment %j', (segment) => {
+  expect(() => path('users', segment as string)).toThrow()
+})
+
+it('keys are new each time and sort by their time', async () => {
+  const connector = await connectorFor('', '')
+  const keys = Array.from({ length: 200 }, () => connector.getKey(path('events')))
+  expect(new Set(keys).size).toBe(200)
+  expect([...keys].sort()).toEqual(keys)
+})

@@ -1,0 +1,58 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { WebSocket } from 'ws'
+import { startCloud } from '../../../local-cloud/server'
+
+/**
+ * A cloud for the tests of one file. `newDevice` loads the app's modules afresh, with nothing stored: what was loaded
+ * before belongs to a device that is switched off.
+ */
+export function testCloud() {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'backend-cloud-'))
+  let cloud: Awaited<ReturnType<typeof startCloud>>
+
+  const switchOff = async () => {
+    const { app, auth, deleteApp, signOut } = await import('../sdk')
+    // A signed-in account renews its token for ever, and Jest would wait for that.
+    await signOut(auth)
+    await deleteApp(app)
+  }
+  const load = async () => {
+    const [sdk, database, { FirebaseDatabaseService }, { FirebaseConnector }, { UserModel }] = await Promise.all([
+      import('../sdk'),
+      import('../database'),
+      import('../FirebaseDatabaseService'),
+      import('../FirebaseConnector'),
+      import('#/core/records/UserModel'),
+    ])
+    return { sdk, database, FirebaseDatabaseService, FirebaseConnector, UserModel }
+  }
+
+  // Compiling the cloud's library for the first time takes a while.
+  jest.setTimeout(60_000)
+  beforeAll(async () => {
+    cloud = await startCloud({ dataFolder })
+    process.env.EXPO_PUBLIC_CLOUD_URL = cloud.url
+    // Expo's own fetch needs a phone; Node's is still there under this name.
+    const { originalfetch: fetch } = globalThis as unknown as { originalfetch: typeof globalThis.fetch }
+    Object.assign(globalThis, { WebSocket, fetch })
+  })
+  afterAll(async () => {
+    await switchOff()
+    await cloud.close()
+    rmSync(dataFolder, { recursive: true, force: true })
+  })
+
+  return {
+    url: () => cloud.url,
+    device: load,
+    async newDevice() {
+      await switchOff()
+      jest.resetModules()
+      return load()
+    },
+  }
+}
+
+export const silentLogger = () => ({ logInfo: jest.fn(), logWarning: jest.fn(), logError: jest.fn() }) as never

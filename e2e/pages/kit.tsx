@@ -22,13 +22,20 @@ import { HeadingSmall } from '#/ui/HeadingSmall'
 import { Icon } from '#/ui/Icon'
 import { ICONS, type IconName } from '#/ui/icons'
 import { Loading } from '#/ui/Loading'
+import { Progress } from '#/ui/Progress'
+import { ProgressBar } from '#/ui/ProgressBar'
+import { ProgressCircle } from '#/ui/ProgressCircle'
 import { RegularText } from '#/ui/RegularText'
+import { SegmentedControl } from '#/ui/SegmentedControl'
 import { SmallText } from '#/ui/SmallText'
 import { StyledSwitchToggle } from '#/ui/StyledSwitchToggle'
 import { TextInput } from '#/ui/TextInput'
 
 const color = '#64d950'
 const noop = () => {}
+const picture = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path fill="#8fd3f4" d="M0 0h9v9H0z"/><path fill="#57a05a" d="m0 9 3-5 2 3 2-2 2 4z"/></svg>',
+)}`
 
 const Gap = () => <View style={{ height: 12 }} />
 
@@ -121,6 +128,89 @@ const groups: Record<string, () => ReactNode> = {
     </FlexContainerWithPadding>
   ),
   forms: () => <Forms />,
+  progress: () => (
+    <View>
+      <SegmentedControl
+        buttons={[
+          { text: t('GLOBAL__BACK'), onPress: noop, numbers: 0 },
+          { text: t('GLOBAL__DELETE'), onPress: noop, numbers: 3 },
+        ]}
+      />
+      <FlexContainerWithPadding>
+        {[0, 0.1, 0.6, 1].map((fill) => (
+          <View key={fill} style={{ marginVertical: 8 }}>
+            <ProgressBar fill={fill} color={color} />
+          </View>
+        ))}
+        <Progress
+          width={250}
+          height={8}
+          max={10}
+          progress1={7}
+          progress2={7}
+          roundEdge
+          colorPrimary={color}
+          backgroundColor="#eff2f3"
+        />
+        <Progress
+          width={114}
+          height={10}
+          max={10}
+          progress1={6}
+          progress2={3}
+          colorPrimary={color}
+          backgroundColor="#eff2f3"
+        />
+        <Progress
+          width={114}
+          height={10}
+          max={10}
+          progress1={9.8}
+          progress2={3}
+          colorPrimary={color}
+          backgroundColor="#eff2f3"
+        />
+        <Progress
+          width={250}
+          height={16}
+          max={10}
+          progress1={8}
+          progress2={3}
+          animated
+          colorPrimary={color}
+          backgroundColor="#eff2f3"
+        />
+        <FlowContainerHorizontal style={{ marginTop: 16, gap: 8 }}>
+          {[0, 3, 42, 100].map((fill) => (
+            <ProgressCircle
+              key={fill}
+              size={70}
+              lineWidth={8}
+              fontSize={18}
+              fill={fill}
+              text={`${fill}%`}
+              color={color}
+            />
+          ))}
+          <ProgressCircle size={70} lineWidth={8} fontSize={18} locked text="0%" color={color} />
+          <ProgressCircle size={70} lineWidth={8} fontSize={18} loading locked color={color} />
+          <ProgressCircle
+            size={70}
+            lineWidth={8}
+            fontSize={18}
+            fill={30}
+            locked
+            imagePath={picture}
+            color={color}
+            onPress={noop}
+          />
+          <ProgressCircle size={70} lineWidth={8} fontSize={18} fill={30} text="x" imagePath={picture} color={color} />
+          <ProgressCircle size={150} lineWidth={15} fill={64} text="64%" color={color} useBackgroundColor={false} />
+          <ProgressCircle size={150} lineWidth={15} fill={64} text="64%" color={color} useBackgroundColor />
+        </FlowContainerHorizontal>
+      </FlexContainerWithPadding>
+    </View>
+  ),
   icons: () => (
     <FlowContainerHorizontal>
       {(['course-overview', 'dictionary', 'bell', 'badge', 'user', 'slug'] as const).map((name) => (

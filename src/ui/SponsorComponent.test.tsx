@@ -1,0 +1,44 @@
+import { act, render, screen } from '@testing-library/react-native'
+import { Image } from 'react-native'
+import type { Logger } from '#/core/Logger'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import type { AdSpace } from './adSpaces'
+import { SponsorComponent } from './SponsorComponent'
+
+const mockFiles = new Set<string>()
+const mockCloud = new Set<string>()
+jest.mock('#/platform/device', () => ({}))
+jest.mock('#/platform/files', () => ({
+  exists: async (path: string) => mockFiles.has(path),
+  addressOf: (path: string) => path,
+}))
+jest.mock('#/backend/FirebaseStorageService', () => ({
+  FirebaseStorageService: class {
+    downloadSponsorLogo = async (path: string) => void (mockCloud.has(path) && mockFiles.add(`SponsorLogos/${path}`))
+  },
+}))
+
+async function show(record: object, adSpace: AdSpace) {
+  const logEvent = jest.fn()
+  const sponsor = SponsorModel.createFromObject({ SponsorID: 12, Name: { default: 'Acme' }, ...record }, 'en')
+  render(<SponsorComponent sponsor={sponsor} adSpace={adSpace} logger={{ logEvent } as unknown as Logger} />)
+  await act(async () => {})
+  const pictures = screen.UNSAFE_queryAllByType(Image).map(({ props }) => props.source.uri)
+  return { pictures, views: logEvent.mock.calls.map(([, parameters]) => parameters) }
+}
+
+test.each<[AdSpace, string]>([
+  ['MATCH', 'ranking.png'],
+  ['WEBVIEW', 'general.png'],
+  ['HEADER', 'general.png'],
+])('the ad space %s shows %s and counts the view', async (adSpace, picture) => {
+  mockCloud.add(picture)
+  const { pictures, views } = await show({ ImgPath: 'general.png', ImgPathRanking: 'ranking.png' }, adSpace)
+  expect(pictures).toEqual([`SponsorLogos/${picture}`])
+  expect(views).toEqual([{ AD_SPACE: adSpace, SPONSOR_ID: 12, SPONSOR_NAME: 'Acme' }])
+})
+
+test('a logo that nobody sees is no view', async () => {
+  expect(await show({ ImgPath: 'lost.png' }, 'HEADER')).toEqual({ pictures: [], views: [] })
+  expect(await show({}, 'HEADER')).toEqual({ pictures: [], views: [] })
+})

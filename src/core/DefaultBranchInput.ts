@@ -1,0 +1,51 @@
+/** What a friend tells of themselves in an invitation link. */
+export interface LinkFriend {
+  name?: string
+  character?: string
+  score?: number
+  timePlayed?: number
+  [key: string]: unknown
+}
+
+/** The parameters that a link can carry into the app; null where the last link had none. */
+export interface BranchInput {
+  matchId: string | null
+  userId: string | null
+  eventPairKey: string | null
+  friendData: LinkFriend | null
+  matchInvite: boolean | null
+  clubShortId: string | null
+  /** As text or number. */
+  sponsorId: string | number | null
+  colorPrimary: string | null
+  onboardingWay: string | null
+  course: { language: string; title: string } | null
+  locale: string | null
+  mail: string | null
+  password: string | null
+  directLogin: string | null
+  validated: string | null
+  challengeCourseName: string | null
+  challengeWelcomeText: string | null
+}
+
+/** Copy it to begin a record of one's own. */
+export const DefaultBranchInput: Readonly<BranchInput> = {
+  matchId: null,
+  userId: null,
+  eventPairKey: null,
+  friendData: null,
+  matchInvite: null,
+  clubShortId: null,
+  sponsorId: null,
+  colorPrimary: null,
+  onboardingWay: null,
+  course: null,
+  locale: null,
+  mail: null,
+  password: null,
+  directLogin: null,
+  validated: null,
+  challengeCourseName: null,
+  challengeWelcomeText: null,
+}

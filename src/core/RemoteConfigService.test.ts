@@ -1,0 +1,26 @@
+import { setItem } from '#/platform/keyValueStore'
+import { fetchFlags } from '#/platform/remoteFlags'
+import { AppConfig } from './AppConfig'
+import { RemoteConfigService } from './RemoteConfigService'
+
+jest.mock('#/platform/remoteFlags')
+
+test('a flag has its default, then what is set from afar, then what a test build stores', async () => {
+  let answer: (flags: Record<string, unknown>) => void = () => {}
+  jest.mocked(fetchFlags).mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  const service = new RemoteConfigService()
+  expect(await service.getTestValue('ShowMicrophoneFirstTraining')).toBe(true)
+
+  answer({ ShowMicrophoneFirstTraining: 'false', ShowNewIntroduction: true, ShowMotivationScreen: 'perhaps' })
+  await Promise.resolve()
+  expect(await service.getTestValue('ShowMicrophoneFirstTraining')).toBe(false)
+  expect(await service.getTestValue('ShowNewIntroduction')).toBe(true)
+  expect(await service.getTestValue('ShowMotivationScreen')).toBe(true)
+
+  await setItem('TestValueShowMicrophoneFirstTraining', 'true')
+  await setItem('TestValueShowNewIntroduction', 'false')
+  expect(await service.getTestValue('ShowMicrophoneFirstTraining')).toBe(false)
+  jest.replaceProperty(AppConfig, 'SHOW_CONFIG_AB', true)
+  expect(await service.getTestValue('ShowMicrophoneFirstTraining')).toBe(true)
+  expect(await service.getTestValue('ShowNewIntroduction')).toBe(true)
+})

@@ -1,0 +1,55 @@
+import { getItem } from '#/platform/keyValueStore'
+import { fetchFlags } from '#/platform/remoteFlags'
+import { AppConfig } from './AppConfig'
+
+const RUNNING_TESTS = {
+  ShowMilestonesAfterTraining: false,
+  ShowMicrophoneFirstTraining: true,
+  ShowNewIntroduction: false,
+  ShowTurnOffExercises: false,
+  ShowNewCourseStructure: false,
+  OnboardingWayTest: 'languageTestRufo',
+  ShowMotivationScreen: true,
+}
+type Flag = keyof typeof RUNNING_TESTS
+type FlagValue = boolean | string
+
+const isFlag = (name: string): name is Flag => Object.hasOwn(RUNNING_TESTS, name)
+
+const switches = [false, true]
+
+/** Flags that let some users try variants of the app. What is set from afar replaces the defaults. */
+export class RemoteConfigService {
+  readonly RUNNING_TESTS: Readonly<Record<Flag, FlagValue>> = RUNNING_TESTS
+  readonly OPTIONS: Readonly<Record<Flag, readonly FlagValue[]>> = {
+    ShowMilestonesAfterTraining: switches,
+    ShowMicrophoneFirstTraining: switches,
+    ShowNewIntroduction: switches,
+    ShowTurnOffExercises: switches,
+    ShowNewCourseStructure: switches,
+    OnboardingWayTest: ['languageTest', 'languageTestRufo'],
+    ShowMotivationScreen: switches,
+  }
+  private remote: Record<string, unknown> = {}
+
+  constructor() {
+    fetchFlags().then(
+      (flags) => {
+        this.remote = flags
+      },
+      (error) => console.warn('The remote flags could not be read', error),
+    )
+  }
+
+  /** Rules from the cloud may name flags that this version doesn't know: they are empty. */
+  async getTestValue(name: Flag | (string & {})): Promise<FlagValue> {
+    if (AppConfig.SHOW_CONFIG_AB) {
+      const override = JSON.parse((await getItem(`TestValue${name}`)) ?? 'null')
+      if (override) return override
+    }
+    if (!isFlag(name)) return ''
+    // From afar, true may also come as "true".
+    const remote = `${this.remote[name]}`
+    return this.OPTIONS[name].find((option) => `${option}` === remote) ?? this.RUNNING_TESTS[name]
+  }
+}

@@ -1,0 +1,30 @@
+import { createNavigationContainerRef, type ParamListBase } from '@react-navigation/native'
+import { AppConfig } from './AppConfig'
+
+/** The app's one navigation container, for code that isn't a screen. */
+export const navigationRef = createNavigationContainerRef<ParamListBase>()
+
+/** What is needed of a screen's navigation object to open other screens. */
+export interface Navigation {
+  navigate(name: string, parameters?: object): void
+}
+
+export const getActiveRouteName = (): string | undefined =>
+  navigationRef.isReady() ? navigationRef.getCurrentRoute()?.name : undefined
+
+const isActive = (routes: readonly string[]) => routes.includes(getActiveRouteName() ?? '')
+
+/** Whether a popup may open over the current screen. */
+export const checkForValidRoute = (): boolean => !isActive(AppConfig.DONT_SHOW_POPUP_ROUTES)
+
+export function navigate(name: string, parameters?: object): void {
+  if (navigationRef.isReady() && name) navigationRef.navigate(name, parameters)
+}
+
+/** Opens a live match, with the overview of the match tab beneath it. */
+export function navigateToMatchStack(navigation: Navigation | null | undefined, parameters: object): void {
+  if (!navigation?.navigate) return
+  if (!isActive(AppConfig.MATCH_STACK_ROUTES))
+    navigation.navigate('DuzuDuverStack', { screen: 'DuzuDuverOverview', initial: false })
+  navigation.navigate('MatchV2', parameters)
+}

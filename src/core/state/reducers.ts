@@ -1,0 +1,127 @@
+import { SettingsModel } from '../records/SettingsModel'
+import { StatisticsModel } from '../records/StatisticsModel'
+import type { UserLanguageModel } from '../records/UserLanguageModel'
+import { UserModel } from '../records/UserModel'
+import type { ActionOf, ActionType, ActiveCourse, AppAction, CloudRecord, TickerLists } from './actions'
+
+type Changes<Slice> = {
+  [Type in ActionType]?: (action: ActionOf<Type>, slice: Slice) => Partial<Slice> | undefined
+}
+
+/** An action changes the fields that its entry gives; without one, the slice stays the same object. */
+const reducerOf =
+  <Slice extends object>(initial: Slice, changes: Changes<Slice>) =>
+  (slice: Slice | undefined = initial, action: AppAction): Slice => {
+    const change = changes[action.type] as ((action: AppAction, slice: Slice) => Partial<Slice> | undefined) | undefined
+    const fields = change?.(action, slice)
+    return fields ? { ...slice, ...fields } : slice
+  }
+
+interface UserCourses {
+  loadingCourses: boolean
+  userCourses: UserLanguageModel[]
+  activeUserCourse?: ActiveCourse | null
+}
+
+export const userCoursesReducer = reducerOf<UserCourses>(
+  { loadingCourses: true, userCourses: [] },
+  {
+    SET_LOADING_COURSES_ASYNC: ({ loadingCourses }) => ({ loadingCourses }),
+    SET_USER_COURSES_ASYNC: ({ userCourses }) => ({ userCourses: userCourses || [] }),
+    SET_ACTIVE_USER_COURSE_ASYNC: ({ activeUserCourse }) => ({ activeUserCourse }),
+  },
+)
+
+export const userReducer = reducerOf(
+  {
+    user: UserModel.createDummyUser(),
+    userStatistics: StatisticsModel.createDefaultStatistics(),
+    userSettings: SettingsModel.createDefaultSettings(),
+    trainingReminder: false,
+    matchReminder: false,
+  },
+  {
+    SET_USER_ASYNC: ({ user }) => ({ user: user ? UserModel.getByValue(user) : UserModel.createDummyUser() }),
+    SET_USER_SETTINGS_ASYNC: ({ userSettings }) => ({
+      userSettings: userSettings || SettingsModel.createDefaultSettings(),
+    }),
+    SET_USER_STATISTICS_ASYNC: ({ userStatistics }) => ({
+      userStatistics: userStatistics || StatisticsModel.createDefaultStatistics(),
+    }),
+    SET_USER_REMINDER_ASYNC: ({ trainingReminder }) => ({ trainingReminder: Boolean(trainingReminder) }),
+    SET_USER_MATCH_REMINDER_ASYNC: ({ matchReminder }) => ({ matchReminder: Boolean(matchReminder) }),
+  },
+)
+
+const noEvents: TickerLists = {
+  sponsorEvents: [],
+  generalEvents: [],
+  matchInvitationEvents: [],
+  matchResultEvents: [],
+  generalNotifications: [],
+  sponsorNotifications: [],
+  popups: [],
+  friendRequestReceivedPopups: [],
+  friendRequestAcceptedPopups: [],
+}
+const listNames = Object.keys(noEvents) as (keyof TickerLists)[]
+
+/** Puts together a new list for each that the action has. */
+const changeLists = (action: Partial<TickerLists>, change: (name: keyof TickerLists) => TickerLists['popups']) =>
+  Object.fromEntries(listNames.filter((name) => action[name]).map((name) => [name, change(name)]))
+
+export const tickerReducer = reducerOf(
+  { loading: true, ...noEvents },
+  {
+    SET_TICKER_LOADING_ASYNC: ({ loading }) => ({ loading: Boolean(loading) }),
+    SET_TICKER_EVENTS_ASYNC: (action) => changeLists(action, (name) => action[name] ?? []),
+    PREPEND_TICKER_EVENTS_ASYNC: (action, slice) =>
+      changeLists(action, (name) => [...(action[name] ?? []), ...slice[name]]),
+    CLEAR_NOTIFICATIONS({ category }) {
+      if (category === 'GENERAL') return { generalNotifications: [] }
+      if (category === 'SPONSOR') return { sponsorNotifications: [] }
+    },
+    CLEAR_POPUPS: () => ({ popups: [] }),
+    CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS: () => ({ friendRequestAcceptedPopups: [] }),
+    CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS: () => ({ friendRequestReceivedPopups: [] }),
+  },
+)
+
+const alone = { place: 1, score: 0, participants: 1 }
+
+export const challengeReducer = reducerOf(
+  {
+    loading: true,
+    matches: [] as CloudRecord[],
+    standingsOverview: alone,
+    standings: [] as CloudRecord[],
+    daysLeft: 1,
+    daysInMonth: 1,
+  },
+  {
+    SET_CHALLENGE_DATA_LOADING_ASYNC: ({ loading }) => ({ loading: Boolean(loading) }),
+    SET_CHALLENGE_DATA_MATCHES_ASYNC: ({ matches }) => ({ matches: matches || [] }),
+    SET_CHALLENGE_DATA_STANDINGS_ASYNC: ({ standingsOverview, standings }) => ({
+      standingsOverview: standingsOverview || alone,
+      standings: standings || [],
+    }),
+    SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC: ({ daysLeft, daysInMonth }) => ({ daysLeft, daysInMonth }),
+  },
+)
+
+export const challengeV2Reducer = reducerOf(
+  {
+    userChallenges: {} as Record<string, CloudRecord>,
+    allChallenges: {} as Record<string, CloudRecord>,
+    activeChallengeId: '',
+    activeChallenge: {} as CloudRecord,
+    loading: false,
+  },
+  {
+    SET_CHALLENGE_V2_DATA_LOADING_ASYNC: ({ loading }) => ({ loading: Boolean(loading) }),
+    SET_CHALLENGE_V2_DATA_ASYNC: ({ userChallenges, allChallenges }) => ({ userChallenges, allChallenges }),
+    SET_CHALLENGE_V2_USER_CHALLENGES_ASYNC: ({ userChallenges }) => ({ userChallenges }),
+    SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ID_ASYNC: ({ activeChallengeId }) => ({ activeChallengeId }),
+    SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC: ({ activeChallenge }) => ({ activeChallenge }),
+  },
+)

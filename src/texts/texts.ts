@@ -1,5 +1,6 @@
 import { createInstance } from 'i18next'
 import defaultTable from './default.json'
+import { formatPlural } from './plural'
 import { I18N_FILES, type TextTable } from './tables'
 
 export { I18N_FILES, type TextTable }
@@ -19,8 +20,6 @@ const OWN_CODES: Record<string, string> = {
   'zh-MO': 'zt',
   'zh-Hant-HK': 'zt',
 }
-
-const PLURAL = /\{\s*count\s*,\s*plural\s*,\s*one\s*\{([^{}]*)\}\s*other\s*\{([^{}]*)\}\s*\}/
 
 class TextSet {
   private readonly lookup = createInstance()
@@ -49,7 +48,9 @@ class TextSet {
   async load(code: string): Promise<void> {
     if (this.lookup.hasResourceBundle(code, 'installed')) return
     const table = await this.read(code)
-    if (table) this.lookup.addResourceBundle(code, 'installed', table)
+    if (!table) return
+    const texts = Object.entries(table).filter(([, text]) => typeof text === 'string') // a download may hold anything
+    this.lookup.addResourceBundle(code, 'installed', Object.fromEntries(texts))
   }
 
   find(key: string, values: TextValues, code: string): string {
@@ -81,11 +82,9 @@ export function tDynamic(key: string, values: TextValues = {}, locale?: string):
   return installed.find(key, values, codeFor(locale))
 }
 
-/** `one` stands for exactly 1 in every language, as the texts are written: 21 days aren't "1 day". */
+/** The text for a number of things, such as "1 streak" or "21 streaks". */
 export function tPlural(key: TextKey, count: number, locale?: string): string {
-  return t(key, {}, locale).replace(PLURAL, (_, one: string, other: string) =>
-    (count === 1 ? one : other).replaceAll('#', String(count)),
-  )
+  return formatPlural(t(key, {}, locale), count)
 }
 
 export function getCurrentLocale(): string {

@@ -1,0 +1,41 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { checkTable } from './checkTable'
+import { I18N_FILES } from './texts'
+
+const read = (code: string) => readFileSync(`${__dirname}/${code}.json`, 'utf8')
+const codes = readdirSync(__dirname).flatMap((file) => file.match(/^(.+)\.json$/)?.[1] ?? [])
+
+test('every table holds a sound text for every key', async () => {
+  expect(codes).toEqual(expect.arrayContaining(['default', 'en']))
+  expect(codes.flatMap((code) => checkTable(code, read(code)))).toEqual([])
+  for (const code of codes) expect(await I18N_FILES[code]?.()).toEqual(JSON.parse(read(code)))
+})
+
+test('a broken table is found out, key by key', () => {
+  const broken = read('en')
+    .replace(/^ {2}"BUTTON__START": .*\n/m, '')
+    .replace(/^( {2}"BUTTON__NEXT": .*\n)( {2}.*\n)/m, '$2$1')
+    .replace(/^( {2}"BUTTON__LOGIN": .*\n)/m, '$1$1')
+    .replace('"GLOBAL__CANCEL": "Cancel"', '"GLOBAL__CANCELL": " "')
+    .replace('{{time}} minutes ago', '{{ time }} minutes ago')
+    .replace('@bold@{{friendName}}@bold@', '@bold@{{friendName}}')
+    .replace('other {# streaks}', 'other {many streaks}')
+    .replace('"Delete"', '"Удалить"')
+
+  expect(checkTable('en', broken)).toMatchInlineSnapshot(`
+[
+  "en BUTTON__START is missing",
+  "en GLOBAL__CANCEL is missing",
+  "en BUTTON__NEXT is not in its place",
+  "en BUTTON__LOGIN stands there twice",
+  "en GLOBAL__CANCELL is no key",
+  "en GLOBAL__CANCELL is empty",
+  "en GLOBAL__DELETE has letters of another script: Удалить",
+  "en GLOBAL__X_MINUTES_AGO carries "" instead of "{{time}}"",
+  "en GLOBAL__X_MINUTES_AGO has a broken place",
+  "en MESSAGE_FRIENDS__X_STREAKS reads "1 streak" and "many streaks"",
+  "en EVENTTEXT__LIVE_MATCH_INVITATION carries "{{friendName}} @bold@" instead of "{{friendName}} @bold@ @bold@"",
+]
+`)
+  expect(checkTable('ru', read('en'))).toContain('ru GLOBAL__DELETE is not in the script of its language')
+})

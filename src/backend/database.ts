@@ -46,12 +46,15 @@ export function storable(value: unknown): unknown {
   return Object.fromEntries(Object.entries(value).map(([key, part]) => [key, storable(part)]))
 }
 
-/**
- * The entries of a map or list as it was read. The database hands out maps with small whole numbers as keys as
- * lists, with null in their holes.
- */
-export const entriesOf = <Value>(stored: Record<string, Value> | (Value | null)[] | null | undefined) =>
+/** A map or a list: the database hands out one for the other when the keys are small whole numbers. */
+export type Stored<Value> = Record<string, Value> | (Value | null)[]
+
+/** The entries of a map or list, without the holes of a list. */
+export const entriesOf = <Value>(stored: Stored<Value> | null | undefined): [string, Value][] =>
   Object.entries(stored ?? {}).filter((entry): entry is [string, Value] => entry[1] !== null)
+
+export const itemsOf = <Value>(stored: Stored<Value> | null | undefined): Value[] =>
+  entriesOf(stored).map(([, value]) => value)
 
 /** The children in the asked order; `.val()` of the whole loses that order. */
 export async function readSnapshot(path: Path, selection?: Selection): Promise<Snapshot> {

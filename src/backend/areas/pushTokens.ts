@@ -1,0 +1,53 @@
+import type { UserModel } from '#/core/records/UserModel'
+import { getPushToken } from '#/platform/notifications'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { itemsOf, read, type Stored, transact } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { path } from '../path'
+
+/** Live matches take the user's tokens from here. */
+export const storeTokens = (id: number, tokens: string[]) =>
+  new AsyncStorageService().setItem(`@notificationTokens:${id}`, tokens)
+
+const tokensOf = (firebaseId: string) => path('users', firebaseId, 'notificationTokens')
+
+/** The addresses of a user's devices, to which others send pushes. */
+export const pushTokens = {
+  connector: {
+    /** The tokens, and the language in which the receiver reads. */
+    getNotificationTokens(
+      this: FirebaseConnector,
+      firebaseId: string,
+    ): Promise<{ tokens: string[] | null; locale: string | null }> {
+      return this.attempt('getNotificationTokens', async () => {
+        const locale = await read<string>(path('users', firebaseId, 'user', 'Locale'))
+        const tokens = await read<Stored<string>>(tokensOf(firebaseId))
+        return { tokens: tokens && itemsOf(tokens), locale }
+      })
+    },
+
+    async saveNewNotificationToken(this: FirebaseConnector, firebaseId: string, token: string): Promise<void> {
+      await this.attempt('saveNewNotificationToken', () =>
+        transact<Stored<string>>(tokensOf(firebaseId), (stored) => [...new Set([...itemsOf(stored), token])]),
+      )
+    },
+  },
+
+  service: {
+    /** Adds this device's token to those of the record that was just restored. */
+    async syncNotificationTokens(
+      this: FirebaseDatabaseService,
+      user: UserModel,
+      record: { notificationTokens?: Stored<string> },
+    ): Promise<void> {
+      const tokens = itemsOf(record.notificationTokens)
+      const token = await getPushToken()
+      if (token && !tokens.includes(token)) {
+        tokens.push(token)
+        await this.firebaseConnector.saveNewNotificationToken(user.getFirebaseId(), token)
+      }
+      await storeTokens(user.getId(), tokens)
+    },
+  },
+}

@@ -1,0 +1,137 @@
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { SessionModel } from '#/core/records/SessionModel'
+import { SettingsModel } from '#/core/records/SettingsModel'
+import { StatisticsModel } from '#/core/records/StatisticsModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { UserModel } from '#/core/records/UserModel'
+import { WordProgressModel } from '#/core/records/WordProgressModel'
+import { getPushToken } from '#/platform/notifications'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import type { UserRecord as RestorableRecord } from '#/storage/loginRestore'
+import { read, type Stored, serverTime, whileConnected, write } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { path } from '../path'
+import { storeTokens } from './pushTokens'
+
+/** All that the cloud keeps of a user. */
+export interface UserRecord extends RestorableRecord {
+  subtopicProgress?: Stored<number>
+  notificationTokens?: Stored<string>
+}
+
+/** A value for every course, by language and title. */
+type ByCourse<Value> = Record<string, Record<string, Value>>
+
+/** The login screens compare this text. */
+const noUserData = () => new Error(ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)
+
+/** The whole record of a user: written when onboarding ends, read to bring the user onto a device. */
+export const userRecord = {
+  connector: {
+    /** Replaces all that the cloud has of the user. `acceptedTerms` is the time at which that happened, if known. */
+    saveUserInitial(this: FirebaseConnector, record: UserRecord, acceptedTerms = 0): Promise<void> {
+      const user = { ...record.user, AcceptedTerms: acceptedTerms || serverTime }
+      return this.attempt('saveUserInitial', () => write(path('users', user.FirebaseId), { ...record, user }))
+    },
+
+    getUserComplete(this: FirebaseConnector, firebaseId: string): Promise<UserRecord> {
+      return this.attempt('getUserComplete', async () => {
+        const record = await whileConnected(read<UserRecord>(path('users', firebaseId)))
+        // A late write of a device can leave a few values behind, and no user.
+        if (!record?.user?.FirebaseId) throw noUserData()
+        return record
+      })
+    },
+
+    getUserDetails(this: FirebaseConnector, firebaseId: string): Promise<UserRecord['user']> {
+      return this.attempt('getUserDetails', async () => {
+        const user = await whileConnected(read<UserRecord['user']>(path('users', firebaseId, 'user')))
+        if (!user) throw noUserData()
+        return user
+      })
+    },
+
+    /** The first one tells the edition that the account belongs to. */
+    getUserSponsors(this: FirebaseConnector, firebaseId: string): Promise<{ SponsorID: number }[] | null> {
+      return this.attempt('getUserSponsors', () => whileConnected(read(path('users', firebaseId, 'sponsor'))))
+    },
+
+    getUserLocale(this: FirebaseConnector, firebaseId: string): Promise<string | null> {
+      return this.attempt('getUserLocale', () => read(path('users', firebaseId, 'user', 'Locale')))
+    },
+
+    getUserScore(this: FirebaseConnector, firebaseId: string): Promise<number | null> {
+      return this.attempt('getUserScore', () => read(path('users', firebaseId, 'statistics', 'Score')))
+    },
+
+    getUserSessionsCount(this: FirebaseConnector, firebaseId: string): Promise<number | null> {
+      return this.attempt('getUserSessionsCount', () => read(path('users', firebaseId, 'statistics', 'SessionsCount')))
+    },
+  },
+
+  service: {
+    async saveUserInitial(this: FirebaseDatabaseService, user: UserModel, acceptedTerms = 0): Promise<void> {
+      const local = new LocalDatabaseService(this.logger)
+      await local.updateUser(user)
+      const id = user.getId()
+      const courses = await local.getUserLanguages(user)
+      const wordsProgress: ByCourse<object[]> = {}
+      const sessions: ByCourse<object[]> = {}
+      for (const course of courses) {
+        const [language, title] = [course.getLanguage(), course.getTitle()]
+        const progress = await local.getProgress(id, language, title)
+        wordsProgress[language] = { ...wordsProgress[language], [title]: WordProgressModel.serializeMultiple(progress) }
+        const days = await local.getSessions(id, language, title)
+        sessions[language] = { ...sessions[language], [title]: SessionModel.serializeMultiple(days) }
+      }
+      const token = await getPushToken()
+      const notificationTokens = token ? [token] : []
+      await storeTokens(id, notificationTokens)
+      const record = {
+        user: { ...UserModel.serializeWithoutId(user), Mail: null, Password: null },
+        userLanguages: UserLanguageModel.serializeMultiple(courses),
+        userLanguagesTopics: await local.getAllCourseTopics(user),
+        settings: SettingsModel.serialize(await local.getSettings(id)),
+        wordsProgress,
+        sessions,
+        sponsor: await local.checkPersonalSponsor(id),
+        statistics: StatisticsModel.serialize(await local.getStatistics(id)),
+        notificationTokens,
+      }
+      await this.firebaseConnector.saveUserInitial(record, acceptedTerms)
+    },
+
+    /** Brings the user onto this device, with the credentials of this service's own user. */
+    async getUserComplete(this: FirebaseDatabaseService, firebaseId: string): Promise<UserModel> {
+      const record = await this.firebaseConnector.getUserComplete(firebaseId)
+      const local = new LocalDatabaseService(this.logger)
+      const user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword())
+
+      const values = new AsyncStorageService()
+      await values.setUserSubtopicProgressFromObject(user.getId(), record.subtopicProgress as Record<string, number>)
+      // What this device has yet to upload is newer than the record.
+      for (const [subtopic, progress] of Object.entries(await values.getUserSubtopicProgressToSync(user.getId())))
+        await values.setUserSubtopicProgress(user.getId(), subtopic, progress)
+
+      const syncEvents = async () => {
+        await this.saveEvents(user)
+        await this.downSyncEvents(user)
+      }
+      await Promise.all([this.syncNotificationTokens(user, record), syncEvents()])
+      return user
+    },
+
+    /** False when another device has trained more: then this one must not overwrite the cloud's copy. */
+    async checkUserUpToDate(this: FirebaseDatabaseService, id: number, firebaseId: string): Promise<boolean> {
+      if (!firebaseId) return true
+      const [score, sessionsCount, statistics] = await Promise.all([
+        this.firebaseConnector.getUserScore(firebaseId),
+        this.firebaseConnector.getUserSessionsCount(firebaseId),
+        new LocalDatabaseService(this.logger).getStatistics(id),
+      ])
+      return statistics.getScore() >= (score ?? 0) && statistics.getSessionsCount() >= (sessionsCount ?? 0)
+    },
+  },
+}

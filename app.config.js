@@ -25,6 +25,7 @@ module.exports = {
     adaptiveIcon: { foregroundImage: `./assets/editions/${fork}/icon.png`, backgroundColor: edition.color },
   },
   plugins: [
+    ['./scripts/withRootComponent', 'tindrelApp'],
     [
       'expo-splash-screen',
       { image: `./assets/editions/${fork}/splash.png`, backgroundColor: '#ffffff', imageWidth: 220 },

@@ -1,4 +1,5 @@
-import '@expo/metro-runtime'
+// Brings what `import()` needs at run time, in development too.
+import 'expo'
 import { AppRegistry } from 'react-native'
 import { App } from '#/app/App'
 

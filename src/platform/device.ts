@@ -15,6 +15,16 @@ export const getLocaleTag = (): string => getLocales()[0].languageTag
 /** The user's country as "AT", or null when the device doesn't tell. */
 export const getCountry = (): string | null => getLocales()[0].regionCode
 
+/** Tells when the user has chosen another language or country; on a phone that happens outside the app. */
+export function onLocaleChange(listener: () => void): () => void {
+  let last = getLocaleTag()
+  return onAppStateChange((state) => {
+    if (state !== 'active' || getLocaleTag() === last) return
+    last = getLocaleTag()
+    listener()
+  })
+}
+
 /** Stays the same as long as the app is installed. */
 export async function getDeviceId(): Promise<string> {
   const id = Platform.OS === 'android' ? getAndroidId() : await getIosIdForVendorAsync()

@@ -3,6 +3,11 @@ import type { DeviceState, Orientation } from './device'
 export const getLocaleTag = (): string => navigator.language
 export const getCountry = (): string | null => new Intl.Locale(navigator.language).region ?? null
 
+export function onLocaleChange(listener: () => void): () => void {
+  window.addEventListener('languagechange', listener)
+  return () => window.removeEventListener('languagechange', listener)
+}
+
 /** Stays the same until the user clears the browser's data. */
 export async function getDeviceId(): Promise<string> {
   const known = localStorage.getItem('deviceId')

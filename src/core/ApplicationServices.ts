@@ -1,0 +1,98 @@
+import type { Downloader } from '#/backend/Downloader'
+import type { CommonsLoader } from '#/content/CommonsLoader'
+import type { ContentLoader } from '#/content/ContentLoader'
+import type { AsyncStorageService } from '#/storage/AsyncStorageService'
+import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import type { ApplicationStore, MatchInvites } from './ApplicationStore'
+import type { LinkFriend } from './DefaultBranchInput'
+import type { InviteType } from './GameConstants'
+import type { Logger } from './Logger'
+import type { MatchInviteModel } from './records/MatchInviteModel'
+import type { MatchModel } from './records/MatchModel'
+import type { MatchUserModel } from './records/MatchUserModel'
+import type { SponsorModel } from './records/SponsorModel'
+import type { TargetLanguageModel } from './records/TargetLanguageModel'
+import type { UserLanguageModel } from './records/UserLanguageModel'
+import type { UserModel } from './records/UserModel'
+
+export interface Snapshot {
+  val(): unknown
+}
+
+export interface Streak {
+  daysPlayed: number
+  lastTimePlayedDate: number
+  opponentName: string
+}
+
+/** What the store asks of the cloud. */
+export interface CloudService {
+  getLatestDeviceId(firebaseId: string): Promise<string | null>
+  getUserComplete(firebaseId: string): Promise<UserModel>
+  setUserOnline(firebaseId: string, status: number, deviceHash: string): Promise<unknown>
+  addDuzuDuverInviteHandler(firebaseId: string, listener: (snapshot: Snapshot) => void): unknown
+  removeDuzuDuverInviteHandler(firebaseId: string): unknown
+  addDuzuDuverInvite(firebaseId: string, type: InviteType, invite: MatchInviteModel, pairKey: string): Promise<unknown>
+  removeDuzuDuverInvite(firebaseId: string, type: InviteType, pairKey: string): Promise<unknown>
+  addStreaksHandler(
+    firebaseId: string,
+    listener: (snapshot: Snapshot) => void,
+    onFailure: (error: unknown) => void,
+  ): unknown
+  removeStreaksHandler(firebaseId: string): unknown
+  getAllStreaks(firebaseId: string): Promise<Record<string, Streak> | null>
+  getFriends(firebaseId: string): Promise<Record<string, LinkFriend> | null>
+  getEventPairKey(): string | null
+  createDuzuDuver(userId: number, player: MatchUserModel, pairKey: string): Promise<{ key: string }>
+  joinDuzuDuver(matchId: string, userId: number, player: MatchUserModel): Promise<MatchModel | object>
+}
+
+export interface MatchService {
+  createMatchAndInviteUser(
+    user: UserModel,
+    userLanguage: UserLanguageModel,
+    friendName: string,
+    friendId: string,
+  ): Promise<unknown>
+}
+export type TrainingService = object
+export type MilestonesService = object
+
+/** Services that belong to one user: they are made anew for the next one. */
+export interface UserServices {
+  matchService: MatchService
+  trainingService: TrainingService
+  milestonesService: MilestonesService
+}
+
+export interface BotProfile {
+  fitness: number
+  gainedPoints: number
+  totalPoints: number
+  name: string
+  trikot: string
+  score: number
+}
+
+/**
+ * What the application store needs of the folders above this one. `src/app/` hands it in. What is only needed once
+ * somebody is signed in comes as a promise, so that its code can be loaded then.
+ */
+export interface ApplicationServices {
+  createContentLoader(logger: Logger): ContentLoader
+  createCommonsLoader(logger: Logger): CommonsLoader
+  createDownloader(): Downloader
+  createCloudService(user: UserModel, logger: Logger): CloudService
+  createLocalDatabaseService(logger: Logger): LocalDatabaseService
+  createAsyncStorageService(): AsyncStorageService
+  /** Lets the cloud's database wait while there is no connection. */
+  setDatabaseOnline(isOnline: boolean): void
+  createUserServices(store: ApplicationStore): Promise<UserServices>
+  showMatchInvites(
+    store: ApplicationStore,
+    invites: MatchInvites,
+    userLanguage: UserLanguageModel,
+    targetLanguage: TargetLanguageModel,
+  ): Promise<unknown>
+  createRandomBot(deviceCountry: string, sponsor: SponsorModel, botData?: object): Promise<BotProfile>
+}

@@ -1,0 +1,5 @@
+const LOCAL_PART = /(?:[^<>()[\]\\.,;:\s@"]+(?:\.[^<>()[\]\\.,;:\s@"]+)*|".+")/
+const HOST = /(?:\[\d{1,3}\.\d{1,3}\.\d{1,3}\.\d{1,3}\]|(?:[a-z\d-]+\.)+[a-z]{2,})/
+const MAIL_ADDRESS = new RegExp(`^${LOCAL_PART.source}@${HOST.source}$`, 'i')
+
+export const isMailAddress = (text: string | null | undefined): boolean => MAIL_ADDRESS.test(text ?? '')

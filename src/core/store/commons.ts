@@ -1,0 +1,50 @@
+import type { ApplicationStore } from '../ApplicationStore'
+
+const PATIENCE = 2500
+const MAX_SYNCS = 3
+
+/** Data that all users share, and whether a start has to wait for them. */
+export const commonsOperations = {
+  /** Always answers; the sync itself begins in any case, once. */
+  async isUrgentSyncNeeded(this: ApplicationStore): Promise<boolean> {
+    const { commonsLoader } = this
+    const load = () => {
+      if (this.commonsLoaderTask) return
+      this.commonsLoaderTask = this.loadCommons()
+      // Somebody may wait for it later, or nobody.
+      this.commonsLoaderTask.catch((error) => this.logger.logWarning(error))
+    }
+    const remoteVersions = commonsLoader.getRemoteEntry()
+    const isNeeded = (async () => {
+      await remoteVersions
+      return commonsLoader.isUrgentSyncNeeded()
+    })().catch(() => false)
+
+    try {
+      await commonsLoader.initializeCommons()
+    } catch (error) {
+      this.logger.logWarning(error)
+      load()
+      return false
+    }
+    if (!this.isConnected) {
+      load()
+      return false
+    }
+    const late = new Promise<false>((resolve) => setTimeout(() => resolve(false), PATIENCE))
+    const answer = await Promise.race([isNeeded, late])
+    load()
+    return answer
+  },
+
+  async loadCommons(this: ApplicationStore): Promise<void> {
+    const { commonsLoader } = this
+    const isNeeded = await commonsLoader.isUrgentSyncNeeded()
+    if (isNeeded && !(await this.urgentSyncNeeded) && this.navigation) {
+      // The answer came after the start had gone on: it begins again.
+      this.urgentSyncNeeded = Promise.resolve(true)
+      this.navigation.navigate('AppStart')
+    }
+    for (let syncs = 0; syncs < MAX_SYNCS; syncs++) if (await commonsLoader.syncCommons()) return
+  },
+}

@@ -1,0 +1,49 @@
+import { onConnectivityChange } from '#/platform/connectivity'
+import { type DeviceState, getCountry, onAppStateChange, onLocaleChange } from '#/platform/device'
+import type { ApplicationStore } from '../ApplicationStore'
+
+export const getDeviceCountry = (): string => (getCountry() ?? 'gb').toLowerCase()
+
+/** What changes around the app: its connection, whether it is in front, and the country of the device. */
+export const connectionOperations = {
+  initConnectionHandler(this: ApplicationStore): void {
+    this.netinfoUnsubscribe?.()
+    this.netinfoUnsubscribe = onConnectivityChange((isConnected) => this.connectionHandler({ isConnected }))
+  },
+
+  connectionHandler(this: ApplicationStore, { isConnected }: { isConnected: boolean }): void {
+    this.isConnected = isConnected
+    this.services.setDatabaseOnline(isConnected)
+  },
+
+  initAppStateChangeHandler(this: ApplicationStore): void {
+    this.appStateUnsubscribe?.()
+    this.appStateUnsubscribe = onAppStateChange((state) => {
+      this.handleAppState(state).catch((error) => this.logger.logWarning(error))
+    })
+  },
+
+  async handleAppState(this: ApplicationStore, state: DeviceState): Promise<void> {
+    if (state !== 'active') {
+      this.netinfoUnsubscribe?.()
+      this.netinfoUnsubscribe = undefined
+      return
+    }
+    this.initConnectionHandler()
+    // Somebody who is just signing in is brought up to date by that.
+    if (!this.user.getId() || this.wantedUser !== this.user) return
+    await this.syncUser(this.user)
+    await this.contentLoader.addNewPersonalCourses(this.user)
+    const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.user, this.commonsLoaderTask)
+    if (hasNewContent) this.triggerRerenderEvent('Ticker', true)
+  },
+
+  initDeviceCountryHandler(this: ApplicationStore): void {
+    this.localeUnsubscribe?.()
+    this.localeUnsubscribe = onLocaleChange(() => this.checkDeviceCountry())
+  },
+
+  checkDeviceCountry(this: ApplicationStore): void {
+    this.deviceCountry = getDeviceCountry()
+  },
+}

@@ -1,0 +1,128 @@
+import { AppConfig } from '../AppConfig'
+import type { Snapshot, Streak } from '../ApplicationServices'
+import type { ApplicationStore } from '../ApplicationStore'
+import { GameConstants } from '../GameConstants'
+import { MatchInviteModel } from '../records/MatchInviteModel'
+
+export type InviteMap = Record<string, MatchInviteModel>
+
+const randomOf = <Item>(items: readonly Item[]): Item | undefined => items[Math.floor(Math.random() * items.length)]
+
+/** The invitations by their keys. Other users write them: what isn't one is left out. */
+function readInvites(records: unknown): InviteMap {
+  const entries = Object.entries((records ?? {}) as Record<string, { match?: unknown } | null>)
+  return Object.fromEntries(
+    entries
+      .filter(([, record]) => record?.match)
+      .map(([key, record]) => [key, MatchInviteModel.createFromObject(record as object)]),
+  )
+}
+
+const without = (invites: InviteMap, isLeftOut: (invite: MatchInviteModel) => boolean): InviteMap =>
+  Object.fromEntries(Object.entries(invites).filter(([, invite]) => !isLeftOut(invite)))
+
+/** Live matches with friends: pending invitations, streaks, and whom to invite. */
+export const invitationOperations = {
+  getCloudService(this: ApplicationStore) {
+    return this.services.createCloudService(this.user, this.logger)
+  },
+
+  setMatchInviteHandler(this: ApplicationStore): void {
+    this.removeMatchInviteHandler()
+    const firebaseId = this.user.getFirebaseId()
+    if (!firebaseId) return
+    this._matchInviteHandler = this.getCloudService().addDuzuDuverInviteHandler(firebaseId, (snapshot) =>
+      this.takeMatchInvites(snapshot),
+    )
+  },
+
+  takeMatchInvites(this: ApplicationStore, snapshot: Snapshot): void {
+    const stored = snapshot.val() as { invites?: unknown; nowReady?: unknown } | null
+    const nowReady = readInvites(stored?.nowReady)
+    const isRunning = (invite: MatchInviteModel) => invite.getMatchId() === this._runningMatchId
+    for (const invite of Object.values(nowReady).filter(isRunning))
+      this.getCloudService()
+        .removeDuzuDuverInvite(
+          this.user.getFirebaseId(),
+          GameConstants.INVITE_TYPES.NOW_READY,
+          invite.getMatch().getEventPairKey(),
+        )
+        .catch((error) => this.logger.logWarning(error))
+
+    this.matchInvites = {
+      invites: without(readInvites(stored?.invites), (invite) => invite.hasBeenPostponed()),
+      nowReady: without(nowReady, isRunning),
+    }
+    this.inMatchInviteHandler()
+    this.openInvitePopup()
+    this.callRefreshMatchInviteFunction()
+  },
+
+  removeMatchInviteHandler(this: ApplicationStore): void {
+    const firebaseId = this.user.getFirebaseId()
+    if (!this._matchInviteHandler || !firebaseId) return
+    this.getCloudService().removeDuzuDuverInviteHandler(firebaseId)
+    this._matchInviteHandler = undefined
+  },
+
+  openInvitePopup(this: ApplicationStore): void {
+    const { invites, nowReady } = this.matchInvites
+    const hasInvites = Object.keys(invites).length > 0 || Object.keys(nowReady).length > 0
+    const course = this.stateContainer.getState().userCourses.activeUserCourse
+    if (!hasInvites || !course || this._inMatchCenter || this._runningMatchId || this._popupOpen) return
+    this.services
+      .showMatchInvites(this, this.matchInvites, course.userLanguage, course.targetLanguage)
+      .catch((error) => this.logger.logWarning(error))
+  },
+
+  addStreaksHandler(this: ApplicationStore, isRenewal = false): void {
+    const firebaseId = this.user.getFirebaseId()
+    if (!firebaseId || this._streaksHandler) return
+    this._streaksHandler = this.getCloudService().addStreaksHandler(
+      firebaseId,
+      (snapshot) => this.handleStreaksChange(snapshot),
+      () => {
+        this._streaksHandler = undefined
+        if (!isRenewal && this.user.getFirebaseId() === firebaseId) this.addStreaksHandler(true)
+      },
+    )
+    this.reloadFriends().catch((error) => this.logger.logWarning(error))
+  },
+
+  removeStreaksHandler(this: ApplicationStore): void {
+    const firebaseId = this.user.getFirebaseId()
+    if (!firebaseId) return
+    this.getCloudService().removeStreaksHandler(firebaseId)
+    this._streaksHandler = undefined
+  },
+
+  handleStreaksChange(this: ApplicationStore, snapshot: Snapshot): void {
+    this.streaks = (snapshot.val() as Record<string, Streak> | null) ?? {}
+  },
+
+  async reloadFriends(this: ApplicationStore): Promise<void> {
+    const { user } = this
+    const friends = await this.getCloudService().getFriends(user.getFirebaseId())
+    if (this.user.getFirebaseId() === user.getFirebaseId()) this.friends = friends ?? {}
+  },
+
+  /** A friend for an invitation, chosen at random or by the streak of matches with the user; 0 without friends. */
+  async getFriendIdForFriendInvite(this: ApplicationStore, friendType?: string): Promise<string | 0> {
+    await this.reloadFriends()
+    const anyFriend = randomOf(Object.keys(this.friends))
+    if (!anyFriend) return 0
+    if (friendType !== 'friendWithLongestStreak' && friendType !== 'friendWithStreak') return anyFriend
+
+    const streaks = (await this.getCloudService().getAllStreaks(this.user.getFirebaseId())) ?? {}
+    // Also for the name of a partner who is no friend.
+    this.streaks = streaks
+    const begin = Date.now() - 2 * AppConfig.STREAK_LENGTH
+    const running = Object.keys(streaks).filter((id) => streaks[id].lastTimePlayedDate > begin)
+    if (friendType === 'friendWithLongestStreak') {
+      const longest = Math.max(...running.map((id) => streaks[id].daysPlayed))
+      const partner = running.find((id) => streaks[id].daysPlayed === longest && longest > 0)
+      if (partner) return partner
+    }
+    return randomOf(running) ?? anyFriend
+  },
+}

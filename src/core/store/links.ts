@@ -1,0 +1,139 @@
+import { base64Decode, decryptAes } from '#/platform/crypto'
+import { subscribeToLinks } from '#/platform/links'
+import { setCurrentLocale } from '#/texts/texts'
+import { AppConfig } from '../AppConfig'
+import type { ApplicationStore } from '../ApplicationStore'
+import { type BranchInput, DefaultBranchInput, type LinkFriend } from '../DefaultBranchInput'
+import { EVENT_NAMES } from '../eventNames'
+import type { Logger } from '../Logger'
+
+type LinkParameters = Readonly<Record<string, string>>
+
+function readFriend(text: string): LinkFriend {
+  const friend = JSON.parse(base64Decode(text))
+  if (typeof friend !== 'object' || friend === null) throw new Error('The link holds no friend')
+  return friend
+}
+
+/** Each entry takes its parameter into the record. The later ones win. */
+const readers: Record<string, (value: string, record: BranchInput, logger: Logger) => void> = {
+  mailInfo: (mailInfo, _, logger) =>
+    logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED_AFTER_MAIL_INFO, { mailInfo }),
+  matchID(value, record) {
+    record.matchId = value
+  },
+  invitorMatchID(value, record) {
+    record.matchId = value
+  },
+  friendData(value, record) {
+    record.friendData = readFriend(value)
+  },
+  invitorData(value, record, logger) {
+    record.friendData = readFriend(value)
+    logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED_FRIEND_REQUEST_WEB_MATCH)
+  },
+  matchInvite(value, record) {
+    record.matchInvite = value === 'true'
+  },
+  displayLanguage: (value) => void setCurrentLocale(value),
+  clubShortIdentifier(value, record) {
+    record.clubShortId = value
+  },
+  userId(value, record) {
+    record.userId = value
+  },
+  eventPairKey(value, record) {
+    record.eventPairKey = value
+  },
+  sponsorID(value, record) {
+    record.sponsorId = value
+  },
+}
+
+/** Takes a link's parameters into the record and tells whether the app knows any of them. */
+function readLink(parameters: LinkParameters, record: BranchInput, logger: Logger): boolean {
+  const has = (...names: string[]) => names.every((name) => Object.hasOwn(parameters, name) && parameters[name] !== '')
+  let isKnown = false
+  for (const [name, read] of Object.entries(readers)) {
+    if (!has(name)) continue
+    isKnown = true
+    read(parameters[name], record, logger)
+  }
+  if (has('courseLanguage', 'courseLevel')) {
+    isKnown = true
+    record.course = { language: parameters.courseLanguage, title: parameters.courseLevel }
+  }
+
+  // A challenge without a course says "undefined" in its links.
+  const { challengeCourseLanguage: language, challengeCourseTitle: title } = parameters
+  const isChallenge = has('challengeSponsor', 'challengeWelcomeText', 'challengeCourseLanguage', 'challengeCourseTitle')
+  if (isChallenge && language !== 'undefined' && title !== 'undefined') {
+    isKnown = true
+    record.sponsorId = parameters.challengeSponsor
+    record.course = { language, title }
+    record.challengeWelcomeText = parameters.challengeWelcomeText
+  }
+
+  if (has('mail', 'p', 'language', 'uid')) {
+    isKnown = true
+    readRegistration(parameters, record)
+  }
+  return isKnown
+}
+
+/** An account that a company has prepared. Nothing of it may be logged. */
+function readRegistration(parameters: LinkParameters, record: BranchInput) {
+  const { mail, p, language, uid, directLogin, companyId, validated } = parameters
+  // In an address, a "+" stands for a blank.
+  record.password = decryptAes(p.replaceAll(' ', '+'), AppConfig.REGISTRATION_LINK_PASS_PHRASE)
+  record.locale = language
+  record.mail = mail
+  record.userId = uid
+  record.directLogin = directLogin || record.directLogin
+  record.sponsorId = companyId || record.sponsorId
+  record.validated = validated || record.validated
+}
+
+/** Links that open the app. */
+export const linkOperations = {
+  /** Resolves once the parameters of the first link, if there is one, are in `branchParameters`. */
+  activateBranchLinkHandling(this: ApplicationStore): Promise<void> {
+    if (this.branchHandlerActive) return Promise.resolve()
+    this.branchHandlerActive = true
+    this.doRestartAfterBranchLink = false
+    this.setBranchHandler()
+    return new Promise((resolve) => {
+      subscribeToLinks((parameters) => {
+        this.branchHandler?.(parameters)
+        resolve()
+      })
+    })
+  },
+
+  setBranchHandler(this: ApplicationStore): void {
+    this.branchHandler = (parameters) => {
+      if (parameters['~campaign']) this.logger.setUserProperties({ BRANCH_CAMPAIGN: parameters['~campaign'] })
+      try {
+        if (readLink(parameters, this.branchParameters, this.logger)) this.restartAfterLink()
+      } catch {
+        // Not even the error is passed on: it may quote the link.
+        this.logger.logWarning('A link could not be read')
+      }
+    }
+  },
+
+  /** The start sequence decides again who learns, and the home screen then acts on the link. */
+  restartAfterLink(this: ApplicationStore): void {
+    if (!this.doRestartAfterBranchLink || !this.navigation) return
+    if (this.user.getFirebaseId()) {
+      this.removeStreaksHandler()
+      this.removeMatchInviteHandler()
+    }
+    this.isFirstLoad = true
+    this.navigation.navigate('StartStack')
+  },
+
+  resetBranchParameters(this: ApplicationStore): void {
+    this.branchParameters = { ...DefaultBranchInput }
+  },
+}

@@ -1,0 +1,226 @@
+import { alert } from '#/platform/alerts'
+import { md5 } from '#/platform/crypto'
+import { dismiss, getInitialNotification, type OpenedNotification, onNotificationTap } from '#/platform/notifications'
+import { t } from '#/texts/texts'
+import { AppConfig } from '../AppConfig'
+import type { ApplicationStore } from '../ApplicationStore'
+import { EVENT_NAMES } from '../eventNames'
+import { GameConstants } from '../GameConstants'
+import { EventModel } from '../records/EventModel'
+import { MatchInviteModel } from '../records/MatchInviteModel'
+import { MatchModel } from '../records/MatchModel'
+import { MatchUserModel } from '../records/MatchUserModel'
+import { SkillsModel } from '../records/SkillsModel'
+import type { TargetLanguageModel } from '../records/TargetLanguageModel'
+import type { UserLanguageModel } from '../records/UserLanguageModel'
+
+const MISSING_SPONSOR = 999999
+
+interface Trigger {
+  type?: string
+  language?: string
+  title?: string
+  friendType?: string
+}
+
+/** What the app's notifications carry. Which of it there is depends on the kind. */
+interface NotificationData {
+  type?: string
+  hasEnglishCourse?: boolean
+  trigger?: Trigger
+  logValue?: string
+  story?: { name: string; number: number }
+  botData?: object
+  event?: string | object
+  source?: string
+  title?: string
+  body?: string
+  loggingParam?: string
+}
+
+interface Tap {
+  data: NotificationData
+  courses: UserLanguageModel[]
+  /** Reports the tap, with the notification's own texts. */
+  report(eventType: string): void
+  title: string
+  body: string
+}
+
+const randomOf = <Item>(items: readonly Item[]): Item => items[Math.floor(Math.random() * items.length)]
+
+/** By the type of the notification. */
+const routes: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void> | void> = {
+  reminder(store, { data, courses, report }) {
+    const english = courses.find((course) => course.getLanguage() === 'English' && !course.getTitle().startsWith('__'))
+    startTraining(store, (data.hasEnglishCourse && english) || courses[0])
+    store.logger.logEvent(EVENT_NAMES.APP_OPENED_BY_REMINDER)
+    report('reminder')
+  },
+
+  async managedNotification(store, { data, courses, title, body }) {
+    const { trigger, logValue, story } = data
+    if (trigger?.type) {
+      await pullTrigger(store, trigger, courses)
+      if (story) await continueStory(store, story)
+    }
+    store.logger.logEvent('notification_opened', {
+      notificationType: 'managedNotification',
+      logValue,
+      title,
+      body,
+    })
+  },
+
+  sponsorReminder(store, { report }) {
+    store.logger.logEvent('app_opened_via_sponsor_reminder')
+    report('sponsorReminder')
+  },
+
+  async pushInvite(store, { data, courses, report }) {
+    await offerBotMatch(store, courses, data.botData)
+    store.logger.logEvent(EVENT_NAMES.APP_OPENED_BY_BOT_MATCH_IVITE)
+    report('botMatchInvite')
+  },
+}
+
+function startTraining({ navigation }: ApplicationStore, language: UserLanguageModel | undefined) {
+  if (language) navigation?.navigate('TrainingSessionManager', { language, parent: 'Push Notification' })
+}
+
+async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: UserLanguageModel[]) {
+  const { user, navigation } = store
+  const { language, title } = trigger
+  const named = courses.find((each) => each.getLanguage() === language && each.getTitle() === title)
+  const course = named ?? courses[0]
+  if (!course) return
+  if (trigger.type === 'startTraining') startTraining(store, course)
+  if (trigger.type === 'startMatch') navigation?.navigate('DuzuDuverOverview')
+  if (trigger.type !== 'inviteFriendToMatch') return
+
+  const friendId = await store.getFriendIdForFriendInvite(trigger.friendType)
+  if (friendId === 0) return navigation?.navigate('DuzuDuverOverview')
+  const name = store.friends[friendId]?.name ?? store.streaks[friendId]?.opponentName ?? ''
+  await store.matchService.createMatchAndInviteUser(user, course, name, friendId)
+  alert(t('ALERT_TRIGGER__SENT_INVITE_TITLE'), t('ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name }), [
+    { text: t('ALERT__OK') },
+  ])
+}
+
+/** A story goes on with its next notification once this one has been opened. */
+async function continueStory(store: ApplicationStore, { name, number }: { name: string; number: number }) {
+  const entries = store.services.createAsyncStorageService()
+  const stories = (await entries.getNotificationStories()) ?? {}
+  if (Object.hasOwn(stories, name) && stories[name] === number)
+    await entries.setNotificationStories({ ...stories, [name]: number + 1 })
+}
+
+/** One side of a match that hasn't begun. */
+function makePlayer(
+  course: UserLanguageModel | TargetLanguageModel,
+  skills: SkillsModel,
+  character: string,
+  id: string,
+  name: string,
+) {
+  const player = new MatchUserModel()
+  player.setLanguage(course.getLanguage())
+  player.setTitle(course.getTitle())
+  player.setSkills(skills)
+  player.setUserCharacter(character)
+  player.setUserId(id)
+  player.setUserName(name)
+  return player
+}
+
+/** Makes a match against a bot that waits for the user; the listener of invitations then shows it. */
+async function offerBotMatch(store: ApplicationStore, courses: UserLanguageModel[], botData?: object) {
+  const { user, sponsor, deviceCountry, logger, services } = store
+  if (courses.length === 0) return
+  const cloud = store.getCloudService()
+  const firebaseId = user.getFirebaseId()
+  const pairKey = cloud.getEventPairKey() ?? ''
+
+  const course = randomOf(courses)
+  const player = makePlayer(course, course.getSkills(), user.getCharacter(), firebaseId, user.getName())
+  player.setSponsorId(sponsor.getSponsorID())
+  const { key } = await cloud.createDuzuDuver(user.getId(), player, pairKey)
+
+  const bot = await services.createRandomBot(deviceCountry, sponsor, botData)
+  const botCourse = randomOf(await services.createLocalDatabaseService(logger).getTargetLanguages())
+  const botSkills = SkillsModel.createFromParams(bot.gainedPoints, bot.totalPoints)
+  const opponent = makePlayer(botCourse, botSkills, bot.trikot, '0', bot.name)
+  opponent.setFitness(bot.fitness)
+  opponent.setUserScore(bot.score)
+  opponent.setSponsorId(Number(bot.trikot.split('-')[0] || MISSING_SPONSOR))
+  opponent.setUserDeviceStartTime(0)
+  const match = MatchModel.createFromObject(await cloud.joinDuzuDuver(key, 0, opponent))
+
+  const { PLAYER_TYPE, INVITE_TYPES } = GameConstants
+  const invite = MatchInviteModel.createFromParams(match, key, Date.now(), PLAYER_TYPE.GUEST_USER)
+  await cloud.addDuzuDuverInvite(firebaseId, INVITE_TYPES.NOW_READY, invite, pairKey)
+}
+
+/** A push about an entry of the feed, which shows it itself. */
+function openEvent({ user, logger }: ApplicationStore, { data, report }: Tap) {
+  try {
+    const event = EventModel.createFromObject(typeof data.event === 'string' ? JSON.parse(data.event) : data.event)
+    const { FRIEND_REQUEST_RECEIVED, LIVE_MATCH } = EventModel.EVENT_IDS
+    const mode = event.getEventOptions()[0]?.mode
+    if (event.getEventId() === FRIEND_REQUEST_RECEIVED) {
+      report('friend_request_received')
+      const friendId = event.getOutsideTriggerValues()[0]?.value?.friendId
+      if (mode === '1' && friendId === user.getFirebaseId())
+        alert(t('ALERT_TICKER__FRIEND_REQUEST_SELF_ERROR_TITLE'), t('ALERT_TICKER__FRIEND_REQUEST_SELF_ERROR_DESC'))
+    } else if (event.getEventId() !== LIVE_MATCH) report('general')
+    else report(mode === '20' ? 'matchInvitationDeclined' : 'duzuDuver')
+  } catch (error) {
+    logger.logError(error, 'notification_data_event')
+  }
+}
+
+/** A message that somebody has sent to many users by hand. */
+function openMessage({ logger }: ApplicationStore, { data, report }: Tap) {
+  const parameters: Record<string, unknown> = { source: data.source }
+  for (const name of ['title', 'body', 'loggingParam'] as const)
+    if (data[name]) parameters[name] = data[name].replace(AppConfig.TOPIC_IMAGES_REGEX, '')
+  logger.logEvent('app_opened_via_remote_ticker_message', parameters)
+  report('remoteTickerMessage')
+}
+
+/** What a tap on a notification opens. */
+export const notificationOperations = {
+  async checkAppOpenedByNotification(this: ApplicationStore): Promise<void> {
+    this.notificationUnsubscribe ??= onNotificationTap((notification) => {
+      this.handleNotification(notification).catch((error) => this.logger.logWarning(error))
+    })
+    const notification = await getInitialNotification()
+    if (notification) await this.handleNotification(notification)
+  },
+
+  async handleNotification(this: ApplicationStore, notification: OpenedNotification): Promise<void> {
+    const { user, logger, services } = this
+    const { id, title, body } = notification
+    const report = (eventType: string) =>
+      logger.logEvent('notification_opened', { eventType, notificationType: 'remote_message', title, body })
+    const firebaseId = user.getFirebaseId()
+    if (!notification.data || !firebaseId) return report('unknown')
+
+    const entries = services.createAsyncStorageService()
+    const key = md5(JSON.stringify(notification.data))
+    if (key === (await entries.getLastNotificationKey(firebaseId))) return
+    await entries.setLastNotificationKey(firebaseId, key)
+    await dismiss(id)
+
+    const data = notification.data as NotificationData
+    const courses = await services.createLocalDatabaseService(logger).getUserLanguages(user)
+    const tap = { data, courses, report, title, body }
+    if (data.type && Object.hasOwn(routes, data.type)) await routes[data.type](this, tap)
+    else if (data.event) openEvent(this, tap)
+    else if (data.source) openMessage(this, tap)
+    else {
+      logger.logEvent('app_opened_via_unknown_notification')
+      report('unknown')
+    }
+  },
+}

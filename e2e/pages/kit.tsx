@@ -15,8 +15,11 @@ import { ButtonPrimary } from '#/ui/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/ButtonSecondary'
 import { ButtonText } from '#/ui/ButtonText'
 import { ClickableAvatar } from '#/ui/ClickableAvatar'
+import { CourseImage } from '#/ui/CourseImage'
+import { CourseInformationDetailed } from '#/ui/CourseInformationDetailed'
 import { FlexContainerWithPadding } from '#/ui/FlexContainerWithPadding'
 import { FlowContainerHorizontal } from '#/ui/FlowContainerHorizontal'
+import { Header } from '#/ui/Header'
 import { Heading } from '#/ui/Heading'
 import { HeadingSmall } from '#/ui/HeadingSmall'
 import { Icon } from '#/ui/Icon'
@@ -81,6 +84,35 @@ function Forms() {
   )
 }
 
+const pendingPicture = Promise.resolve(picture)
+
+function Headers() {
+  const [chosen, setChosen] = useState(1)
+  const [translated, setTranslated] = useState(true)
+  const titles = ['Company words', 'Words of the trade', 'An unusually long name for a glossary']
+  return (
+    <View style={{ gap: 8, backgroundColor: '#eff2f3' }}>
+      <Header title={titles} titleDropdownDefaultIndex={chosen} titleDropdownOnSelect={setChosen} settings={noop} />
+      <Header title={t('TITLE__PLAYER_PROFILE')} onBack={noop} onClose={noop} />
+      <Header title="A title that is far too long to fit" onBack={noop} />
+      <Header title="Challenge" backgroundColor="#2b6cb0" onBack={noop} />
+      <Header stars={42} onCloseLeft={noop} buttonRight="md-add" buttonRightPressed={noop} colorPrimary={color} />
+      <Header
+        title="Colours"
+        onBack={noop}
+        flagSwitch={['flag_en_full.png', 'flag_de_full.png']}
+        flagSwitchShowsTranslation={translated}
+        flagSwitchClicked={() => setTranslated(!translated)}
+      />
+      <Header progress={0.4} colorPrimary={color} onBack={noop} />
+      <Header progress={0.4} colorPrimary={color} />
+      <Header userLanguageTitle="English for beginners" userLanguageImage="flag_en_full.png" headerPressed={noop} />
+      <Header drawerTitle={t('TITLE__COURSE_LIST')} onClose={noop} />
+      <Header />
+    </View>
+  )
+}
+
 const groups: Record<string, () => ReactNode> = {
   texts: () => (
     <FlexContainerWithPadding>
@@ -128,6 +160,38 @@ const groups: Record<string, () => ReactNode> = {
     </FlexContainerWithPadding>
   ),
   forms: () => <Forms />,
+  headers: () => <Headers />,
+  courses: () => (
+    <FlexContainerWithPadding style={{ gap: 16 }}>
+      {[undefined, noop].map((onClick) => (
+        <CourseInformationDetailed
+          key={`${onClick}`}
+          image={onClick ? pendingPicture : 'flag_fr_full2.png'}
+          title="French for beginners who like long titles that need more than two lines"
+          progress={onClick ? 96 : 0}
+          maxProgress={240}
+          color={color}
+          onClick={onClick}
+          showDeleteIcon
+          onDelete={noop}
+        />
+      ))}
+      <CourseInformationDetailed
+        image="flag_de_full.png"
+        title="German"
+        progress={0}
+        maxProgress={0}
+        color={color}
+        isActive
+        onClick={noop}
+      />
+      <CourseImage
+        imageSrc={pendingPicture}
+        video="preview.m3u8"
+        style={{ width: 200, height: 130, borderRadius: 6 }}
+      />
+    </FlexContainerWithPadding>
+  ),
   progress: () => (
     <View>
       <SegmentedControl

@@ -22,14 +22,6 @@ interface Props extends Partial<ScreenProps> {
   onDelete?: () => void
 }
 
-function DeleteButton({ onDelete }: Pick<Props, 'onDelete'>) {
-  return (
-    <Pressable role="button" aria-label={t('GLOBAL__DELETE')} hitSlop={10} onPress={onDelete} style={styles.delete}>
-      <Icon name="md-trash" size={20} color="#ff0000" />
-    </Pressable>
-  )
-}
-
 /** A course with its picture and the points gained in it. */
 export function CourseInformationDetailed(props: Props) {
   const { image, title, progress, maxProgress, color, onClick, isActive, showDeleteIcon, onDelete } = props
@@ -39,14 +31,12 @@ export function CourseInformationDetailed(props: Props) {
     <>
       <View style={styles.pictureBox}>
         <CourseImage imageSrc={image} style={styles.picture} {...(onClick && { navigation, route })} />
-        {onClick && showDeleteIcon && <DeleteButton onDelete={onDelete} />}
       </View>
       <View style={styles.information}>
         <View style={[styles.titleBox, showDeleteIcon && styles.besideDelete]}>
           <FixedText numberOfLines={3} ellipsizeMode="tail" style={styles.title}>
             {title}
           </FixedText>
-          {!onClick && showDeleteIcon && <DeleteButton onDelete={onDelete} />}
         </View>
         <View style={styles.points}>
           <View style={styles.starsLine}>
@@ -61,22 +51,40 @@ export function CourseInformationDetailed(props: Props) {
     </>
   )
 
-  if (!onClick) return <View style={[styles.frame, styles.plainFrame]}>{content}</View>
   return (
-    <Button
-      onPress={onClick}
-      containerStyle={styles.buttonFrame}
-      innerContainerStyle={[styles.frame, styles.buttonFace, isActive && styles.activeFace]}
-    >
-      {content}
-      {isActive && <View style={[styles.activeFrame, { borderColor: color }]} />}
-    </Button>
+    <View style={styles.holder}>
+      {onClick ? (
+        <Button
+          aria-selected={isActive}
+          onPress={onClick}
+          containerStyle={styles.buttonFrame}
+          innerContainerStyle={[styles.frame, styles.buttonFace, isActive && styles.activeFace]}
+        >
+          {content}
+          {isActive && <View style={[styles.activeFrame, { borderColor: color }]} />}
+        </Button>
+      ) : (
+        <View style={[styles.frame, styles.plainFrame]}>{content}</View>
+      )}
+      {showDeleteIcon && (
+        <Pressable
+          role="button"
+          aria-label={t('GLOBAL__DELETE')}
+          hitSlop={10}
+          onPress={onDelete}
+          style={[styles.delete, typeof image === 'string' && styles.besideFlag]}
+        >
+          <Icon name="md-trash" size={20} color="#ff0000" />
+        </Pressable>
+      )}
+    </View>
   )
 }
 
 const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING } = StyleConstants
 
 const styles = StyleSheet.create({
+  holder: { alignSelf: 'stretch' },
   frame: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -127,8 +135,8 @@ const styles = StyleSheet.create({
   bar: { height: 20 },
   delete: {
     position: 'absolute',
-    top: 5,
-    start: 5,
+    top: 6,
+    start: 6,
     width: 25,
     height: 25,
     borderRadius: 13,
@@ -136,4 +144,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(255,255,255,0.8)',
   },
+  besideFlag: { start: 131 - 5 - 25 },
 })

@@ -63,21 +63,26 @@ function getDisplaySize() {
   return width <= 540 ? MEDIUM : BIG
 }
 
+const bottomInset = initialWindowMetrics?.insets.bottom ?? 0
+
 function thisDevice(): Device {
   const window = Dimensions.get('window')
-  const bottom = initialWindowMetrics?.insets.bottom ?? 0
   return {
     os: Platform.OS,
     // An Android window also covers the navigation bar, which the app leaves free.
     window:
       Platform.OS === 'android' && initialWindowMetrics
-        ? { width: window.width, height: initialWindowMetrics.frame.height - bottom }
+        ? { width: window.width, height: initialWindowMetrics.frame.height - bottomInset }
         : window,
     screen: Dimensions.get('screen'),
     statusBarHeight: StatusBar.currentHeight,
-    isIPhoneX: bottom > 0 && ![852, 932].includes(window.height),
+    isIPhoneX: bottomInset > 0 && ![852, 932].includes(window.height),
   }
 }
 
 /** Taken once at the start: turning the phone or resizing the window changes nothing. */
-export const ScreenMetrics = { ...measureScreen(thisDevice()), getDisplaySize }
+export const ScreenMetrics = {
+  ...measureScreen(thisDevice()),
+  androidNavigationBarHeight: Platform.OS === 'android' ? bottomInset : 0,
+  getDisplaySize,
+}

@@ -1,0 +1,46 @@
+import { type ReactNode, useEffect, useSyncExternalStore } from 'react'
+import { Platform, StatusBar, View } from 'react-native'
+import { ScreenMetrics } from './ScreenMetrics'
+
+interface Look {
+  color: string
+}
+
+// The newest one counts, and the one before it again when it goes.
+let looks: Look[] = []
+const listeners = new Set<() => void>()
+
+function change(next: Look[]) {
+  looks = next
+  for (const listener of listeners) listener()
+}
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** Colours the system's status bar while it is shown. */
+export function StatusBarLook({ color, light = false }: { color: string; light?: boolean }) {
+  useEffect(() => {
+    const look = { color }
+    change([...looks, look])
+    return () => change(looks.filter((other) => other !== look))
+  }, [color])
+  return <StatusBar barStyle={light ? 'light-content' : 'dark-content'} />
+}
+
+/**
+ * Goes around the whole app: an Android window reaches beneath the system's bars, so the app leaves their places free
+ * and colours the upper one itself.
+ */
+export function SystemBars({ children }: { children: ReactNode }) {
+  const color = useSyncExternalStore(subscribe, () => looks.at(-1)?.color)
+  if (Platform.OS !== 'android') return children
+  return (
+    <View style={{ flex: 1, paddingBottom: ScreenMetrics.androidNavigationBarHeight }}>
+      <View style={{ height: ScreenMetrics.androidStatusBarHeight, backgroundColor: color }} />
+      {children}
+    </View>
+  )
+}

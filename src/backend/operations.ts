@@ -1,4 +1,6 @@
 import { accounts } from './areas/accounts'
+import { dictionary } from './areas/dictionary'
+import { dictionarySync } from './areas/dictionarySync'
 import { feed } from './areas/feed'
 import { presence } from './areas/presence'
 import { pushTokens } from './areas/pushTokens'
@@ -11,6 +13,7 @@ import { userRecord } from './areas/userRecord'
 /** What `FirebaseConnector` can do. The façade passes all of it on, but for what it does in its own way. */
 export const connectorOperations = {
   ...accounts.connector,
+  ...dictionary.connector,
   ...feed.connector,
   ...presence.connector,
   ...pushTokens.connector,
@@ -23,6 +26,8 @@ export const connectorOperations = {
 
 /** What `FirebaseDatabaseService` does itself: it reads what it needs from the device first. */
 export const serviceOperations = {
+  ...dictionary.service,
+  ...dictionarySync.service,
   ...feed.service,
   ...presence.service,
   ...pushTokens.service,

@@ -191,8 +191,8 @@ export class SharedStorageService {
     return read(APP_INDICES_GROUP, updateKey(uid, language, title), 0)
   }
 
-  setLastIndicesUpdate(uid: string, language: string, title: string): Promise<void> {
-    return write(APP_INDICES_GROUP, updateKey(uid, language, title), Date.now())
+  setLastIndicesUpdate(uid: string, language: string, title: string, time = Date.now()): Promise<void> {
+    return write(APP_INDICES_GROUP, updateKey(uid, language, title), time)
   }
 
   /** Courses that the extension has filled and the app has still to add to the user's; null when there are none. */

@@ -164,8 +164,8 @@ export class AsyncStorageService extends CommonEntries {
     return readJson(`lastDictUpdate.${backEndId}${language}${title}`, 0)
   }
 
-  setLastDictionaryUpdate(backEndId: string, language: string, title: string): Promise<void> {
-    return writeJson(`lastDictUpdate.${backEndId}${language}${title}`, Date.now())
+  setLastDictionaryUpdate(backEndId: string, language: string, title: string, time = Date.now()): Promise<void> {
+    return writeJson(`lastDictUpdate.${backEndId}${language}${title}`, time)
   }
 
   removeOldTargetLanguages(): Promise<void> {

@@ -9,6 +9,8 @@ import { startCloud } from '../../../local-cloud/server'
  * before belongs to a device that is switched off.
  */
 export function testCloud() {
+  // Node's own, under the name that Expo gave it.
+  const { originalfetch: fetch } = globalThis as unknown as { originalfetch: typeof globalThis.fetch }
   const dataFolder = mkdtempSync(join(tmpdir(), 'backend-cloud-'))
   let cloud: Awaited<ReturnType<typeof startCloud>>
 
@@ -19,13 +21,15 @@ export function testCloud() {
     await deleteApp(app)
   }
   const load = async () => {
-    const [sdk, database, { FirebaseDatabaseService }, { FirebaseConnector }, { UserModel }] = await Promise.all([
-      import('../sdk'),
+    const [database, { FirebaseDatabaseService }, { FirebaseConnector }, { UserModel }] = await Promise.all([
       import('../database'),
       import('../FirebaseDatabaseService'),
       import('../FirebaseConnector'),
       import('#/core/records/UserModel'),
     ])
+    // With the modules came Expo's own fetch, which needs a phone.
+    Object.assign(globalThis, { WebSocket, fetch })
+    const sdk = await import('../sdk')
     return { sdk, database, FirebaseDatabaseService, FirebaseConnector, UserModel }
   }
 
@@ -34,9 +38,6 @@ export function testCloud() {
   beforeAll(async () => {
     cloud = await startCloud({ dataFolder })
     process.env.EXPO_PUBLIC_CLOUD_URL = cloud.url
-    // Expo's own fetch needs a phone; Node's is still there under this name.
-    const { originalfetch: fetch } = globalThis as unknown as { originalfetch: typeof globalThis.fetch }
-    Object.assign(globalThis, { WebSocket, fetch })
   })
   afterAll(async () => {
     await switchOff()

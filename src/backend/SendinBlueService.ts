@@ -1,0 +1,143 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { EventModel } from '#/core/records/EventModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale } from '#/texts/texts'
+
+interface Contact {
+  id?: number
+  attributes?: Record<string, unknown>
+}
+
+/** The list whose new contacts get a mail in which they confirm that they want more. */
+const confirmedList = 6
+
+/**
+ * Keeps the user's contact at the mail-list service. Failures are logged and never reach the caller; nothing is sent
+ * without the service's key, nor for a user without a mail address, which would mean all contacts.
+ */
+export class SendinBlueService {
+  private readonly localDatabase: LocalDatabaseService
+
+  constructor(private readonly store: Pick<ApplicationStore, 'logger' | 'sponsor' | 'stateContainer'>) {
+    this.localDatabase = new LocalDatabaseService(store.logger)
+  }
+
+  private get user() {
+    return this.store.stateContainer.getState().user.user
+  }
+
+  /** Gives null when nothing is sent, and when the service doesn't know the contact. */
+  private async send(method: 'POST' | 'GET' | 'PUT' | 'DELETE', body?: object): Promise<Contact | null> {
+    const { SENDINBLUE_API_KEY: key, SENDINBLUE_API_URL: url } = AppConfig
+    const mail = this.user.getMail()
+    if (!key || !url || !mail) return null
+
+    const response = await fetch(
+      `${url.replace(/\/$/, '')}/v3/contacts${method === 'POST' ? '' : `/${encodeURIComponent(mail)}`}`,
+      {
+        method,
+        headers: { accept: 'application/json', 'api-key': key, 'content-type': 'application/json' },
+        body: body && JSON.stringify(body),
+      },
+    )
+    if (response.status === 404 && method !== 'POST') return null
+    if (!response.ok) throw new Error(`The mail-list service answered ${method} with ${response.status}`)
+    const text = await response.text()
+    return text ? JSON.parse(text) : null
+  }
+
+  /** The service then sends its confirmation mail. Resolves at once. */
+  async createContact(REGISTRATION_TYPE: string, CAMPAIGN_MAIL: string): Promise<void> {
+    const { logger, sponsor } = this.store
+    const mail = this.user.getMail()
+    const today = this.getUtcDate()
+    const attributes = {
+      CAMPAIGN_MAIL,
+      REGISTRATION_TYPE,
+      USERNAME: this.user.getName(),
+      USER_LANGUAGE: getCurrentLocale(),
+      SPONSOR_ID: sponsor?.getSponsorID(),
+      LAST_APP_OPENED: today,
+      LAST_OPTIN_MAIL_SENT: today,
+    }
+    this.send('POST', { email: mail, listIds: [confirmedList], attributes }).then(
+      (contact) => contact && logger.logEvent(EVENT_NAMES.SEND_IN_BLUE_CREATED_CONTACT, { mail, id: contact.id }),
+      (error) => logger.logError(error, ERROR_IDS.SEND_IN_BLUE_CONTACT_CREATION_FAILED),
+    )
+  }
+
+  async deleteContact(): Promise<void> {
+    await this.send('DELETE').catch((error) =>
+      this.store.logger.logError(error, ERROR_IDS.SEND_IN_BLUE_CONTACT_DELETION_FAILED),
+    )
+  }
+
+  async updateAttributes(body: { attributes: Record<string, unknown> }): Promise<void> {
+    await this.send('PUT', body).catch((error) =>
+      this.store.logger.logError(error, ERROR_IDS.SEND_IN_BLUE_ATTRIBUTE_UPDATE_FAILED),
+    )
+  }
+
+  async getContactAttributes(): Promise<Record<string, unknown>> {
+    try {
+      return (await this.send('GET'))?.attributes ?? {}
+    } catch (error) {
+      this.store.logger.logError(error, ERROR_IDS.SEND_IN_BLUE_GET_ATTRIBUTES_FAILED)
+      return {}
+    }
+  }
+
+  // These resolve at once.
+
+  async updateAppLastOpened(): Promise<void> {
+    void this.updateAttributes({ attributes: { LAST_APP_OPENED: this.getUtcDate() } })
+  }
+
+  async updateLastTrainingPlayed(): Promise<void> {
+    void this.updateAttributes({ attributes: { LAST_TRAINING_PLAYED: this.getUtcDate() } })
+  }
+
+  async updateLastMatchPlayed(): Promise<void> {
+    void this.updateAttributes({ attributes: { LAST_MATCH_PLAYED: this.getUtcDate() } })
+  }
+
+  async updateLastDictionaryUsed(): Promise<void> {
+    void this.updateAttributes({ attributes: { LAST_DICTIONARY_USED: this.getUtcDate() } })
+  }
+
+  async updateFriendInvited(): Promise<void> {
+    void this.updateAttributes({ attributes: { FRIEND_INVITED: true } })
+  }
+
+  async wasOptInDoubleConfirmed(): Promise<boolean> {
+    return Boolean((await this.getContactAttributes()).OPT_IN)
+  }
+
+  async getCampaignMail(): Promise<string> {
+    return String((await this.getContactAttributes()).CAMPAIGN_MAIL ?? '')
+  }
+
+  /** Only a new contact gets the confirmation mail. */
+  async resendOptInMail(): Promise<void> {
+    const campaignMail = await this.getCampaignMail()
+    if (!campaignMail) return
+    await this.deleteContact()
+    await this.createContact(AppConfig.PROVIDER.MAIL, campaignMail)
+  }
+
+  /** Reminds the user to confirm, in the feed. */
+  createOptInEvent(): Promise<void> {
+    const { EVENT_IDS, TRIGGER_IDS } = EventModel
+    const buttons = [{ id: TRIGGER_IDS.OPTIN_MAIL }]
+    const event = EventModel.createFromParams('', Date.now(), EVENT_IDS.OPTIN_MAIL_SENT, [], [], [], buttons, false, '')
+    return this.localDatabase.addEvent(this.user, event)
+  }
+
+  /** Year, month and day. */
+  getUtcDate(): string {
+    return new Date().toISOString().slice(0, 10)
+  }
+}

@@ -1,0 +1,192 @@
+import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
+import { sha256 } from '#/platform/crypto'
+import { read, type Stored, transact } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { path } from '../path'
+
+/** A word that the user took from the dictionary. */
+export interface PersonalWord {
+  ID: number
+  Package: number
+  Personal: true
+  Word: string
+  Phrase?: string
+  Picture?: string
+  Link?: string
+  Definition?: string
+  Distractors?: string[]
+  /** The id of the dictionary's sense. */
+  Misc?: string
+  /** The id of the dictionary's pronunciation. */
+  VerbaroAudio?: string
+  /** Set when the cloud is to speak the word. */
+  FirebaseAudio?: string
+  Deleted?: true
+  /** `Transde` and the like. */
+  [translation: `Trans${string}`]: string | undefined
+}
+
+export interface DictionaryItem {
+  Word?: PersonalWord
+  /** By the clock of the device that changed it last. */
+  LastUpdate: number
+}
+
+export interface MissingTranslations {
+  translations: { WordIdentifier: string; Language: string }[]
+  languages: string[]
+}
+
+const wordsPerPackage = 10
+
+/** Languages with spaces and other signs in their names are keys without them. */
+export const languageKeyOf = (language: string) => language.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
+const cleanIdentifier = (identifier: string) => identifier.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '_')
+
+const listOf = (firebaseId: string, language: string, title: string) => [
+  'users',
+  firebaseId,
+  'Courses',
+  language,
+  title,
+]
+
+/** The personal dictionary: a list of words for each language, from which every device makes a course. */
+export const dictionary = {
+  connector: {
+    /** False when the word could not be written. */
+    async addToDictionary(
+      this: FirebaseConnector,
+      firebaseId: string,
+      language: string,
+      title: string,
+      identifier: string,
+      word: Partial<PersonalWord>,
+    ): Promise<boolean> {
+      const list = listOf(firebaseId, language, title)
+      const { value: next } = await this.attempt('addToDictionary', () =>
+        transact<number>(path(...list, 'settings_autoIncrement'), (last) => (last ?? 0) + 1),
+      )
+      try {
+        await transact<DictionaryItem>(path(...list, sha256(identifier)), (present) => {
+          const ID = present?.Word?.ID ?? next ?? 1
+          const Package = Math.ceil(ID / wordsPerPackage)
+          return { Word: { ...word, ID, Package, Personal: true }, LastUpdate: Date.now() }
+        })
+        return true
+      } catch (error) {
+        this.logger.logWarning(error, ERROR_IDS.FIREBASECONNECTOR_ADD_TO_DICTIONARY_01)
+        return false
+      }
+    },
+
+    /** The record stays, so that every device learns of the removal. */
+    async removeFromDictionary(
+      this: FirebaseConnector,
+      firebaseId: string,
+      language: string,
+      title: string,
+      identifier: string,
+    ): Promise<true> {
+      const list = listOf(firebaseId, language, title)
+      const plainKey = cleanIdentifier(identifier)
+      const hashedKey = sha256(plainKey)
+      const key = (await read(path(...list, hashedKey))) === null ? plainKey : hashedKey
+      await this.attempt('removeFromDictionary', () =>
+        transact<DictionaryItem>(path(...list, key), (present) =>
+          present?.Word ? { Word: { ...present.Word, Deleted: true }, LastUpdate: Date.now() } : present,
+        ),
+      )
+      return true
+    },
+
+    getDictionaryItemsSince(
+      this: FirebaseConnector,
+      firebaseId: string,
+      language: string,
+      title: string,
+      since: number,
+    ): Promise<Stored<DictionaryItem> | null> {
+      return this.attempt('getDictionaryItemsSince', () =>
+        read(path(...listOf(firebaseId, language, title)), { orderBy: 'LastUpdate', from: since }),
+      )
+    },
+
+    /** Which words lack a translation, `Transde` for one, and which languages have words at all. */
+    getMissingTranslations(
+      this: FirebaseConnector,
+      firebaseId: string,
+      field: `Trans${string}`,
+    ): Promise<MissingTranslations> {
+      return this.attempt('getMissingTranslations', async () => {
+        type Lists = Record<string, { Personal?: Record<string, DictionaryItem | number> }>
+        const lists = Object.entries((await read<Lists>(path('users', firebaseId, 'Courses'))) ?? {})
+        const translations = lists.flatMap(([Language, { Personal }]) =>
+          Object.values(Personal ?? {}).flatMap((item) => {
+            const word = typeof item === 'object' ? item.Word : undefined
+            return word?.Misc && !word[field] ? [{ WordIdentifier: word.Misc, Language }] : []
+          }),
+        )
+        return { translations, languages: lists.map(([language]) => language) }
+      })
+    },
+
+    async addTranslationOfWord(
+      this: FirebaseConnector,
+      firebaseId: string,
+      language: string,
+      title: string,
+      identifier: string,
+      field: `Trans${string}`,
+      translation: string,
+    ): Promise<void> {
+      const list = listOf(firebaseId, language, title)
+      const plain = await read<DictionaryItem>(path(...list, identifier))
+      const key = plain && !plain.Word?.Deleted ? identifier : sha256(identifier)
+      await this.attempt('addTranslationOfWord', () =>
+        transact<DictionaryItem>(path(...list, key), (present) =>
+          present?.Word ? { Word: { ...present.Word, [field]: translation }, LastUpdate: Date.now() } : present,
+        ),
+      )
+    },
+  },
+
+  service: {
+    addToDictionary(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      language: string,
+      title: string,
+      identifier: string,
+      word: Partial<PersonalWord>,
+    ): Promise<boolean> {
+      const key = cleanIdentifier(identifier)
+      return this.firebaseConnector.addToDictionary(firebaseId, languageKeyOf(language), title, key, word)
+    },
+
+    removeFromDictionary(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      language: string,
+      title: string,
+      identifier: string,
+    ): Promise<true> {
+      return this.firebaseConnector.removeFromDictionary(firebaseId, languageKeyOf(language), title, identifier)
+    },
+
+    addTranslationOfWord(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      language: string,
+      title: string,
+      identifier: string,
+      field: `Trans${string}`,
+      translation: string,
+    ): Promise<void> {
+      const key = languageKeyOf(language)
+      return this.firebaseConnector.addTranslationOfWord(firebaseId, key, title, identifier, field, translation)
+    },
+  },
+}

@@ -1,0 +1,183 @@
+import { AppConfig } from '#/core/AppConfig'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { UserModel } from '#/core/records/UserModel'
+import { type MediaFile, type MediaKind, type PersonalCourse, SharedStorageService } from '#/core/SharedStorageService'
+import { exists } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale } from '#/texts/texts'
+import { entriesOf } from '../database'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { FirebaseStorageService } from '../FirebaseStorageService'
+import { neighbours } from '../neighbours'
+import { risingTime } from '../risingTime'
+import { languageKeyOf, type PersonalWord } from './dictionary'
+
+/** What an import found, for the search index and for the words that are to go. */
+export interface ImportSummary {
+  wordIndex: string[]
+  wordIdentifierIndex: string[]
+  wordIndexDelete: string[]
+  wordIdentifierIndexDelete: string[]
+  deleteIds: number[]
+  hasSyncedDictionary: boolean
+  /** Taken before the cloud was asked: what changes after that belongs to the next run. */
+  time: number
+}
+
+const mediaKinds: MediaKind[] = ['verbaroImage', 'verbaroAudio', 'firebaseAudio']
+
+const codeOf = (language: string) => LanguageTables.LLONGTOL[language] ?? language
+const localTitleOf = (user: UserModel, title: string) => `__${user.getFirebaseId()}__${title}`
+const fileNameOf = (text: string) => text.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '')
+
+/** The word as the device keeps it, with paths to its files, and a list of those that are still to be fetched. */
+async function prepare(word: PersonalWord, folder: string, missing: Record<MediaKind, MediaFile[]>): Promise<object> {
+  const row: object & { Picture?: string; Soundfile?: string } = { ...word }
+  if (word.Picture) {
+    row.Picture = folder + word.Picture
+    if (!(await exists(row.Picture))) missing.verbaroImage.push({ name: word.Picture })
+  }
+  if (word.VerbaroAudio) {
+    row.Soundfile = `${folder}${fileNameOf(word.VerbaroAudio)}.mp3`
+    if (!(await exists(row.Soundfile))) missing.verbaroAudio.push({ name: word.VerbaroAudio })
+  }
+  if (word.FirebaseAudio) {
+    // Nothing may be left of a Japanese word's name, so its time alone has to tell the file from others.
+    const time = risingTime()
+    missing.firebaseAudio.push({ name: word.Word, time })
+    row.Soundfile = `${folder}${fileNameOf(word.Word).slice(0, 30)}${time}.mp3`
+  }
+  return row
+}
+
+/** Fetches the files that imports have listed, and keeps those on the list that could not be had. */
+async function fetchMedia(shared: SharedStorageService, firebaseId: string, language: string, title: string) {
+  const { dictionaryMedia } = neighbours
+  const storage = new FirebaseStorageService()
+  const code = codeOf(language)
+  const fetchFile: Record<MediaKind, (file: MediaFile) => Promise<unknown>> = {
+    verbaroImage: async ({ name }) => dictionaryMedia?.storeImage(name, language, title),
+    verbaroAudio: async ({ name }) => dictionaryMedia?.storeAudio(name, language, title),
+    firebaseAudio: async ({ name, time }) => {
+      if (!(await storage.audio(code, languageKeyOf(language), title, name, false, false, time)))
+        throw new Error(`The cloud has no sound of "${name}"`)
+    },
+  }
+  await Promise.all(
+    mediaKinds.map(async (kind) => {
+      const files = await shared.getMediaFilesToDownload(firebaseId, language, title, kind)
+      if (files.length === 0) return
+      const results = await Promise.allSettled(files.map(fetchFile[kind]))
+      const failed = files.filter((_, index) => results[index].status === 'rejected')
+      if (failed.length > 0) console.warn(`${failed.length} files of dictionary words could not be fetched`)
+      // Another run may have listed more meanwhile.
+      const later = (await shared.getMediaFilesToDownload(firebaseId, language, title, kind)).slice(files.length)
+      await shared.clearMediaFilesToDownload(firebaseId, language, title, kind)
+      await shared.addMediaFileToDownload(firebaseId, language, title, kind, [...failed, ...later])
+    }),
+  )
+}
+
+/** Brings the words of the personal dictionary into courses on this device. */
+export const dictionarySync = {
+  service: {
+    /** True when there was anything new. Without media the words come at once, and their files in a later run. */
+    async syncDictionary(
+      this: FirebaseDatabaseService,
+      user: UserModel,
+      courses: readonly PersonalCourse[],
+      withMedia = true,
+    ): Promise<boolean> {
+      const shared = new SharedStorageService()
+      const values = new AsyncStorageService()
+      const local = new LocalDatabaseService(this.logger)
+      const firebaseId = user.getFirebaseId()
+      const imports = courses.map(({ language, title }) => {
+        const summary = this.getDictionaryItems(user, language, title, shared, values, local)
+        // Its failure counts when its turn comes.
+        summary.catch(() => {})
+        return { language, title: localTitleOf(user, title), summary }
+      })
+
+      let hasNews = false
+      for (const { language, title, summary } of imports) {
+        const { deleteIds, hasSyncedDictionary, time, ...index } = await summary
+        hasNews ||= hasSyncedDictionary
+        await this.addUserLanguageIfNotExists(user, language, title, local)
+        await local.removeWordsAndProgresses(language, title, deleteIds, user.getId())
+
+        const code = codeOf(language)
+        await shared.addWordsToIndex(firebaseId, code, index.wordIndex, index.wordIdentifierIndex)
+        await shared.removeWordsFromIndex(firebaseId, code, index.wordIndexDelete, index.wordIdentifierIndexDelete)
+        await shared.setLastIndicesUpdate(firebaseId, language, title, time)
+
+        if (withMedia) await fetchMedia(shared, firebaseId, language, title)
+        await values.setLastDictionaryUpdate(firebaseId, language, title, time)
+      }
+      return hasNews
+    },
+
+    /** Imports the words of one list that changed since the last time. */
+    async getDictionaryItems(
+      this: FirebaseDatabaseService,
+      user: UserModel,
+      language: string,
+      listTitle: string,
+      shared: SharedStorageService,
+      values: AsyncStorageService,
+      local: LocalDatabaseService,
+    ): Promise<ImportSummary> {
+      const firebaseId = user.getFirebaseId()
+      const title = localTitleOf(user, listTitle)
+      const languageKey = languageKeyOf(language)
+      const lastSync = await values.getLastDictionaryUpdate(firebaseId, language, title)
+      const lastIndexUpdate = await shared.getLastIndicesUpdate(firebaseId, language, title)
+      const time = Date.now()
+      const items = await this.firebaseConnector.getDictionaryItemsSince(firebaseId, languageKey, listTitle, lastSync)
+
+      const summary: ImportSummary = {
+        wordIndex: [],
+        wordIdentifierIndex: [],
+        wordIndexDelete: [],
+        wordIdentifierIndexDelete: [],
+        deleteIds: [],
+        hasSyncedDictionary: items !== null,
+        time,
+      }
+      const missing: Record<MediaKind, MediaFile[]> = { verbaroImage: [], verbaroAudio: [], firebaseAudio: [] }
+      const rows: object[] = []
+      for (const [, { Word: word, LastUpdate }] of entriesOf(items)) {
+        if (!word || !(word.Deleted || word.Word)) continue
+        if (LastUpdate > lastIndexUpdate) {
+          const [words, identifiers] = word.Deleted
+            ? [summary.wordIndexDelete, summary.wordIdentifierIndexDelete]
+            : [summary.wordIndex, summary.wordIdentifierIndex]
+          const translation = word[`Trans${getCurrentLocale()}`]
+          words.push(word.Word, ...(translation ? [translation] : []))
+          identifiers.push(`verbaro_${word.Misc}`)
+        }
+        if (word.Deleted) summary.deleteIds.push(word.ID)
+        else rows.push(await prepare(word, `/${languageKey}/${title}/`, missing))
+      }
+
+      for (const kind of mediaKinds)
+        await shared.addMediaFileToDownload(firebaseId, language, title, kind, missing[kind])
+      await local.createWordsTable(language, title)
+      await local.updateWords(language, title, rows)
+      return summary
+    },
+
+    async addUserLanguageIfNotExists(
+      this: FirebaseDatabaseService,
+      user: UserModel,
+      language: string,
+      title: string,
+      local: LocalDatabaseService,
+    ): Promise<void> {
+      if (await local.userLanguageExists(user, language, title)) return
+      await local.addUserLanguage(user, language, title)
+      await this.saveUserLanguages(user)
+    },
+  },
+}

@@ -1,0 +1,118 @@
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { exists } from '#/platform/files'
+import { neighbours } from './neighbours'
+import { silentLogger, testCloud } from './testing/testCloud'
+
+jest.mock('#/platform/credentials')
+jest.mock('#/platform/sharedStore')
+jest.mock('#/platform/files')
+jest.mock('#/platform/notifications', () => ({ getPushToken: async () => null }))
+
+const cloud = testCloud()
+
+async function signedInLearner() {
+  const { FirebaseDatabaseService, UserModel, database } = await cloud.device()
+  const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
+  const { path } = await import('./path')
+  const local = new LocalDatabaseService(silentLogger())
+  const user = new UserModel()
+  const service = new FirebaseDatabaseService(user, silentLogger())
+  const { uid } = await service.registerWithMail(`${Math.random()}@example.com`, 'secret')
+  user.setFirebaseId(uid)
+  const stored = await local.createNewUser(user)
+  const list = (language: string) => path('users', uid, 'Courses', language, 'Personal')
+  return {
+    user: stored,
+    uid,
+    service,
+    local,
+    add: (word: string, sense = word, language = 'Portuguese - Brazil') =>
+      service.addToDictionary(uid, language, 'Personal', `verbaro_${sense}`, { Word: word, Misc: sense }),
+    sync: (withMedia = false, language = 'Portuguese - Brazil') =>
+      service.syncDictionary(stored, [{ language, title: 'Personal' }], withMedia),
+    items: async (language: string) =>
+      Object.values((await database.read<Record<string, unknown>>(list(language))) ?? {}),
+    words: async (language = 'Portuguese - Brazil') =>
+      (await local.getAllWords(language, `__${uid}__Personal`)).map(({ ID, Word }) => [ID, Word]),
+  }
+}
+
+it('numbers words once, in packages of ten, and keeps the number of a word that comes back', async () => {
+  const { add, service, uid, items } = await signedInLearner()
+  await Promise.all(Array.from({ length: 11 }, (_, index) => add(`word${index}`)))
+  const numbers = async () =>
+    (await items('PortugueseBrazil')).flatMap((item) => (item as { Word?: { ID: number } }).Word ?? [])
+  const words = (await numbers()) as { ID: number; Package: number; Word: string }[]
+  expect(words.map(({ ID }) => ID).sort((a, b) => a - b)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11])
+  for (const { ID, Package } of words) expect(Package).toBe(ID === 11 ? 2 : 1)
+
+  const number = words.find(({ Word }) => Word === 'word3')?.ID
+  await service.removeFromDictionary(uid, 'Portuguese - Brazil', 'Personal', 'verbaro_word3')
+  await service.removeFromDictionary(uid, 'Portuguese - Brazil', 'Personal', 'verbaro_unknown')
+  await add('word3')
+  const again = (await numbers()).filter((word) => (word as unknown as { Word: string }).Word === 'word3')
+  expect(again).toEqual([{ ID: number, Package: 1, Personal: true, Word: 'word3', Misc: 'word3' }])
+})
+
+it('words come to the device, change and go again', async () => {
+  const { add, sync, words, service, uid, user, local } = await signedInLearner()
+  const shared = new SharedStorageService()
+  await add('gato')
+  await add('cão')
+  expect(await sync()).toBe(true)
+  expect(await words()).toEqual([
+    [1, 'gato'],
+    [2, 'cão'],
+  ])
+  expect(await local.userLanguageExists(user, 'Portuguese - Brazil', `__${uid}__Personal`)).toBe(true)
+  expect(await shared.isWordIdentifierInIndices(uid, 'verbaro_gato')).toEqual(['br'])
+
+  await service.removeFromDictionary(uid, 'Portuguese - Brazil', 'Personal', 'verbaro_gato')
+  expect(await sync()).toBe(true)
+  expect(await words()).toEqual([[2, 'cão']])
+  expect(await shared.isWordIdentifierInIndices(uid, 'verbaro_gato')).toEqual([])
+  expect(await service.syncDictionary(user, [])).toBe(false)
+})
+
+it('a word that another device adds during a run comes with the next one', async () => {
+  const { add, sync, words, local } = await signedInLearner()
+  await add('gato')
+  const create = local.createWordsTable
+  const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
+  const slow = jest
+    .spyOn(LocalDatabaseService.prototype, 'createWordsTable')
+    .mockImplementationOnce(async (...course) => {
+      await add('cão')
+      await new Promise((resolve) => setTimeout(resolve, 20))
+      await create.apply(local, course)
+    })
+  await sync()
+  expect(slow).toHaveBeenCalled()
+  await sync()
+  expect((await words()).map(([, word]) => word)).toEqual(['gato', 'cão'])
+})
+
+it('lists files of words until they have come', async () => {
+  const { service, uid, sync, user, local } = await signedInLearner()
+  const add = (sense: string, Word: string, Picture?: string) =>
+    service.addToDictionary(uid, 'Japanese', 'Personal', `verbaro_${sense}`, { Word, Picture, FirebaseAudio: Word })
+  await add('cat', '猫')
+  await add('dog', '犬', 'dog')
+  await sync(false, 'Japanese')
+  const title = `__${uid}__Personal`
+  const sounds = (await local.getAllWords('Japanese', title)).map((row) => (row as { Soundfile?: string }).Soundfile)
+  expect(new Set(sounds).size).toBe(2)
+  expect(await exists(sounds[0] as string)).toBe(false)
+
+  const storeImage = jest.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined)
+  neighbours.dictionaryMedia = { storeImage, storeAudio: jest.fn() }
+  const { FirebaseStorageService } = await import('./FirebaseStorageService')
+  const audio = jest.spyOn(FirebaseStorageService.prototype, 'audio').mockResolvedValue('/sound.mp3')
+  jest.spyOn(console, 'warn').mockImplementation(() => {})
+  for (let run = 0; run < 3; run++) await service.syncDictionary(user, [{ language: 'Japanese', title: 'Personal' }])
+  expect(storeImage.mock.calls).toEqual([
+    ['dog', 'Japanese', title],
+    ['dog', 'Japanese', title],
+  ])
+  expect(audio).toHaveBeenCalledTimes(2)
+})

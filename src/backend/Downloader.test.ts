@@ -1,0 +1,82 @@
+import { writeBytes } from '#/platform/files'
+import { unzip } from '#/platform/zip'
+import { Downloader } from './Downloader'
+
+jest.mock('#/platform/files')
+jest.mock('#/platform/zip', () => ({ unzip: jest.fn() }))
+
+/** A downloader whose downloads end when the test says so. */
+function slowDownloader() {
+  const downloader = new Downloader()
+  const running: { path: string; end(): void; fail(): void }[] = []
+  jest
+    .spyOn(downloader.firebaseStorageService, 'downloadFile')
+    .mockImplementation(
+      (path) => new Promise((resolve, reject) => running.push({ path, end: resolve, fail: () => reject(new Error()) })),
+    )
+  return { downloader, running }
+}
+
+describe('with three downloads under way', () => {
+  beforeEach(() => jest.useFakeTimers())
+  afterEach(() => jest.useRealTimers())
+
+  it('the fourth takes the place of one that fails', async () => {
+    const { downloader, running } = slowDownloader()
+    const downloads = ['a', 'b', 'c', 'd'].map((path) => downloader.downloadFile(path, path))
+    expect(running.map(({ path }) => path)).toEqual(['a', 'b', 'c'])
+    running[1].fail()
+    await expect(downloads[1]).rejects.toThrow()
+    await jest.advanceTimersByTimeAsync(1100)
+    expect(running.map(({ path }) => path)).toEqual(['a', 'b', 'c', 'd'])
+    for (const { end } of running) end()
+    await Promise.all([downloads[0], downloads[2], downloads[3]])
+    expect(downloader.parallelDownloads).toBe(0)
+  })
+
+  it('the fourth gives up after three waits', async () => {
+    const { downloader } = slowDownloader()
+    for (const path of ['a', 'b', 'c']) void downloader.downloadFile(path, path)
+    const late = expect(downloader.downloadFile('d', 'd')).rejects.toBe('Too many parallel downloads for too long')
+    await jest.advanceTimersByTimeAsync(3300)
+    await late
+  })
+})
+
+it('a picture is fetched once, whoever asks for it and whether or not it comes', async () => {
+  const downloader = new Downloader()
+  const fetch = jest.spyOn(downloader.firebaseStorageService, 'downloadFileIfNotAvailable').mockResolvedValue()
+  await Promise.all([downloader.downloadFileIfAvailable('a.png'), downloader.downloadFileIfAvailable('a.png')])
+  await downloader.downloadFileIfAvailable('a.png')
+  expect(fetch).toHaveBeenCalledTimes(1)
+})
+
+it.each([
+  ['Large', 'Images/SponsorTrikots/x.png', '/SponsorTrikotsLarge/x.png'],
+  ['Small', 'Images/SponsorTrikotsSmall/x.png', '/SponsorTrikotsSmall/x.png'],
+])('finds a jersey of the size %s', async (size, storagePath, localPath) => {
+  const { downloader, running } = slowDownloader()
+  const download = downloader.downloadTrikot('/SponsorTrikots', 'x.png', size)
+  running[0].end()
+  await download
+  expect(downloader.firebaseStorageService.downloadFile).toHaveBeenCalledWith(storagePath, localPath)
+})
+
+it('takes the packages of a placement test up to the first missing one, and skips empty ones', async () => {
+  const stored = [
+    'Images/English/Packages/B1/B1-1.zip',
+    'Images/English/Packages/B1/B1-2.zip',
+    'Sounds/English/Packages/B1/B1-1.zip',
+  ]
+  const downloader = new Downloader()
+  const storage = downloader.firebaseStorageService
+  jest
+    .spyOn(storage, 'getMetadata')
+    .mockImplementation(async (path) => (stored.includes(path) ? ({} as never) : undefined))
+  const download = jest
+    .spyOn(storage, 'downloadFile')
+    .mockImplementation((path, local) => writeBytes(local, new Uint8Array(path.endsWith('2.zip') ? 22 : 51)))
+  await downloader.downloadTestingContent('English', 'B1', 'B1-')
+  expect(download.mock.calls.map(([path]) => path)).toEqual(stored)
+  expect(jest.mocked(unzip).mock.calls.map(([, folder]) => folder)).toEqual(['/English/B1', '/English/B1'])
+})

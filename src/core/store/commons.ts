@@ -31,8 +31,12 @@ export const commonsOperations = {
       load()
       return false
     }
-    const late = new Promise<false>((resolve) => setTimeout(() => resolve(false), PATIENCE))
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const late = new Promise<false>((resolve) => {
+      timer = setTimeout(() => resolve(false), PATIENCE)
+    })
     const answer = await Promise.race([isNeeded, late])
+    clearTimeout(timer)
     load()
     return answer
   },

@@ -1,0 +1,74 @@
+import { TargetLanguageModel } from '../records/TargetLanguageModel'
+import { UserLanguageModel } from '../records/UserLanguageModel'
+import { UserModel } from '../records/UserModel'
+import { loadUserCourses, setActiveUserCourse } from './actions'
+import { createTasks, type TaskServices } from './rootTask'
+import { setTasks, stateContainer } from './stateContainer'
+
+const course = (Language: string, Title: string) => UserLanguageModel.createFromObject({ Language, Title })
+const courses = [course('English', 'A1'), course('French', 'A1')]
+const user = (ID: number) => UserModel.createFromObject({ ID })
+
+const getUserLanguages = jest.fn(async (_user: UserModel) => courses)
+let remembered: { language: string; title: string } | null = null
+
+const services = {
+  createLocalDatabaseService: () => ({
+    getUserLanguages,
+    addFitnessAndSkills: async (_: number, list: UserLanguageModel[]) => list,
+    getTargetLanguage: async (language: string, title: string) =>
+      TargetLanguageModel._createFromRow({ language, title }),
+  }),
+  createAsyncStorageService: () => ({
+    getCurrentCourse: async () => remembered,
+    async setCurrentCourse(language: string, title: string) {
+      remembered = { language, title }
+    },
+  }),
+  watchers: [],
+} as unknown as TaskServices
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+const getCourses = () => stateContainer.getState().userCourses
+const getActiveTitle = () => getCourses().activeUserCourse?.targetLanguage.getLanguage()
+
+beforeAll(() => setTasks(async () => createTasks(services)))
+
+test('the course that was open last becomes active, or else the first', async () => {
+  stateContainer.dispatch(loadUserCourses(user(1)))
+  expect(getCourses().loadingCourses).toBe(true)
+  await settled()
+  expect(getCourses()).toMatchObject({ loadingCourses: false, userCourses: courses })
+  expect(getActiveTitle()).toBe('English')
+
+  stateContainer.dispatch(setActiveUserCourse(courses[1]))
+  await settled()
+  expect(getActiveTitle()).toBe('French')
+  expect(remembered).toEqual({ language: 'French', title: 'A1' })
+  stateContainer.dispatch(loadUserCourses(user(1)))
+  await settled()
+  expect(getActiveTitle()).toBe('French')
+
+  getUserLanguages.mockResolvedValueOnce([])
+  stateContainer.dispatch(loadUserCourses(user(1)))
+  await settled()
+  expect(getCourses()).toMatchObject({ userCourses: [], activeUserCourse: null })
+})
+
+test('a load that fails ends, and leaves the courses as they were', async () => {
+  const before = getCourses().userCourses
+  getUserLanguages.mockRejectedValueOnce(new Error('broken'))
+  stateContainer.dispatch(loadUserCourses(user(1)))
+  await settled()
+  expect(getCourses()).toMatchObject({ loadingCourses: false, userCourses: before })
+})
+
+test('a slow load doesn’t bring back the courses of the user before', async () => {
+  const slow = new Promise<UserLanguageModel[]>((resolve) => setTimeout(resolve, 20, [courses[0]]))
+  getUserLanguages.mockReturnValueOnce(slow).mockResolvedValueOnce([courses[1]])
+  stateContainer.dispatch(loadUserCourses(user(1)))
+  stateContainer.dispatch(loadUserCourses(user(2)))
+  await slow
+  await settled()
+  expect(getCourses().userCourses).toEqual([courses[1]])
+})

@@ -1,0 +1,43 @@
+import { makeStore } from './testStore'
+
+const never = () => new Promise(() => {})
+
+beforeEach(() => jest.useFakeTimers())
+afterEach(() => jest.useRealTimers())
+
+test.each([
+  ['says yes in time', { isUrgentSyncNeeded: async () => true }, true],
+  ['says no', {}, false],
+  ['can’t be read', { getRemoteEntry: () => Promise.reject(new Error('offline')) }, false],
+  ['doesn’t come', { getRemoteEntry: never }, false],
+  [
+    'comes, but the shipped data can’t be stored',
+    { initializeCommons: () => Promise.reject(new Error('full')) },
+    false,
+  ],
+])('the start learns whether to wait when the version map %s', async (_, commons, answer) => {
+  const { store, commons: loader } = makeStore({ commons })
+  await jest.advanceTimersByTimeAsync(2500)
+  expect(await store.urgentSyncNeeded).toBe(answer)
+  await store.commonsLoaderTask
+  expect(loader.syncCommons).toHaveBeenCalledTimes(1)
+})
+
+test('a sync that turns out urgent too late begins the start again', async () => {
+  let answer = (_isNeeded: boolean) => {}
+  const isUrgentSyncNeeded = () => new Promise<boolean>((resolve) => (answer = resolve))
+  const { store, navigate } = makeStore({ commons: { isUrgentSyncNeeded } })
+  await jest.advanceTimersByTimeAsync(2500)
+  expect(await store.urgentSyncNeeded).toBe(false)
+  answer(true)
+  await store.commonsLoaderTask
+  expect(navigate).toHaveBeenCalledWith('AppStart')
+  expect(await store.urgentSyncNeeded).toBe(true)
+})
+
+test('a sync that fails is tried three times', async () => {
+  const { store, commons } = makeStore({ commons: { syncCommons: jest.fn(async () => false) } })
+  await jest.advanceTimersByTimeAsync(0)
+  await store.commonsLoaderTask
+  expect(commons.syncCommons).toHaveBeenCalledTimes(3)
+})

@@ -1,0 +1,37 @@
+import { onConnectivityChange } from '#/platform/connectivity'
+import * as device from '#/platform/device'
+import { makeStore, makeUser } from './testStore'
+
+jest.mock('#/platform/connectivity')
+
+test('coming back to the app, its connection, user and courses are brought up to date', async () => {
+  const subscriptions = [jest.fn(), jest.fn(), jest.fn()]
+  for (const end of subscriptions) jest.mocked(onConnectivityChange).mockReturnValueOnce(end)
+  let change = (_state: device.DeviceState) => {}
+  jest.spyOn(device, 'onAppStateChange').mockImplementation((listener) => {
+    change = listener
+    return () => {}
+  })
+  const content = { addNewPersonalCourses: jest.fn(async () => false), loadCoursesAndWords: jest.fn(async () => true) }
+  const { store } = makeStore({ content })
+  const redraw = jest.fn()
+  store.addRerenderHandler('Ticker', redraw)
+
+  store.initConnectionHandler()
+  store.initAppStateChangeHandler()
+  change('active') // nobody learns yet
+  expect(subscriptions[0]).toHaveBeenCalledTimes(1)
+  change('background')
+  expect(subscriptions[1]).toHaveBeenCalledTimes(1)
+
+  await store.setUser(makeUser(1))
+  change('active')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(content.loadCoursesAndWords).toHaveBeenCalledTimes(1)
+  expect(redraw).toHaveBeenCalledWith(true)
+
+  const [connected] = jest.mocked(onConnectivityChange).mock.calls[2]
+  connected(false)
+  expect(store.isConnected).toBe(false)
+  expect(store.services.setDatabaseOnline).toHaveBeenCalledWith(false)
+})

@@ -1,0 +1,72 @@
+import { AppConfig } from '../AppConfig'
+import type { Streak } from '../ApplicationServices'
+import { TargetLanguageModel } from '../records/TargetLanguageModel'
+import { UserLanguageModel } from '../records/UserLanguageModel'
+import { makeStore, makeUser } from './testStore'
+
+const invite = (matchId: string, others = {}) => ({
+  match: { eventPairKey: `pair of ${matchId}`, homeUser: {}, guestUser: {} },
+  matchId,
+  ...others,
+})
+
+test('open invitations are kept and shown, but not during a match', async () => {
+  const { store, cloud, showMatchInvites } = makeStore()
+  await store.setUser(makeUser(1, 'a'))
+  store.stateContainer.dispatch({
+    type: 'SET_ACTIVE_USER_COURSE_ASYNC',
+    activeUserCourse: { userLanguage: new UserLanguageModel(), targetLanguage: new TargetLanguageModel() },
+  })
+  store.setMatchInviteHandler()
+  const [, deliver] = cloud.addDuzuDuverInviteHandler.mock.calls[0]
+
+  const invites = { open: invite('1'), postponed: invite('2', { postponed: true }), damaged: null }
+  deliver({ val: () => ({ invites }) })
+  expect(Object.keys(store.matchInvites.invites)).toEqual(['open'])
+  expect(showMatchInvites).toHaveBeenCalledTimes(1)
+
+  store.setRunningMatchId('3')
+  deliver({ val: () => ({ invites, nowReady: { running: invite('3'), other: invite('4') } }) })
+  expect(Object.keys(store.matchInvites.nowReady)).toEqual(['other'])
+  expect(cloud.removeDuzuDuverInvite).toHaveBeenCalledWith('a', 'NOW_READY', 'pair of 3')
+  expect(showMatchInvites).toHaveBeenCalledTimes(1)
+
+  store.clearRunningMatchId()
+  deliver({ val: () => null })
+  expect(store.matchInvites).toEqual({ invites: {}, nowReady: {} })
+  expect(showMatchInvites).toHaveBeenCalledTimes(1)
+})
+
+const streak = (daysPlayed: number, daysAgo: number): Streak => ({
+  daysPlayed,
+  lastTimePlayedDate: Date.now() - daysAgo * AppConfig.STREAK_LENGTH,
+  opponentName: 'Partner',
+})
+
+test.each([
+  ['friendWithLongestStreak', { short: streak(3, 1), long: streak(5, 1), over: streak(9, 3) }, 'long'],
+  ['friendWithStreak', { over: streak(9, 3), running: streak(1, 1) }, 'running'],
+  ['friendWithLongestStreak', { over: streak(9, 3) }, 'friend'],
+  ['anyFriend', { running: streak(1, 1) }, 'friend'],
+])('a friend to invite: %s', async (friendType, streaks, chosen) => {
+  const { store } = makeStore({
+    cloud: { getFriends: async () => ({ friend: {} }), getAllStreaks: async () => streaks },
+  })
+  expect(await store.getFriendIdForFriendInvite(friendType)).toBe(chosen)
+})
+
+test('nobody can be invited without friends', async () => {
+  const { store } = makeStore({ cloud: { getAllStreaks: async () => ({ running: streak(1, 1) }) } })
+  expect(await store.getFriendIdForFriendInvite('friendWithStreak')).toBe(0)
+})
+
+test('the listener of streaks is renewed once', async () => {
+  const { store, cloud } = makeStore()
+  await store.setUser(makeUser(1, 'a'))
+  store.addStreaksHandler()
+  store.addStreaksHandler()
+  expect(cloud.addStreaksHandler).toHaveBeenCalledTimes(1)
+  cloud.addStreaksHandler.mock.calls[0][2]()
+  cloud.addStreaksHandler.mock.calls[1][2]()
+  expect(cloud.addStreaksHandler).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,106 @@
+import { base64Encode, encryptAes } from '#/platform/crypto'
+import * as links from '#/platform/links'
+import { getCurrentLocale } from '#/texts/texts'
+import { AppConfig } from '../AppConfig'
+import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
+import { makeStore, makeUser } from './testStore'
+
+jest.mock('#/platform/links')
+
+const friend = (name: string) => base64Encode(JSON.stringify({ name }))
+const registration = { mail: 'z@example.org', language: 'fr', uid: 'uid' }
+
+const cases: [string, Record<string, string>, Partial<BranchInput>][] = [
+  ['nothing', {}, {}],
+  ['a campaign', { '~campaign': 'spring' }, {}],
+  ['two matches', { invitorMatchID: 'second', matchID: 'first' }, { matchId: 'second' }],
+  [
+    'a friend',
+    {
+      friendData: friend('Zoë 日本'),
+      invitorData: '',
+      userId: 'u',
+      eventPairKey: 'k',
+      sponsorID: '7',
+      matchInvite: 'true',
+    },
+    { friendData: { name: 'Zoë 日本' }, userId: 'u', eventPairKey: 'k', sponsorId: '7', matchInvite: true },
+  ],
+  ['two friends', { friendData: friend('A'), invitorData: friend('B') }, { friendData: { name: 'B' } }],
+  ['half a course', { courseLanguage: 'English' }, {}],
+  ['a course', { courseLanguage: 'English', courseLevel: 'A1' }, { course: { language: 'English', title: 'A1' } }],
+  [
+    'a challenge',
+    {
+      challengeSponsor: '9',
+      challengeWelcomeText: 'HELLO',
+      challengeCourseLanguage: 'English',
+      challengeCourseTitle: 'A1',
+    },
+    { sponsorId: '9', challengeWelcomeText: 'HELLO', course: { language: 'English', title: 'A1' } },
+  ],
+  [
+    'a challenge without a course',
+    {
+      challengeSponsor: '9',
+      challengeWelcomeText: 'HELLO',
+      challengeCourseLanguage: 'undefined',
+      challengeCourseTitle: 'undefined',
+    },
+    {},
+  ],
+  ['a match and a damaged friend', { matchID: 'm', friendData: 'x', userId: 'u' }, { matchId: 'm' }],
+  ['an account with a wrong secret', { ...registration, p: 'wrong' }, {}],
+]
+
+test.each(cases)('a link with %s', (_, parameters, taken) => {
+  const { store } = makeStore()
+  store.setBranchHandler()
+  store.branchHandler?.(parameters)
+  expect(store.branchParameters).toEqual({ ...DefaultBranchInput, ...taken })
+  store.resetBranchParameters()
+  expect(store.branchParameters).toEqual(DefaultBranchInput)
+})
+
+test('a link brings a prepared account, and its language only when it is one', () => {
+  jest.replaceProperty(AppConfig, 'REGISTRATION_LINK_PASS_PHRASE', 'phrase')
+  const { store } = makeStore()
+  store.setBranchHandler()
+  // A "+" that nobody has escaped arrives as a blank.
+  const p = encryptAes('pässword', 'phrase').replaceAll('+', ' ')
+  store.branchHandler?.({ ...registration, p, companyId: '100007', validated: '5', displayLanguage: 'fr' })
+  expect(store.branchParameters).toMatchObject({
+    ...{ mail: 'z@example.org', password: 'pässword', locale: 'fr', userId: 'uid' },
+    ...{ sponsorId: '100007', validated: '5', directLogin: null },
+  })
+  expect(getCurrentLocale()).toBe('fr')
+  store.branchHandler?.({ displayLanguage: '../../etc' })
+  expect(getCurrentLocale()).toBe('fr')
+})
+
+test('a link begins the start again once the home screen allows it', async () => {
+  let deliver = (_parameters: Record<string, string>) => {}
+  jest.mocked(links.subscribeToLinks).mockImplementation((handler) => {
+    deliver = handler
+    return () => {}
+  })
+  const { store, navigate, cloud } = makeStore()
+  await store.setUser(makeUser(1, 'a'))
+  store.setMatchInviteHandler()
+  store.isFirstLoad = false
+
+  const activated = store.activateBranchLinkHandling()
+  deliver({ matchID: 'm' })
+  await activated
+  expect(store.branchParameters.matchId).toBe('m')
+  expect(navigate).not.toHaveBeenCalled()
+
+  store.doRestartAfterBranchLink = true
+  deliver({ '~campaign': 'spring' })
+  expect(navigate).not.toHaveBeenCalled()
+  deliver({ userId: 'u' })
+  expect(navigate).toHaveBeenCalledWith('StartStack')
+  expect(store.isFirstLoad).toBe(true)
+  expect(cloud.removeDuzuDuverInviteHandler).toHaveBeenCalledWith('a')
+  expect(links.subscribeToLinks).toHaveBeenCalledTimes(1)
+})

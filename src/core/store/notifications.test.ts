@@ -1,0 +1,100 @@
+import { alert } from '#/platform/alerts'
+import { dismiss } from '#/platform/notifications'
+import type { MatchInviteModel } from '../records/MatchInviteModel'
+import { TargetLanguageModel } from '../records/TargetLanguageModel'
+import { UserLanguageModel } from '../records/UserLanguageModel'
+import { makeStore, makeUser } from './testStore'
+
+jest.mock('#/platform/alerts')
+
+const course = (Language: string, Title: string) => UserLanguageModel.createFromObject({ Language, Title })
+const courses = [course('French', 'A1'), course('English', '__uid__Personal'), course('English', 'B1')]
+
+async function open(data: object | null, { taken = courses, cloud = {}, stories = {} } = {}) {
+  let lastKey = ''
+  const entries = {
+    getLastNotificationKey: async () => lastKey,
+    async setLastNotificationKey(_: string, key: string) {
+      lastKey = key
+    },
+    getNotificationStories: async () => stories,
+    setNotificationStories: jest.fn(async () => {}),
+  }
+  const database = {
+    getUserLanguages: async () => taken,
+    getTargetLanguages: async () => [new TargetLanguageModel()],
+  }
+  const made = makeStore({ cloud, entries, database })
+  await made.store.setUser(makeUser(1, 'a', { Name: 'Zoë' }))
+  const logEvent = jest.spyOn(made.store.logger, 'logEvent')
+  const notification = { id: 'n', title: 'T', body: 'B', data: data as Record<string, unknown> | null }
+  await made.store.handleNotification(notification)
+  const events = logEvent.mock.calls.map(([name, parameters]) => parameters?.eventType ?? name)
+  return { ...made, entries, events, repeat: () => made.store.handleNotification(notification) }
+}
+
+const training = (language?: UserLanguageModel) => ['TrainingSessionManager', { language, parent: 'Push Notification' }]
+
+test.each([
+  [{ type: 'reminder', hasEnglishCourse: true }, courses, [training(courses[2])]],
+  [{ type: 'reminder', hasEnglishCourse: true }, [courses[0]], [training(courses[0])]],
+  [{ type: 'reminder' }, [], []],
+  [
+    { type: 'managedNotification', trigger: { type: 'startTraining', language: 'English', title: 'B1' } },
+    courses,
+    [training(courses[2])],
+  ],
+  [{ type: 'managedNotification', trigger: { type: 'startMatch' } }, courses, [['DuzuDuverOverview']]],
+  [{ type: 'managedNotification', trigger: { type: 'inviteFriendToMatch' } }, courses, [['DuzuDuverOverview']]],
+  [{ type: 'constructor' }, courses, []],
+])('a tap on %j', async (data, taken, navigations) => {
+  const { navigate, repeat } = await open(data, { taken })
+  expect(navigate.mock.calls).toEqual(navigations)
+  expect(dismiss).toHaveBeenCalledWith('n')
+  await repeat()
+  expect(navigate).toHaveBeenCalledTimes(navigations.length)
+})
+
+test.each([
+  [null, 'unknown'],
+  [{ event: '{"EventId":13}' }, 'friend_request_received'],
+  [{ event: { EventId: 9, EventOptions: [{ mode: '20' }] } }, 'matchInvitationDeclined'],
+  [{ event: { EventId: 9 } }, 'duzuDuver'],
+  [{ event: { EventId: 4 } }, 'general'],
+  [{ source: 'desk', title: 'Hé-llo!' }, 'remoteTickerMessage'],
+  [{ other: 1 }, 'unknown'],
+])('a tap on %j is reported', async (data, eventType) => {
+  const { events } = await open(data)
+  expect(events.at(-1)).toBe(eventType)
+})
+
+test('a friend is invited by the name that the streak knows, and the story goes on', async () => {
+  const streaks = { s: { daysPlayed: 2, lastTimePlayedDate: Date.now(), opponentName: 'Ada' } }
+  const { matchService, entries } = await open(
+    {
+      type: 'managedNotification',
+      trigger: { type: 'inviteFriendToMatch', friendType: 'friendWithStreak' },
+      story: { name: 'friends', number: 2 },
+    },
+    { cloud: { getFriends: async () => ({ f: {} }), getAllStreaks: async () => streaks }, stories: { friends: 2 } },
+  )
+  expect(matchService.createMatchAndInviteUser).toHaveBeenCalledWith(expect.anything(), courses[0], 'Ada', 's')
+  expect(alert).toHaveBeenCalled()
+  expect(entries.setNotificationStories).toHaveBeenCalledWith({ friends: 3 })
+})
+
+test('an invitation to a match against a bot waits for the user', async () => {
+  const cloud = {
+    getEventPairKey: () => 'pair',
+    createDuzuDuver: jest.fn(async () => ({ key: 'match' })),
+    joinDuzuDuver: jest.fn(async () => ({ homeUser: {}, guestUser: { userName: 'Bo' }, eventPairKey: 'pair' })),
+    addDuzuDuverInvite: jest.fn(async () => {}),
+  }
+  await open({ type: 'pushInvite', botData: {} }, { cloud })
+  const [[userId, player, pairKey]] = cloud.createDuzuDuver.mock.calls as unknown as [[number, object, string]]
+  expect([userId, pairKey]).toEqual([1, 'pair'])
+  expect(player).toMatchObject({ userId: 'a', userName: 'Zoë' })
+  expect(cloud.joinDuzuDuver).toHaveBeenCalledWith('match', 0, expect.objectContaining({ userId: '0', sponsorId: 7 }))
+  const [[id, type, invite]] = cloud.addDuzuDuverInvite.mock.calls as unknown as [[string, string, MatchInviteModel]]
+  expect([id, type, invite.getMatchId(), invite.getInviterUserType()]).toEqual(['a', 'NOW_READY', 'match', 'guestUser'])
+})

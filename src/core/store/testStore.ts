@@ -1,0 +1,61 @@
+import type { ApplicationServices } from '../ApplicationServices'
+import { ApplicationStore } from '../ApplicationStore'
+import { UserModel } from '../records/UserModel'
+import { stateContainer } from '../state/stateContainer'
+
+type Doubles = Record<string, jest.Mock>
+
+/** A store whose neighbours are doubles; `cloud`, `commons`, … say what they answer. */
+export function makeStore({ commons = {}, cloud = {}, content = {}, database = {}, entries = {} } = {}) {
+  const doubles = {
+    commons: {
+      getRemoteEntry: jest.fn(async () => '0'),
+      initializeCommons: jest.fn(async () => {}),
+      isUrgentSyncNeeded: jest.fn(async () => false),
+      syncCommons: jest.fn(async () => true),
+      setTranslations: jest.fn(async () => {}),
+      ...commons,
+    } as Doubles,
+    content: { setUser: jest.fn(), ...content } as Doubles,
+    cloud: {
+      getLatestDeviceId: jest.fn(async () => null),
+      getFriends: jest.fn(async () => null),
+      getAllStreaks: jest.fn(async () => null),
+      setUserOnline: jest.fn(async () => {}),
+      addStreaksHandler: jest.fn(() => 'streaks'),
+      removeStreaksHandler: jest.fn(),
+      addDuzuDuverInviteHandler: jest.fn(() => 'invites'),
+      removeDuzuDuverInviteHandler: jest.fn(),
+      removeDuzuDuverInvite: jest.fn(async () => {}),
+      ...cloud,
+    } as Doubles,
+    matchService: { createMatchAndInviteUser: jest.fn(async () => {}) },
+    showMatchInvites: jest.fn(async () => {}),
+    navigate: jest.fn(),
+  }
+  const services = {
+    createContentLoader: () => doubles.content,
+    createCommonsLoader: () => doubles.commons,
+    createDownloader: () => ({}),
+    createCloudService: () => doubles.cloud,
+    createLocalDatabaseService: () => database,
+    createAsyncStorageService: () => entries,
+    createUserServices: async () => ({ matchService: doubles.matchService }),
+    createRandomBot: async () => ({
+      fitness: 1,
+      gainedPoints: 2,
+      totalPoints: 3,
+      name: 'Bo',
+      trikot: '7-m-1',
+      score: 4,
+    }),
+    showMatchInvites: doubles.showMatchInvites,
+    setDatabaseOnline: jest.fn(),
+  } as unknown as ApplicationServices
+  const store = new ApplicationStore(stateContainer, services)
+  store.setNavigationObjectToStore({ navigate: doubles.navigate })
+  return { store, ...doubles }
+}
+
+export const makeUser = (id: number, firebaseId = '', others: object = {}) =>
+  UserModel.createFromObject({ ID: id, FirebaseId: firebaseId, Mail: '', Password: null, Locale: 'en', ...others })

@@ -1,0 +1,93 @@
+import type { User } from 'firebase/auth'
+import { google } from '#/platform/signIn'
+import { path } from './path'
+import { silentLogger, testCloud } from './testing/testCloud'
+
+jest.mock('#/platform/credentials')
+jest.mock('#/platform/signIn', () => ({
+  google: { isAvailable: () => true, signIn: jest.fn(), signInSilently: jest.fn() },
+}))
+
+const cloud = testCloud()
+
+async function serviceFor(mail = '', password = '') {
+  const { FirebaseDatabaseService, UserModel } = await cloud.device()
+  const user = new UserModel()
+  user.setMail(mail)
+  user.setPassword(password)
+  return Object.assign(new FirebaseDatabaseService(user, silentLogger()), { owner: user })
+}
+
+/** An account that onboarding made, as `AuthService` sees it. */
+async function generatedAccount(mail: string) {
+  const service = await serviceFor()
+  const { uid } = await service.registerWithMail(mail, 'generated')
+  return {
+    service,
+    uid,
+    account: (await service.getCurrentUser()) as User,
+    user: (await serviceFor(mail, 'generated')).owner,
+  }
+}
+
+describe('an upgrade that fails', () => {
+  it.each([
+    ['taken@example.com', 'long enough', 'auth/email-already-in-use'],
+    ['new@example.com', 'weak', 'auth/weak-password'],
+  ])('leaves the former login in place: %s, %s', async (mail, password, code) => {
+    const generated = `${code.slice(5)}@example.com`
+    await (await serviceFor()).registerWithMail('taken@example.com', 'whatever').catch(() => {})
+    const { service, uid, account, user } = await generatedAccount(generated)
+    await expect(service.registerWithMail(mail, password, account, user)).rejects.toMatchObject({ code })
+    expect(await service.signInWithMail(generated, 'generated')).toMatchObject({ uid })
+  })
+})
+
+it('an account is deleted long after its last sign-in, also when it was never registered', async () => {
+  const { service, account } = await generatedAccount('old@example.com')
+  const later = Date.now() + 600_000
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => later)
+  await service.deleteAuthUser(account, 'Anonymous', 'old@example.com', 'generated')
+  clock.mockRestore()
+  expect(await service.getCurrentUser()).toBeNull()
+  await expect(service.signInWithMail('old@example.com', 'generated')).rejects.toMatchObject({
+    code: 'auth/user-not-found',
+  })
+})
+
+it('renews a Google sign-in that has expired', async () => {
+  const service = await serviceFor()
+  const token = (exp: number) => JSON.stringify({ sub: 'google-1', email: 'zoe@gmail.test', exp })
+  const expired = { providerId: 'google.com', token: token(1) }
+  jest.mocked(google.signInSilently).mockResolvedValueOnce(null)
+  await expect(service.signInWithCredential(expired)).rejects.toMatchObject({ code: 'auth/invalid-credential' })
+  jest.mocked(google.signInSilently).mockResolvedValueOnce({ idToken: token(Date.now()), mail: 'zoe@gmail.test' })
+  expect(await service.signInWithCredential(expired)).toMatchObject({ email: 'zoe@gmail.test' })
+  expect(google.signIn).not.toHaveBeenCalled()
+})
+
+it('nothing writes the presence of a deleted user again', async () => {
+  const { database } = await cloud.device()
+  const { service, uid } = await generatedAccount('gone@example.com')
+  await service.setUserOnline(uid, 2, 'device')
+  await database.updateEverywhere({
+    [path('friends', uid, 'friend')]: { name: 'Friend' },
+    [path('friends', 'friend', uid)]: { name: 'Gone' },
+    [path('users', uid, 'user', 'QuorvoLeague')]: 'league',
+    [path('quorvoLeagues', 'league', 'members', uid)]: { name: 'Gone' },
+  })
+  await service.deleteFirebaseUser(uid)
+  await service.setUserOnline(uid, 2, 'device')
+  const lists = [
+    path('users', uid),
+    path('friends', uid),
+    path('friends', 'friend', uid),
+    path('quorvoLeagues', 'league', 'members', uid),
+  ]
+  expect(await Promise.all(lists.map((list) => database.read(list)))).toEqual([null, null, null, null])
+
+  // The cloud writes what was armed for the end of this connection.
+  await database.setDatabaseOnline(false)
+  await database.setDatabaseOnline(true)
+  expect(await database.read(path('users', uid))).toBeNull()
+})

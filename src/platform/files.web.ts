@@ -34,6 +34,14 @@ function ready() {
   return started
 }
 
+// The worker also opens the app without a connection, so it starts even if nobody asks for a file; but not before the
+// first screen has what it needs.
+if (globalThis.navigator?.serviceWorker) {
+  const start = () => void ready().catch((error) => console.warn('The service worker did not start', error))
+  if (document.readyState === 'complete') start()
+  else addEventListener('load', start)
+}
+
 const addressIn = (folder: Folder, names: string[]) => ['/stored', folder, ...names.map(encodeURIComponent)].join('/')
 
 export function addressOf(path: string): string {

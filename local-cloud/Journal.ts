@@ -1,0 +1,119 @@
+import fs from 'node:fs'
+import path from 'node:path'
+
+export interface JournalKeeper<Entry> {
+  /** Takes up the state that `snapshot` once gave. */
+  load(snapshot: unknown): void
+  /** Does again what an entry records. */
+  replay(entry: Entry): void
+  snapshot(): unknown
+}
+
+const MIN_LOG_BYTES = 4 * 1024 * 1024
+
+/**
+ * Keeps a state through a kill at any moment: a snapshot and a log of what came after it. Whoever changes the state
+ * appends first, changes it in memory next and answers last; an entry that can't be written throws and changes nothing.
+ */
+export class Journal<Entry> {
+  private generation = 0
+  private log = -1
+  private logBytes = 0
+  private compactAt = MIN_LOG_BYTES
+
+  constructor(
+    private readonly folder: string,
+    private readonly name: string,
+    private readonly keeper: JournalKeeper<Entry>,
+  ) {
+    fs.mkdirSync(folder, { recursive: true })
+    const generations = fs.readdirSync(folder).flatMap((file) => {
+      const match = file.match(/^(.+)\.(\d+)\.json$/)
+      return match?.[1] === name ? [Number(match[2])] : []
+    })
+    this.generation = Math.max(0, ...generations)
+    if (generations.length > 0) {
+      const snapshot = fs.readFileSync(this.file('json'), 'utf8')
+      keeper.load(JSON.parse(snapshot))
+      this.compactAt = Math.max(MIN_LOG_BYTES, snapshot.length * 2)
+    }
+    this.log = fs.openSync(this.file('log'), 'a')
+    this.replayLog()
+    this.removeOthers()
+  }
+
+  /** True when nothing was ever written here. */
+  isNew(): boolean {
+    return this.generation === 0 && this.logBytes === 0
+  }
+
+  append(entry: Entry): void {
+    const line = Buffer.from(`${JSON.stringify(entry)}\n`)
+    try {
+      fs.appendFileSync(this.log, line)
+    } catch (error) {
+      // Half a line would spoil the next one.
+      fs.ftruncateSync(this.log, this.logBytes)
+      throw error
+    }
+    this.logBytes += line.length
+  }
+
+  /** Call it when the appended entries have reached the state; writes a new snapshot once the log has grown long. */
+  settle(): void {
+    if (this.logBytes < this.compactAt) return
+    try {
+      this.compact()
+    } catch (error) {
+      this.compactAt = this.logBytes * 2
+      console.warn(`The log of "${this.name}" could not be shortened:`, error)
+    }
+  }
+
+  compact(): void {
+    const text = JSON.stringify(this.keeper.snapshot())
+    const next = this.generation + 1
+    const log = fs.openSync(this.file('log', next), 'a')
+    try {
+      fs.writeFileSync(this.file('json.part', next), text, { flush: true })
+      // From the renaming on, a restart begins with the new snapshot and the empty log.
+      fs.renameSync(this.file('json.part', next), this.file('json', next))
+    } catch (error) {
+      fs.closeSync(log)
+      throw error
+    }
+    fs.closeSync(this.log)
+    this.log = log
+    this.logBytes = 0
+    this.generation = next
+    this.compactAt = Math.max(MIN_LOG_BYTES, text.length * 2)
+    this.removeOthers()
+  }
+
+  close(): void {
+    if (this.log >= 0) fs.closeSync(this.log)
+    this.log = -1
+  }
+
+  private file(ending: string, generation = this.generation): string {
+    return path.join(this.folder, `${this.name}.${generation}.${ending}`)
+  }
+
+  private replayLog(): void {
+    const bytes = fs.readFileSync(this.file('log'))
+    const end = bytes.lastIndexOf('\n') + 1
+    // What follows the last line end was never answered: the process ended while writing it.
+    if (end < bytes.length) fs.ftruncateSync(this.log, end)
+    this.logBytes = end
+    for (const line of bytes.toString('utf8', 0, end).split('\n')) {
+      if (line !== '') this.keeper.replay(JSON.parse(line))
+    }
+  }
+
+  private removeOthers(): void {
+    for (const file of fs.readdirSync(this.folder)) {
+      const match = file.match(/^(.+)\.(\d+)\.(json|log|json\.part)$/)
+      if (match?.[1] === this.name && Number(match[2]) !== this.generation) fs.rmSync(path.join(this.folder, file))
+    }
+  }
+}

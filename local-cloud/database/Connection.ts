@@ -1,0 +1,181 @@
+import { randomUUID } from 'node:crypto'
+import type { RawData, WebSocket } from 'ws'
+import type { Accounts, Claims } from '../accounts/Accounts'
+import type { Database, Listener, Path, Wish } from './Database'
+import { Query } from './Query'
+import { hashOf, parsePath, RequestError, toJson } from './Tree'
+
+const MAX_MESSAGE_LENGTH = 64 * 1024 * 1024
+
+interface Body {
+  /** path, data, hash, query, tag, credential: the SDK's short names */
+  p?: unknown
+  d?: unknown
+  h?: unknown
+  q?: unknown
+  t?: unknown
+  cred?: unknown
+}
+
+type Answer = { s: string; d: unknown }
+
+/** One client of the realtime database: reads its requests from a WebSocket and carries them out in order. */
+export class Connection {
+  private readonly session = randomUUID()
+  private readonly listeners = new Map<string, Listener>()
+  private frames: string[] = []
+  private missingFrames = 0
+  private receivedLength = 0
+  private claims: Claims | null = null
+
+  constructor(
+    private readonly socket: WebSocket,
+    private readonly database: Database,
+    private readonly accounts: Accounts,
+    host: string,
+  ) {
+    socket.on('message', (data) => this.receive(data))
+    socket.on('close', () => this.end())
+    socket.on('error', () => socket.terminate())
+    this.send('c', { t: 'h', d: { ts: Date.now(), v: '5', h: host, s: this.session } })
+  }
+
+  private send(type: 'c' | 'd', data: unknown): void {
+    if (this.socket.readyState === this.socket.OPEN) this.socket.send(JSON.stringify({ t: type, d: data }))
+  }
+
+  private end(): void {
+    for (const listener of this.listeners.values()) this.database.unlisten(listener)
+    this.listeners.clear()
+    this.database.endSession(this.session)
+  }
+
+  /** A long message comes as a count, followed by that many pieces; a lone "0" only keeps the line open. */
+  private receive(data: RawData): void {
+    const text = data.toString()
+    if (this.missingFrames === 0 && /^\d{1,6}$/.test(text)) {
+      this.missingFrames = Number(text)
+      return
+    }
+    this.frames.push(text)
+    this.missingFrames = Math.max(0, this.missingFrames - 1)
+    this.receivedLength += text.length
+    if (this.receivedLength > MAX_MESSAGE_LENGTH) {
+      this.socket.close(1009)
+      return
+    }
+    if (this.missingFrames > 0) return
+    const message = this.frames.join('')
+    this.frames = []
+    this.receivedLength = 0
+    try {
+      this.handle(JSON.parse(message))
+    } catch {
+      this.socket.close(1008)
+    }
+  }
+
+  private handle(message: { t?: unknown; d?: { t?: unknown; r?: unknown; a?: unknown; b?: Body } }): void {
+    if (message.t === 'c') {
+      if (message.d?.t === 'p') this.send('c', { t: 'o', d: {} })
+      return
+    }
+    const { r, a, b } = message.d ?? {}
+    this.send('d', { r, b: this.answer(String(a), b ?? {}) })
+  }
+
+  private answer(action: string, body: Body): Answer {
+    try {
+      return { s: 'ok', d: this.perform(action, body) ?? {} }
+    } catch (error) {
+      if (error instanceof RequestError) return { s: error.code, d: error.message }
+      console.error(`Database request "${action}" failed:`, error)
+      return { s: 'internal_error', d: 'The database could not do this' }
+    }
+  }
+
+  private perform(action: string, body: Body): unknown {
+    switch (action) {
+      case 's':
+        return undefined
+      case 'auth':
+        this.claims = this.accounts.verify(body.cred)
+        return { auth: this.claims }
+      case 'unauth':
+        this.claims = null
+        return undefined
+      case 'q':
+        return this.listen(body)
+      case 'n':
+        return this.unlisten(body)
+      case 'g':
+        return this.get(body)
+      case 'p':
+        return this.write([[String(body.p), body.d]], body)
+      case 'm':
+        return this.write(childrenOf(body), body)
+      case 'o':
+        return this.database.setLastWish(this.session, String(body.p), body.d)
+      case 'om':
+        for (const [path, json] of childrenOf(body)) this.database.setLastWish(this.session, path, json)
+        return undefined
+      case 'oc':
+        return this.database.cancelLastWishes(this.session, String(body.p))
+      default:
+        throw new RequestError('invalid_request', `Unknown action: ${action.slice(0, 20)}`)
+    }
+  }
+
+  private write(wishes: Wish[], { p, h }: Body): void {
+    if (typeof h === 'string' && h !== hashOf(this.database.read(parsePath(p)))) {
+      throw new RequestError('datastale', 'The value has changed')
+    }
+    this.database.commit(this.database.propose(wishes))
+  }
+
+  private get({ p, q }: Body): unknown {
+    const value = this.database.read(parsePath(p))
+    if (!isFiltered(q)) return toJson(value)
+    const children: Record<string, unknown> = Object.create(null)
+    for (const [key, child] of new Query(q).select(value)) children[key] = toJson(child)
+    return children
+  }
+
+  private listen({ p, q, t, h }: Body): void {
+    const path = parsePath(p)
+    const update = (a: 'd' | 'm', at: Path, d: unknown) =>
+      this.send('d', { a, b: { p: at.join('/'), d, ...(t === undefined ? {} : { t }) } })
+    const listener: Listener = {
+      path,
+      query: t === undefined ? undefined : new Query(q),
+      onOverwrite: (at, value) => update('d', at, toJson(value)),
+      onMerge: (at, children) => update('m', at, children),
+    }
+    this.unlisten({ p, q, t })
+    this.listeners.set(keyOf({ p, q, t }), listener)
+    this.database.listen(listener)
+    const value = this.database.read(path)
+    if (t !== undefined) update('d', path, this.get({ p, q }))
+    else if (h !== hashOf(value)) update('d', path, toJson(value))
+  }
+
+  private unlisten(body: Body): void {
+    const key = keyOf(body)
+    const listener = this.listeners.get(key)
+    if (listener) this.database.unlisten(listener)
+    this.listeners.delete(key)
+  }
+}
+
+function isFiltered(query: unknown): boolean {
+  return typeof query === 'object' && query !== null && Object.keys(query).length > 0
+}
+
+function keyOf({ p, t }: Body): string {
+  return `${parsePath(p).join('/')} ${t ?? ''}`
+}
+
+function childrenOf({ p, d }: Body): Wish[] {
+  if (typeof d !== 'object' || d === null) throw new RequestError('invalid_data', 'An update names its children')
+  return Object.entries(d).map(([key, json]) => [`${p}/${key}`, json])
+}

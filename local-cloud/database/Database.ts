@@ -1,0 +1,166 @@
+import { Journal } from '../Journal'
+import type { Query } from './Query'
+import { fromJson, getAt, parsePath, setAt, type Tree, toJson } from './Tree'
+
+export type Path = readonly string[]
+
+export interface Change {
+  path: Path
+  value: Tree
+}
+
+export interface Proposal {
+  before: Tree
+  after: Tree
+  changes: Change[]
+  now: number
+}
+
+/** A value as a client wrote it: server values are still to be filled in. */
+export type Wish = [path: string, json: unknown]
+
+export interface Listener {
+  path: Path
+  query?: Query
+  /** What the client holds of a query's result. */
+  window?: ReadonlyMap<string, Tree>
+  onOverwrite(path: Path, value: Tree): void
+  onMerge(path: Path, children: Record<string, unknown>): void
+}
+
+interface Entry {
+  /** Values written. */
+  w?: Wish[]
+  /** A session's wish for the moment it ends. */
+  o?: [session: string, ...Wish]
+  /** Wishes taken back, with all below the path. */
+  oc?: [session: string, path: string]
+  /** A session that has ended. */
+  end?: string
+}
+
+function startsWith(path: Path, start: Path): boolean {
+  return start.every((key, level) => path[level] === key)
+}
+
+/** The realtime database: one tree, those who listen to it, and what is to be written when a client goes away. */
+export class Database {
+  private root: Tree = null
+  private readonly listeners = new Set<Listener>()
+  private readonly lastWishes = new Map<string, Wish[]>()
+  private readonly journal: Journal<Entry>
+
+  constructor(dataFolder: string) {
+    this.journal = new Journal<Entry>(dataFolder, 'database', {
+      load: (snapshot) => {
+        const { root, lastWishes } = snapshot as { root: unknown; lastWishes: [string, Wish[]][] }
+        this.root = fromJson(root, 0)
+        for (const [session, wishes] of lastWishes) this.lastWishes.set(session, wishes)
+      },
+      replay: (entry) => this.apply(entry),
+      snapshot: () => ({ root: toJson(this.root), lastWishes: [...this.lastWishes] }),
+    })
+    // Every connection ended with the last run.
+    for (const session of [...this.lastWishes.keys()]) this.endSession(session)
+  }
+
+  isNew(): boolean {
+    return this.journal.isNew()
+  }
+
+  read(path: Path = []): Tree {
+    return getAt(this.root, path)
+  }
+
+  /** What these wishes come to, with server values filled in; nothing is written yet. */
+  propose(wishes: Wish[]): Proposal {
+    const now = Date.now()
+    const changes = wishes.map(([text, json]) => {
+      const path = parsePath(text)
+      return { path, value: fromJson(json, now, this.read(path)) }
+    })
+    const after = changes.reduce((root, { path, value }) => setAt(root, path, value), this.root)
+    return { before: this.root, after, changes, now }
+  }
+
+  /** Writes a proposal that was made in the same step. */
+  commit({ before, after, changes }: Proposal, endingSession?: string): void {
+    const entry: Entry = { w: changes.map(({ path, value }) => [path.join('/'), toJson(value)]) }
+    if (endingSession) entry.end = endingSession
+    this.journal.append(entry)
+    if (endingSession) this.lastWishes.delete(endingSession)
+    this.root = after
+    this.journal.settle()
+    for (const listener of this.listeners) this.notify(listener, before, changes)
+  }
+
+  listen(listener: Listener): void {
+    listener.window = listener.query?.select(this.read(listener.path))
+    this.listeners.add(listener)
+  }
+
+  unlisten(listener: Listener): void {
+    this.listeners.delete(listener)
+  }
+
+  setLastWish(session: string, path: string, json: unknown): void {
+    this.record({ o: [session, path, json] })
+  }
+
+  cancelLastWishes(session: string, path: string): void {
+    this.record({ oc: [session, path] })
+  }
+
+  endSession(session: string): void {
+    const wishes = this.lastWishes.get(session)
+    if (!wishes) return
+    this.commit(this.propose(wishes), session)
+  }
+
+  close(): void {
+    this.journal.close()
+  }
+
+  private record(entry: Entry): void {
+    this.journal.append(entry)
+    this.apply(entry)
+    this.journal.settle()
+  }
+
+  private apply({ w, o, oc, end }: Entry): void {
+    for (const [path, json] of w ?? []) this.root = setAt(this.root, parsePath(path), fromJson(json, 0))
+    const replaced = o ?? oc
+    if (replaced) {
+      const [session, path, json] = replaced
+      const above = parsePath(path)
+      const others = (this.lastWishes.get(session) ?? []).filter(([other]) => !startsWith(parsePath(other), above))
+      if (o) others.push([path, json])
+      this.lastWishes.set(session, others)
+    }
+    if (end) this.lastWishes.delete(end)
+  }
+
+  private notify(listener: Listener, before: Tree, changes: Change[]): void {
+    const { path, query, window } = listener
+    const value = this.read(path)
+    if (value === getAt(before, path)) return
+    if (query && window) {
+      const selected = query.select(value)
+      const children: Record<string, unknown> = Object.create(null)
+      for (const key of window.keys()) if (!selected.has(key)) children[key] = null
+      for (const [key, child] of selected) if (child !== window.get(key)) children[key] = toJson(child)
+      listener.window = selected
+      if (Object.keys(children).length > 0) listener.onMerge(path, children)
+      return
+    }
+    const inside = changes.filter((change) => change.path.length > path.length && startsWith(change.path, path))
+    const replaced = changes.some((change) => startsWith(path, change.path))
+    if (replaced) listener.onOverwrite(path, value)
+    else if (inside.length === 1) listener.onOverwrite(inside[0].path, inside[0].value)
+    else {
+      const children: Record<string, unknown> = Object.create(null)
+      for (const change of inside) children[change.path.slice(path.length).join('/')] = toJson(change.value)
+      listener.onMerge(path, children)
+    }
+  }
+}

@@ -1,0 +1,119 @@
+import fs from 'node:fs'
+import http from 'node:http'
+import type { AddressInfo } from 'node:net'
+import path from 'node:path'
+import { WebSocketServer } from 'ws'
+import { Accounts } from './accounts/Accounts'
+import { accountsHandler } from './accounts/accountsHandler'
+import { readContent } from './content/readContent'
+import { Connection } from './database/Connection'
+import { Database } from './database/Database'
+import { type Exchange, type Handler, HttpError, send } from './http'
+import { Outbox } from './Outbox'
+import { webAppHandler } from './webAppHandler'
+
+const LOOPBACK = '127.0.0.1'
+const PATH_OF_DATABASE = '/.ws'
+
+export interface CloudOptions {
+  /** 0 or absent: any free one. A port in use is no obstacle, another one is taken then. */
+  port?: number
+  dataFolder: string
+  /** Sample data and files; the cloud's own when absent. */
+  contentFolder?: string
+  /** The built web app, served at every address that isn't the cloud's own. */
+  appFolder?: string
+}
+
+export interface Cloud {
+  url: string
+  port: number
+  close(): Promise<void>
+}
+
+export async function startCloud(options: CloudOptions): Promise<Cloud> {
+  const { port = 0, dataFolder, contentFolder = path.join(__dirname, 'content'), appFolder } = options
+  const content = readContent(contentFolder)
+  const accounts = new Accounts(dataFolder)
+  const database = new Database(dataFolder)
+  const outbox = new Outbox(dataFolder)
+
+  // The database comes last and in one step: a start that broke off in between is made up for by the next one.
+  if (database.isNew()) {
+    for (const account of content.accounts) if (!accounts.findByEmail(account.email)) await accounts.create(account)
+    database.commit(database.propose([['', content.database]]))
+  }
+
+  const handlers: Handler[] = [accountsHandler(accounts, outbox)]
+  if (appFolder) handlers.push(webAppHandler(appFolder))
+  const server = http.createServer(async (request, response) => {
+    try {
+      allowOtherPorts(request, response)
+      if (request.method === 'OPTIONS') return send(response, 204, '')
+      const exchange = readAddress(request, response)
+      for (const handler of handlers) if (await handler(exchange)) return
+      send(response, 404, 'Nothing here')
+    } catch (error) {
+      if (!(error instanceof HttpError)) console.error(`${request.method} ${request.url} failed:`, error)
+      if (response.headersSent) response.destroy()
+      else if (error instanceof HttpError) send(response, error.status, error.answer)
+      else send(response, 500, 'The cloud could not do this')
+    }
+  })
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 * 1024 })
+  server.on('upgrade', (request, socket, head) => {
+    if (!request.url?.startsWith(PATH_OF_DATABASE)) return socket.destroy()
+    sockets.handleUpgrade(request, socket, head, (client) => {
+      new Connection(client, database, accounts, request.headers.host ?? LOOPBACK)
+    })
+  })
+
+  const actualPort = await listen(server, port)
+  return {
+    url: `http://${LOOPBACK}:${actualPort}`,
+    port: actualPort,
+    async close() {
+      const closed = [...sockets.clients].map((client) => new Promise((resolve) => client.once('close', resolve)))
+      for (const client of sockets.clients) client.terminate()
+      await Promise.all(closed)
+      server.closeAllConnections()
+      await new Promise((resolve) => server.close(resolve))
+      for (const part of [accounts, database, outbox]) part.close()
+    },
+  }
+}
+
+/** Starts afresh: the next start puts the sample data in again. */
+export function resetCloud(dataFolder: string): void {
+  fs.rmSync(dataFolder, { recursive: true, force: true })
+}
+
+function listen(server: http.Server, port: number): Promise<number> {
+  return new Promise((resolve, reject) => {
+    server.once('error', (error: NodeJS.ErrnoException) => {
+      if (port !== 0 && error.code === 'EADDRINUSE') resolve(listen(server, 0))
+      else reject(error)
+    })
+    server.listen(port, LOOPBACK, () => resolve((server.address() as AddressInfo).port))
+  })
+}
+
+/** The app may come from another port of this machine, a development server's for one, but from no other machine. */
+function allowOtherPorts(request: http.IncomingMessage, response: http.ServerResponse): void {
+  const { origin } = request.headers
+  if (!origin || !/^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(origin)) return
+  response.setHeader('Access-Control-Allow-Origin', origin)
+  response.setHeader('Vary', 'Origin')
+  response.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE, HEAD')
+  response.setHeader('Access-Control-Allow-Headers', request.headers['access-control-request-headers'] ?? '*')
+  response.setHeader('Access-Control-Expose-Headers', '*')
+}
+
+function readAddress(request: http.IncomingMessage, response: http.ServerResponse): Exchange {
+  try {
+    const url = new URL(`http://${LOOPBACK}:${request.socket.localPort}${request.url}`)
+    return { request, response, url, path: decodeURIComponent(url.pathname) }
+  } catch {
+    throw new HttpError(400, 'Not an address')
+  }
+}

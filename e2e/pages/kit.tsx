@@ -2,6 +2,7 @@
 import { type ReactNode, useState } from 'react'
 import { AppRegistry, ScrollView, View } from 'react-native'
 import type { Downloader } from '#/backend/Downloader'
+import { AppConfig } from '#/core/AppConfig'
 import type { Logger } from '#/core/Logger'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
@@ -25,6 +26,9 @@ import { HeadingSmall } from '#/ui/HeadingSmall'
 import { Icon } from '#/ui/Icon'
 import { ICONS, type IconName } from '#/ui/icons'
 import { Loading } from '#/ui/Loading'
+import { PopupInfo } from '#/ui/PopupInfo'
+import { PopupInfoBottom } from '#/ui/PopupInfoBottom'
+import { PopupInfoCenter } from '#/ui/PopupInfoCenter'
 import { Progress } from '#/ui/Progress'
 import { ProgressBar } from '#/ui/ProgressBar'
 import { ProgressCircle } from '#/ui/ProgressCircle'
@@ -161,6 +165,83 @@ const groups: Record<string, () => ReactNode> = {
   ),
   forms: () => <Forms />,
   headers: () => <Headers />,
+  popup: () => (
+    <PopupInfoCenter
+      closePopUp={noop}
+      cancelable
+      colorPrimary={color}
+      header={t('ALERT__DELETE_USER_TITLE')}
+      picturePath={AppConfig.MASCOT_MAP.camera}
+      infoText={t('ALERT__DELETE_USER_MESSAGE')}
+      primaryButtonText={t('GLOBAL__DELETE')}
+      primaryButtonBubble={3}
+      primaryColoredButton={1}
+      secondaryButtonText={t('GLOBAL__CANCEL')}
+      secondaryButtonStyle="flat"
+    />
+  ),
+  popupFeedback: () => (
+    <PopupInfoCenter
+      closePopUp={noop}
+      xClose={noop}
+      colorPrimary={color}
+      header={t('CANCEL_FEEDBACK__TITLE')}
+      infoText={t('CANCEL_FEEDBACK__TEXT')}
+      showFeedbackText
+      primaryColoredButton={3}
+      primaryButtonText={t('CANCEL_FEEDBACK__SEND')}
+      secondaryButtonText={t('GLOBAL__CANCEL')}
+      secondaryButtonStyle="secondary"
+      secondaryButtonBubble="+50"
+    />
+  ),
+  popupLocked: () => (
+    <PopupInfoCenter
+      closePopUp={noop}
+      xClose={noop}
+      colorPrimary={color}
+      header="Colours"
+      picturePath={picture}
+      pictureSize="fullWidth"
+      pictureLocked
+      infoText={t('ALERT__DELETE_USER_MESSAGE')}
+      primaryButtonText="One"
+      secondaryButtonText="Two"
+      tertiaryButtonText="Three"
+      fourthButtonText="Four"
+      fourthButtonStyle="flat"
+      primaryColoredButton={3}
+    />
+  ),
+  popupBottom: () => (
+    <PopupInfoBottom
+      closePopUp={noop}
+      xClose={noop}
+      cancelable
+      colorPrimary={color}
+      header={t('ALERT__DELETE_USER_TITLE')}
+      popupAnimationPath={AppConfig.MASCOT_MAP.searchingOpponentAnimation}
+      infoText={t('ALERT__DELETE_USER_MESSAGE')}
+      progressBar
+      estimatedWaitingTime={5.3}
+      primaryButtonText={t('GLOBAL__DELETE')}
+      fourthButtonText={t('GLOBAL__CANCEL')}
+    />
+  ),
+  popupInside: () => (
+    <PopupInfo
+      closePopUp={noop}
+      xClose={noop}
+      cancelable
+      colorPrimary={color}
+      header={t('ALERT__DELETE_USER_TITLE')}
+      picturePath={picture}
+      infoText={t('ALERT__DELETE_USER_MESSAGE')}
+      primaryButtonText={t('GLOBAL__DELETE')}
+      primaryButtonAction={noop}
+      secondaryButtonText={t('GLOBAL__CANCEL')}
+    />
+  ),
   courses: () => (
     <FlexContainerWithPadding style={{ gap: 16 }}>
       {[undefined, noop].map((onClick) => (

@@ -27,6 +27,7 @@ export function ProgressBar({ fill = 0, color, backgroundColor = StyleConstants.
   const translateX = animated.interpolate({ inputRange: [0, 1], outputRange: [hidden, 0] })
   return (
     <View
+      accessible
       role="progressbar"
       aria-valuenow={Math.round(share * 100)}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}

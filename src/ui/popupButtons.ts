@@ -1,0 +1,53 @@
+import { useRef } from 'react'
+
+export const SLOTS = ['primary', 'secondary', 'tertiary', 'fourth'] as const
+export type Slot = (typeof SLOTS)[number]
+export type ButtonKind = 'flat' | 'secondary' | 'primary'
+
+/** Gets what was typed into the popup's feedback field. */
+type Callback = (typedText: string) => unknown
+
+type ForSlots<Slots extends Slot, Suffix extends string, Value> = { [S in Slots as `${S}${Suffix}`]?: Value }
+
+/** A slot's button shows when its text is given. */
+export type PopupButtonProps = ForSlots<Slot, 'ButtonText', string> &
+  ForSlots<Exclude<Slot, 'primary'>, 'ButtonStyle', ButtonKind> &
+  /** Awaited; the popup stays when it fails. */
+  ForSlots<Slot, 'ButtonBeforeClose', Callback> &
+  /** Runs as the popup starts to leave, not after it. */
+  ForSlots<Slot, 'ButtonAfterClose', Callback> & {
+    blockBackNavigationPrimary?: boolean
+    blockBackNavigationSecondary?: boolean
+    /** How many buttons, counted from the first, take the primary colour. */
+    primaryColoredButton?: number
+  }
+
+interface Popup {
+  props: PopupButtonProps
+  typedText: string
+  /** The slots whose callbacks see to the closing themselves. */
+  staysOpen: Partial<Record<Slot, boolean>>
+  isLeaving: () => boolean
+  close: () => void
+}
+
+/** What a press of each button does. A press while another one is still being handled is ignored. */
+export function usePopupButtons({ props, typedText, staysOpen, isLeaving, close }: Popup) {
+  const busy = useRef(false)
+  const text = useRef(typedText)
+  text.current = typedText
+
+  return async (slot: Slot) => {
+    if (busy.current || isLeaving()) return
+    busy.current = true
+    try {
+      await props[`${slot}ButtonBeforeClose`]?.(text.current)
+      setTimeout(() => props[`${slot}ButtonAfterClose`]?.(text.current))
+      if (!staysOpen[slot]) close()
+    } catch (error) {
+      console.warn(`The ${slot} button of a popup failed.`, error)
+    } finally {
+      busy.current = false
+    }
+  }
+}

@@ -1,0 +1,143 @@
+import { createNavigationContainerRef, NavigationContainer, type ParamListBase } from '@react-navigation/native'
+import { createStackNavigator } from '@react-navigation/stack'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Text } from 'react-native'
+import { NavigateablePopupCenter } from './NavigateablePopupCenter'
+import { PopupInfo } from './PopupInfo'
+import { PopupInfoBottom } from './PopupInfoBottom'
+import { PopupInfoCenter } from './PopupInfoCenter'
+
+jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
+
+let calls: unknown[]
+const log =
+  (name: string) =>
+  (...values: unknown[]) =>
+    void calls.push([name, ...values].join(' '))
+const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms))
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  calls = []
+})
+
+test('a button runs its callbacks with the typed text, then the card leaves; presses meanwhile are ignored', async () => {
+  let finish = () => {}
+  render(
+    <PopupInfoCenter
+      closePopUp={log('closed')}
+      showFeedbackText
+      placeholderFeedbackText="Say it"
+      primaryButtonText="Send"
+      primaryButtonBeforeClose={(text) => {
+        log('before')(text)
+        return new Promise<void>((resolve) => {
+          finish = resolve
+        })
+      }}
+      primaryButtonAfterClose={log('after')}
+    />,
+  )
+  fireEvent.changeText(screen.getByLabelText('Say it'), 'too long')
+  fireEvent.press(screen.getByText('Send'))
+  fireEvent.press(screen.getByText('Send'))
+  await wait(1000)
+  expect(calls).toEqual(['before too long'])
+
+  finish()
+  await wait(399)
+  fireEvent.press(screen.getByText('Send'))
+  expect(calls).toEqual(['before too long', 'after too long'])
+  await wait(1)
+  expect(calls).toEqual(['before too long', 'after too long', 'closed'])
+})
+
+test('a card stays when its button keeps it open or fails', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  render(
+    <PopupInfoCenter
+      closePopUp={log('closed')}
+      primaryButtonText="Keep"
+      primaryButtonAfterClose={log('kept')}
+      blockBackNavigationPrimary
+      secondaryButtonText="Fail"
+      secondaryButtonBeforeClose={() => Promise.reject(new Error('offline'))}
+      secondaryButtonAfterClose={log('failed')}
+    />,
+  )
+  fireEvent.press(screen.getByText('Keep'))
+  await wait(1000)
+  fireEvent.press(screen.getByText('Fail'))
+  await wait(1000)
+  expect(calls).toEqual(['kept '])
+  expect(screen.queryByLabelText('Close')).toBeNull()
+})
+
+test('a tap beside a cancelable card closes it without a button', async () => {
+  render(
+    <PopupInfoCenter
+      cancelable
+      closePopUp={log('closed')}
+      primaryButtonText="Go"
+      primaryButtonAfterClose={log('go')}
+    />,
+  )
+  fireEvent.press(screen.getByLabelText('Close'))
+  await wait(400)
+  expect(calls).toEqual(['closed'])
+})
+
+test('the bottom card tells its x later, and full waiting time from the start when there is no estimate', async () => {
+  render(<PopupInfoBottom progressBar xClose={log('x')} closePopUp={log('closed')} />)
+  expect(screen.getByRole('progressbar')).toHaveAccessibilityValue({ now: 100 })
+  fireEvent.press(screen.getByLabelText('Close'))
+  await wait(599)
+  expect(calls).toEqual([])
+  await wait(1)
+  expect(calls).toEqual(['x'])
+})
+
+test('the in-screen card leaves the closing to its screen', async () => {
+  render(
+    <PopupInfo
+      colorPrimary="#64d950"
+      closePopUp={log('closed')}
+      primaryButtonText="Go"
+      primaryButtonAction={log('go')}
+    />,
+  )
+  fireEvent.press(screen.getByText('Go'))
+  await wait(1000)
+  expect(calls).toEqual(['go'])
+})
+
+test('a popup that leaves after its route has gone takes no other screen with it', async () => {
+  const navigation = createNavigationContainerRef<ParamListBase>()
+  const Stack = createStackNavigator<ParamListBase>()
+  const page = (name: string) => () => <Text>{name}</Text>
+  const [Home, Course, Lesson] = ['Home', 'Course', 'Lesson'].map(page)
+  render(
+    <NavigationContainer ref={navigation}>
+      <Stack.Navigator screenOptions={{ animation: 'none' }}>
+        <Stack.Screen name="Home" component={Home} />
+        <Stack.Screen name="Course" component={Course} />
+        <Stack.Screen name="Lesson" component={Lesson} />
+        <Stack.Screen name="Popup" component={NavigateablePopupCenter as never} initialParams={{ store: {} }} />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  )
+  const routes = () => navigation.getRootState()?.routes.map(({ name }) => name)
+  const open = (parameters: object) =>
+    act(() => navigation.navigate('Popup', { primaryButtonText: 'Go', ...parameters }))
+
+  act(() => navigation.navigate('Course'))
+  open({})
+  fireEvent.press(screen.getByText('Go'))
+  await wait(500)
+  expect(routes()).toEqual(['Home', 'Course'])
+
+  open({ primaryButtonAfterClose: () => navigation.reset({ routes: [{ name: 'Home' }, { name: 'Lesson' }] }) })
+  fireEvent.press(screen.getByText('Go'))
+  await wait(500)
+  expect(routes()).toEqual(['Home', 'Lesson'])
+})

@@ -82,3 +82,27 @@ it('keys are new each time and sort by their time', async () => {
   expect(new Set(keys).size).toBe(200)
   expect([...keys].sort()).toEqual(keys)
 })
+
+it('without a connection, work waits, and a learner who waits learns of it', async () => {
+  const { database } = await cloud.device()
+  await database.setDatabaseOnline(false)
+  const written = database.write(path('support', 'CODE1234'), 'help')
+  const read = database.read(path('support'))
+  await expect(database.whileConnected(read, 20)).rejects.toMatchObject({ code: 'auth/network-request-failed' })
+  await database.setDatabaseOnline(true)
+  await written
+  expect(await read).toEqual({ CODE1234: 'help' })
+})
+
+it('listeners end by their path, whoever started them', async () => {
+  const { database } = await cloud.device()
+  const { listen, stopListening } = await import('./listeners')
+  const place = path('support', 'LISTENED')
+  const seen: unknown[] = []
+  await new Promise<void>((resolve) => {
+    listen(place, (snapshot) => resolve(void seen.push(snapshot.val())), jest.fn())
+  })
+  stopListening(place)
+  await database.write(place, 'unheard')
+  expect(seen).toEqual([null])
+})

@@ -1,5 +1,6 @@
 import type { UserModel } from '#/core/records/UserModel'
 import type { WordModel } from '#/core/records/WordModel'
+import { path } from './path'
 import { silentLogger, testCloud } from './testing/testCloud'
 
 jest.mock('#/platform/credentials')
@@ -13,6 +14,7 @@ async function load() {
   const local = new LocalDatabaseService(silentLogger())
   return {
     ...device,
+    LocalDatabaseService,
     local,
     serviceOf: (user: UserModel) => new device.FirebaseDatabaseService(user, silentLogger()),
     /** One right answer, as at the end of a training with one word. */
@@ -79,4 +81,105 @@ it('an upgraded account brings everything to a second device', async () => {
   await expect(second.serviceOf(user).signInWithMail('generated-1@example.com', 'generated')).rejects.toMatchObject({
     code: 'auth/user-not-found',
   })
+})
+
+it('training without a connection survives the uploads and restores that follow', async () => {
+  const first = await load()
+  const user = await onboard(first, 'offline@example.com')
+  const service = first.serviceOf(user)
+  await first.train(user, 7)
+  await service.saveStatistics(user)
+
+  // Another device is ahead in one word, this one in the other.
+  const { database } = first
+  await first.train(user, 7)
+  await first.train(user, 8)
+  const copy = path('users', user.getFirebaseId(), 'wordsProgress', 'English', 'B1')
+  const row = { ID: 1, DueDate: 1, Package: 1 }
+  await database.write(copy, [
+    { ...row, WordID: 7, Phase: 6 },
+    { ...row, ID: 2, WordID: 9, Phase: 2 },
+  ])
+  await database.write(path('users', user.getFirebaseId(), 'statistics', 'Score'), 100)
+  expect(await service.saveStatistics(user)).toBe(false)
+  expect((await phases(first, user)).sort()).toEqual([
+    [7, 6],
+    [8, 2],
+    [9, 2],
+  ])
+
+  // Meanwhile the course waits, and goes up with the next totals.
+  await first.train(user, 5, 'Travel')
+  await first.local.addScore(user, 100, 0)
+  expect(await service.saveStatistics(user)).toBe(true)
+  expect(await database.read<object[]>(copy)).toHaveLength(3)
+})
+
+it('only what is missing on the cloud is uploaded whole', async () => {
+  const device = await load()
+  const { database } = device
+  const user = await onboard(device, 'branches@example.com')
+  const service = device.serviceOf(user)
+  const tree = path('users', user.getFirebaseId())
+  await database.update(tree, { clubs: { club: { Name: 'Club' } }, 'user/QuorvoLeague': 'new league' })
+
+  // A device that can't be read, and a cloud that can't be reached, cost nothing that is there.
+  const before = await database.read(tree)
+  const unreadable = jest.spyOn(device.LocalDatabaseService.prototype, 'getProgress').mockResolvedValue([])
+  await service.saveWordsProgress(user, 'English', 'B1')
+  const unreachable = jest
+    .spyOn(service.firebaseConnector, 'getUserDetails')
+    .mockRejectedValueOnce(new Error('offline'))
+  await expect(service.updateUser(user)).rejects.toThrow('offline')
+  unreadable.mockRestore()
+  unreachable.mockRestore()
+  expect(await database.read(tree)).toEqual(before)
+
+  user.setName('Zoë')
+  await service.updateUser(user)
+  const changed = await database.read<{ user: object; clubs: object }>(tree)
+  expect(changed?.user).toMatchObject({ Name: 'Zoë', QuorvoLeague: 'new league' })
+  expect(changed?.user).not.toHaveProperty('Password')
+  expect(changed?.clubs).toBeTruthy()
+
+  await database.remove(tree)
+  await service.updateUser(user)
+  expect(await database.read(tree)).toMatchObject({ userLanguages: [{ Title: 'B1' }, { Title: 'Travel' }] })
+})
+
+it('a score counts in the league to which the user was moved', async () => {
+  const device = await load()
+  const user = await onboard(device, 'league@example.com')
+  user.setQuorvoLeague('former')
+  await device.database.write(path('users', user.getFirebaseId(), 'user', 'QuorvoLeague'), 'present')
+  await device.train(user, 7)
+  await device.serviceOf(user).saveStatistics(user)
+  expect(await device.database.read(path('quorvoLeagues'))).toEqual({
+    present: { members: { [user.getFirebaseId()]: { score: 1 } } },
+  })
+  expect((await device.local.getUser(user.getId())).getQuorvoLeague()).toBe('present')
+})
+
+it('progress in a subtopic waits until the cloud takes it, and outlasts a restore', async () => {
+  const device = await load()
+  const user = await onboard(device, 'subtopics@example.com')
+  const service = device.serviceOf(user)
+  const [id, uid] = [user.getId(), user.getFirebaseId()]
+  const stored = path('users', uid, 'subtopicProgress')
+  await device.database.write(stored, { known: 1 })
+  const refusal = jest
+    .spyOn(service.firebaseConnector, 'setSubtopicProgress')
+    .mockRejectedValueOnce(new Error('refused'))
+  await expect(service.setSubtopicProgress(id, uid, 'opened', 1)).rejects.toThrow('refused')
+  refusal.mockRestore()
+
+  await service.getUserComplete(uid)
+  const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
+  const values = new AsyncStorageService()
+  const progress = () =>
+    Promise.all(['known', 'opened'].map((subtopic) => values.getUserSubtopicProgress(id, subtopic)))
+  expect(await progress()).toEqual([1, 1])
+  await service.syncSubtopicProgress(id, uid)
+  expect(await device.database.read(stored)).toEqual({ known: 1, opened: 1 })
+  expect(await values.getUserSubtopicProgressToSync(id)).toEqual({})
 })

@@ -1,5 +1,6 @@
 import { changeText } from './entries'
 import { parseJson, readJson, toJson } from './keyValueEntries'
+import type { ProgressRow } from './schema'
 
 /** What is still to be uploaded of a course, each with the time of the last answer that it waits with. */
 export interface CourseToUpload {
@@ -20,6 +21,9 @@ const member = (language: string, title: string) => `${language}/${title}`
  */
 export const getCoursesToUpload = async (userId: number): Promise<CourseToUpload[]> =>
   Object.values(await readJson<Waiting>(entry(userId), {}))
+
+export const isToUpload = async (userId: number, language: string, title: string): Promise<boolean> =>
+  (await getCoursesToUpload(userId)).some((course) => course.language === language && course.title === title)
 
 export function noteCourseToUpload(userId: number, language: string, title: string): Promise<void> {
   return changeText(entry(userId), (text) => {
@@ -44,4 +48,15 @@ export function noteCourseUploaded(
     const isDone = !rest.progress && !rest.sessions
     return toJson(isDone ? others : { ...others, [member(course.language, course.title)]: rest })
   })
+}
+
+/** Rows from the cloud, but for the words that this device has brought further without telling it. */
+export function keepHigherPhases(
+  restored: readonly ProgressRow[],
+  unsent: readonly Readonly<ProgressRow>[],
+): Readonly<ProgressRow>[] {
+  const phases = new Map(restored.map(({ WordID, Phase }) => [WordID, Phase]))
+  const further = unsent.filter(({ WordID, Phase }) => Phase > (phases.get(WordID) ?? 0))
+  const own = new Set(further.map(({ WordID }) => WordID))
+  return [...restored.filter(({ WordID }) => !own.has(WordID)), ...further]
 }

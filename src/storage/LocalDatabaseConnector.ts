@@ -4,7 +4,7 @@ import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { Logger } from '#/core/Logger'
 import { TableStore } from './TableStore'
-import type { Query, QueryOptions, Row } from './table'
+import { copyValue, type Query, type QueryOptions, type Row } from './table'
 
 const { DATABASE_ERROR, NO_TABLE_FOUND, COLUMN_ALREADY_EXISTS } = ErrorConstants.LOCAL_DATABASE
 
@@ -22,7 +22,7 @@ function databaseError(failure: unknown): ErrorModel {
   return error
 }
 
-function checkTable(store: TableStore, table: string): void {
+export function checkTable(store: TableStore, table: string): void {
   if (!store.tableExists(table)) throw ErrorModel.createFromParams(NO_TABLE_FOUND.Code, NO_TABLE_FOUND.Message + table)
 }
 
@@ -57,8 +57,10 @@ export class LocalDatabaseConnector {
     }
   }
 
-  createTable(database: string, table: string, columns: readonly string[]): Promise<void> {
-    return this.write(database, (store) => store.createTable(table, columns))
+  async createTable(database: string, table: string, columns: readonly string[]): Promise<void> {
+    // Most calls only make sure that the table exists; those needn't wait for others.
+    if (await this.read(database, (store) => store.tableExists(table))) return
+    await this.write(database, (store) => store.createTable(table, columns))
   }
 
   dropTable(database: string, table: string): Promise<void> {
@@ -78,17 +80,21 @@ export class LocalDatabaseConnector {
     })
   }
 
-  async queryTable<R extends object = Row>(
+  queryTable<R extends object = Row>(
     database: string,
     table: string,
     options?: QueryOptions<R> | false | null,
   ): Promise<R[]> {
-    try {
-      const store = await TableStore.open(cleanName(database))
-      return store.tableExists(table) ? store.queryAll(table, options) : []
-    } catch (failure) {
-      throw databaseError(failure)
-    }
+    return this.read(database, (store) => (store.tableExists(table) ? store.queryAll(table, options) : []))
+  }
+
+  /** Like `queryTable`, but without copies: the rows are to look at, never to change or to hand on. */
+  lookAtTable<R extends object = Row>(
+    database: string,
+    table: string,
+    query?: Query<R>,
+  ): Promise<readonly Readonly<R>[]> {
+    return this.read(database, (store) => (store.tableExists(table) ? store.look(table, query) : []))
   }
 
   updateTable<R extends object = Row>(
@@ -104,14 +110,11 @@ export class LocalDatabaseConnector {
     return this.writeTable(database, table, (store) => store.deleteRows(table, query))
   }
 
-  async getCount(database: string, table: string): Promise<number> {
-    try {
-      const store = await TableStore.open(cleanName(database))
+  getCount(database: string, table: string): Promise<number> {
+    return this.read(database, (store) => {
       checkTable(store, table)
       return store.rowCount(table)
-    } catch (failure) {
-      throw databaseError(failure)
-    }
+    })
   }
 
   insertOrUpdateTable<R extends object = Row>(
@@ -129,11 +132,8 @@ export class LocalDatabaseConnector {
     keyField: string,
     rows: readonly (object | null | undefined)[],
   ): Promise<void> {
-    return this.writeTable(database, table, (store) => {
-      for (const row of rows) {
-        if (row) store.insertOrUpdate(table, { [keyField]: (row as Row)[keyField] }, row)
-      }
-    })
+    const given = rows.filter((row) => row != null).map(copyValue)
+    return this.writeTable(database, table, (store) => store.takeRows(table, keyField, given))
   }
 
   alterTable(database: string, table: string, column: string, value: unknown): Promise<void> {
@@ -142,6 +142,14 @@ export class LocalDatabaseConnector {
         throw ErrorModel.createFromParams(COLUMN_ALREADY_EXISTS.Code, COLUMN_ALREADY_EXISTS.Message + column)
       store.alterTable(table, column, value)
     })
+  }
+
+  private async read<T>(database: string, look: (store: TableStore) => T): Promise<T> {
+    try {
+      return look(await TableStore.open(cleanName(database)))
+    } catch (failure) {
+      throw databaseError(failure)
+    }
   }
 
   private async write(database: string, change: (store: TableStore) => void): Promise<void> {

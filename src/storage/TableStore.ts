@@ -9,6 +9,7 @@ import {
   hasId,
   idOf,
   mergeRow,
+  mergeRows,
   type Query,
   type QueryOptions,
   type Row,
@@ -51,7 +52,7 @@ export class TableStore {
   private tables: Tables
   /** The tables that this handle may change, as nobody else holds them. */
   private drafts = new Set<DraftTable>()
-  private edits: (() => void)[] = []
+  private edits: (() => unknown)[] = []
 
   private constructor(
     private readonly name: string,
@@ -110,7 +111,7 @@ export class TableStore {
     this.edit(() => {
       const draft = this.draft(table)
       draft.columns = [...draft.columns, column]
-      draft.rows = draft.rows.map((row) => ({ ...row, [column]: copyValue(value) }))
+      draft.rows = draft.rows.map((row) => Object.assign({}, row, { [column]: copyValue(value) }))
     })
   }
 
@@ -146,6 +147,11 @@ export class TableStore {
   insertOrUpdate<R extends object = Row>(table: string, query: Query<R> | undefined, row: object): void {
     const own = copyValue(row)
     this.edit(() => mergeRow(this.draft(table), query as Query, own))
+  }
+
+  /** `insertOrUpdate` for many rows, each by its own value of the key field. They belong to the store afterwards. */
+  takeRows(table: string, keyField: string, rows: readonly object[]): void {
+    this.edit(() => mergeRows(this.draft(table), keyField, rows))
   }
 
   rowCount(table: string): number {
@@ -189,9 +195,9 @@ export class TableStore {
     for (const edit of this.edits) edit()
   }
 
-  private edit(change: () => void): void {
-    change()
-    this.edits.push(change)
+  /** An edit that tells that it found no row is none. */
+  private edit(change: () => unknown): void {
+    if (change() !== 0) this.edits.push(change)
   }
 
   private find(table: string): Table {

@@ -24,7 +24,7 @@ export const writeElsewhere = (key: string, value: string) => {
 async function call<T>(work: () => T): Promise<T> {
   if (callsLeft <= 0) return new Promise(() => {})
   callsLeft -= 1
-  await new Promise((resolve) => setImmediate(resolve))
+  await null
   return work()
 }
 

@@ -24,16 +24,18 @@ export interface QueryOptions<R = Row> {
   limit?: number
 }
 
-/** A copy that shares nothing with the original, in the form in which JSON text would give it back. */
+/**
+ * A copy that shares nothing with the original, in the form in which JSON text would give it back. It is made key by
+ * key: engines give each object that is spread and then extended a layout of its own, which makes tables slow to read.
+ */
 export function copyValue<T>(value: T): T {
   if (typeof value === 'number' && !Number.isFinite(value)) return null as T
   if (typeof value !== 'object' || value === null) return value
   if (Array.isArray(value)) return value.map((each) => (each === undefined ? null : copyValue(each))) as T
-  const copy = { ...value }
-  for (const key in copy) {
-    const field = copy[key]
-    if (field === undefined) delete copy[key]
-    else if (typeof field === 'object' || typeof field === 'number') copy[key] = copyValue(field)
+  const copy = {} as T
+  for (const key in value) {
+    const field = value[key]
+    if (field !== undefined) copy[key] = typeof field === 'string' ? field : copyValue(field)
   }
   return copy
 }
@@ -68,18 +70,22 @@ export function idOf(row: object): number {
 
 /** Numbers equal their text form, as ids come in both; a missing field equals null. */
 function isSame(stored: unknown, wanted: unknown): boolean {
-  const held = stored ?? null
-  if (held === wanted) return true
-  const kinds = [typeof held, typeof wanted]
-  return kinds.includes('number') && kinds.includes('string') && String(held) === String(wanted)
+  if (stored === wanted) return wanted !== undefined
+  if (stored === undefined) return wanted === null
+  return typeof stored === 'number'
+    ? typeof wanted === 'string' && String(stored) === wanted
+    : typeof wanted === 'number' && String(wanted) === stored
 }
 
 export function findRows({ rows }: Table, query: Query | undefined): readonly Row[] {
   if (!query) return rows
   if (typeof query === 'function') return rows.filter(query)
-  const fields = Object.entries(query)
+  const fields = Object.keys(query)
   if (fields.length === 0) return rows
-  const fits = (row: Row) => fields.every(([field, value]) => isSame(row[field], value))
+  const fits = (row: Row) => {
+    for (const field of fields) if (!isSame(row[field], query[field])) return false
+    return true
+  }
   const id = idOf(query)
   if (!id) return rows.filter(fits)
   const row = rows[findPosition(rows, id)]
@@ -111,29 +117,54 @@ export function selectRows(table: Table, options: QueryOptions | false | null | 
 }
 
 /** Adds a row, which from now on belongs to the table. */
-export function addRow(table: DraftTable, row: object): void {
+export function addRow(table: DraftTable, row: { ID?: unknown }): void {
   const wanted = idOf(row)
-  const ID = wanted && !hasId(table, wanted) ? wanted : table.highestId + 1
-  table.rows.splice(findPosition(table.rows, ID), 0, { ...row, ID })
-  table.highestId = Math.max(table.highestId, ID)
+  const id = wanted && !hasId(table, wanted) ? wanted : table.highestId + 1
+  row.ID = id
+  table.rows.splice(findPosition(table.rows, id), 0, row as Row)
+  table.highestId = Math.max(table.highestId, id)
 }
 
-/** Puts what `change` makes of a copy in the place of every matching row. */
-export function changeRows(table: DraftTable, query: Query | undefined, change: (row: Row) => object): void {
-  for (const row of findRows(table, query)) {
-    const changed: object = copyValue(change(copyRow(row, table)))
-    table.rows[findPosition(table.rows, row.ID)] = { ...changed, ID: row.ID }
+/** Puts what `change` makes of a copy in the place of every matching row, and tells how many there are. */
+export function changeRows(table: DraftTable, query: Query | undefined, change: (row: Row) => object): number {
+  const found = findRows(table, query)
+  for (const row of found) {
+    const changed = copyValue(change(copyRow(row, table))) as { ID: number }
+    changed.ID = row.ID
+    table.rows[findPosition(table.rows, row.ID)] = changed as Row
   }
+  return found.length
 }
 
 /** Gives every matching row the fields of `row`, which from now on belongs to the table; adds it when none matches. */
 export function mergeRow(table: DraftTable, query: Query | undefined, row: object): void {
   const found = findRows(table, query)
   if (found.length === 0) addRow(table, row)
-  for (const old of found) table.rows[findPosition(table.rows, old.ID)] = { ...old, ...row, ID: old.ID }
+  for (const old of found) table.rows[findPosition(table.rows, old.ID)] = merge(old, row)
 }
 
-export function removeRows(table: DraftTable, query: Query | undefined): void {
+/** Merges each row by its value of the key field. */
+export function mergeRows(table: DraftTable, keyField: string, rows: readonly object[]): void {
+  for (const row of rows) {
+    const id = keyField === 'ID' ? idOf(row) : 0
+    const position = id ? findPosition(table.rows, id) : -1
+    if (id && table.rows[position]?.ID === id) table.rows[position] = merge(table.rows[position], row)
+    else if (id) addRow(table, row)
+    else mergeRow(table, { [keyField]: (row as Row)[keyField] }, row)
+  }
+}
+
+function merge(old: Row, row: object): Row {
+  const merged: Record<string, unknown> = {}
+  for (const field in old) merged[field] = old[field]
+  for (const field in row) merged[field] = (row as Row)[field]
+  merged.ID = old.ID
+  return merged as Row
+}
+
+/** Tells how many rows are gone. */
+export function removeRows(table: DraftTable, query: Query | undefined): number {
   const removed = new Set(findRows(table, query))
   table.rows = table.rows.filter((row) => !removed.has(row))
+  return removed.size
 }

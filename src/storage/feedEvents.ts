@@ -1,0 +1,414 @@
+import { AppConfig } from '#/core/AppConfig'
+import { EventModel } from '#/core/records/EventModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { isIos } from '#/platform/system'
+import { checkTable } from './LocalDatabaseConnector'
+import type { LocalDatabaseService } from './LocalDatabaseService'
+import { COLUMNS, userDatabase } from './schema'
+import type { TableStore } from './TableStore'
+import type { Query } from './table'
+
+const {
+  DB_NAME_DELETED_EVENTS,
+  DB_NAME_EVENTS,
+  TABLE_NAME_EVENTS,
+  TABLE_NAME_EVENTS_TO_DELETE,
+  TABLE_NAME_INVITATIONS,
+} = AppConfig
+const { CLUB, IOS_NOTIFICATION, LIVE_MATCH, MILESTONE_REACHED, OPTIN_MAIL_SENT } = EventModel.EVENT_IDS
+
+type EventRow = ReturnType<typeof EventModel.serialize> & { ID: number }
+
+export interface InvitationRow {
+  ID: number
+  Type: string
+  Identifier: string
+  Data: Record<string, unknown>
+}
+
+/** From this state on a live match has started: being declined or invited no longer replaces it. */
+const MATCH_STARTED = 14
+const MATCH_CALLED_OFF = 19
+
+const eventsDatabase = (user: UserModel) => DB_NAME_EVENTS + user.getId()
+const deletedEventsDatabase = (user: UserModel) => DB_NAME_DELETED_EVENTS + user.getId()
+
+const modeOf = ([first]: readonly { mode?: unknown }[]) => Number(first?.mode)
+
+function readEvents(
+  { databaseConnector }: LocalDatabaseService,
+  user: UserModel,
+  query: Query<EventRow>,
+  direction = 'ASC',
+): Promise<EventRow[]> {
+  const sort = [['Timestamp', direction]] as const
+  return databaseConnector.queryTable<EventRow>(eventsDatabase(user), TABLE_NAME_EVENTS, { query, sort })
+}
+
+/** Changes existing events; fails without a table of events. */
+function changeEvents<T>(
+  { databaseConnector }: LocalDatabaseService,
+  user: UserModel,
+  work: (store: TableStore) => T | Promise<T>,
+): Promise<T> {
+  return databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
+    checkTable(store, TABLE_NAME_EVENTS)
+    return work(store)
+  })
+}
+
+function addOrChangeEvents<T>(
+  { databaseConnector }: LocalDatabaseService,
+  user: UserModel,
+  work: (store: TableStore) => T | Promise<T>,
+): Promise<T> {
+  return databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
+    store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
+    return work(store)
+  })
+}
+
+/** Gives the matching rows what the event tells, and tells whether there were any. */
+function overwrite(store: TableStore, query: Query<EventRow>, event: EventModel, timestamp: number): boolean {
+  const { EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues, Synchronized } =
+    EventModel.serialize(event)
+  const changes = { EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues, Synchronized }
+  const hasRows = store.look(TABLE_NAME_EVENTS, query).length > 0
+  if (hasRows) store.update<EventRow>(TABLE_NAME_EVENTS, query, (row) => ({ ...row, ...changes, Timestamp: timestamp }))
+  return hasRows
+}
+
+const timeFor = (event: EventModel, touch: boolean) => (touch ? Date.now() : event.getTimestamp())
+
+const isSameExchange = (row: Readonly<EventRow>, event: EventModel) =>
+  row.PairKey === event.getPairKey() && row.EventId === event.getEventId()
+
+function overwriteOlder(store: TableStore, event: EventModel, touch: boolean): boolean {
+  const isOlder = (row: Readonly<EventRow>) => isSameExchange(row, event) && row.Timestamp < event.getTimestamp()
+  return overwrite(store, isOlder, event, timeFor(event, touch))
+}
+
+/** Whether a player's reaction to a match's result is news. */
+function bringsReaction(side: 'home' | 'guest', event: EventModel, row: Readonly<EventRow>): boolean {
+  const [name, sticker] = [`${side}EmojiName`, `${side}Sticker`]
+  const told = event.getInsideTriggerValues()[0]?.value ?? {}
+  const known = row.InsideTriggerValues[0]?.value ?? {}
+  if (!told[name] && !Number(told[sticker])) return false
+  // Names of emojis are words, which never equal each other as numbers: those are always news.
+  const isSame = (key: string) => Number(known[key]) === Number(told[key])
+  return !(known[name] && isSame(name) && isSame(sticker))
+}
+
+function isNextState(row: Readonly<EventRow>, event: EventModel): boolean {
+  const known = modeOf(row.EventOptions)
+  const told = modeOf(event.getEventOptions())
+  if (told > known) return known < MATCH_STARTED || told < MATCH_CALLED_OFF
+  return told === known && (bringsReaction('home', event, row) || bringsReaction('guest', event, row))
+}
+
+/** Moves a live match to its next state, and tells whether the match is known. */
+function overwriteMatch(store: TableStore, event: EventModel, touch: boolean): boolean {
+  const isKnown = store.look<EventRow>(TABLE_NAME_EVENTS, (row) => isSameExchange(row, event)).length > 0
+  const isBehind = (row: Readonly<EventRow>) => isSameExchange(row, event) && isNextState(row, event)
+  overwrite(store, isBehind, event, timeFor(event, touch))
+  return isKnown
+}
+
+async function addEventsToDelete(
+  { databaseConnector }: LocalDatabaseService,
+  user: UserModel,
+  firebaseIds: readonly string[],
+): Promise<void> {
+  await databaseConnector.changeDatabase(deletedEventsDatabase(user), (store) => {
+    store.createTable(TABLE_NAME_EVENTS_TO_DELETE, COLUMNS.EVENTS_TO_DELETE)
+    for (const FirebaseId of firebaseIds) if (FirebaseId) store.insert(TABLE_NAME_EVENTS_TO_DELETE, { FirebaseId })
+  })
+}
+
+/** Every member of every given object must stand in one of the event's options. */
+async function removeByOptions(
+  service: LocalDatabaseService,
+  user: UserModel,
+  store: TableStore,
+  eventId: number,
+  options: readonly object[],
+): Promise<void> {
+  const wanted = options.flatMap((option) => Object.entries(option))
+  const isRemoved = (row: Readonly<EventRow>) =>
+    row.EventId === eventId &&
+    wanted.every(([key, value]) =>
+      row.EventOptions.some((option) => Object.hasOwn(option, key) && option[key] === value),
+    )
+  const rows = store.look<EventRow>(TABLE_NAME_EVENTS, isRemoved)
+  // First the keys: if the app dies in between, the copies on the back end must not bring the events back.
+  await addEventsToDelete(
+    service,
+    user,
+    rows.map(({ FirebaseId }) => FirebaseId),
+  )
+  store.deleteRows(TABLE_NAME_EVENTS, isRemoved)
+}
+
+/** The events of a user's feed, in step with their copies on the back end, and invitations that wait for a sign-up. */
+export const feedEvents = {
+  async addEvent(this: LocalDatabaseService, user: UserModel, event: EventModel): Promise<void> {
+    await addOrChangeEvents(this, user, (store) => store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event)))
+    this.logger.logAddTickerEvent(event)
+  },
+
+  /** The newest first. */
+  async getEvents(this: LocalDatabaseService, user: UserModel): Promise<EventModel[]> {
+    return EventModel.createFromObjectMultiple(await readEvents(this, user, {}, 'DESC'))
+  },
+
+  async getUnsynchedEvents(this: LocalDatabaseService, user: UserModel): Promise<EventModel[]> {
+    await this.databaseConnector.createTable(eventsDatabase(user), TABLE_NAME_EVENTS, COLUMNS.EVENTS)
+    return EventModel.createFromObjectMultiple(await readEvents(this, user, { Synchronized: false }))
+  },
+
+  async getEventsToDelete(this: LocalDatabaseService, user: UserModel): Promise<{ FirebaseId: string }[]> {
+    const database = deletedEventsDatabase(user)
+    await this.databaseConnector.createTable(database, TABLE_NAME_EVENTS_TO_DELETE, COLUMNS.EVENTS_TO_DELETE)
+    return this.databaseConnector.queryTable<{ FirebaseId: string }>(database, TABLE_NAME_EVENTS_TO_DELETE)
+  },
+
+  clearEventsToDeleteTable(this: LocalDatabaseService, user: UserModel): Promise<void> {
+    return this.databaseConnector.changeDatabase(deletedEventsDatabase(user), (store) => {
+      store.createTable(TABLE_NAME_EVENTS_TO_DELETE, COLUMNS.EVENTS_TO_DELETE)
+      store.deleteRows(TABLE_NAME_EVENTS_TO_DELETE)
+    })
+  },
+
+  /** With `touch` the event moves to the top of the feed. Gives the time that is stored. */
+  async updateEvent(this: LocalDatabaseService, user: UserModel, event: EventModel, touch = false): Promise<number> {
+    const timestamp = timeFor(event, touch)
+    const query = { Timestamp: event.getTimestamp(), EventId: event.getEventId() }
+    await changeEvents(this, user, (store) => overwrite(store, query, event, timestamp))
+    return timestamp
+  },
+
+  updateEventFirebaseId(this: LocalDatabaseService, user: UserModel, event: EventModel): Promise<void> {
+    return this.databaseConnector.updateTable<EventRow>(
+      eventsDatabase(user),
+      TABLE_NAME_EVENTS,
+      { Timestamp: event.getTimestamp(), EventId: event.getEventId() },
+      (row) => ({ ...row, FirebaseId: event.getFirebaseId() }),
+    )
+  },
+
+  updateEventsSynced(this: LocalDatabaseService, user: UserModel, firebaseIds: readonly string[]): Promise<void> {
+    return this.databaseConnector.updateTable<EventRow>(
+      eventsDatabase(user),
+      TABLE_NAME_EVENTS,
+      ({ FirebaseId }) => firebaseIds.includes(FirebaseId),
+      (row) => ({ ...row, Synchronized: true }),
+    )
+  },
+
+  async updateEventByPairKey(
+    this: LocalDatabaseService,
+    user: UserModel,
+    event: EventModel,
+    touch = false,
+  ): Promise<boolean> {
+    const isChanged = await changeEvents(this, user, (store) => overwriteOlder(store, event, touch))
+    if (isChanged) this.logger.logAddTickerEvent(event)
+    return isChanged
+  },
+
+  /** True when the match is known, also when its state stays as it is. */
+  async updateDuzuDuverEvent(
+    this: LocalDatabaseService,
+    user: UserModel,
+    event: EventModel,
+    touch = false,
+  ): Promise<boolean> {
+    const isKnown = await changeEvents(this, user, (store) => overwriteMatch(store, event, touch))
+    if (isKnown) this.logger.logAddTickerEvent(event)
+    return isKnown
+  },
+
+  async insertOrUpdateDuzuDuverEvent(
+    this: LocalDatabaseService,
+    user: UserModel,
+    event: EventModel,
+    touch = false,
+  ): Promise<boolean> {
+    const isKnown = await addOrChangeEvents(this, user, (store) => {
+      const isFound = overwriteMatch(store, event, touch)
+      if (!isFound) store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event))
+      return isFound
+    })
+    this.logger.logAddTickerEvent(event)
+    return isKnown
+  },
+
+  /** News of a sent invitation or a new member takes the place of the club's earlier invitation. */
+  async updateClubEvent(
+    this: LocalDatabaseService,
+    user: UserModel,
+    event: EventModel,
+    touch = false,
+  ): Promise<boolean> {
+    const [first, second] = event.getEventOptions()
+    const clubShortIdentifier = second?.clubShortIdentifier
+    if (!clubShortIdentifier || !['1', '3'].includes(String(first?.mode)))
+      return changeEvents(this, user, (store) => overwriteOlder(store, event, touch))
+
+    await addOrChangeEvents(this, user, async (store) => {
+      await removeByOptions(this, user, store, CLUB, [{ mode: '1' }, { clubShortIdentifier }])
+      store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event))
+    })
+    this.logger.logAddTickerEvent(event)
+    return true
+  },
+
+  /** True when the event is new or changed one that is stored. */
+  async updateOrAddEventByPairKey(
+    this: LocalDatabaseService,
+    user: UserModel,
+    event: EventModel,
+    touch = false,
+  ): Promise<boolean> {
+    if (event.getEventId() === CLUB) return this.updateClubEvent(user, event, touch)
+    if (event.getEventId() === LIVE_MATCH) return this.insertOrUpdateDuzuDuverEvent(user, event, touch)
+    const isNews = await addOrChangeEvents(this, user, (store) => {
+      const { length } = store.look<EventRow>(TABLE_NAME_EVENTS, { PairKey: event.getPairKey() })
+      if (length > 0) return overwriteOlder(store, event, touch)
+      store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event))
+      return true
+    })
+    if (isNews) this.logger.logAddTickerEvent(event)
+    return isNews
+  },
+
+  deleteInvitationEvent(this: LocalDatabaseService, user: UserModel, pairKey: string): Promise<void> {
+    return this.databaseConnector.deleteTableRows(eventsDatabase(user), TABLE_NAME_EVENTS, { PairKey: pairKey })
+  },
+
+  deleteEventsByIdAndOptions(
+    this: LocalDatabaseService,
+    user: UserModel,
+    eventId: number,
+    options: readonly object[],
+  ): Promise<void> {
+    return changeEvents(this, user, (store) => removeByOptions(this, user, store, eventId, options))
+  },
+
+  async deleteDoubleOptInEvent(this: LocalDatabaseService, user: UserModel): Promise<void> {
+    await this.databaseConnector.deleteTableRows(eventsDatabase(user), TABLE_NAME_EVENTS, { EventId: OPTIN_MAIL_SENT })
+    this.logger.setUserProperties({ ACCEPTED_MAIL_INFO: true })
+  },
+
+  async getEventByPairKey(this: LocalDatabaseService, user: UserModel, pairKey: string): Promise<EventModel | null> {
+    return findEvent(this, user, { PairKey: pairKey })
+  },
+
+  async getMilestoneEventByGroupId(
+    this: LocalDatabaseService,
+    user: UserModel,
+    groupId: number,
+  ): Promise<EventModel | null> {
+    return findEvent(
+      this,
+      user,
+      ({ EventId, EventOptions }) => EventId === MILESTONE_REACHED && EventOptions[0]?.GroupId === groupId,
+    )
+  },
+
+  /** Merges the feed with its copy on the back end. */
+  syncEvents(this: LocalDatabaseService, user: UserModel, downloaded: readonly EventModel[]): Promise<void> {
+    return addOrChangeEvents(this, user, async (store) => {
+      const local = EventModel.createFromObjectMultiple(store.queryAll(TABLE_NAME_EVENTS))
+      const kept = await this.cleanEvents(user, local, downloaded)
+      store.deleteRows<EventRow>(TABLE_NAME_EVENTS, { Synchronized: true })
+      for (const event of kept) {
+        const FirebaseId = event.getFirebaseId()
+        // An event without a key was added since the last upload: its own row is still there.
+        if (FirebaseId) store.insertOrUpdate(TABLE_NAME_EVENTS, { FirebaseId }, EventModel.serialize(event))
+      }
+    })
+  },
+
+  /**
+   * Of events with the same time only one is kept, of those of one exchange the newest. What is left out is deleted on
+   * the back end with the next upload.
+   */
+  async cleanEvents(
+    this: LocalDatabaseService,
+    user: UserModel,
+    local: readonly EventModel[],
+    downloaded: readonly EventModel[],
+  ): Promise<EventModel[]> {
+    const kept: EventModel[] = []
+    const superseded: EventModel[] = []
+    const add = (event: EventModel, isLocal: boolean) => {
+      const isSameTime = (other: EventModel) => other.getTimestamp() === event.getTimestamp()
+      const pairKey = event.getPairKey()
+      const index = kept.findIndex((other) => isSameTime(other) || (pairKey && other.getPairKey() === pairKey))
+      if (index < 0) {
+        kept.push(event)
+      } else if (!isSameTime(kept[index]) && event.getTimestamp() > kept[index].getTimestamp()) {
+        superseded.push(kept[index])
+        kept[index] = event
+      } else if (isLocal) {
+        superseded.push(event)
+      }
+    }
+    for (const event of local) add(event, true)
+    for (const event of downloaded) add(event, false)
+
+    const stillUsed = new Set(kept.map((event) => event.getFirebaseId()))
+    const keys = superseded.map((event) => event.getFirebaseId()).filter((key) => !stillUsed.has(key))
+    await addEventsToDelete(this, user, keys)
+    return kept
+  },
+
+  /** Asks people who had the app before it had a feed to allow notifications. */
+  async createEventIfOldUser(this: LocalDatabaseService, user: UserModel): Promise<void> {
+    if (!isIos() || (await readEvents(this, user, {})).length > 0) return
+    const triggers = [{ id: EventModel.TRIGGER_IDS.IOS_NOTIFICATION, value: {} }]
+    const event = EventModel.createFromParams(
+      '',
+      Date.now(),
+      IOS_NOTIFICATION,
+      [],
+      [{ mode: '1' }],
+      [],
+      triggers,
+      false,
+      '',
+    )
+    await this.addEvent(user, event)
+  },
+
+  async addInvitation(
+    this: LocalDatabaseService,
+    user: UserModel,
+    type: string,
+    identifier: string,
+    data: Record<string, unknown> = {},
+  ): Promise<void> {
+    await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
+      store.createTable(TABLE_NAME_INVITATIONS, COLUMNS.INVITATIONS)
+      store.insert(TABLE_NAME_INVITATIONS, { Type: type, Identifier: identifier, Data: data })
+    })
+  },
+
+  async getInvitations(this: LocalDatabaseService, user: UserModel): Promise<InvitationRow[]> {
+    const database = userDatabase(user.getId())
+    await this.databaseConnector.createTable(database, TABLE_NAME_INVITATIONS, COLUMNS.INVITATIONS)
+    return this.databaseConnector.queryTable<InvitationRow>(database, TABLE_NAME_INVITATIONS)
+  },
+
+  clearInvitations(this: LocalDatabaseService, user: UserModel): Promise<void> {
+    return this.databaseConnector.dropTable(userDatabase(user.getId()), TABLE_NAME_INVITATIONS)
+  },
+}
+
+/** The first that was stored. */
+async function findEvent({ databaseConnector }: LocalDatabaseService, user: UserModel, query: Query<EventRow>) {
+  const options = { query, limit: 1 }
+  const [row] = await databaseConnector.queryTable<EventRow>(eventsDatabase(user), TABLE_NAME_EVENTS, options)
+  return row ? EventModel.createFromObject(row) : null
+}

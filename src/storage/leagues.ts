@@ -1,0 +1,236 @@
+import { AppConfig } from '#/core/AppConfig'
+import { CourseModel } from '#/core/records/CourseModel'
+import { LeagueModel } from '#/core/records/LeagueModel'
+import { SettingsModel } from '#/core/records/SettingsModel'
+import { StatisticsModel } from '#/core/records/StatisticsModel'
+import type { UserClubModel } from '#/core/records/UserClubModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { checkTable } from './LocalDatabaseConnector'
+import type { LocalDatabaseService } from './LocalDatabaseService'
+import { saveUserClubs } from './loginTables'
+import { COLUMNS, userDatabase } from './schema'
+
+const {
+  DB_NAME_MAIN,
+  TABLE_NAME_CHALLENGE_LEAGUE,
+  TABLE_NAME_CHALLENGES,
+  TABLE_NAME_LEAGUES,
+  TABLE_NAME_LEAGUES_COURSES,
+  TABLE_NAME_SETTINGS,
+  TABLE_NAME_STATISTICS,
+  TABLE_NAME_USER,
+  TABLE_NAME_USER_LANGUAGES,
+  TABLE_NAME_USER_SPONSORS,
+} = AppConfig
+
+interface LeagueRow {
+  LeagueId: string
+  HasCourseRestrictions: boolean | null
+  Score: number
+}
+
+interface LeagueCourseRow {
+  LeagueId: string
+  Language: string
+  Title: string
+  Score: number
+}
+
+export interface SponsorRow {
+  ID: number
+  SponsorID: number
+}
+
+export interface ChallengeLeagueRow {
+  ID: number
+  /** When the user joined, in ms. */
+  Accepted: number
+  ChallengeKey: string
+}
+
+interface ChallengeRow {
+  ChallengeId: number | string
+  Score: number
+  Rank: number
+}
+
+async function readChallenge(
+  { databaseConnector }: LocalDatabaseService,
+  userId: number,
+  challengeId: number | string,
+): Promise<ChallengeRow | undefined> {
+  const database = userDatabase(userId)
+  await databaseConnector.createTable(database, TABLE_NAME_CHALLENGES, COLUMNS.CHALLENGE)
+  const query = { ChallengeId: challengeId }
+  return (await databaseConnector.queryTable<ChallengeRow>(database, TABLE_NAME_CHALLENGES, { query }))[0]
+}
+
+function changeChallenge(
+  { databaseConnector }: LocalDatabaseService,
+  userId: number,
+  challengeId: number | string,
+  change: (row: ChallengeRow) => ChallengeRow,
+): Promise<void> {
+  return databaseConnector.changeDatabase(userDatabase(userId), (store) => {
+    store.createTable(TABLE_NAME_CHALLENGES, COLUMNS.CHALLENGE)
+    store.update<ChallengeRow>(TABLE_NAME_CHALLENGES, { ChallengeId: challengeId }, change)
+  })
+}
+
+/** The user among others: leagues, sponsor, clubs and challenges. */
+export const leagues = {
+  async getUserLeagues(this: LocalDatabaseService, userId: number): Promise<LeagueModel[]> {
+    const database = userDatabase(userId)
+    const rows = await this.databaseConnector.queryTable(database, TABLE_NAME_LEAGUES)
+    const courses = await this.databaseConnector.queryTable<LeagueCourseRow>(database, TABLE_NAME_LEAGUES_COURSES)
+    return LeagueModel.createFromObjectMultiple(rows).map((league) => {
+      if (!league.getHasCourseRestrictions()) return league
+      for (const { LeagueId, Language, Title, Score } of courses) {
+        if (LeagueId === league.getLeagueId())
+          league.addCourse(CourseModel.createFromParams(1, LeagueId, Language, Title, Score))
+      }
+      return league
+    })
+  },
+
+  /** The points of a training count in the leagues of its course and in those of all courses. */
+  addLeagueScores(
+    this: LocalDatabaseService,
+    userId: number,
+    language: string,
+    title: string,
+    points: number,
+  ): Promise<void> {
+    const addPoints = <R extends { Score: number }>(row: R) => ({ ...row, Score: row.Score + points })
+    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
+      if (!store.tableExists(TABLE_NAME_LEAGUES_COURSES)) return
+      const course = { Language: language, Title: title }
+      const ofCourse = store.look<LeagueCourseRow>(TABLE_NAME_LEAGUES_COURSES, course)
+      const limited = new Set(ofCourse.map(({ LeagueId }) => LeagueId))
+      store.update<LeagueCourseRow>(TABLE_NAME_LEAGUES_COURSES, course, addPoints)
+      if (!store.tableExists(TABLE_NAME_LEAGUES)) return
+      const counts = (league: Readonly<LeagueRow>) => !league.HasCourseRestrictions || limited.has(league.LeagueId)
+      store.update<LeagueRow>(TABLE_NAME_LEAGUES, counts, addPoints)
+    })
+  },
+
+  async updateQuorvoLeague(this: LocalDatabaseService, user: UserModel): Promise<void> {
+    await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
+      checkTable(store, TABLE_NAME_USER)
+      // Tables of early versions lack these columns.
+      for (const [column, value] of [
+        ['QuorvoLeague', ''],
+        ['QuorvoLeaguePoints', -1],
+      ] as const) {
+        if (!store.columnExists(TABLE_NAME_USER, column)) store.alterTable(TABLE_NAME_USER, column, value)
+      }
+    })
+    await this.updateUser(user)
+  },
+
+  /** One row with the user's own sponsor, or none. */
+  async checkPersonalSponsor(this: LocalDatabaseService, userId: number): Promise<SponsorRow[]> {
+    const database = userDatabase(userId)
+    await this.databaseConnector.createTable(database, TABLE_NAME_USER_SPONSORS, COLUMNS.USER_SPONSORS)
+    return this.databaseConnector.queryTable<SponsorRow>(database, TABLE_NAME_USER_SPONSORS)
+  },
+
+  setPersonalSponsor(this: LocalDatabaseService, userId: number, sponsorId: number): Promise<void> {
+    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
+      store.createTable(TABLE_NAME_USER_SPONSORS, COLUMNS.USER_SPONSORS)
+      store.deleteRows(TABLE_NAME_USER_SPONSORS)
+      store.insert(TABLE_NAME_USER_SPONSORS, { SponsorID: sponsorId })
+    })
+  },
+
+  /** Dresses the user in one of the sponsor's three jerseys. */
+  async setSponsorCharacter(this: LocalDatabaseService, user: UserModel, sponsorId: number): Promise<UserModel> {
+    user.setCharacter(`${sponsorId}-${user.getGender()}-${Math.floor(Math.random() * 3)}`)
+    await this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) => ({
+      ...row,
+      Character: user.getCharacter(),
+    }))
+    return user
+  },
+
+  saveUserClubsLocal(
+    this: LocalDatabaseService,
+    userId: number,
+    clubs: readonly UserClubModel[] | null | undefined,
+  ): Promise<void> {
+    return this.databaseConnector.changeDatabase(userDatabase(userId), async (store) => {
+      saveUserClubs(store, clubs)
+      await this.databaseCommit(store)
+    })
+  },
+
+  saveChallengeLeagueJoined(
+    this: LocalDatabaseService,
+    userId: number,
+    time: number,
+    challengeKey: string,
+  ): Promise<void> {
+    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
+      store.createTable(TABLE_NAME_CHALLENGE_LEAGUE, COLUMNS.CHALLENGE_LEAGUE)
+      const league = { ChallengeKey: challengeKey }
+      store.insertOrUpdate(TABLE_NAME_CHALLENGE_LEAGUE, league, { ...league, Accepted: time })
+    })
+  },
+
+  async getChallengeLeagues(this: LocalDatabaseService, userId: number): Promise<ChallengeLeagueRow[]> {
+    const database = userDatabase(userId)
+    await this.databaseConnector.createTable(database, TABLE_NAME_CHALLENGE_LEAGUE, COLUMNS.CHALLENGE_LEAGUE)
+    return this.databaseConnector.queryTable<ChallengeLeagueRow>(database, TABLE_NAME_CHALLENGE_LEAGUE)
+  },
+
+  signUpToChallenge(
+    this: LocalDatabaseService,
+    userId: number,
+    challengeId: number | string,
+    rank: number,
+  ): Promise<void> {
+    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
+      store.createTable(TABLE_NAME_CHALLENGES, COLUMNS.CHALLENGE)
+      store.insert(TABLE_NAME_CHALLENGES, { ChallengeId: challengeId, Score: 0, Rank: rank })
+    })
+  },
+
+  saveChallengePoints(
+    this: LocalDatabaseService,
+    userId: number,
+    challengeId: number | string,
+    points: number,
+  ): Promise<void> {
+    return changeChallenge(this, userId, challengeId, (row) => ({ ...row, Score: row.Score + points }))
+  },
+
+  async getChallengePoints(this: LocalDatabaseService, userId: number, challengeId: number | string): Promise<number> {
+    return (await readChallenge(this, userId, challengeId))?.Score ?? 0
+  },
+
+  setRankInChallenge(
+    this: LocalDatabaseService,
+    userId: number,
+    challengeId: number | string,
+    rank: number,
+  ): Promise<void> {
+    return changeChallenge(this, userId, challengeId, (row) => ({ ...row, Rank: rank }))
+  },
+
+  async getRankInChallenge(this: LocalDatabaseService, userId: number, challengeId: number | string): Promise<number> {
+    return (await readChallenge(this, userId, challengeId))?.Rank ?? 0
+  },
+
+  /** What a new user needs before the first course. Leaves alone what is there. */
+  createUserTablesWithoutUserLanguage(this: LocalDatabaseService, user: UserModel): Promise<void> {
+    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
+      store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
+      store.createTable(TABLE_NAME_SETTINGS, COLUMNS.SETTINGS)
+      store.createTable(TABLE_NAME_STATISTICS, COLUMNS.STATISTICS)
+      const settings = SettingsModel.serialize(SettingsModel.createDefaultSettings())
+      const statistics = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
+      if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
+      if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
+    })
+  },
+}

@@ -1,0 +1,150 @@
+import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
+import { LeagueModel } from '#/core/records/LeagueModel'
+import { SettingsModel } from '#/core/records/SettingsModel'
+import { StatisticsModel } from '#/core/records/StatisticsModel'
+import { UserClubModel } from '#/core/records/UserClubModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { type Password, UserModel } from '#/core/records/UserModel'
+import { isToUpload, keepHigherPhases } from './coursesToUpload'
+import type { LocalDatabaseService } from './LocalDatabaseService'
+import {
+  replaceRows,
+  saveUserClubs,
+  saveUserLeagues,
+  saveUserLoginSettings,
+  saveUserLoginStatistics,
+  saveUserLoginUserLanguages,
+  saveUserLoginUserLanguagesTopics,
+} from './loginTables'
+import { COLUMNS, type ProgressRow, progressDatabase, userDatabase } from './schema'
+
+const { TABLE_NAME_SESSIONS, TABLE_NAME_USER_PROGRESS } = AppConfig
+
+/** The back end's lists may have holes, and come as maps by position when those are many. */
+type List<Item = object> = readonly (Item | null)[] | Readonly<Record<string, Item | null>>
+type ByCourse<Value> = Readonly<Record<string, Readonly<Record<string, Value | undefined>> | undefined>>
+
+/** All that the back end keeps of a user, as far as it is restored here. */
+export interface UserRecord {
+  user: { FirebaseId: string; [field: string]: unknown }
+  statistics?: { Score?: number | null } | null
+  settings?: object | null
+  userLanguages?: List | null
+  userLanguagesTopics?: Record<string, Record<string, Record<string, boolean>>> | null
+  userLeagues?: List<{ Courses?: List }> | null
+  clubs?: Record<string, object | null> | null
+  wordsProgress?: ByCourse<List> | null
+  sessions?: ByCourse<List> | null
+  sponsor?: List<{ SponsorID: number }> | null
+}
+
+const itemsOf = <Item>(list: List<Item>): Item[] => Object.values<Item | null>(list).filter((item) => item !== null)
+
+/** Brings what the back end keeps of a user onto this device. */
+export const loginRestore = {
+  /**
+   * Leaves the device as it is when its score is the higher one. Rejects when something could not be written; the
+   * score is written last, so that the device counts as out of date until everything has arrived.
+   */
+  async saveUserLogin(
+    this: LocalDatabaseService,
+    record: UserRecord,
+    mail: string,
+    password: Password,
+  ): Promise<UserModel> {
+    const stored = { ...record.user, Mail: mail, Password: password }
+    const known = await this.getUserByFirebaseId(record.user.FirebaseId)
+    let user: UserModel
+    if (known) {
+      const { Score } = record.statistics ?? {}
+      const localScore = (await this.getStatistics(known.getId())).getScore()
+      if (Score == null || Score < localScore) return known
+      user = UserModel.createFromObject({ ...stored, ID: known.getId() })
+      await this.updateUser(user)
+    } else {
+      user = await this.saveUserLoginUserData(UserModel.createFromObject(stored))
+    }
+
+    try {
+      await this.saveUserLoginProgressAndSessions(user.getId(), record.wordsProgress, record.sessions)
+    } catch (error) {
+      this.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_02)
+      throw error
+    }
+    try {
+      await this.saveUserLoginUserDatabase(user, record)
+    } catch (error) {
+      this.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_01)
+      throw error
+    }
+    try {
+      const sponsor = itemsOf(record.sponsor ?? []).at(-1)
+      if (sponsor) await this.setPersonalSponsor(user.getId(), sponsor.SponsorID)
+    } catch (error) {
+      this.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_03)
+    }
+    return this.activateUser(user)
+  },
+
+  saveUserLoginUserData(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {
+    return this.createNewUser(user)
+  },
+
+  saveUserLoginUserDatabase(this: LocalDatabaseService, user: UserModel, record: UserRecord): Promise<void> {
+    const { userLanguages, userLanguagesTopics, settings, statistics, userLeagues, clubs } = record
+    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), async (store) => {
+      if (userLanguages)
+        saveUserLoginUserLanguages(store, UserLanguageModel.createMultipleFromObject(itemsOf(userLanguages)))
+      saveUserLoginUserLanguagesTopics(store, userLanguagesTopics)
+      saveUserLoginSettings(store, settings && SettingsModel.createFromObject(settings))
+      saveUserLoginStatistics(
+        store,
+        statistics ? StatisticsModel.createFromObject(statistics) : StatisticsModel.createDefaultStatistics(),
+      )
+      if (userLeagues) {
+        const rows = itemsOf(userLeagues).map((league) => ({ ...league, Courses: itemsOf(league.Courses ?? []) }))
+        saveUserLeagues(store, LeagueModel.createFromObjectMultiple(rows))
+      }
+      saveUserClubs(store, UserClubModel.createFromObjectMultiple(clubs))
+      await this.databaseCommit(store)
+    })
+  },
+
+  /** Ends when all courses have; then rejects if one of them failed. */
+  async saveUserLoginProgressAndSessions(
+    this: LocalDatabaseService,
+    userId: number,
+    wordsProgress: UserRecord['wordsProgress'],
+    sessions: UserRecord['sessions'],
+  ): Promise<void> {
+    const courses = Object.entries(wordsProgress ?? {}).flatMap(([language, titles]) =>
+      Object.entries(titles ?? {}).map(([title, rows]) => {
+        const days = sessions?.[language]?.[title] ?? []
+        return this.saveUserLoginProgressAndSessionsTitle(userId, rows, days, language, title)
+      }),
+    )
+    for (const result of await Promise.allSettled(courses)) if (result.status === 'rejected') throw result.reason
+  },
+
+  saveUserLoginProgressAndSessionsTitle(
+    this: LocalDatabaseService,
+    userId: number,
+    progress: List | null | undefined,
+    sessions: List | null | undefined,
+    language: string,
+    title: string,
+  ): Promise<void> {
+    return this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), async (store) => {
+      if (progress) {
+        store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
+        const unsent = (await isToUpload(userId, language, title))
+          ? store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
+          : []
+        const rows = keepHigherPhases(itemsOf(progress) as ProgressRow[], unsent)
+        replaceRows(store, TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS, rows)
+      }
+      if (sessions) replaceRows(store, TABLE_NAME_SESSIONS, COLUMNS.SESSIONS, itemsOf(sessions))
+    })
+  },
+}

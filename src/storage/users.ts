@@ -1,0 +1,254 @@
+import { AppConfig } from '#/core/AppConfig'
+import { EncryptionHelper } from '#/core/EncryptionHelper'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
+import { UserClubModel } from '#/core/records/UserClubModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { type Password, UserModel } from '#/core/records/UserModel'
+import type { LocalDatabaseService } from './LocalDatabaseService'
+import { COLUMNS, progressDatabase, userDatabase } from './schema'
+import type { Query } from './table'
+
+const {
+  DB_NAME_MAIN,
+  TABLE_NAME_USER,
+  TABLE_NAME_USER_LANGUAGES,
+  TABLE_NAME_USER_CLUBS,
+  TABLE_NAME_SESSIONS,
+  MILLISECONDS_IN_DAY,
+} = AppConfig
+
+/** What `updateUser` writes. Reviews of the app have an operation of their own. */
+const ALWAYS = [
+  ...['Name', 'Character', 'Gender', 'FirebaseId', 'Provider', 'Locale'],
+  ...['OnboardingCompleted', 'AcceptedOptInInfo', 'OnboardingTimestamp'],
+]
+const WHEN_GIVEN = [
+  ...['Stickers', 'EmojiName', 'DeviceCountry', 'QuorvoLeague', 'QuorvoLeaguePoints'],
+  ...['Introductions', 'MilestonesReached'],
+]
+
+interface UserRow {
+  ID: number
+  FirebaseId: string
+  Mail: string | null
+  Password: Password | null
+  Active: boolean | null
+  /** False only while onboarding is going on; a user from the back end may lack it. */
+  OnboardingCompleted: boolean | null
+}
+
+interface CourseRow {
+  ID: number
+  Language: string
+  Title: string
+}
+
+const isPlaceholder = (row: Readonly<UserRow>) => row.OnboardingCompleted === false
+
+async function toUser(row: object): Promise<UserModel> {
+  const user = UserModel.createFromObject(row)
+  await EncryptionHelper.addCredentialsToUser(user)
+  return user
+}
+
+async function findUser(service: LocalDatabaseService, query: Query<UserRow>): Promise<UserModel | null> {
+  const [row] = await service.databaseConnector.queryTable(DB_NAME_MAIN, TABLE_NAME_USER, { query, limit: 1 })
+  return row ? toUser(row) : null
+}
+
+async function getKnownUser(service: LocalDatabaseService, query: Query<UserRow>): Promise<UserModel> {
+  const user = await findUser(service, query)
+  if (!user) throw ErrorModel.createFromParams(2200, 'No user found')
+  return user
+}
+
+/** The people who use the app on this device, their courses and their clubs. */
+export const users = {
+  /** Without those whose onboarding was never finished; they are deleted. */
+  async getUsers(this: LocalDatabaseService): Promise<UserModel[]> {
+    const found: UserModel[] = []
+    try {
+      const rows = await this.databaseConnector.queryTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER)
+      for (const row of rows) if (!isPlaceholder(row)) found.push(await toUser(row))
+      if (found.length < rows.length) await this.clearUsersTable()
+    } catch (error) {
+      this.logger.logWarning(error)
+    }
+    return found
+  },
+
+  async getUsersObjects(this: LocalDatabaseService): Promise<UserRow[]> {
+    let rows: UserRow[] = []
+    try {
+      rows = await this.databaseConnector.queryTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER)
+      await EncryptionHelper.addCredentialsToUsersObjects(rows)
+    } catch (error) {
+      this.logger.logWarning(error)
+    }
+    return rows
+  },
+
+  clearUsersTable(this: LocalDatabaseService): Promise<void> {
+    return this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
+      store.createTable(TABLE_NAME_USER, COLUMNS.USERS)
+      store.deleteRows<UserRow>(TABLE_NAME_USER, isPlaceholder)
+    })
+  },
+
+  /** Rows of early versions still hold mail and password. */
+  async encryptCredentialsInitially(this: LocalDatabaseService): Promise<void> {
+    const hasCredentials = (row: Readonly<UserRow>) => Boolean(row.Mail && row.Password)
+    const rows = await this.databaseConnector.queryTable(DB_NAME_MAIN, TABLE_NAME_USER, { query: hasCredentials })
+    if (rows.length === 0) return
+    for (const row of rows) await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.createFromObject(row))
+    await this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, hasCredentials, (row) => ({
+      ...row,
+      Mail: '',
+      Password: '',
+    }))
+  },
+
+  async createNewUser(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {
+    await EncryptionHelper.encryptUserCredentialsFromModel(user)
+    const created = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
+      store.createTable(TABLE_NAME_USER, COLUMNS.USERS)
+      store.insert(TABLE_NAME_USER, { ...UserModel.serializeWithoutId(user), Mail: '', Password: '' })
+      return store.queryAll(TABLE_NAME_USER, { sort: [['ID', 'DESC']], limit: 1 })[0]
+    })
+    if (!created) throw new Error(ErrorConstants.LOCAL_DATABASE.COULD_NOT_CREATE_LOCAL_USER.Message)
+    return toUser(created)
+  },
+
+  getActiveUser(this: LocalDatabaseService): Promise<UserModel> {
+    return getKnownUser(this, { Active: true })
+  },
+
+  getUser(this: LocalDatabaseService, userId: number): Promise<UserModel> {
+    return getKnownUser(this, { ID: userId })
+  },
+
+  getUserByFirebaseId(this: LocalDatabaseService, firebaseId: string): Promise<UserModel | null> {
+    return findUser(this, { FirebaseId: firebaseId })
+  },
+
+  async activateUser(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {
+    await this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, {}, (row) => ({
+      ...row,
+      Active: row.ID === user.getId(),
+    }))
+    user.setActive(true)
+    return user
+  },
+
+  deactivateUsers(this: LocalDatabaseService): Promise<void> {
+    return this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, {}, (row) => ({ ...row, Active: false }))
+  },
+
+  async updateUser(this: LocalDatabaseService, user: UserModel): Promise<void> {
+    await EncryptionHelper.encryptUserCredentialsFromModel(user)
+    const stored: Record<string, unknown> = UserModel.serialize(user)
+    const given = WHEN_GIVEN.filter((field) => stored[field] != null)
+    const changes = Object.fromEntries([...ALWAYS, ...given].map((field) => [field, stored[field]]))
+    await this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) => ({
+      ...row,
+      ...changes,
+    }))
+  },
+
+  setLocale(this: LocalDatabaseService, userId: number, locale: string): Promise<void> {
+    return this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId }, (row) => ({
+      ...row,
+      Locale: locale,
+    }))
+  },
+
+  async addUserLanguage(this: LocalDatabaseService, user: UserModel, language: string, title: string): Promise<void> {
+    if (await this.userLanguageExists(user, language, title)) return
+    const today = new Date().setHours(0, 0, 0, 0)
+    await this.databaseConnector.changeDatabase(progressDatabase(user.getId(), language + title), (store) => {
+      store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
+      for (let daysAgo = 0; daysAgo <= 10; daysAgo++) {
+        const day = { Date: today - daysAgo * MILLISECONDS_IN_DAY }
+        // A course that the user had before still has its days.
+        if (store.look(TABLE_NAME_SESSIONS, day).length === 0)
+          store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1 })
+      }
+    })
+    await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
+      store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
+      const course = { Language: language, Title: title }
+      if (store.look(TABLE_NAME_USER_LANGUAGES, course).length === 0)
+        store.insert(TABLE_NAME_USER_LANGUAGES, { ...course, SessionCount: 0, NewSetsCount: 0 })
+    })
+  },
+
+  /** In the order in which they were added. Rows that repeat a course are removed. */
+  async getUserLanguages(this: LocalDatabaseService, user: UserModel): Promise<UserLanguageModel[]> {
+    const database = userDatabase(user.getId())
+    const rows = await this.databaseConnector.queryTable<CourseRow>(database, TABLE_NAME_USER_LANGUAGES)
+    const isFirst = (row: CourseRow) =>
+      row === rows.find(({ Language, Title }) => Language === row.Language && Title === row.Title)
+    const courses = rows.filter(isFirst)
+    if (courses.length < rows.length) {
+      const kept = new Set(courses.map(({ ID }) => ID))
+      const repeated = new Set(rows.map(({ ID }) => ID).filter((id) => !kept.has(id)))
+      await this.databaseConnector.deleteTableRows(database, TABLE_NAME_USER_LANGUAGES, ({ ID }) => repeated.has(ID))
+    }
+    return UserLanguageModel.createMultipleFromObject(courses)
+  },
+
+  async getUserLanguageByLanguageAndTitle(
+    this: LocalDatabaseService,
+    user: UserModel,
+    language: string,
+    title: string,
+  ): Promise<UserLanguageModel | undefined> {
+    const query = { Language: language, Title: title }
+    const rows = await this.databaseConnector.queryTable(userDatabase(user.getId()), TABLE_NAME_USER_LANGUAGES, {
+      query,
+    })
+    return UserLanguageModel.createMultipleFromObject(rows)[0]
+  },
+
+  async userLanguageExists(
+    this: LocalDatabaseService,
+    user: UserModel,
+    language: string,
+    title: string,
+  ): Promise<boolean> {
+    return (await this.getUserLanguageByLanguageAndTitle(user, language, title)) !== undefined
+  },
+
+  saveUserLanguages(
+    this: LocalDatabaseService,
+    userId: number,
+    courses: readonly UserLanguageModel[] | null | undefined,
+  ): Promise<void> {
+    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
+      store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
+      if (!courses) return
+      store.deleteRows(TABLE_NAME_USER_LANGUAGES)
+      for (const row of UserLanguageModel.serializeMultiple(courses)) store.insert(TABLE_NAME_USER_LANGUAGES, row)
+    })
+  },
+
+  /** The learner's progress in the course stays on the device. */
+  deleteUserLanguage(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<void> {
+    return this.databaseConnector.deleteTableRows(userDatabase(userId), TABLE_NAME_USER_LANGUAGES, {
+      Language: language,
+      Title: title,
+    })
+  },
+
+  async getUserClubs(this: LocalDatabaseService, userId: number): Promise<UserClubModel[]> {
+    await this.databaseConnector.createTable(userDatabase(userId), TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS)
+    return UserClubModel.createFromObjectArray(
+      await this.databaseConnector.queryTable(userDatabase(userId), TABLE_NAME_USER_CLUBS),
+    )
+  },
+
+  removeUserClub(this: LocalDatabaseService, userId: number, clubId: string): Promise<void> {
+    return this.databaseConnector.deleteTableRows(userDatabase(userId), TABLE_NAME_USER_CLUBS, { ClubId: clubId })
+  },
+}

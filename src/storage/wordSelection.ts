@@ -1,0 +1,264 @@
+import { AppConfig } from '#/core/AppConfig'
+import { DataFunctions } from '#/core/DataFunctions'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
+import { ERROR_IDS } from '#/core/errorIds'
+import { WordModel } from '#/core/records/WordModel'
+import { WordProgressModel } from '#/core/records/WordProgressModel'
+import { getCurrentLocale } from '#/texts/texts'
+import { AsyncStorageService } from './AsyncStorageService'
+import { noteCourseToUpload } from './coursesToUpload'
+import type { LocalDatabaseService } from './LocalDatabaseService'
+import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
+import type { TableStore } from './TableStore'
+
+const {
+  NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS,
+  NEW_WORD_SET_THRESHOLD_REPETITIONS,
+  SESSION_LENGTH,
+  SUCCESS_WAITING_TIME,
+  TABLE_NAME_USER_LANGUAGES,
+  TABLE_NAME_USER_PROGRESS,
+  TABLE_NAME_WORDS,
+  WAITING_PERIOD_NEW_WORDS,
+} = AppConfig
+
+const HIGHEST_PHASE = 11
+
+/** The words of a training round, in the order in which they are asked. */
+export interface Round {
+  /** Some of the words are new to the learner. */
+  isNewSet: boolean
+  words: WordModel[]
+  /** Nothing was due: the words are repeated before their time. */
+  noWordsDue: boolean
+}
+
+const toWords = (rows: readonly object[]) => WordModel.createFromObjectMultiple(rows, getCurrentLocale().slice(0, 2))
+
+const progressRows = (progress: TableStore): readonly Readonly<ProgressRow>[] =>
+  progress.tableExists(TABLE_NAME_USER_PROGRESS) ? progress.look<ProgressRow>(TABLE_NAME_USER_PROGRESS) : []
+
+/** Given both, a word fits by either. */
+const fits = (word: Readonly<WordRow>, topic: string, subtopic: string) =>
+  (!topic && !subtopic) || (subtopic !== '' && word.Subtopic === subtopic) || (topic !== '' && word.Topic === topic)
+
+/** How many new words of a package a round takes, so that never fewer than three are left for the next one. */
+const countNewWords = (available: number) => {
+  if (available <= 5) return available
+  if (available === 6) return 3
+  return available < 9 ? 4 : 5
+}
+
+/** Which words a learner trains next, and how each right answer moves a word through its eleven phases. */
+export const wordSelection = {
+  async getWordsForPractice(
+    this: LocalDatabaseService,
+    userId: number,
+    language: string,
+    title: string,
+    onlyRepetitions: boolean,
+    topic: string,
+    subtopic: string,
+    packageNumber?: number | null,
+    givenWords: WordModel[] = [],
+  ): Promise<Round> {
+    const course = language + title
+    const [user, courseWords, progress] = await Promise.all(
+      [userDatabase(userId), course, progressDatabase(userId, course)].map((database) =>
+        this.databaseConnector.openDatabase(database),
+      ),
+    )
+    const prepare = (words: WordModel[]) =>
+      this.getTranslationsForWords(course, getCurrentLocale().slice(0, 2), this.getPhasesForWords(progress, words))
+    if (givenWords.length > 0) return { isNewSet: true, words: await prepare(givenWords), noWordsDue: false }
+
+    const dueWords = (highestPhase: number, ofTopic = topic, ofSubtopic = subtopic) =>
+      this.getRepetitions(courseWords, progress, SESSION_LENGTH, ofTopic, ofSubtopic, highestPhase)
+    const newWords = () => {
+      const next = this.getPackageNumber(courseWords, progress, topic, subtopic)
+      return next === undefined ? [] : this.getPackageWordsActivate(courseWords, next, progress)
+    }
+    const firstOf = (...choices: (() => WordModel[])[]) => {
+      for (const choose of choices) {
+        const words = choose()
+        if (words.length > 0) return words
+      }
+      return []
+    }
+    const learned = () => dueWords(HIGHEST_PHASE)
+    const learning = () => dueWords(HIGHEST_PHASE - 1)
+
+    let words: WordModel[]
+    if (packageNumber) words = this.getPackageWords(courseWords, packageNumber)
+    else if (onlyRepetitions) words = firstOf(() => dueWords(HIGHEST_PHASE - 1, topic, ''), learned)
+    else if (this.checkForNewSet(user, progress, courseWords, language, title, topic, subtopic))
+      words = firstOf(newWords, learning, learned)
+    else words = firstOf(learning, newWords, learned)
+
+    const noWordsDue = words.length === 0
+    if (noWordsDue)
+      words = this.getRepetitions(courseWords, progress, SESSION_LENGTH, topic, subtopic, HIGHEST_PHASE, true)
+    return this.returnWords(words.length > 0 ? await prepare(words) : [], noWordsDue)
+  },
+
+  /** The more words are due, the more rounds of repetitions must come before the next new words. */
+  checkForNewSet(
+    this: LocalDatabaseService,
+    user: TableStore,
+    progress: TableStore,
+    courseWords: TableStore,
+    language: string,
+    title: string,
+    topic: string,
+    subtopic: string,
+  ): boolean {
+    if (!progress.tableExists(TABLE_NAME_USER_PROGRESS)) return true
+    const now = Date.now()
+    const due = new Set<number>()
+    let dueCount = 0
+    for (const { DueDate, WordID } of progressRows(progress)) {
+      if (DueDate >= now) continue
+      due.add(Number(WordID))
+      dueCount += 1
+    }
+    if (topic || subtopic) {
+      const isCounted = (word: Readonly<WordRow>) =>
+        due.has(word.ID) && (subtopic ? word.Subtopic === subtopic : word.Topic === topic)
+      dueCount = courseWords.look<WordRow>(TABLE_NAME_WORDS, isCounted).length
+    }
+
+    const [course] = user.look<{ Language: string; Title: string; NewSetsCount: number }>(TABLE_NAME_USER_LANGUAGES, {
+      Language: language,
+      Title: title,
+    })
+    if (!course) throw new Error(`The user has no course ${language} ${title}`)
+    const level = NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS.findIndex((threshold) => dueCount < threshold)
+    if (level <= 0) return level === 0
+    return course.NewSetsCount > NEW_WORD_SET_THRESHOLD_REPETITIONS[level - 1]
+  },
+
+  /** Due words, or with `notDue` words that are learned but not due yet, drawn at random. */
+  getRepetitions(
+    this: LocalDatabaseService,
+    courseWords: TableStore,
+    progress: TableStore,
+    limit: number,
+    topic: string,
+    subtopic: string,
+    highestPhase = HIGHEST_PHASE,
+    notDue = false,
+  ): WordModel[] {
+    const now = Date.now()
+    const chosen = new Set<number>()
+    for (const { WordID, DueDate, Phase, Deactivated } of progress.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)) {
+      if (Deactivated) continue
+      if (notDue ? DueDate > now && Phase > 1 : DueDate < now && Phase <= highestPhase) chosen.add(Number(WordID))
+    }
+    if (chosen.size === 0) return []
+    const rows = courseWords.look<WordRow>(
+      TABLE_NAME_WORDS,
+      (word) => chosen.has(word.ID) && fits(word, topic, subtopic),
+    )
+    return toWords(DataFunctions.shuffle([...rows]).slice(0, limit))
+  },
+
+  /** The lowest package with a word that the learner has never met. */
+  getPackageNumber(
+    this: LocalDatabaseService,
+    courseWords: TableStore,
+    progress: TableStore,
+    topic: string,
+    subtopic: string,
+  ): number | undefined {
+    const met = new Set(progressRows(progress).map(({ WordID }) => Number(WordID)))
+    let next: number | undefined
+    for (const word of courseWords.look<WordRow>(TABLE_NAME_WORDS)) {
+      const number = Number(word.Package)
+      if ((next === undefined || number < next) && !met.has(word.ID) && fits(word, topic, subtopic)) next = number
+    }
+    return next
+  },
+
+  getPackageWords(this: LocalDatabaseService, courseWords: TableStore, packageNumber: number): WordModel[] {
+    const number = Number(packageNumber)
+    return toWords(courseWords.look<WordRow>(TABLE_NAME_WORDS, ({ Package }) => Number(Package) === number))
+  },
+
+  getPackageWordsActivate(
+    this: LocalDatabaseService,
+    courseWords: TableStore,
+    packageNumber: number,
+    progress: TableStore,
+  ): WordModel[] {
+    const words = this.getPhasesForWords(progress, this.getPackageWords(courseWords, packageNumber))
+    const newWords = words.filter((word) => word.getPhase() === 1)
+    return newWords.slice(0, countNewWords(newWords.length))
+  },
+
+  getPhasesForWords(this: LocalDatabaseService, progress: TableStore, words: WordModel[]): WordModel[] {
+    const phases = new Map(words.map((word) => [word.getId(), 1]))
+    for (const { WordID, Phase } of progressRows(progress))
+      if (phases.has(Number(WordID))) phases.set(Number(WordID), Phase)
+    for (const word of words) word.setPhase(phases.get(word.getId()) ?? 1)
+    return words
+  },
+
+  async returnWords(this: LocalDatabaseService, words: WordModel[], noWordsDue: boolean): Promise<Round> {
+    const { Code, Message } = ErrorConstants.GAME_LOGIC.NO_MORE_WORDS
+    if (words.length === 0) throw ErrorModel.createFromParams(Code, Message)
+    return { isNewSet: words.some((word) => word.getPhase() === 1), words, noWordsDue }
+  },
+
+  async getProgress(
+    this: LocalDatabaseService,
+    userId: number,
+    language: string,
+    title: string,
+  ): Promise<WordProgressModel[]> {
+    try {
+      const progress = await this.databaseConnector.openDatabase(progressDatabase(userId, language + title))
+      return WordProgressModel.createFromObjectMultiple(progress.look(TABLE_NAME_USER_PROGRESS))
+    } catch (error) {
+      this.logger.logWarning(error, ERROR_IDS.LOCALDATABASESERVICE_GET_PROGRESS_01)
+      return []
+    }
+  },
+
+  /**
+   * One step of the schedule, after a right answer. `isKnown` tells that the learner made no error on the word in
+   * this training. The step waits as long as the phase before it says.
+   */
+  setWordProgress(
+    this: LocalDatabaseService,
+    userId: number,
+    language: string,
+    title: string,
+    word: WordModel,
+    isKnown: boolean,
+    increaseDueDates: boolean,
+    topic?: string,
+  ): Promise<void> {
+    const course = language + title
+    const wordId = word.getId()
+    const Package = word.getWordPackage()
+    return this.databaseConnector.changeDatabase(progressDatabase(userId, course), async (store) => {
+      await noteCourseToUpload(userId, language, title)
+      store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
+      const now = Date.now()
+      const [known] = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS, { WordID: wordId })
+      if (!known) {
+        store.insert(TABLE_NAME_USER_PROGRESS, { WordID: wordId, DueDate: now, Phase: 2, Package })
+        await new AsyncStorageService().setLastActivatedItemForTopic(userId, course, topic, wordId)
+        return
+      }
+      store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, { ID: known.ID }, (row) => {
+        const next = Math.min(row.Phase + 1, HIGHEST_PHASE)
+        const hasWait = SUCCESS_WAITING_TIME[next] > 0
+        if (hasWait && !isKnown) return { ...row, DueDate: now, Package }
+        const wait = increaseDueDates && !hasWait ? WAITING_PERIOD_NEW_WORDS : SUCCESS_WAITING_TIME[row.Phase]
+        return { ...row, Phase: next, DueDate: now + wait, Package }
+      })
+    })
+  },
+}

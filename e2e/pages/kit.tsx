@@ -33,9 +33,11 @@ import { Progress } from '#/ui/Progress'
 import { ProgressBar } from '#/ui/ProgressBar'
 import { ProgressCircle } from '#/ui/ProgressCircle'
 import { RegularText } from '#/ui/RegularText'
+import { ReplaceTextHelper } from '#/ui/ReplaceTextHelper'
 import { SegmentedControl } from '#/ui/SegmentedControl'
 import { SmallText } from '#/ui/SmallText'
 import { StyledSwitchToggle } from '#/ui/StyledSwitchToggle'
+import { TermsAndConditionsBoldComponent } from '#/ui/TermsAndConditionsBoldComponent'
 import { TextInput } from '#/ui/TextInput'
 
 const color = '#64d950'
@@ -88,6 +90,7 @@ function Forms() {
   )
 }
 
+const topics = { preRequisiteTopicTitle: 'Animals', topicTitle: 'Colours' }
 const pendingPicture = Promise.resolve(picture)
 
 function Headers() {
@@ -126,6 +129,10 @@ const groups: Record<string, () => ReactNode> = {
       <BoldText text={t('ALERT__DELETE_USER_MESSAGE')} />
       <ButtonText text={t('GLOBAL__DELETE')} />
       <SmallText text={t('ALERT__DELETE_USER_MESSAGE')} />
+      <Heading text="أهلا بك! هل تريد أن تتعلم؟" />
+      <RegularText text="أهلا بك! هل تريد أن تتعلم؟" />
+      <Heading text="日本語を学ぼう" />
+      <RegularText text="日本語を学ぼう" />
       <Heading center text="Ďakujem · Ευχαριστώ · Спасибо · Cảm ơn" />
     </FlexContainerWithPadding>
   ),
@@ -165,6 +172,24 @@ const groups: Record<string, () => ReactNode> = {
   ),
   forms: () => <Forms />,
   headers: () => <Headers />,
+  markup: () => (
+    <FlexContainerWithPadding style={{ gap: 24 }}>
+      {ReplaceTextHelper.setBoldPart(t('DESC__CONTENT_LOCKED_POPUP', topics), true)}
+      {ReplaceTextHelper.setBoldPart(t('DESC__CONTENT_LOCKED_POPUP', topics))}
+      {ReplaceTextHelper.breakLinesAndSetBoldPart(t('DESCRIPTION_SETTINGS__ACTIVATE_PUSH_DESC_NEW'), true)}
+      {[true, false].map((isPopup) => (
+        <TermsAndConditionsBoldComponent
+          key={`${isPopup}`}
+          isPopup={isPopup}
+          align={isPopup ? undefined : 'flex-start'}
+          text={t('DESCRIPTION_COURSE_SHOP__TERMS_AND_CONDITION')}
+          buttonName={t('GLOBAL__DELETE')}
+          onPressLink1={noop}
+          onPressLink2={noop}
+        />
+      ))}
+    </FlexContainerWithPadding>
+  ),
   popup: () => (
     <PopupInfoCenter
       closePopUp={noop}

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Animated, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { FixedText } from './FixedText'
 import { NATIVE_DRIVER } from './nativeDriver'
@@ -53,7 +53,7 @@ export function SegmentedControl({ buttons, style }: Props) {
           >
             <FixedText numberOfLines={1} style={styles.text}>
               {text}
-              <FixedText style={styles.numbers}>{countOf(numbers)}</FixedText>
+              <Text style={styles.numbers}>{countOf(numbers)}</Text>
             </FixedText>
           </Pressable>
         ))}

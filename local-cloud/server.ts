@@ -8,8 +8,14 @@ import { accountsHandler } from './accounts/accountsHandler'
 import { readContent } from './content/readContent'
 import { Connection } from './database/Connection'
 import { Database } from './database/Database'
+import { documentsHandler } from './documentsHandler'
+import { Files } from './files/Files'
+import { filesHandler } from './files/filesHandler'
+import { dictionaryHandler } from './functions/dictionaryHandler'
+import { functionsHandler } from './functions/functionsHandler'
 import { type Exchange, type Handler, HttpError, send } from './http'
 import { Outbox } from './Outbox'
+import { pagesHandler } from './pagesHandler'
 import { webAppHandler } from './webAppHandler'
 
 const LOOPBACK = '127.0.0.1'
@@ -37,6 +43,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   const accounts = new Accounts(dataFolder)
   const database = new Database(dataFolder)
   const outbox = new Outbox(dataFolder)
+  const files = new Files(dataFolder, content.filesFolder)
 
   // The database comes last and in one step: a start that broke off in between is made up for by the next one.
   if (database.isNew()) {
@@ -44,7 +51,14 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     database.commit(database.propose([['', content.database]]))
   }
 
-  const handlers: Handler[] = [accountsHandler(accounts, outbox)]
+  const handlers: Handler[] = [
+    accountsHandler(accounts, outbox),
+    documentsHandler(content.documents),
+    filesHandler(files, accounts),
+    functionsHandler(files, accounts, outbox),
+    dictionaryHandler(content.database.Words, files),
+    pagesHandler(accounts, outbox),
+  ]
   if (appFolder) handlers.push(webAppHandler(appFolder))
   const server = http.createServer(async (request, response) => {
     try {
@@ -78,7 +92,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
       await Promise.all(closed)
       server.closeAllConnections()
       await new Promise((resolve) => server.close(resolve))
-      for (const part of [accounts, database, outbox]) part.close()
+      for (const part of [accounts, database, outbox, files]) part.close()
     },
   }
 }
@@ -111,7 +125,7 @@ function allowOtherPorts(request: http.IncomingMessage, response: http.ServerRes
 
 function readAddress(request: http.IncomingMessage, response: http.ServerResponse): Exchange {
   try {
-    const url = new URL(`http://${LOOPBACK}:${request.socket.localPort}${request.url}`)
+    const url = new URL(`http://${request.headers.host || LOOPBACK}${request.url}`)
     return { request, response, url, path: decodeURIComponent(url.pathname) }
   } catch {
     throw new HttpError(400, 'Not an address')

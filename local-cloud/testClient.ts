@@ -6,6 +6,9 @@ import path from 'node:path'
 import { deleteApp, initializeApp } from 'firebase/app'
 import { connectAuthEmulator, initializeAuth, signOut } from 'firebase/auth'
 import { connectDatabaseEmulator, getDatabase } from 'firebase/database'
+import { connectFirestoreEmulator, getFirestore } from 'firebase/firestore/lite'
+import { connectFunctionsEmulator, getFunctions } from 'firebase/functions'
+import { connectStorageEmulator, getStorage } from 'firebase/storage'
 import { type Cloud, type CloudOptions, startCloud } from './server'
 
 export type TestClient = ReturnType<typeof connect>
@@ -16,9 +19,15 @@ function connect({ url, port }: Cloud) {
   const app = initializeApp({ apiKey: 'local', projectId: 'local', storageBucket: 'local' }, `client ${clients++}`)
   const auth = initializeAuth(app)
   const database = getDatabase(app)
+  const documents = getFirestore(app)
+  const files = getStorage(app)
+  const functions = getFunctions(app, 'europe-west1')
   connectAuthEmulator(auth, url, { disableWarnings: true })
   connectDatabaseEmulator(database, '127.0.0.1', port)
-  return { app, auth, database }
+  connectFirestoreEmulator(documents, '127.0.0.1', port)
+  connectStorageEmulator(files, '127.0.0.1', port)
+  connectFunctionsEmulator(functions, '127.0.0.1', port)
+  return { app, auth, database, documents, files, functions }
 }
 
 /** A cloud in a folder of its own; `close` ends its clients, too, without which Jest would wait for ever. */

@@ -119,13 +119,13 @@ export function accountsHandler(accounts: Accounts, outbox: Outbox): Handler {
     return signedIn(changed, accounts.reissue(changed, claims), describe(changed))
   }
 
-  function sendOobCode(body: Body, origin: string) {
+  function sendOobCode(body: Body) {
     if (body.requestType !== 'PASSWORD_RESET') throw new AccountError('INVALID_REQ_TYPE')
     const { account, code } = accounts.startReset(text(body.email) ?? '')
     outbox.add('mail', {
       to: account.email,
       subject: 'Choose a new password',
-      link: `${origin}/reset-password?oobCode=${code}`,
+      link: `/reset-password?oobCode=${code}`,
     })
     return { email: account.email }
   }
@@ -151,7 +151,7 @@ export function accountsHandler(accounts: Accounts, outbox: Outbox): Handler {
     return {}
   }
 
-  const operations: Record<string, (body: Body, origin: string) => object | Promise<object>> = {
+  const operations: Record<string, (body: Body) => object | Promise<object>> = {
     'accounts:signUp': signUp,
     'accounts:signInWithPassword': signInWithPassword,
     'accounts:signInWithIdp': signInWithIdp,
@@ -174,7 +174,7 @@ export function accountsHandler(accounts: Accounts, outbox: Outbox): Handler {
     }
   }
 
-  return async ({ request, response, path, url }) => {
+  return async ({ request, response, path }) => {
     const [, operation] = path.match(/^\/(?:identitytoolkit|securetoken)\.googleapis\.com\/v[12]\/(.+)$/) ?? []
     if (!operation) return false
     try {
@@ -183,7 +183,7 @@ export function accountsHandler(accounts: Accounts, outbox: Outbox): Handler {
       } else {
         const perform = Object.hasOwn(operations, operation) ? operations[operation] : undefined
         if (!perform) throw new HttpError(404, { error: { code: 404, message: 'OPERATION_NOT_ALLOWED' } })
-        send(response, 200, await perform(await readJson(request), url.origin))
+        send(response, 200, await perform(await readJson(request)))
       }
     } catch (error) {
       if (!(error instanceof AccountError)) throw error

@@ -1,0 +1,90 @@
+import { createHmac, randomUUID } from 'node:crypto'
+import fs from 'node:fs'
+import path from 'node:path'
+import { signingKey } from '../accounts/tokens'
+import { Journal } from '../Journal'
+import { findFile, typeOf } from '../sendFile'
+
+interface Entry {
+  path: string
+  /** Name of the file in the data folder; storage paths may hold what a disk's names can't. */
+  blob: string
+  size: number
+  contentType: string
+  timeCreated: string
+}
+
+export interface StoredFile extends Omit<Entry, 'blob'> {
+  /** Where its content lies on this machine. */
+  file: string
+}
+
+/** The SDK's way to write a path: no empty segments. */
+const normalize = (storagePath: string) => storagePath.split('/').filter(Boolean).join('/')
+
+/** File storage: what was uploaded, and below it the sample files, which stay as they are. */
+export class Files {
+  private readonly entries = new Map<string, Entry>()
+  private readonly journal: Journal<Entry>
+  private readonly folder: string
+  private readonly key: Buffer
+
+  constructor(
+    dataFolder: string,
+    private readonly samples: string,
+  ) {
+    this.key = signingKey(dataFolder)
+    this.folder = path.join(dataFolder, 'files')
+    fs.mkdirSync(this.folder, { recursive: true })
+    this.journal = new Journal(dataFolder, 'files', {
+      load: (snapshot) => {
+        for (const entry of snapshot as Entry[]) this.entries.set(entry.path, entry)
+      },
+      replay: (entry) => this.entries.set(entry.path, entry),
+      snapshot: () => [...this.entries.values()],
+    })
+    // An upload that broke off has left its content without an entry.
+    const known = new Set([...this.entries.values()].map(({ blob }) => blob))
+    for (const blob of fs.readdirSync(this.folder)) if (!known.has(blob)) fs.rmSync(path.join(this.folder, blob))
+  }
+
+  find(storagePath: string): StoredFile | null {
+    const name = normalize(storagePath)
+    const entry = this.entries.get(name)
+    if (entry) return { ...entry, file: path.join(this.folder, entry.blob) }
+    const file = findFile(this.samples, name)
+    if (!file) return null
+    const { size, mtime } = fs.statSync(file)
+    return { path: name, file, size, contentType: typeOf(name), timeCreated: mtime.toISOString() }
+  }
+
+  save(storagePath: string, content: Uint8Array, contentType = typeOf(storagePath)): void {
+    const name = normalize(storagePath)
+    const blob = randomUUID()
+    fs.writeFileSync(path.join(this.folder, blob), content)
+    const timeCreated = new Date().toISOString()
+    const entry = { path: name, blob, size: content.length, contentType, timeCreated }
+    this.journal.append(entry)
+    const old = this.entries.get(name)
+    this.entries.set(name, entry)
+    this.journal.settle()
+    if (old) fs.rmSync(path.join(this.folder, old.blob), { force: true })
+  }
+
+  /** Whoever has the file's download address may load it; this is the part of it that can't be guessed. */
+  tokenFor(storagePath: string): string {
+    return createHmac('sha256', this.key)
+      .update(`file ${normalize(storagePath)}`)
+      .digest('base64url')
+  }
+
+  /** The address, below the cloud's own, that downloads the file. */
+  downloadAddress(storagePath: string): string {
+    const name = normalize(storagePath)
+    return `/v0/b/local/o/${encodeURIComponent(name)}?alt=media&token=${this.tokenFor(name)}`
+  }
+
+  close(): void {
+    this.journal.close()
+  }
+}

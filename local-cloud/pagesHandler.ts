@@ -1,0 +1,77 @@
+import { AccountError, type Accounts } from './accounts/Accounts'
+import { type Exchange, type Handler, readBody, send } from './http'
+import type { Message, Outbox } from './Outbox'
+
+const safe = (text: unknown) => String(text).replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
+const page = (title: string, body: string) => `<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>${title}</title>
+<style>
+  body { font: 16px/1.5 system-ui, sans-serif; max-width: 42rem; margin: 2rem auto; padding: 0 1rem; color: #222 }
+  article { border: 1px solid #ccc; border-radius: 8px; padding: 0 1rem; margin: 1rem 0 }
+  time, summary { color: #666 }
+  pre { overflow-x: auto }
+  input, button { font: inherit; padding: .4rem .8rem }
+</style>
+<h1>${title}</h1>
+${body}
+</html>`
+
+function show({ kind, at, content }: Message): string {
+  const time = `<time>${kind === 'mail' ? 'Mail' : 'Push'}, ${safe(new Date(at).toLocaleString('en-GB'))}</time>`
+  if (kind === 'mail') {
+    const { to, subject, link } = content
+    return `<article><p>${time}<br>To ${safe(to)}<br><b>${safe(subject)}</b><br>
+      <a href="${safe(link)}">${safe(link)}</a></p></article>`
+  }
+  const { token, data } = content as { token: string; data: Record<string, unknown> }
+  const { title = '', body = '' } = readNotification(data.notification)
+  return `<article><p>${time}<br><b>${safe(title)}</b><br>${safe(body)}</p>
+    <details><summary>To device ${safe(token)}</summary><pre>${safe(JSON.stringify(data, null, 2))}</pre></details></article>`
+}
+
+function readNotification(text: unknown): { title?: unknown; body?: unknown } {
+  try {
+    return Object(JSON.parse(String(text)))
+  } catch {
+    return {}
+  }
+}
+
+/** Pages for people: what the cloud would have sent, and the page that a mail's link leads to. */
+export function pagesHandler(accounts: Accounts, outbox: Outbox): Handler {
+  const sendPage = ({ response }: Exchange, title: string, body: string, status = 200) =>
+    send(response, status, page(title, body), { 'Content-Type': 'text/html; charset=utf-8' })
+
+  async function resetPassword(exchange: Exchange) {
+    try {
+      const account = accounts.findByResetCode(exchange.url.searchParams.get('oobCode'))
+      if (exchange.request.method === 'POST') {
+        const password = new URLSearchParams((await readBody(exchange.request)).toString()).get('password') ?? ''
+        await accounts.changeCredentials(account, { password })
+        return sendPage(exchange, 'Your password has been changed', '<p>You can sign in with it now.</p>')
+      }
+      const form = `<form method="post"><p>For ${safe(account.email)}</p>
+        <input type="password" name="password" minlength="6" required autofocus aria-label="New password">
+        <button>Save</button></form>`
+      return sendPage(exchange, 'Choose a new password', form)
+    } catch (error) {
+      if (!(error instanceof AccountError)) throw error
+      const tooShort = error.message.startsWith('WEAK_PASSWORD')
+      const text = tooShort ? 'A password needs at least 6 characters.' : 'This link has expired or was used already.'
+      return sendPage(exchange, 'The password stays as it was', `<p>${text}</p>`, 400)
+    }
+  }
+
+  return async (exchange) => {
+    if (exchange.path === '/reset-password') await resetPassword(exchange)
+    else if (exchange.path === '/outbox') {
+      const messages = outbox.list().map(show).join('\n')
+      sendPage(exchange, 'Mails and pushes', messages || '<p>Nothing has been sent yet.</p>')
+    } else return false
+    return true
+  }
+}

@@ -28,8 +28,9 @@ self.addEventListener('fetch', (event) => {
 
 /** The names of these files change with their content. */
 const isUnchanging = (url) => url.origin === self.location.origin && url.pathname.startsWith('/_expo/static/')
+/** Not the bundles of a development server: they are large and change all the time. */
 const isAppFile = (url) =>
-  url.origin === self.location.origin && /^\/(assets\/.*|[^/]+)\.\w+$/.test(url.pathname)
+  url.origin === self.location.origin && /^\/((assets|fonts)\/.*|[^/]+)\.(?!bundle$)\w+$/.test(url.pathname)
 
 const kept = (request) => caches.match(request, { cacheName: APP })
 
@@ -41,16 +42,12 @@ async function keptOr(request, error) {
 
 async function fetchAndKeep(request, event) {
   const response = await fetch(request)
-  if (mayKeep(response)) {
+  if (response.status === 200) {
     const copy = response.clone()
     event.waitUntil(caches.open(APP).then((cache) => cache.put(request, copy)))
   }
   return response
 }
-
-// A development server forbids keeping its files: they change all the time.
-const mayKeep = (response) =>
-  response.status === 200 && !(response.headers.get('cache-control') ?? '').includes('no-store')
 
 /** Every address of the app shows the same page; what else the server has to show is none of ours. */
 const page = (request, event) =>
@@ -60,7 +57,7 @@ const page = (request, event) =>
 
 async function fetchPage(request, event) {
   const response = await fetch(request)
-  if (mayKeep(response)) event.waitUntil(keepPage(response.clone()))
+  if (response.status === 200) event.waitUntil(keepPage(response.clone()))
   return response
 }
 

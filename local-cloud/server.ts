@@ -38,7 +38,9 @@ export interface Cloud {
 }
 
 export async function startCloud(options: CloudOptions): Promise<Cloud> {
-  const { port = 0, dataFolder, contentFolder = path.join(__dirname, 'content'), appFolder } = options
+  // Not __dirname: imported by an .mts file, this module has a wrong one.
+  const ownContent = path.join(path.dirname(__filename), 'content')
+  const { port = 0, dataFolder, contentFolder = ownContent, appFolder } = options
   const content = readContent(contentFolder)
   const accounts = new Accounts(dataFolder)
   const database = new Database(dataFolder)

@@ -21,6 +21,16 @@ export const writeElsewhere = (key: string, value: string) => {
   for (const listener of listeners) listener(key)
 }
 
+/** An empty device without faults. */
+export const reset = () => {
+  for (const key of [...entries.keys()]) {
+    entries.delete(key)
+    for (const listener of listeners) listener(key)
+  }
+  callsLeft = Number.POSITIVE_INFINITY
+  isFull = false
+}
+
 async function call<T>(work: () => T): Promise<T> {
   if (callsLeft <= 0) return new Promise(() => {})
   callsLeft -= 1

@@ -32,7 +32,7 @@ export interface UserRecord {
   settings?: object | null
   userLanguages?: List | null
   userLanguagesTopics?: Record<string, Record<string, Record<string, boolean>>> | null
-  userLeagues?: List<{ Courses?: List }> | null
+  userLeagues?: List<{ Courses?: List; [field: string]: unknown }> | null
   clubs?: Record<string, object | null> | null
   wordsProgress?: ByCourse<List> | null
   sessions?: ByCourse<List> | null

@@ -1,0 +1,64 @@
+import { makeUser, rowsOf, service } from './testService'
+
+const DAY = 86_400_000
+const user = makeUser(1)
+
+afterEach(() => void jest.useRealTimers())
+
+test('trainings count for the course and the day, and old days are forgotten', async () => {
+  await expect(service.setSessionProgress(1, 'English', 'Basic', true)).rejects.toMatchObject({ code: 2010 })
+  jest.useFakeTimers({ now: new Date(2024, 0, 20, 13), doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] })
+  await service.addUserLanguage(user, 'English', 'Basic')
+  await service.databaseConnector.deleteTableRows('DBUser1EnglishBasic', 'Sessions')
+  const midnight = new Date(2024, 0, 20).getTime()
+  const days = [13, 12].map((ago) => ({ Date: midnight - ago * DAY, SessionCount: 1 }))
+  await service.databaseConnector.insertMultiple('DBUser1EnglishBasic', 'Sessions', days)
+
+  await service.setSessionProgress(1, 'English', 'Basic', false)
+  await service.setSessionProgress(1, 'English', 'Basic', false)
+  expect(await rowsOf('DBUser1', 'UserLanguages')).toMatchObject([{ SessionCount: 2, NewSetsCount: 2 }])
+  await service.setSessionProgress(1, 'English', 'Basic', true)
+  expect(await rowsOf('DBUser1', 'UserLanguages')).toMatchObject([{ SessionCount: 3, NewSetsCount: 0 }])
+  expect(await rowsOf('DBUser1EnglishBasic', 'Sessions')).toEqual([days[1], { Date: midnight, SessionCount: 3 }])
+})
+
+test('totals grow, and clubs get the points, too', async () => {
+  await expect(service.addScore(user, 1, 1)).rejects.toMatchObject({ code: 2010 })
+  expect((await service.getStatistics(1)).getScore()).toBe(0)
+  await service.addUserLanguage(user, 'English', 'Basic')
+  await service.setSessionProgress(1, 'English', 'Basic', true)
+  await service.databaseConnector.createTable('DBUser1', 'Statistics', ['SessionsCount'])
+  await service.databaseConnector.insertIfNotExists('DBUser1', 'Statistics', { ID: 1, Score: 5, TrainingsScore: 5 })
+  await service.getUserClubs(1)
+  await service.databaseConnector.insertIfNotExists('DBUser1', 'UserClubs', { ClubId: 'c', Score: 2 })
+
+  expect((await service.getStatistics(1)).getSessionsCount()).toBe(1)
+  await Promise.all([
+    service.addScore(user, 10, 5),
+    service.addPlayingTime(1, 90),
+    service.addMatchPlayed(1),
+    service.addSession(1),
+  ])
+  expect(await rowsOf('DBUser1', 'Statistics')).toEqual([
+    { Score: 20, TrainingsScore: 15, MatchesScore: 5, TimePlayed: 90, MatchesPlayed: 1, SessionsCount: 2 },
+  ])
+  expect(await rowsOf('DBUser1', 'UserClubs')).toMatchObject([{ Score: 17 }])
+})
+
+test('settings start with their defaults', async () => {
+  expect((await service.getSettings(1)).getAutoPlayAudio()).toBe(true)
+  await service.setSetting(1, 'BlankMode', true)
+  await service.setSetting(1, 'Vibration', false)
+  const settings = await service.getSettings(1)
+  expect([settings.getBlankMode(), settings.getVibration(), settings.getReminder()]).toEqual([true, false, true])
+  expect(await rowsOf('DBUser1', 'MoreSettings')).toHaveLength(1)
+})
+
+test('words of a course are counted and found', async () => {
+  await service.updateWords('English', 'Basic', [{ ID: 1, Word: 'car', Topic: 'A', Transen: 'meaning' }])
+  expect(await service.getNumberAllWords(1, 'English', 'Basic')).toBe(-1)
+  await service.updateTargetLanguages([{ language: 'English', title: 'Basic', items: 0 } as never])
+  expect(await service.getNumberAllWords(1, 'English', 'Basic')).toBe(1)
+  expect((await service.getWord('English', 'Basic', 'car')).getTranslation()).toBe('meaning')
+  await expect(service.getWord('English', 'Basic', 'bus')).rejects.toMatchObject({ code: 2400 })
+})

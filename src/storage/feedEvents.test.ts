@@ -1,0 +1,142 @@
+import { EventModel } from '#/core/records/EventModel'
+import * as system from '#/platform/system'
+import { setFull } from './deviceDouble'
+import { logger, makeUser, rowsOf, service } from './testService'
+
+const { CLUB, FRIEND_REQUEST_RECEIVED, LIVE_MATCH, MILESTONE_REACHED, OPTIN_MAIL_SENT } = EventModel.EVENT_IDS
+const EVENTS = ['DBEvents1', 'Events'] as const
+const user = makeUser(1)
+
+const event = (fields: object = {}) =>
+  EventModel.createFromObject({
+    ...EventModel.serialize(new EventModel()),
+    EventId: FRIEND_REQUEST_RECEIVED,
+    ...fields,
+  })
+
+const match = (mode: string, value: object = {}) =>
+  event({ EventId: LIVE_MATCH, PairKey: 'p', EventOptions: [{ mode }], InsideTriggerValues: [{ id: 9, value }] })
+
+const stored = async (field: string) => (await rowsOf(...EVENTS)).map((row) => row[field])
+const toDelete = async () => (await service.getEventsToDelete(user)).map(({ FirebaseId }) => FirebaseId)
+
+test('events are listed with the newest first and can be touched', async () => {
+  await expect(service.updateEvent(user, event())).rejects.toMatchObject({ code: 2010 })
+  expect(await service.getEvents(user)).toEqual([])
+  for (const Timestamp of [5, 9, 7]) await service.addEvent(user, event({ Timestamp, FirebaseId: `k${Timestamp}` }))
+  const times = async () => (await service.getEvents(user)).map((each) => each.getTimestamp())
+  expect(await times()).toEqual([9, 7, 5])
+  await service.updateEventsSynced(user, ['k7', 'k9'])
+  expect((await service.getUnsynchedEvents(user)).map((each) => each.getTimestamp())).toEqual([5])
+  const now = await service.updateEvent(user, event({ Timestamp: 5, EventValues: ['x'] }), true)
+  expect(await times()).toEqual([now, 9, 7])
+  expect(logger.logAddTickerEvent).toHaveBeenCalledTimes(3)
+})
+
+test.each([
+  // state that is stored, state that arrives: state that stays
+  ['11', '12', '12'],
+  ['13', '20', '20'],
+  ['13', '12', '13'],
+  ['14', '16', '16'],
+  ['16', '20', '16'],
+  ['16', '21', '16'],
+])('a match in state %s that hears of state %s is in state %s', async (known, told, result) => {
+  expect(await service.insertOrUpdateDuzuDuverEvent(user, match(known))).toBe(false)
+  expect(await service.updateOrAddEventByPairKey(user, match(told))).toBe(true)
+  expect(await stored('EventOptions')).toEqual([[{ mode: result }]])
+})
+
+test('a result takes over the reactions it lacks', async () => {
+  await service.insertOrUpdateDuzuDuverEvent(user, match('16'))
+  const reactions = async () => (await rowsOf(...EVENTS))[0].InsideTriggerValues
+  for (const value of [{ homeSticker: 3 }, { homeSticker: 3, guestEmojiName: 'smiley' }]) {
+    await service.updateDuzuDuverEvent(user, match('16', value))
+    expect(await reactions()).toEqual([{ id: 9, value }])
+  }
+  await service.updateDuzuDuverEvent(user, match('16', { homeSticker: 0, homeEmojiName: '' }))
+  expect(await reactions()).toMatchObject([{ value: { homeSticker: 3 } }])
+})
+
+test('news of an exchange replace older ones only', async () => {
+  const request = (Timestamp: number, fields = {}) => event({ PairKey: 'p', Timestamp, ...fields })
+  const hear = (news: EventModel) => service.updateOrAddEventByPairKey(user, news)
+  expect(await hear(request(5))).toBe(true)
+  expect(await hear(request(5))).toBe(false)
+  expect(await hear(request(6, { EventId: MILESTONE_REACHED }))).toBe(false)
+  expect(await hear(request(7, { EventValues: ['new'] }))).toBe(true)
+  expect(await rowsOf(...EVENTS)).toMatchObject([{ Timestamp: 7, EventValues: ['new'] }])
+  expect((await service.getEventByPairKey(user, 'p'))?.getTimestamp()).toBe(7)
+  await service.deleteInvitationEvent(user, 'p')
+  expect(await service.getEventByPairKey(user, 'p')).toBeNull()
+})
+
+test('a new member takes the place of the invitation to the club', async () => {
+  const club = (mode: string, clubShortIdentifier: string, FirebaseId = '') =>
+    event({ EventId: CLUB, EventOptions: [{ mode }, { clubShortIdentifier }], FirebaseId })
+  for (const news of [club('1', 'a', 'k1'), club('1', 'b'), club('3', 'a', 'k2'), club('3', 'a')])
+    expect(await service.updateOrAddEventByPairKey(user, news)).toBe(true)
+  expect(await stored('EventOptions')).toMatchObject([
+    [{ mode: '1' }, { clubShortIdentifier: 'b' }],
+    [{ mode: '3' }, { clubShortIdentifier: 'a' }],
+    [{ mode: '3' }, { clubShortIdentifier: 'a' }],
+  ])
+  expect(await toDelete()).toEqual(['k1'])
+  expect(await service.updateClubEvent(user, club('2', 'a'))).toBe(false)
+})
+
+test('the feed is merged with the back end', async () => {
+  const synced = (FirebaseId: string, Timestamp: number, PairKey = '') =>
+    event({ FirebaseId, Timestamp, PairKey, Synchronized: true })
+  const local = [
+    synced('a', 1),
+    synced('twin', 1),
+    synced('old', 2, 'p'),
+    synced('new', 9, 'q'),
+    event({ Timestamp: 4 }),
+  ]
+  for (const each of local) await service.addEvent(user, each)
+  const downloaded = [synced('a', 1), synced('newer', 3, 'p'), synced('older', 5, 'q'), synced('far', 6)]
+
+  setFull(true)
+  await expect(service.syncEvents(user, downloaded)).rejects.toMatchObject({ code: 2000 })
+  setFull(false)
+  expect(await stored('FirebaseId')).toEqual(['a', 'twin', 'old', 'new', ''])
+
+  await service.syncEvents(user, downloaded)
+  expect((await stored('FirebaseId')).sort()).toEqual(['', 'a', 'far', 'new', 'newer'])
+  expect((await toDelete()).sort()).toEqual(['old', 'twin'])
+
+  // The back end changed an event under the same key: that key must not be deleted.
+  await service.clearEventsToDeleteTable(user)
+  await service.syncEvents(user, [synced('newer', 8, 'p')])
+  expect(await toDelete()).toEqual([])
+})
+
+test('single events are found, asked for or removed', async () => {
+  await service.createEventIfOldUser(user)
+  expect(await service.getEvents(user)).toEqual([])
+  jest.spyOn(system, 'isIos').mockReturnValue(true)
+  await service.createEventIfOldUser(user)
+  await service.createEventIfOldUser(user)
+  expect(await stored('OutsideTriggerValues')).toEqual([[{ id: 14, value: {} }]])
+
+  await service.addEvent(user, event({ EventId: MILESTONE_REACHED, EventOptions: [{ GroupId: 3 }], PairKey: 'm' }))
+  expect((await service.getMilestoneEventByGroupId(user, 3))?.getPairKey()).toBe('m')
+  await service.addEvent(user, event({ EventId: OPTIN_MAIL_SENT }))
+  await service.deleteDoubleOptInEvent(user)
+  expect(await stored('EventId')).not.toContain(OPTIN_MAIL_SENT)
+  expect(logger.setUserProperties).toHaveBeenCalledWith({ ACCEPTED_MAIL_INFO: true })
+})
+
+test('invitations wait until they are handled', async () => {
+  expect(await service.getInvitations(user)).toEqual([])
+  await service.addInvitation(user, 'MATCH', 'm1', { eventPairKey: 'p' })
+  await service.addInvitation(user, 'FRIEND', 'f1')
+  expect(await rowsOf('DBUser1', 'Invitations')).toEqual([
+    { Type: 'MATCH', Identifier: 'm1', Data: { eventPairKey: 'p' } },
+    { Type: 'FRIEND', Identifier: 'f1', Data: {} },
+  ])
+  await service.clearInvitations(user)
+  expect(await service.getInvitations(user)).toEqual([])
+})

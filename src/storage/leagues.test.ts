@@ -1,0 +1,79 @@
+import { LeagueModel } from '#/core/records/LeagueModel'
+import { UserClubModel } from '#/core/records/UserClubModel'
+import { setFull } from './deviceDouble'
+import { LocalDatabaseService, makeUser, rowsOf, service } from './testService'
+
+const user = makeUser(1, { Gender: 'w' })
+
+test('a league counts the trainings in its courses, or in all', async () => {
+  await service.addLeagueScores(1, 'English', 'Basic', 5)
+  expect(await service.getUserLeagues(1)).toEqual([])
+  const course = { Language: 'English', Title: 'Basic', Score: 0 }
+  const leagues = [
+    { LeagueId: 'open', Score: 1 },
+    { LeagueId: 'limited', Score: 1, HasCourseRestrictions: true, Courses: [course] },
+    { LeagueId: 'other', Score: 1, HasCourseRestrictions: true, Courses: [{ ...course, Title: 'Other' }] },
+  ]
+  const store = await service.databaseConnector.openDatabase('DBUser1')
+  LocalDatabaseService.saveUserLeagues(store, LeagueModel.createFromObjectMultiple(leagues))
+  await service.databaseCommit(store)
+
+  await service.addLeagueScores(1, 'English', 'Basic', 5)
+  const scores = (await service.getUserLeagues(1)).map((league) => [
+    league.getScore(),
+    ...league.getCourses().map((each) => each.getScore()),
+  ])
+  expect(scores).toEqual([[6], [6, 5], [1, 0]])
+})
+
+test('the own sponsor and the club list are replaced whole', async () => {
+  expect(await service.checkPersonalSponsor(1)).toEqual([])
+  await service.setPersonalSponsor(1, 3)
+  await service.setPersonalSponsor(1, 4)
+  await service.saveUserClubsLocal(1, [UserClubModel.createFromParams('c', 'Club', 0, 1)])
+  await service.saveUserClubsLocal(1, null)
+  setFull(true)
+  await expect(service.setPersonalSponsor(1, 5)).rejects.toMatchObject({ code: 2000 })
+  await expect(service.saveUserClubsLocal(1, [])).rejects.toBe('disk full')
+  expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 4 }])
+  expect(await service.getUserClubs(1)).toHaveLength(1)
+  setFull(false)
+  await service.removeUserClub(1, 'c')
+  expect(await service.getUserClubs(1)).toEqual([])
+})
+
+test('a table of users from an early version gets the columns of the global league', async () => {
+  await expect(service.updateQuorvoLeague(user)).rejects.toMatchObject({ code: 2010 })
+  await service.databaseConnector.createTable('DBTindrelV2', 'User', ['Name'])
+  await service.databaseConnector.insertMultiple('DBTindrelV2', 'User', [{ Name: 'Ann' }, { Name: 'Ben' }])
+  user.setQuorvoLeague('league')
+  user.setQuorvoLeaguePoints(2)
+  await service.updateQuorvoLeague(user)
+  await service.updateQuorvoLeague(user)
+  expect(await rowsOf('DBTindrelV2', 'User')).toMatchObject([
+    { QuorvoLeague: 'league', QuorvoLeaguePoints: 2 },
+    { QuorvoLeague: '', QuorvoLeaguePoints: -1 },
+  ])
+  expect((await service.setSponsorCharacter(user, 114)).getCharacter()).toMatch(/^114-w-[012]$/)
+  expect((await service.getUser(1)).getCharacter()).toBe(user.getCharacter())
+})
+
+test('challenges keep points and rank', async () => {
+  expect([await service.getChallengePoints(1, 7), await service.getRankInChallenge(1, 7)]).toEqual([0, 0])
+  await service.signUpToChallenge(1, 7, 42)
+  await Promise.all([10, 5].map((points) => service.saveChallengePoints(1, '7', points)))
+  expect([await service.getChallengePoints(1, '7'), await service.getRankInChallenge(1, 7)]).toEqual([15, 42])
+  await service.setRankInChallenge(1, 7, 3)
+  expect(await service.getRankInChallenge(1, 7)).toBe(3)
+
+  for (const time of [1, 2]) await service.saveChallengeLeagueJoined(1, time, 'key')
+  expect(await service.getChallengeLeagues(1)).toEqual([{ ID: 1, Accepted: 2, ChallengeKey: 'key' }])
+})
+
+test('the tables of a new user are made once', async () => {
+  await service.createUserTablesWithoutUserLanguage(user)
+  await service.addPlayingTime(1, 5)
+  await service.createUserTablesWithoutUserLanguage(user)
+  expect((await service.getStatistics(1)).getTimePlayed()).toBe(5)
+  expect(await rowsOf('DBUser1', 'MoreSettings')).toHaveLength(1)
+})

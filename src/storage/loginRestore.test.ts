@@ -1,0 +1,71 @@
+import * as device from './deviceDouble'
+import type { UserRecord } from './loginRestore'
+import { makeUser, rowsOf, service, storeProgress } from './testService'
+
+const record = (score: number | undefined, others: Partial<UserRecord> = {}): UserRecord => ({
+  user: { FirebaseId: 'f1', Name: 'Ann', OnboardingCompleted: true, Locale: 'de' },
+  statistics: score === undefined ? null : { Score: score },
+  userLanguages: [null, { Language: 'English', Title: 'Basic', SessionCount: 4, NewSetsCount: 1, Hints: [] }],
+  userLanguagesTopics: { English: { Basic: { 'A Home': true } } },
+  userLeagues: [
+    { LeagueId: 'l1', Score: 5, HasCourseRestrictions: true, Courses: [null, { Language: 'English', Title: 'Basic' }] },
+  ],
+  clubs: { c1: { Name: 'Club', InCL: 0, Score: 3 }, c2: null },
+  wordsProgress: {
+    English: { Basic: [null, { WordID: 1, Phase: 5 }, { WordID: 2, Phase: 6 }], Other: { 4: { WordID: 9, Phase: 2 } } },
+  },
+  sessions: { English: { Basic: [{ Date: 1, SessionCount: 2 }] } },
+  sponsor: [{ SponsorID: 3 }, { SponsorID: 4 }, null],
+  ...others,
+})
+
+const login = (stored: UserRecord) => service.saveUserLogin(stored, 'a@b.c', 'secret')
+
+test('a new device gets all that the back end has', async () => {
+  const user = await login(record(10))
+  expect([user.getId(), user.getActive(), user.getMail()]).toEqual([1, true, 'a@b.c'])
+  expect(await rowsOf('DBUser1EnglishBasic', 'UserProgress')).toMatchObject([{ WordID: 1 }, { WordID: 2 }])
+  expect(await rowsOf('DBUser1EnglishOther', 'UserProgress')).toMatchObject([{ WordID: 9, Phase: 2 }])
+  expect(await rowsOf('DBUser1EnglishOther', 'Sessions')).toEqual([])
+  expect(await rowsOf('DBUser1EnglishBasic', 'Sessions')).toEqual([{ Date: 1, SessionCount: 2 }])
+  expect((await service.getUserLanguages(user)).map((course) => course.getSessionCount())).toEqual([4])
+  expect(await service.getAllCourseTopics(user)).toEqual({ English: { Basic: { 'A Home': true } } })
+  const [league] = await service.getUserLeagues(1)
+  expect(league.getCourses().map((course) => [course.getLeagueId(), course.getTitle()])).toEqual([['l1', 'Basic']])
+  expect((await service.getUserClubs(1)).map((club) => club.getClubId())).toEqual(['c1'])
+  expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 4 }])
+  expect((await service.getStatistics(1)).getScore()).toBe(10)
+  expect((await service.getSettings(1)).getVibration()).toBe(true)
+})
+
+test.each([
+  [9, 10, false],
+  [10, 10, true],
+  [undefined, 0, false],
+])(
+  'with a score of %s on the back end and %i here, the device is overwritten: %s',
+  async (theirs, ours, overwritten) => {
+    const known = await service.createNewUser(makeUser(0, { FirebaseId: 'f1', Name: 'Old' }))
+    await service.createUserTablesWithoutUserLanguage(known)
+    await service.addScore(known, ours, 0)
+    await storeProgress(1, 'EnglishBasic', [[3, 1]])
+    const user = await login(record(theirs))
+    expect([user.getId(), user.getName(), user.getActive()]).toEqual([1, overwritten ? 'Ann' : 'Old', overwritten])
+    expect(await rowsOf('DBUser1EnglishBasic', 'UserProgress')).toHaveLength(overwritten ? 2 : 1)
+  },
+)
+
+test('while a part is missing, the score stays the old one, and the next login brings the rest', async () => {
+  await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
+  device.writeElsewhere('DBUser1EnglishOther', '{broken')
+  await expect(login(record(10))).rejects.toMatchObject({ code: 2000 })
+  expect((await service.getStatistics(1)).getScore()).toBe(0)
+  device.writeElsewhere('DBUser1EnglishOther', '{"tables":{},"data":{}}')
+  await login(record(10))
+  expect((await service.getStatistics(1)).getScore()).toBe(10)
+  expect(await rowsOf('DBUser1EnglishOther', 'UserProgress')).toHaveLength(1)
+
+  device.setFull(true)
+  await expect(service.saveUserLoginUserDatabase(makeUser(1), record(20))).rejects.toBe('disk full')
+  expect((await service.getStatistics(1)).getScore()).toBe(10)
+})

@@ -1,0 +1,109 @@
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import * as credentials from '#/platform/credentials'
+import { entries, setFull } from './deviceDouble'
+import { makeUser, rowsOf, service, storeProgress } from './testService'
+
+const USERS = ['DBTindrelV2', 'User'] as const
+const person = (name: string, fields: object = {}) => makeUser(99, { Name: name, OnboardingCompleted: true, ...fields })
+
+test('users get new ids, and their passwords never reach the table', async () => {
+  const user = person('Ann', { FirebaseId: 'f1', Mail: 'ann@b.c', Password: 'secret' })
+  const created = await service.createNewUser(user)
+  expect([created.getId(), created.getMail(), created.getPassword()]).toEqual([1, 'ann@b.c', 'secret'])
+  await service.createNewUser(person('Ben', { Mail: 'ben@b.c', Password: 'secret' }))
+  await service.createNewUser(person('placeholder', { OnboardingCompleted: false }))
+  await service.createNewUser(person('restored', { OnboardingCompleted: null }))
+  expect([...entries.values()].join()).not.toMatch(/@b\.c|secret/)
+
+  expect((await service.getUsers()).map((each) => each.getName())).toEqual(['Ann', 'Ben', 'restored'])
+  expect((await service.getUsersObjects()).map(({ ID, Mail }) => [ID, Mail])).toEqual([
+    [1, 'ann@b.c'],
+    [2, ''],
+    [4, ''],
+  ])
+  await service.deleteUser(4)
+  expect((await service.createNewUser(person('Cem'))).getId()).toBe(5)
+})
+
+test('passwords of early versions move out of the table, once they are safe', async () => {
+  await service.databaseConnector.createTable(...USERS, [])
+  await service.databaseConnector.insertMultiple(...USERS, [
+    { ID: 1, FirebaseId: 'early', Mail: 'a@b.c', Password: 'secret', Name: 'Ann' },
+    { ID: 3, FirebaseId: 'other', Mail: '', Password: '', Name: 'Ben' },
+  ])
+  jest.spyOn(credentials, 'setCredentials').mockRejectedValueOnce(new Error('locked'))
+  await expect(service.encryptCredentialsInitially()).rejects.toThrow('locked')
+  expect(await rowsOf(...USERS)).toMatchObject([{ Password: 'secret' }, {}])
+
+  await service.encryptCredentialsInitially()
+  expect(await service.databaseConnector.queryTable(...USERS)).toMatchObject([
+    { ID: 1, Name: 'Ann', Mail: '', Password: '' },
+    { ID: 3, Name: 'Ben' },
+  ])
+  expect(await credentials.getCredentials('early')).toMatchObject({ username: '"a@b.c"' })
+})
+
+test('one user is active, and an update leaves alone what it is not given', async () => {
+  await expect(service.getActiveUser()).rejects.toMatchObject({ code: 2200, message: 'No user found' })
+  await expect(service.activateUser(person('Ann'))).rejects.toMatchObject({ code: 2010 })
+  for (const name of ['Ann', 'Ben', 'Cem'])
+    await service.createNewUser(person(name, { FirebaseId: name, Active: true }))
+  const ben = await service.getUser(2)
+  await service.activateUser(ben)
+  expect((await rowsOf(...USERS)).map(({ Active }) => Active)).toEqual([false, true, false])
+
+  ben.setStickers(7)
+  ben.setNextAppReviewRequestStage(2)
+  await service.updateUser(ben)
+  ben.setStickers(undefined as never)
+  ben.setName('Benno')
+  await service.updateUser(ben)
+  const changed = { Name: 'Benno', Stickers: 7, NextAppReviewRequestStage: 0, Active: true }
+  expect((await rowsOf(...USERS))[1]).toMatchObject(changed)
+  await service.setUserAppReviewStatus(ben)
+  expect((await service.getActiveUser()).getNextAppReviewRequestStage()).toBe(2)
+  expect((await service.getUserByFirebaseId('Cem'))?.getId()).toBe(3)
+  expect(await service.getUserByFirebaseId('Dora')).toBeNull()
+})
+
+test('a course is added once, with the days of a training before it', async () => {
+  const user = makeUser(1)
+  await Promise.all([1, 2].map(() => service.addUserLanguage(user, 'English', 'Basic')))
+  await service.addUserLanguage(user, 'Deutsch', 'Basic')
+  expect(await rowsOf('DBUser1', 'UserLanguages')).toMatchObject([
+    { Language: 'English', SessionCount: 0, NewSetsCount: 0 },
+    { Language: 'Deutsch' },
+  ])
+  await service.deleteUserLanguage(1, 'English', 'Basic')
+  await service.addUserLanguage(user, 'English', 'Basic')
+  const days = await service.getSessions(1, 'English', 'Basic')
+  expect(new Set(days.map((day) => day.getDate())).size).toBe(11)
+  expect(days).toHaveLength(11)
+})
+
+test('a list of courses replaces the old one whole or not at all, and repeated rows go', async () => {
+  const user = makeUser(1)
+  const courses = ['A', 'B', 'A', 'C', 'A'].map((title, index) =>
+    UserLanguageModel.createFromParams(index + 1, 'English', title, index, 0),
+  )
+  await service.saveUserLanguages(1, courses)
+  const titles = async () => (await service.getUserLanguages(user)).map((course) => course.getTitle())
+  expect(await titles()).toEqual(['A', 'B', 'C'])
+  expect(await rowsOf('DBUser1', 'UserLanguages')).toHaveLength(3)
+  setFull(true)
+  await expect(service.saveUserLanguages(1, [])).rejects.toMatchObject({ code: 2000 })
+  expect(await titles()).toEqual(['A', 'B', 'C'])
+})
+
+test('a deleted user leaves nothing behind', async () => {
+  const user = await service.createNewUser(person('Ann', { FirebaseId: 'gone', Mail: 'a@b.c', Password: 'secret' }))
+  await service.addUserLanguage(user, 'English', 'Top 500')
+  await storeProgress(1, 'EnglishTop500', [[3, 1]])
+  await service.getUnsynchedEvents(user)
+  await service.getEventsToDelete(user)
+  await service.deleteUser(1)
+  expect([...entries.keys()]).toEqual(['DBTindrelV2'])
+  expect(await credentials.getCredentials('gone')).toBeNull()
+  expect(await service.getProgress(1, 'English', 'Top 500')).toEqual([])
+  await expect(service.deleteUser(1)).rejects.toMatchObject({ code: 2200 })
+})

@@ -29,7 +29,8 @@ export function onAppStateChange(listener: (state: DeviceState) => void): () => 
 // The browser's back button leaves the page, unless there is an entry of ours in its history to go back from.
 const backHandlers: (() => boolean)[] = []
 const goBack = () => {
-  if ([...backHandlers].reverse().some((handler) => handler())) history.pushState('app', '')
+  // The entry beneath may still have the parameters of a link that was used long ago.
+  if ([...backHandlers].reverse().some((handler) => handler())) history.pushState('app', '', location.pathname)
   else history.back()
 }
 

@@ -1,4 +1,5 @@
 import { type Course, courseKey, type Topic } from './courses.mts'
+import { LESSONS, recordLesson } from './lessons.mts'
 import { type Group, readGroup, type Texts, type Word } from './lib/groups.mts'
 import { columnOf, INTERFACE_LANGUAGES, SENTENCES_OF } from './lib/languages.mts'
 import { store, storeArchive } from './lib/output.mts'
@@ -7,10 +8,28 @@ import { speak } from './lib/speech.mts'
 
 const PICTURE_SIZE = 480
 
-export type Row = Record<string, string | number | boolean> & { ID: number }
+/** A row of a word list, as the cloud delivers it. */
+export interface Row {
+  ID: number
+  [column: string]: string | number | boolean
+}
+
+interface Place {
+  Package: number
+  Topic: string
+  Subtopic: string
+}
+
+export interface WordRow extends Row, Place {
+  Word: string
+  Phrase: string
+  Picture: string
+  Soundfile: string
+  SoundfileSentence: string
+}
 
 export interface Entry {
-  row: Row
+  row: WordRow
   word: Word
   group: Group
   topic: Topic
@@ -27,7 +46,11 @@ export function listWords(course: Course): Entry[] {
       const group = readGroup(id)
       wordPackage++
       for (const word of group.words) {
-        const row = makeRow(course, word, entries.length + 1, wordPackage, topic.title.en, group.title.en)
+        const row = makeRow(course, word, entries.length + 1, {
+          Package: wordPackage,
+          Topic: topic.title.en,
+          Subtopic: group.title.en,
+        })
         entries.push({ row, word, group, topic })
       }
     }
@@ -35,14 +58,14 @@ export function listWords(course: Course): Entry[] {
   return entries
 }
 
-function makeRow(course: Course, word: Word, id: number, wordPackage: number, topic: string, subtopic: string): Row {
+export function makeRow(course: Course, word: Word, id: number, { Package, Topic, Subtopic }: Place): WordRow {
   const sentence = word.sentences[course.code]
-  const row: Row = {
+  const row: WordRow = {
     ID: id,
     Level: 1,
-    Package: wordPackage,
-    Topic: topic,
-    Subtopic: subtopic,
+    Package,
+    Topic,
+    Subtopic,
     // An English verb is taught as "run"; as a translation it reads "to run".
     Word: course.code === 'en' ? word.names.en.replace(/^to (?=[a-z])/, '') : word.names[course.code],
     Phrase: sentence,
@@ -69,8 +92,8 @@ export const drawPictures = (entries: Entry[]): Files =>
 export async function speakWords({ voice }: Course, entries: Entry[]): Promise<Files> {
   const files: Files = {}
   for (const { row } of entries) {
-    files[row.Soundfile as string] = await speak(voice, row.Word as string)
-    files[row.SoundfileSentence as string] = await speak(voice, plain(row.Phrase as string))
+    files[row.Soundfile] = await speak(voice, row.Word)
+    files[row.SoundfileSentence] = await speak(voice, plain(row.Phrase))
   }
   return files
 }
@@ -105,15 +128,16 @@ export function storePackages({ language, title }: Course, kind: 'Images' | 'Sou
 
 export const textMap = ({ en, ...others }: Texts): Texts => ({ default: en, en, ...others })
 
-export function listTopics(course: Course, entries: Entry[]) {
+export async function listTopics(course: Course, entries: Entry[]) {
   const key = courseKey(course)
   const { lastModified } = course
   const topics: Record<string, object> = {}
   const subtopics: Record<string, object> = {}
-  course.topics.forEach((topic, index) => {
+  for (const [index, topic] of course.topics.entries()) {
     const id = `${key}-${topic.id}`
     const previous = course.topics[index - 1]
     const own = entries.filter((entry) => entry.topic === topic)
+    const lesson = topic.lesson && (await recordLesson(`${course.language}/${course.title}`, topic.lesson))
     topics[id] = {
       id,
       languageTitle: key,
@@ -123,7 +147,7 @@ export function listTopics(course: Course, entries: Entry[]) {
       items: own.length,
       articles: 0,
       exercises: 0,
-      audioSeconds: 0,
+      audioSeconds: lesson ? lesson.seconds : 0,
       videoSeconds: 0,
       created: lastModified,
       lastModified,
@@ -146,7 +170,22 @@ export function listTopics(course: Course, entries: Entry[]) {
         lastModified,
       }
     })
-  })
+    if (topic.lesson && lesson) {
+      const { title, picture } = LESSONS[topic.lesson]
+      const lessonId = `${key}-${topic.lesson}`
+      subtopics[lessonId] = {
+        id: lessonId,
+        topicId: id,
+        languageTitle: key,
+        name: textMap(title),
+        ordering: topic.groups.length + 1,
+        imagePath: storePicture(`Images/Subtopics/${lessonId}.png`, picture),
+        audio: lesson.audio,
+        created: lastModified,
+        lastModified,
+      }
+    }
+  }
   return { topics, subtopics }
 }
 

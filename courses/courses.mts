@@ -1,4 +1,4 @@
-import type { Texts } from './lib/groups.mts'
+import type { Texts, Word } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES, OF_GERMAN_COURSE } from './lib/languages.mts'
 
 export interface Topic {
@@ -7,6 +7,8 @@ export interface Topic {
   picture: string
   /** Groups of words/, each a subtopic. Their order is that of the word ids: add new ones at the end. */
   groups: string[]
+  /** A lesson to listen to, by its name in lessons.mts. */
+  lesson?: string
   /** The share of the topic before it that a learner needs first. */
   needs?: number
 }
@@ -35,6 +37,18 @@ export interface Course {
   packages?: number
   description: Texts
   topics: Topic[]
+  before?: EarlierVersion
+}
+
+/** What a device has that loaded the course before the newest version came. */
+export interface EarlierVersion {
+  version: number
+  /** Keys of words that came later. */
+  without: string[]
+  /** Definitions as they were, by word key. */
+  definitions: Texts
+  /** A word that is no longer taught. */
+  dropped: Word
 }
 
 export const courseKey = ({ language, title }: Pick<Course, 'language' | 'title'>) => language + title
@@ -56,14 +70,226 @@ export const COURSES: Course[] = [
     feldor: false,
     inTopics: false,
     monoLingual: false,
-    description: { default: 'The first words of German.' },
+    description: {
+      default: 'Your first 372 words of German, with pictures, sentences and sounds.',
+      ar: 'أول 372 كلمة ألمانية لك، مع صور وجمل وأصوات.',
+      cz: 'Prvních 372 německých slov s obrázky, větami a zvukem.',
+      en: 'Your first 372 words of German, with pictures, sentences and sounds.',
+      es: 'Tus primeras 372 palabras en alemán, con imágenes, frases y audio.',
+      fa: 'نخستین ۳۷۲ واژهٔ آلمانی شما، با تصویر، جمله و صدا.',
+      fr: 'Tes 372 premiers mots d’allemand, avec images, phrases et sons.',
+      hu: 'Az első 372 német szavad képekkel, mondatokkal és hanggal.',
+      it: 'Le tue prime 372 parole di tedesco, con immagini, frasi e audio.',
+      nl: 'Je eerste 372 Duitse woorden, met plaatjes, zinnen en geluid.',
+      pl: 'Pierwsze 372 słowa po niemiecku z obrazkami, zdaniami i dźwiękiem.',
+      pt: 'As tuas primeiras 372 palavras em alemão, com imagens, frases e áudio.',
+      ro: 'Primele tale 372 de cuvinte în germană, cu imagini, propoziții și sunet.',
+      ru: 'Твои первые 372 немецких слова с картинками, предложениями и звуком.',
+      tr: 'Resimler, cümleler ve seslerle ilk 372 Almanca kelimen.',
+      uk: 'Твої перші 372 німецькі слова з малюнками, реченнями та звуком.',
+      zh: '你的第一批 372 个德语单词，配有图片、句子和发音。',
+    },
     topics: [
       {
-        id: 'all',
+        id: 'words',
         title: { en: 'First words', de: 'Erste Wörter' },
         picture: 'pretzel',
-        groups: ['pets', 'fruit', 'drinks'],
+        groups: [
+          'greetings',
+          'people',
+          'numbers',
+          'drinks',
+          'food',
+          'fruit',
+          'colours',
+          'pets',
+          'house',
+          'clothes',
+          'body',
+          'moving',
+          'days',
+          'city',
+          'transport',
+          'things',
+          'vegetables',
+          'nature',
+          'weather',
+          'feelings',
+          'learning',
+          'household',
+          'wild',
+          'opposites',
+          'doing',
+          'jobs',
+          'travel',
+          'leisure',
+          'months',
+          'countries',
+          'school',
+        ],
       },
     ],
+  },
+  {
+    language: 'English',
+    title: 'Beginner',
+    code: 'en',
+    voice: 'en-gb',
+    version: 1.2,
+    lastModified: 1613129850487,
+    category: 'beginner',
+    ordering: 2,
+    available: INTERFACE_LANGUAGES.filter((code) => code !== 'en'),
+    picture: 'teapot',
+    colour: '#7cc7f2',
+    feldor: true,
+    inTopics: true,
+    monoLingual: false,
+    packages: 3,
+    description: {
+      default: 'English for your first days: people, food and home, with a visit to a café.',
+      de: 'Englisch für die ersten Tage: Menschen, Essen und Zuhause, mit einem Besuch im Café.',
+      es: 'Inglés para tus primeros días: personas, comida y casa, con una visita a un café.',
+      fr: 'L’anglais des premiers jours : les gens, la nourriture, la maison, et une visite au café.',
+      tr: 'İlk günler için İngilizce: insanlar, yemek ve ev, bir de kafe ziyareti.',
+      ar: 'الإنجليزية لأيامك الأولى: الناس والطعام والبيت، مع زيارة إلى مقهى.',
+      ru: 'Английский для первых дней: люди, еда и дом, а ещё поход в кафе.',
+      uk: 'Англійська для перших днів: люди, їжа та дім, а ще відвідини кафе.',
+    },
+    topics: [
+      {
+        id: 'start',
+        title: {
+          en: 'Getting to know each other',
+          de: 'Kennenlernen',
+          es: 'Conocerse',
+          fr: 'Faire connaissance',
+          tr: 'Tanışma',
+          ar: 'التعارف',
+          ru: 'Знакомство',
+          uk: 'Знайомство',
+        },
+        picture: 'waving-hand',
+        groups: ['greetings', 'people', 'numbers'],
+      },
+      {
+        id: 'eating',
+        title: {
+          en: 'Eating and drinking',
+          de: 'Essen und Trinken',
+          es: 'Comer y beber',
+          fr: 'Manger et boire',
+          tr: 'Yemek ve içmek',
+          ar: 'الأكل والشرب',
+          ru: 'Еда и напитки',
+          uk: 'Їжа та напої',
+        },
+        picture: 'fork-and-knife-with-plate',
+        groups: ['drinks', 'food', 'fruit'],
+        lesson: 'cafe',
+      },
+      {
+        id: 'home',
+        title: {
+          en: 'Everyday life',
+          de: 'Alltag',
+          es: 'La vida cotidiana',
+          fr: 'La vie quotidienne',
+          tr: 'Günlük yaşam',
+          ar: 'الحياة اليومية',
+          ru: 'Повседневная жизнь',
+          uk: 'Щоденне життя',
+        },
+        picture: 'house',
+        groups: ['house', 'clothes', 'moving'],
+        needs: 0.05,
+      },
+    ],
+  },
+  {
+    language: 'English',
+    title: 'Pictures',
+    code: 'en',
+    voice: 'en-gb',
+    version: 2,
+    lastModified: 1613129850488,
+    category: 'advanced',
+    ordering: 3,
+    available: INTERFACE_LANGUAGES,
+    picture: 'framed-picture',
+    colour: '#f7a8b8',
+    feldor: true,
+    inTopics: true,
+    monoLingual: true,
+    description: {
+      default: 'English without translations: pictures and easy explanations show what a word means.',
+      de: 'Englisch ohne Übersetzungen: Bilder und einfache Erklärungen zeigen, was ein Wort bedeutet.',
+      es: 'Inglés sin traducciones: las imágenes y explicaciones fáciles muestran qué significa una palabra.',
+      fr: 'L’anglais sans traduction : des images et des explications simples montrent le sens des mots.',
+      tr: 'Çevirisiz İngilizce: resimler ve kolay açıklamalar kelimelerin anlamını gösterir.',
+      ar: 'إنجليزية بلا ترجمة: الصور والشروح السهلة تبين معنى الكلمة.',
+      ru: 'Английский без перевода: картинки и простые объяснения показывают, что значит слово.',
+      uk: 'Англійська без перекладу: малюнки та прості пояснення показують, що означає слово.',
+    },
+    topics: [
+      {
+        id: 'outside',
+        title: {
+          en: 'Animals and plants',
+          de: 'Tiere und Pflanzen',
+          es: 'Animales y plantas',
+          fr: 'Animaux et plantes',
+          tr: 'Hayvanlar ve bitkiler',
+          ar: 'الحيوانات والنباتات',
+          ru: 'Животные и растения',
+          uk: 'Тварини та рослини',
+        },
+        picture: 'fox',
+        groups: ['wild', 'vegetables', 'nature'],
+      },
+      {
+        id: 'town',
+        title: {
+          en: 'Out and about',
+          de: 'Unterwegs',
+          es: 'Por la ciudad',
+          fr: 'En ville',
+          tr: 'Şehirde',
+          ar: 'في المدينة',
+          ru: 'В городе',
+          uk: 'У місті',
+        },
+        picture: 'bus',
+        groups: ['city', 'transport', 'jobs'],
+      },
+      {
+        id: 'you',
+        title: {
+          en: 'You and your things',
+          de: 'Du und deine Sachen',
+          es: 'Tú y tus cosas',
+          fr: 'Toi et tes affaires',
+          tr: 'Sen ve eşyaların',
+          ar: 'أنت وأشياؤك',
+          ru: 'Ты и твои вещи',
+          uk: 'Ти та твої речі',
+        },
+        picture: 'backpack',
+        groups: ['body', 'things'],
+      },
+    ],
+    // A new device gets version 1 first and then, at its next start, what came with version 2.
+    before: {
+      version: 1,
+      without: ['newspaper', 'letter', 'present', 'candle'],
+      definitions: { lion: 'a big yellow cat' },
+      dropped: {
+        key: 'pager',
+        picture: 'pager',
+        names: { en: 'pager' },
+        sentences: { en: 'My #pager# is calling me.' },
+        definition: 'a small machine that calls you',
+      },
+    },
   },
 ]

@@ -3,12 +3,14 @@ import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { type Zippable, zipSync } from 'fflate'
 
-const repository = fileURLToPath(new URL('../..', import.meta.url))
+export const repository = fileURLToPath(new URL('../..', import.meta.url))
 export const contentFolder = path.join(repository, 'local-cloud/content')
 export const seedFolder = path.join(repository, 'src/content/seeds')
 
 /** A fixed date: the same input gives the same archive, byte for byte. */
 const STAMP = new Date(2021, 1, 12)
+
+const MADE_BY_THE_CLOUD = 'Translations/'
 
 const stored = new Map<string, Uint8Array>()
 
@@ -44,7 +46,8 @@ export function writeStorage(): void {
   const old = existsSync(folder) ? readdirSync(folder, { recursive: true, withFileTypes: true }) : []
   for (const entry of old) {
     const file = path.join(entry.parentPath, entry.name)
-    if (entry.isFile() && !stored.has(path.relative(folder, file))) rmSync(file)
+    const name = path.relative(folder, file)
+    if (entry.isFile() && !stored.has(name) && !name.startsWith(MADE_BY_THE_CLOUD)) rmSync(file)
   }
   for (const [name, bytes] of stored) write(path.join(folder, name), bytes)
 }

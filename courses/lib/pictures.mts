@@ -14,17 +14,33 @@ const VIOLET = '#8d65c5'
 const PALE = '#e3e0ea'
 const COLOURS = 64
 
+/** Where the members of a group stand, and how large they are. */
+const GROUP: [x: number, y: number, size: number][] = [
+  [0, 1, 0.54],
+  [15, 1, 0.54],
+  [9, 16, 0.48],
+]
+
 /**
  * The drawing of a picture expression on a field of 32 × 32:
  *
  * - `dog`: a picture of the emoji set, by its name there
  * - `waving-hand+door`: the second one smaller, in the lower right corner
+ * - `group:man,woman,boy`: up to three together
+ * - `spot:#f58bb5`: a coloured disc
  * - `flag:at`: a round flag
  * - `day:3`: the third of seven days; `days:1-7`: several; `month:12`: one of twelve
  */
 export function draw(expression: string): string {
   const [kind, value = ''] = expression.split(':')
   if (kind === 'flag') return scale(bodyOf(flags, value), 2, 2, 28 / 512)
+  if (kind === 'spot') return `<circle cx="16" cy="16" r="14" fill="${value}"/>`
+  if (kind === 'group') {
+    return value
+      .split(',')
+      .map((name, at) => scale(bodyOf(things, name), ...GROUP[at]))
+      .join('')
+  }
   if (kind === 'day' || kind === 'days') return calendar(7, 7, value)
   if (kind === 'month') return calendar(12, 4, value)
   const [main, second] = expression.split('+')

@@ -17,8 +17,10 @@ export async function speak(voice: string, text: string, speed = 135): Promise<U
   return new Uint8Array(readFileSync(file))
 }
 
-export async function pcm(voice: string, text: string, speed: number): Promise<Float32Array> {
-  const synthesiser = await ESpeakNg({ arguments: ['-v', voice, '-s', String(speed), '-w', 'out.wav', text] })
+/** Pitch goes from 0 to 99. */
+export async function pcm(voice: string, text: string, speed: number, pitch = 50): Promise<Float32Array> {
+  const options = ['-v', voice, '-s', String(speed), '-p', String(pitch), '-w', 'out.wav']
+  const synthesiser = await ESpeakNg({ arguments: [...options, text] })
   const wav: Uint8Array = synthesiser.FS.readFile('out.wav')
   const view = new DataView(wav.buffer, wav.byteOffset, wav.byteLength)
   const samples = new Float32Array((wav.byteLength - HEADER) >> 1)

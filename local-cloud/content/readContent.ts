@@ -1,5 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
+import { packTexts } from './packTexts'
 
 export interface SampleAccount {
   uid: string
@@ -31,6 +32,9 @@ const OF_PEOPLE = ['users', 'challengeLeagues', 'hallOfFame', 'registrations']
 export function readContent(folder: string, now = new Date()): SampleContent {
   const read = (file: string) => JSON.parse(fs.readFileSync(path.join(folder, file), 'utf8'))
   const database = read('database.json')
+  const texts = packTexts(path.join(folder, 'files'))
+  database.SyncVersions.UiTranslations = texts.version
+  database.Translations.NativeLanguages = { path: texts.path, languages: texts.languages }
   for (const part of OF_PEOPLE) if (database[part]) database[part] = moveTimes(database[part], now)
   return {
     database,

@@ -1,0 +1,185 @@
+import type { Texts } from './lib/groups.mts'
+import { store } from './lib/output.mts'
+import { encode, pcm, seconds, silence } from './lib/speech.mts'
+
+interface Lesson {
+  title: Texts
+  picture: string
+  /** How high somebody speaks, and what; "en" is spoken, the others can be read along. */
+  lines: [pitch: number, texts: Texts][]
+}
+
+const ANNA = 80
+const WAITER = 25
+const SPEED = 130
+const PAUSE = 0.7
+
+export const LESSONS: Record<string, Lesson> = {
+  cafe: {
+    title: {
+      en: 'At the café',
+      de: 'Im Café',
+      es: 'En el café',
+      fr: 'Au café',
+      tr: 'Kafede',
+      ar: 'في المقهى',
+      ru: 'В кафе',
+      uk: 'У кафе',
+    },
+    picture: 'hot-beverage',
+    lines: [
+      [
+        WAITER,
+        {
+          en: 'Good morning! What would you like?',
+          de: 'Guten Morgen! Was möchten Sie?',
+          es: '¡Buenos días! ¿Qué desea?',
+          fr: 'Bonjour ! Que désirez-vous ?',
+          tr: 'Günaydın! Ne arzu edersiniz?',
+          ar: 'صباح الخير! ماذا تريدين؟',
+          ru: 'Доброе утро! Что вы желаете?',
+          uk: 'Доброго ранку! Що бажаєте?',
+        },
+      ],
+      [
+        ANNA,
+        {
+          en: 'Hello! A coffee with milk, please.',
+          de: 'Hallo! Einen Kaffee mit Milch, bitte.',
+          es: '¡Hola! Un café con leche, por favor.',
+          fr: 'Bonjour ! Un café au lait, s’il vous plaît.',
+          tr: 'Merhaba! Sütlü bir kahve, lütfen.',
+          ar: 'مرحبًا! قهوة بالحليب، من فضلك.',
+          ru: 'Здравствуйте! Кофе с молоком, пожалуйста.',
+          uk: 'Добрий день! Каву з молоком, будь ласка.',
+        },
+      ],
+      [
+        WAITER,
+        {
+          en: 'Would you like something to eat?',
+          de: 'Möchten Sie etwas essen?',
+          es: '¿Quiere comer algo?',
+          fr: 'Voulez-vous manger quelque chose ?',
+          tr: 'Bir şey yemek ister misiniz?',
+          ar: 'هل تريدين شيئًا للأكل؟',
+          ru: 'Хотите что-нибудь поесть?',
+          uk: 'Бажаєте щось поїсти?',
+        },
+      ],
+      [
+        ANNA,
+        {
+          en: 'Yes, bread with butter and honey.',
+          de: 'Ja, Brot mit Butter und Honig.',
+          es: 'Sí, pan con mantequilla y miel.',
+          fr: 'Oui, du pain avec du beurre et du miel.',
+          tr: 'Evet, tereyağlı ve ballı ekmek.',
+          ar: 'نعم، خبزًا بالزبدة والعسل.',
+          ru: 'Да, хлеб с маслом и мёдом.',
+          uk: 'Так, хліб з маслом і медом.',
+        },
+      ],
+      [
+        WAITER,
+        {
+          en: 'We have apple cake today. It is still warm.',
+          de: 'Heute haben wir Apfelkuchen. Er ist noch warm.',
+          es: 'Hoy tenemos tarta de manzana. Todavía está caliente.',
+          fr: 'Aujourd’hui, nous avons du gâteau aux pommes. Il est encore chaud.',
+          tr: 'Bugün elmalı pastamız var. Hâlâ sıcak.',
+          ar: 'عندنا اليوم كعكة التفاح. ما زالت ساخنة.',
+          ru: 'Сегодня у нас яблочный пирог. Он ещё тёплый.',
+          uk: 'Сьогодні в нас яблучний пиріг. Він ще теплий.',
+        },
+      ],
+      [
+        ANNA,
+        {
+          en: 'Then I would like two pieces of cake, for my mother and me.',
+          de: 'Dann möchte ich zwei Stück Kuchen, für meine Mutter und mich.',
+          es: 'Entonces quiero dos trozos de tarta, para mi madre y para mí.',
+          fr: 'Alors je voudrais deux parts de gâteau, pour ma mère et moi.',
+          tr: 'O zaman iki dilim pasta istiyorum, annem ve benim için.',
+          ar: 'إذن أريد قطعتين من الكعكة، لأمي ولي.',
+          ru: 'Тогда мне два кусочка пирога, для мамы и для меня.',
+          uk: 'Тоді мені два шматочки пирога, для мами та для мене.',
+        },
+      ],
+      [
+        WAITER,
+        {
+          en: 'That is nine pounds, please.',
+          de: 'Das macht neun Pfund, bitte.',
+          es: 'Son nueve libras, por favor.',
+          fr: 'Cela fait neuf livres, s’il vous plaît.',
+          tr: 'Dokuz sterlin, lütfen.',
+          ar: 'الحساب تسعة جنيهات، من فضلك.',
+          ru: 'С вас девять фунтов.',
+          uk: 'З вас дев’ять фунтів.',
+        },
+      ],
+      [
+        ANNA,
+        {
+          en: 'Thank you! Goodbye!',
+          de: 'Danke! Auf Wiedersehen!',
+          es: '¡Gracias! ¡Adiós!',
+          fr: 'Merci ! Au revoir !',
+          tr: 'Teşekkür ederim! Hoşça kalın!',
+          ar: 'شكرًا! مع السلامة!',
+          ru: 'Спасибо! До свидания!',
+          uk: 'Дякую! До побачення!',
+        },
+      ],
+    ],
+  },
+}
+
+/** Speaks a lesson and writes its subtitles; gives what the subtopic says of it. */
+export async function recordLesson(folder: string, id: string) {
+  const { lines } = LESSONS[id]
+  const parts: Float32Array[] = []
+  const times: [from: number, to: number][] = []
+  let now = 0
+  for (const [pitch, texts] of lines) {
+    const speech = await pcm('en-gb', texts.en, SPEED, pitch)
+    times.push([now, now + seconds(speech)])
+    parts.push(speech, silence(PAUSE))
+    now += seconds(speech) + PAUSE
+  }
+  const subtitles = (code: string) =>
+    lines.map(
+      ([, texts], index) => `${index + 1}\n${stamp(times[index][0])} --> ${stamp(times[index][1])}\n${texts[code]}\n`,
+    )
+  const { en: _, ...translations } = lines[0][1]
+  const storeSubtitles = (name: string, code: string) =>
+    store(`Lessons/${folder}/${id}-${name}.srt`, new TextEncoder().encode(subtitles(code).join('\n')))
+  return {
+    seconds: Math.round(now),
+    audio: {
+      path: { default: store(`Lessons/${folder}/${id}.mp3`, await encode(join(parts))) },
+      subtitlesPath: {
+        default: storeSubtitles('en', 'en'),
+        ...Object.fromEntries(Object.keys(translations).map((code) => [code, storeSubtitles(code, code)])),
+      },
+    },
+  }
+}
+
+function join(parts: Float32Array[]): Float32Array {
+  const whole = new Float32Array(parts.reduce((length, part) => length + part.length, 0))
+  let at = 0
+  for (const part of parts) {
+    whole.set(part, at)
+    at += part.length
+  }
+  return whole
+}
+
+/** 62.5 is 00:01:02,500. */
+function stamp(time: number): string {
+  const milliseconds = Math.round(time * 1000)
+  const pad = (value: number, length = 2) => String(Math.floor(value)).padStart(length, '0')
+  return `${pad(milliseconds / 3_600_000)}:${pad((milliseconds / 60_000) % 60)}:${pad((milliseconds / 1000) % 60)},${pad(milliseconds % 1000, 3)}`
+}

@@ -1,0 +1,64 @@
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import type { Texts } from './lib/groups.mts'
+
+const require = createRequire(import.meta.url)
+
+const { titles, names }: { titles: string[]; names: Record<string, string[]> } = JSON.parse(
+  readFileSync(new URL('tables/titles.json', import.meta.url), 'utf8'),
+)
+
+/** Their learners read the names of courses, not of titles alone. */
+const WITHOUT_TITLES = ['ca', 'nl', 'sr', 'uk', 'zt']
+
+const LOCALES: Record<string, string> = { br: 'pt', cz: 'cs', er: 'es', ex: 'es', sr: 'sr-Latn', zt: 'zh-Hant' }
+
+/** What the world's own list of language names lacks. */
+const LANGUAGES: Record<string, { de: string; en: string }> = { rw: { de: 'Ikidage', en: 'Icyongereza' } }
+
+export const titleNames: Record<string, Texts | number> = {
+  version: 215,
+  ...Object.fromEntries(
+    titles.map((title, index) => [
+      title,
+      {
+        default: names.en[index],
+        ...Object.fromEntries(
+          Object.entries(names)
+            .filter(([code]) => !WITHOUT_TITLES.includes(code))
+            .map(([code, row]) => [code, row[index]]),
+        ),
+      },
+    ]),
+  ),
+  Testing: { default: 'Placement test', de: 'Einstufungstest', en: 'Placement test' },
+}
+
+/** "German 1 - Beginner" in every language that has the words for it. */
+export const displayNames: Record<string, Texts> = {
+  DeutschBeginner: { ...named('de', 'Beginner', ' 1 - '), de: 'Deutsch Anfänger' },
+  EnglishBeginner: { ...named('en', 'Beginner', ' 1 - '), de: 'Englisch Anfänger' },
+  EnglishPictures: {
+    ...named('en', 'Pictures', ' - '),
+    de: 'Englisch in Bildern',
+    en: 'English in pictures',
+    default: 'English in pictures',
+  },
+  EnglishTesting: { default: 'English placement test' },
+  DeutschTesting: { default: 'German placement test' },
+}
+
+function named(language: 'de' | 'en', title: string, between: string): Texts {
+  const index = titles.indexOf(title)
+  const texts: Texts = {}
+  for (const [code, row] of Object.entries(names)) texts[code] = languageName(code, language) + between + row[index]
+  return { default: texts.en, ...texts }
+}
+
+function languageName(code: string, language: 'de' | 'en'): string {
+  if (LANGUAGES[code]) return LANGUAGES[code][language]
+  const locale = LOCALES[code] ?? code
+  const file = require(`cldr-localenames-full/main/${locale}/languages.json`)
+  const name: string = file.main[locale].localeDisplayNames.languages[language]
+  return name[0].toLocaleUpperCase(locale) + name.slice(1)
+}

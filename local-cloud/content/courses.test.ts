@@ -1,0 +1,152 @@
+import fs from 'node:fs'
+import path from 'node:path'
+import { unzipSync } from 'fflate'
+import { MilestoneModel } from '#/core/records/MilestoneModel'
+import { WordModel } from '#/core/records/WordModel'
+import { readContent } from './readContent'
+
+type Row = Record<string, string | number | boolean>
+interface Version {
+  Number: number
+  WordsPath: string
+  ImagesPath: string
+  SoundsPath: string
+  PackageImagesPaths?: Record<string, string>
+  PackageSoundsPaths?: Record<string, string>
+}
+interface Course {
+  language: string
+  title: string
+  version: number
+  items: number
+  image: string
+  available: string[]
+  monoLingual?: boolean
+}
+interface Lesson {
+  id: string
+  topicId: string
+  languageTitle: string
+  name: { default: string }
+  imagePath: string
+  words?: string[]
+  audio?: { path: { default: string }; subtitlesPath: Record<string, string> }
+}
+
+const { database, documents, accounts, filesFolder } = readContent(__dirname)
+// biome-ignore lint/suspicious/noExplicitAny: a tree of many forms, each named where it is read
+const tree = database as any
+const courses = Object.values(documents.Courses) as Course[]
+const keyOf = ({ language, title }: Course) => language + title
+
+const fileOf = (storagePath: string) => path.join(filesFolder, storagePath)
+const exists = (storagePath: string) => fs.existsSync(fileOf(storagePath))
+const readJson = (storagePath: string) => JSON.parse(fs.readFileSync(fileOf(storagePath), 'utf8'))
+const namesIn = (archive: string) => Object.keys(unzipSync(new Uint8Array(fs.readFileSync(fileOf(archive)))))
+
+/** What a device holds that loaded the current version and then every newer one. */
+function install({ language, title }: Course) {
+  const versions: Record<string, Version> = tree.Words[language][title].Versions
+  const { current, ...newer } = versions
+  const words = new Map<number, Row>()
+  const files = new Set<string>()
+  let number = 0
+  for (const version of [current, ...Object.values(newer).sort((a, b) => a.Number - b.Number)]) {
+    const name = Object.keys(versions).find((key) => versions[key] === version) ?? ''
+    const rows: Row[] = readJson(version.WordsPath)
+    expect(tree.Words[language][title][name]).toEqual(rows)
+    for (const row of rows) row.Deleted ? words.delete(Number(row.ID)) : words.set(Number(row.ID), row)
+    for (const archive of [version.ImagesPath, version.SoundsPath]) for (const file of namesIn(archive)) files.add(file)
+    expect(version.Number).toBeGreaterThan(number)
+    number = version.Number
+  }
+  return { words: [...words.values()], files, number }
+}
+
+test.each(courses.map((course) => [keyOf(course), course] as const))('%s arrives complete', (_, course) => {
+  const { words, files, number } = install(course)
+  expect(number).toBe(course.version)
+  expect(words).toHaveLength(course.items)
+  expect(exists(course.image)).toBe(true)
+
+  const faults: string[] = []
+  const seen = new Set<string>()
+  for (const row of words) {
+    const word = WordModel.createFromObject(row, 'en')
+    const marks = word.getPhrase().split('#')
+    if (marks.length !== 3 || marks[1] !== word.getPhraseWord()) faults.push(`marks: ${word.getPhrase()}`)
+    if (seen.has(word.getWord())) faults.push(`twice: ${word.getWord()}`)
+    seen.add(word.getWord())
+    for (const file of [word.getPicture(), word.getSoundfile(), word.getSoundfileSentence()])
+      if (!files.has(file)) faults.push(`no file: ${file}`)
+    for (const code of course.available) {
+      const meaning = WordModel.createFromObject(row, code).getTranslationOrDefinition()
+      if (!meaning || /[#|]/.test(meaning)) faults.push(`${code}: ${word.getWord()} is "${meaning}"`)
+    }
+    const sentences = Object.keys(row).filter((key) => /^Phrase[a-z]/.test(key) && row[key])
+    if (!course.monoLingual && sentences.length < 6) faults.push(`few translations: ${word.getPhrase()}`)
+  }
+  expect(faults).toEqual([])
+})
+
+test('archives in parts hold what the complete ones hold', () => {
+  const parts = courses.flatMap(({ language, title }) => {
+    const { current } = tree.Words[language][title].Versions
+    return current.PackageImagesPaths ? [current as Version] : []
+  })
+  expect(parts).not.toEqual([])
+  for (const { ImagesPath, SoundsPath, PackageImagesPaths = {}, PackageSoundsPaths = {} } of parts) {
+    expect(Object.values(PackageImagesPaths).flatMap(namesIn).sort()).toEqual(namesIn(ImagesPath).sort())
+    expect(Object.values(PackageSoundsPaths).flatMap(namesIn).sort()).toEqual(namesIn(SoundsPath).sort())
+  }
+})
+
+test('every word has its place in a topic and a subtopic, and every lesson its files', () => {
+  const topics = documents.Topics as Record<string, Lesson>
+  const subtopics = Object.values(documents.Subtopics) as Lesson[]
+  for (const course of courses) {
+    const own = subtopics.filter(({ languageTitle }) => languageTitle === keyOf(course))
+    const places = install(course).words.map(({ ID, Topic, Subtopic }) => `${ID} ${Topic} ${Subtopic}`)
+    const listed = own.flatMap(({ words = [], topicId, name }) =>
+      words.map((id) => `${id} ${topics[topicId].name.default} ${name.default}`),
+    )
+    expect(listed.sort()).toEqual(places.sort())
+  }
+  const lessons = subtopics.flatMap(({ audio }) => (audio ? [audio] : []))
+  expect(lessons).not.toEqual([])
+  const files = [...Object.values(topics), ...subtopics].map(({ imagePath }) => imagePath)
+  for (const { path: sounds, subtitlesPath } of lessons) files.push(sounds.default, ...Object.values(subtitlesPath))
+  expect(files.filter((file) => !exists(file))).toEqual([])
+})
+
+test('sponsors have logos, and jerseys in all sizes', () => {
+  const sponsors = readJson(tree.SyncVersions.Communities)
+  const jerseys: Record<string, { m: string[]; w: string[] }> = readJson(tree.SyncVersions.Avatars)
+  expect([sponsors, jerseys]).toEqual([tree.Communities, tree.SponsorTrikots])
+  expect(Object.keys(jerseys)).toEqual(Object.keys(sponsors))
+  const files = Object.values(sponsors as Record<string, { ImgPath: string }>).map(({ ImgPath }) => ImgPath)
+  for (const { m, w } of Object.values(jerseys))
+    for (const size of ['', 'Medium', 'Small'])
+      files.push(...[...m, ...w].map((name) => `Images/SponsorTrikots${size}/${name}`))
+  expect(files.filter((file) => !exists(file))).toEqual([])
+})
+
+test('the sample people know words that exist and wear jerseys that exist', () => {
+  for (const { uid } of accounts) {
+    const { user, wordsProgress } = tree.users[uid]
+    const [sponsor, gender, index] = user.Character.split('-')
+    expect(tree.SponsorTrikots[sponsor][gender][index]).toMatch(/\.png$/)
+    for (const course of courses) {
+      const ids = new Set(install(course).words.map(({ ID }) => ID))
+      const known: { WordID: number }[] = wordsProgress[course.language]?.[course.title] ?? []
+      expect(known.filter(({ WordID }) => !ids.has(WordID))).toEqual([])
+    }
+  }
+})
+
+test('milestones can be read by the app, each under its own id', () => {
+  const milestones = Object.values(tree.MilestonesV2).flatMap((list) => MilestoneModel.createFromObjectMultiple(list as []))
+  const ids = milestones.map((milestone) => milestone.getMilestoneId())
+  expect(new Set(ids).size).toBe(ids.length)
+  expect(ids.length).toBeGreaterThan(0)
+})

@@ -1,0 +1,28 @@
+import fs from 'node:fs'
+import path from 'node:path'
+import { zipSync } from 'fflate'
+
+const TEXTS = path.join(__dirname, '../../src/texts')
+const ARCHIVE = 'Translations/texts.zip'
+const TABLE = /^([a-z]{2}|default)\.json$/
+
+/**
+ * Packs the app's own text tables for download. Not committed: a device prefers downloaded tables to those it was
+ * built with, so an archive older than the app would hide every text that was changed since. For the same reason its
+ * version is the time of the last change.
+ */
+export function packTexts(filesFolder: string): { path: string; version: number; languages: string[] } {
+  const tables = fs.readdirSync(TEXTS).filter((file) => TABLE.test(file))
+  const changed = Math.max(...tables.map((file) => fs.statSync(path.join(TEXTS, file)).mtimeMs))
+  const archive = path.join(filesFolder, ARCHIVE)
+  const packed = fs.statSync(archive, { throwIfNoEntry: false })
+  if (!packed || packed.mtimeMs < changed) {
+    const files = Object.fromEntries(tables.map((file) => [file, new Uint8Array(fs.readFileSync(path.join(TEXTS, file)))]))
+    fs.mkdirSync(path.dirname(archive), { recursive: true })
+    const unfinished = `${archive}.${process.pid}`
+    fs.writeFileSync(unfinished, zipSync(files))
+    fs.renameSync(unfinished, archive)
+  }
+  const languages = tables.map((file) => file.replace('.json', ''))
+  return { path: ARCHIVE, version: Math.floor(changed / 1000), languages }
+}

@@ -1,0 +1,33 @@
+import documents from '../../../local-cloud/content/documents.json'
+import displayNames from './SeedCoursesDisplayNamesTranslations.json'
+import titles from './SeedCoursesTitlesTranslations.json'
+import jerseys from './SeedSponsorTrikots.json'
+import sponsors from './SeedSponsors.json'
+import catalogue from './SeedTargetLanguages.json'
+import topics from './SeedTargetLanguagesTopics.json'
+
+test('the catalogue offers what the cloud delivers, and every course has a name', () => {
+  for (const course of catalogue) {
+    const key = `${course.language}${course.title}`
+    expect((documents.Courses as Record<string, object>)[key]).toMatchObject(course)
+    expect(Object.keys(displayNames)).toContain(key)
+    expect(Object.keys(titles)).toContain(course.title)
+  }
+  expect(catalogue[0]).toMatchObject({ language: 'Deutsch', title: 'Beginner', items: 372, version: 3.7 })
+  expect(catalogue[0].available).toHaveLength(36)
+})
+
+test('topics are counted for all courses that are divided into topics', () => {
+  const { Version, ...courses } = topics
+  const counts = Object.values(courses).map((course) => Object.keys(course).length)
+  const ofLanguage = (name: string) => Object.keys(courses).filter((key) => key.startsWith(name)).length
+  expect([Version, ofLanguage('English'), ofLanguage('Deutsch'), ofLanguage('Japanese')]).toEqual([91, 41, 18, 1])
+  expect([Math.min(...counts), Math.max(...counts), counts.reduce((sum, count) => sum + count)]).toEqual([1, 84, 598])
+})
+
+test('nobody is without a sponsor or a jersey', () => {
+  expect(Object.keys(jerseys)).toEqual(Object.keys(sponsors))
+  expect(Object.keys(sponsors)).toEqual(expect.arrayContaining(['0', '114', '99999', '100005']))
+  expect(sponsors[0].ExpirationDate).toBeGreaterThan(Date.now())
+  expect([jerseys[0].m.length, jerseys[0].w.length, jerseys[114].w.length]).toEqual([7, 4, 4])
+})

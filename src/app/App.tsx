@@ -1,9 +1,58 @@
-import { Text, View } from 'react-native'
+import './gestures'
+import { NavigationContainer } from '@react-navigation/native'
+import { Component } from 'react'
+import { Provider } from 'react-redux'
+import { AppConfig } from '#/core/AppConfig'
+import { navigationRef } from '#/core/navigationRef'
+import { stateContainer } from '#/core/state/stateContainer'
+import { alert } from '#/platform/alerts'
+import { startCrashReports } from '#/platform/crashReports'
+import { onHardwareBack, restartApp } from '#/platform/device'
+import { t } from '#/texts/texts'
+import { RootNavigator } from './navigation/RootNavigator'
+import { reachRoute } from './navigation/reachRoute'
+import { store } from './store'
 
-export function App() {
-  return (
-    <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center' }}>
-      <Text>Quorvo</Text>
-    </View>
-  )
+/** Phones do this by themselves, a browser doesn't. */
+function goBack() {
+  if (!navigationRef.isReady() || !navigationRef.canGoBack()) return false
+  navigationRef.goBack()
+  return true
+}
+
+/** The root of every screen, and the last to catch what fails while one is drawn. */
+export class App extends Component<object, { hasFailed: boolean }> {
+  state = { hasFailed: false }
+
+  static getDerivedStateFromError() {
+    return { hasFailed: true }
+  }
+
+  componentDidMount() {
+    startCrashReports().catch((error) => store.logger.logWarning(error))
+    store.setNotificationBadgeRenderer()
+    onHardwareBack(goBack)
+  }
+
+  componentDidCatch(error: unknown) {
+    store.logger.logBugsnag(error)
+    const message = t('GLOBAL__FATAL_ERROR_MESSAGE_VARIABLE', { publisherMailInfo: AppConfig.PUBLISHER_MAIL_INFO })
+    alert(t('GLOBAL__FATAL_ERROR'), message, [{ text: t('GLOBAL__FATAL_ERROR_RESTART'), onPress: restartApp }])
+  }
+
+  render() {
+    if (this.state.hasFailed) return null
+    return (
+      <Provider store={stateContainer}>
+        <NavigationContainer
+          ref={navigationRef}
+          navigationInChildEnabled
+          onUnhandledAction={reachRoute}
+          documentTitle={{ enabled: false }}
+        >
+          <RootNavigator />
+        </NavigationContainer>
+      </Provider>
+    )
+  }
 }

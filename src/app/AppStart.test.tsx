@@ -1,0 +1,163 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Logger } from '#/core/Logger'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { makeStore, makeUser } from '#/core/store/testStore'
+import { getItem, setItem } from '#/platform/keyValueStore'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { AppStart } from './AppStart'
+import { AuthService } from './AuthService'
+
+jest.mock('./AuthService')
+jest.mock('./navigation/loadMainApp', () => ({ loadMainApp: jest.fn() }))
+const mockKeys: { back?: () => boolean } = {}
+jest.mock('#/platform/device', () => ({
+  ...jest.requireActual('#/platform/device'),
+  onHardwareBack: (handler: () => boolean) => {
+    mockKeys.back = handler
+    return () => {}
+  },
+}))
+jest.useFakeTimers()
+
+const database = new LocalDatabaseService(new Logger())
+const signIn = jest.mocked(AuthService.prototype.signInWithMail)
+const settle = (ms = 500) => act(async () => jest.advanceTimersByTimeAsync(ms))
+const press = async (text: string) => {
+  fireEvent.press(screen.getByText(text))
+  await settle()
+}
+
+/** The start screen over a store whose neighbours are doubles, and the events that a navigator would send it. */
+async function open({ isFirstLoad = true } = {}) {
+  const listeners: Record<string, () => void> = {}
+  const { store, content } = makeStore({
+    content: {
+      clearCache: jest.fn(async () => {}),
+      resetProgressAllWords: jest.fn(),
+      loadCoursesAndWords: jest.fn(async () => false),
+      loadMilestones: jest.fn(async () => {}),
+      addProgressAllWordsWatcher: jest.fn(),
+      removeProgressAllWordsWatcher: jest.fn(),
+      addErrorWatcher: jest.fn(),
+      removeErrorWatcher: jest.fn(),
+    },
+  })
+  store.isFirstLoad = isFirstLoad
+  const events = jest.spyOn(store.logger, 'logEvent')
+  const navigate = jest.fn()
+  const navigation = {
+    navigate,
+    isFocused: () => true,
+    getState: () => ({ routes: [] }),
+    addListener: (event: string, listener: () => void) => {
+      listeners[event] = listener
+      return () => {}
+    },
+  }
+  const props = { navigation, route: { params: { store } } } as object
+  render(<AppStart {...props} />)
+  await settle()
+  const comeBack = async () => {
+    act(() => listeners.blur())
+    act(() => listeners.focus())
+    await settle()
+  }
+  return { store, content, events, navigate, comeBack }
+}
+
+async function addLearner(name: string, { active = false, mail = '', password = '' } = {}) {
+  const user = makeUser(0, mail && `id-of-${name}`, {
+    Name: name,
+    Mail: mail,
+    Password: password,
+    OnboardingCompleted: true,
+  })
+  const created = await database.createNewUser(user)
+  if (active) await database.activateUser(created)
+}
+
+beforeEach(async () => {
+  signIn.mockReset()
+  signIn.mockResolvedValue({ uid: '', email: '' })
+  for (const user of await database.getUsers()) await database.deleteUser(user.getId())
+  await setItem('welcomeScreenShown', 'true')
+  for (const names of ['displayNames', 'languages', 'titles']) await setItem(`translations.courses.${names}`, '{}')
+})
+
+test('the first start greets for five seconds, then introduces the app', async () => {
+  await setItem('welcomeScreenShown', '')
+  const { events, navigate } = await open()
+  expect(events).toHaveBeenCalledWith('welcome_screen_opened', { number_users: 0 })
+  expect(screen.getByText('Welcome to Quorvo!')).toBeTruthy()
+  expect(await getItem('welcomeScreenShown')).toBe('')
+  await settle(5040)
+  expect(await getItem('welcomeScreenShown')).toBe('true')
+  await press("I'm new here")
+  await press("I've been here before")
+  expect(navigate.mock.calls).toEqual([['Onboarding'], ['Login']])
+})
+
+test('learners of the device are offered, and whoever is chosen goes on', async () => {
+  await addLearner('Mara')
+  await addLearner('Ben')
+  const { navigate, events, store } = await open()
+  await press('Create new player')
+  expect(events).toHaveBeenLastCalledWith('welcome_screen_opened', { number_users: 2 })
+  act(() => void mockKeys.back?.())
+  expect(mockKeys.back?.()).toBe(false)
+
+  await press('Ben')
+  expect(store.user.getName()).toBe('Ben')
+  expect(navigate).toHaveBeenCalledWith('MainAppStack')
+})
+
+test('when a chosen learner can not go on, the list is there again', async () => {
+  await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret' })
+  signIn.mockRejectedValue({ code: 'auth/wrong-password' })
+  const { navigate } = await open()
+  await press('Mara')
+  expect(navigate).not.toHaveBeenCalled()
+  expect(screen.getByText('Mara')).toBeTruthy()
+})
+
+test.each([
+  ['the main app', { mail: 'mara@quorvo.example', password: 'secret' }, undefined, 'MainAppStack'],
+  [
+    'the main app, offline',
+    { mail: 'mara@quorvo.example', password: 'secret' },
+    'auth/network-request-failed',
+    'MainAppStack',
+  ],
+  ['the main app, without an account', {}, 'auth/invalid-email', 'MainAppStack'],
+  ['the login, without a usable mail', { mail: 'mara', password: 'secret' }, undefined, 'Login'],
+])('the learner who was here last goes on to %s', async (_, credentials, failure, route) => {
+  if (failure) signIn.mockRejectedValue({ code: failure })
+  await addLearner('Ben')
+  await addLearner('Mara', { ...credentials, active: true })
+  const { navigate } = await open()
+  expect(navigate.mock.calls).toEqual([[route]])
+})
+
+test('a refused sign-in leads to the introduction, and nobody goes on by themselves after a logout', async () => {
+  await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
+  signIn.mockRejectedValue({ code: 'auth/wrong-password' })
+  const { store, navigate, comeBack } = await open()
+  expect(screen.getByText("I'm new here")).toBeTruthy()
+  store.isFirstLoad = false
+  await comeBack()
+  expect(screen.getByText('Mara')).toBeTruthy()
+  expect(navigate).not.toHaveBeenCalled()
+})
+
+test('missing content is loaded before the main app opens', async () => {
+  await new SharedStorageService().addPersonalCourses('id-of-Mara', [{ language: 'English', title: '__m' }])
+  await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
+  const { navigate, content } = await open()
+  await settle()
+  expect(screen.getByText('Loading course')).toBeTruthy()
+  expect(navigate).not.toHaveBeenCalled()
+  act(() => content.addProgressAllWordsWatcher.mock.lastCall?.[0](1))
+  await settle()
+  await settle(1500)
+  expect(navigate).toHaveBeenCalledWith('MainAppStack')
+})

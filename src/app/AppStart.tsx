@@ -1,0 +1,248 @@
+import { lazy } from 'react'
+import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { alert } from '#/platform/alerts'
+import { exitApp, onHardwareBack } from '#/platform/device'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { PromiseComponent } from '#/ui/PromiseComponent'
+import { loadMainApp } from './navigation/loadMainApp'
+import { StartCarousel } from './StartCarousel'
+import {
+  checkLanguageRestart,
+  prepareDevice,
+  setInstallReferrer,
+  syncUrgently,
+  takeLinkedSponsorColor,
+} from './startSteps'
+import { UserList } from './UserList'
+import { Waiting } from './Waiting'
+import { WelcomeScreen } from './WelcomeScreen'
+
+export const STAGE = { LOADING: 0, START: 1, USER_SELECTION: 2, CONTENT_LOADING: 3, WELCOME_SCREEN: 4 } as const
+type Stage = (typeof STAGE)[keyof typeof STAGE]
+
+interface State {
+  stage: Stage
+  lastStages: Stage[]
+  users: UserModel[]
+  /** A step runs that every stage waits for. */
+  loading: boolean
+  colorPrimary: string
+  personalCourses: UserLanguageModel[]
+}
+
+const WELCOME_MS = 5040
+
+const ContentLoaderComponent = lazy(async () => ({
+  default: (await import('#/onboarding/ContentLoaderComponent')).ContentLoaderComponent,
+}))
+const userStart = () => import('./startWithUser')
+
+/**
+ * The app's first screen. It gets the device ready, then goes on with the learner who used the app last, offers the
+ * learners of this device, or introduces the app. It stays beneath the screens that it opens, and decides anew whenever
+ * they have gone.
+ */
+export class AppStart extends PromiseComponent<object, State> {
+  state: State = {
+    stage: STAGE.LOADING,
+    lastStages: [],
+    users: [],
+    loading: true,
+    colorPrimary: AppConfig.PRIMARY_COLOR,
+    personalCourses: [],
+  }
+  private activatingUserInProgress = false
+  private isCovered = false
+  private listeners: (() => void)[] = []
+
+  private get store() {
+    return this.getNavigationParams().store
+  }
+
+  private get navigation() {
+    if (!this.props.navigation) throw new Error('The start screen needs a navigator')
+    return this.props.navigation
+  }
+
+  async componentDidMount() {
+    const { store, navigation } = this
+    this.listeners = [
+      onHardwareBack(this.handleBackKey),
+      // The first display may give a focus event, too; only a return counts.
+      navigation.addListener('blur', () => {
+        this.isCovered = true
+      }),
+      navigation.addListener('focus', () => {
+        if (this.isCovered) void this.onFocus()
+        this.isCovered = false
+      }),
+    ]
+    store.setNavigationObjectToStore(navigation)
+
+    await prepareDevice(store)
+    await this.loadUsers()
+    await takeLinkedSponsorColor(store)
+    await checkLanguageRestart()
+    void setInstallReferrer(store)
+    const wasWelcomed = await new AsyncStorageService().getWelcomeScreenShown()
+    if (!wasWelcomed) setTimeout(this.endWelcome, WELCOME_MS)
+    await this.promisedSetState({
+      loading: false,
+      colorPrimary: store.colorPrimary,
+      ...(!wasWelcomed && { stage: STAGE.WELCOME_SCREEN }),
+    })
+    await this.renewCommonData()
+  }
+
+  /** The first views need no common data and don't wait for the cloud, so a sync that can't be put off comes late. */
+  private async renewCommonData() {
+    const isAtRest = [STAGE.START, STAGE.USER_SELECTION, STAGE.WELCOME_SCREEN].some(
+      (stage) => stage === this.state.stage,
+    )
+    if (!isAtRest || !(await this.store.urgentSyncNeeded)) return
+    await this.promisedSetState({ loading: true })
+    if (this.isCovered) this.navigation.navigate('AppStart')
+    else await this.onFocus()
+  }
+
+  componentWillUnmount() {
+    for (const remove of this.listeners) remove()
+  }
+
+  private endWelcome = () => {
+    void new AsyncStorageService().setWelcomeScreenShown(true)
+    this.setState({ stage: STAGE.START })
+  }
+
+  private async onFocus() {
+    await this.promisedSetState({ stage: STAGE.LOADING })
+    await syncUrgently(this.store)
+    await this.loadUsers()
+    await this.promisedSetState({ loading: false })
+  }
+
+  private loadUsers = async () => {
+    const { store } = this
+    try {
+      const users = await new LocalDatabaseService(store.logger).getUsers()
+      const active = store.isFirstLoad && users.find((user) => user.getActive())
+      if (active) {
+        await syncUrgently(store)
+        return await this.activateAndStartWithUser(active)
+      }
+      if (users.length > 0) return await this.promisedSetState({ users, stage: STAGE.USER_SELECTION })
+      store.logger.logEvent(EVENT_NAMES.ONBOARDING_WELCOME_SCREEN_OPENED, { number_users: 0 })
+      await this.promisedSetState({ users: [], stage: STAGE.START })
+    } catch (error) {
+      store.logger.logWarning(error, 'error_loading_users')
+      await this.promisedSetState({ stage: STAGE.START })
+    }
+    this.checkForDeeplinkInformationPopups()
+  }
+
+  private checkForDeeplinkInformationPopups() {
+    if (this.store.branchParameters.matchId === null) return
+    alert(t('ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_TITLE'), t('ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_MESSAGE'), [
+      { text: t('ALERT__OK') },
+    ])
+  }
+
+  private async activateAndStartWithUser(user: UserModel) {
+    if (this.activatingUserInProgress) return
+    this.activatingUserInProgress = true
+    void loadMainApp()
+    try {
+      const { startWithUser, goToTicker } = await userStart()
+      const outcome = await startWithUser(this.store, user)
+      if (outcome.needsLogin) this.navigation.navigate('Login')
+      else if (outcome.isContentComplete) goToTicker(this.store, this.navigation)
+      else this.showContentLoading(outcome.courses)
+    } finally {
+      this.activatingUserInProgress = false
+    }
+  }
+
+  private showContentLoading(personalCourses: UserLanguageModel[]) {
+    this.setState({ stage: STAGE.CONTENT_LOADING, loading: false, personalCourses })
+    this.logContentLoading(EVENT_NAMES.ONBOARDING_V4_LOAD_DATA, personalCourses)
+  }
+
+  private logContentLoading(event: string, courses: UserLanguageModel[]) {
+    const keys = courses.map((course) => course.getLanguage() + course.getTitle())
+    this.store.logger.logEvent(event, { courses: JSON.stringify(keys) })
+  }
+
+  private goOn = async () => {
+    this.logContentLoading(EVENT_NAMES.ONBOARDING_V4_LOAD_DATA_COMPLETED, this.state.personalCourses)
+    const { startMainApp } = await userStart()
+    await startMainApp(this.store, this.navigation)
+  }
+
+  private startChosenUser = async (user: UserModel) => {
+    await this.promisedSetState({ loading: true })
+    try {
+      await this.activateAndStartWithUser(user)
+    } catch (error) {
+      this.store.logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__AN_ERROR_OCCURED_TITLE'), [{ text: t('ALERT__OK') }])
+      this.setState({ loading: false })
+    }
+  }
+
+  private goToStartScreen = () => {
+    const { users, lastStages } = this.state
+    this.store.logger.logEvent(EVENT_NAMES.ONBOARDING_WELCOME_SCREEN_OPENED, { number_users: users.length })
+    this.setState({ stage: STAGE.START, lastStages: [...lastStages, STAGE.USER_SELECTION] })
+  }
+
+  private back = () => {
+    const { stage, lastStages } = this.state
+    const last = lastStages.at(-1)
+    if (last === undefined) exitApp()
+    else if (stage !== STAGE.CONTENT_LOADING) this.setState({ stage: last, lastStages: lastStages.slice(0, -1) })
+  }
+
+  /** Left unhandled, the key leaves the app, in a browser the page. */
+  private handleBackKey = () => {
+    if (!this.navigation.isFocused() || this.state.lastStages.length === 0) return false
+    this.back()
+    return true
+  }
+
+  render() {
+    const { stage, loading, users, colorPrimary } = this.state
+    const { store, navigation } = this
+    if (stage === STAGE.LOADING) return <Waiting text={t('LOADING__LOADING_ELLIPSIS')} />
+    if (loading) return <Waiting text={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} />
+    if (stage === STAGE.WELCOME_SCREEN) return <WelcomeScreen />
+    if (stage === STAGE.CONTENT_LOADING) return <ContentLoaderComponent store={store} goOn={this.goOn} />
+    if (stage === STAGE.USER_SELECTION)
+      return (
+        <UserList
+          users={users}
+          colorPrimary={colorPrimary}
+          logger={store.logger}
+          downloader={store.downloader}
+          start={this.startChosenUser}
+          reloadUsers={this.loadUsers}
+          goToStartScreen={this.goToStartScreen}
+          goToDemo={() => navigation.navigate('Demo')}
+        />
+      )
+    return (
+      <StartCarousel
+        colorPrimary={colorPrimary}
+        backColor={store.colorPrimary}
+        onBack={users.length > 0 ? this.back : undefined}
+        navigateToOnboarding={() => navigation.navigate('Onboarding')}
+        navigateToLogin={() => navigation.navigate('Login')}
+      />
+    )
+  }
+}

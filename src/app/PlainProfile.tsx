@@ -1,0 +1,26 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { t } from '#/texts/texts'
+import { ButtonFlat } from '#/ui/ButtonFlat'
+import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import type { ScreenProps } from '#/ui/PromiseComponent'
+import { logOut } from './logOut'
+import { PlainScreen } from './navigation/PlainScreen'
+
+/** The way to an account and out of it, until the profile is there. */
+export function PlainProfile({ navigation, route }: ScreenProps) {
+  const { store } = route.params as { store: ApplicationStore }
+  return (
+    <PlainScreen navigation={navigation} route={route}>
+      <ButtonPrimary
+        text={t('DESCRIPTION_SETTINGS__REGISTER')}
+        buttonPressed={() => navigation.navigate('Registration')}
+        colorPrimary={store.colorPrimary}
+      />
+      <ButtonFlat
+        text={t('DESCRIPTION_SETTINGS__LOGOUT')}
+        buttonPressed={() => void logOut(store, navigation)}
+        colorPrimary={store.colorPrimary}
+      />
+    </PlainScreen>
+  )
+}

@@ -1,0 +1,130 @@
+import { useState } from 'react'
+import { Image, type ImageSourcePropType, StatusBar, StyleSheet, View } from 'react-native'
+import { type TextKey, t } from '#/texts/texts'
+import { BackButton } from '#/ui/BackButton'
+import { ButtonFlat } from '#/ui/ButtonFlat'
+import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import { PlaceholderVertical } from '#/ui/PlaceholderVertical'
+import { ReplaceTextHelper } from '#/ui/ReplaceTextHelper'
+import { SafeAreaContainer } from '#/ui/SafeAreaContainer'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { Carousel } from './Carousel'
+
+interface Props {
+  colorPrimary: string
+  /** Missing where there is nothing to go back to. */
+  onBack?: () => void
+  backColor: string
+  navigateToOnboarding: () => void
+  navigateToLogin: () => void
+}
+
+const { vh, vw } = ScreenMetrics.SafeArea
+
+const PAGES: { text: TextKey; picture: ImageSourcePropType; width: number }[] = [
+  {
+    text: 'MESSAGE_ONBOARDING__LEARN_LANGUAGES_WITH_RUFO_NEW',
+    picture: require('../../assets/img/onboarding/start-learn.png'),
+    width: 100 * vw,
+  },
+  {
+    text: 'MESSAGE_ONBOARDING__LIVE_MATCH',
+    picture: require('../../assets/img/onboarding/start-match.png'),
+    width: 65 * vw,
+  },
+  {
+    text: 'MESSAGE_ONBOARDING__DICTIONARY',
+    picture: require('../../assets/img/onboarding/start-languages.png'),
+    width: 70 * vw,
+  },
+]
+
+/** What the app is for, and the two ways into it. */
+export function StartCarousel({ colorPrimary, onBack, backColor, navigateToOnboarding, navigateToLogin }: Props) {
+  const [activeSlide, setActiveSlide] = useState(0)
+  return (
+    <View style={styles.screen}>
+      <StatusBar barStyle="dark-content" backgroundColor={COLORS.LIGHT_GREY_1} translucent={false} />
+      <View style={styles.logoArea}>
+        <Image
+          source={require('../../assets/img/onboarding/start-logo.png')}
+          resizeMode="contain"
+          style={styles.logo}
+        />
+      </View>
+      <View style={styles.carousel}>
+        <Carousel
+          pageWidth={100 * vw}
+          onRest={setActiveSlide}
+          pages={PAGES.map(({ text, picture, width }) => (
+            <View key={text} style={styles.slide}>
+              <View style={styles.text}>{ReplaceTextHelper.setBoldPart(t(text), true)}</View>
+              <View style={styles.pictureArea}>
+                <Image source={picture} resizeMode="contain" style={[styles.picture, { width }]} />
+              </View>
+            </View>
+          ))}
+        />
+        <View style={styles.dots}>
+          {PAGES.map(({ text }, index) => (
+            <View
+              key={text}
+              style={[styles.dot, index === activeSlide && { backgroundColor: colorPrimary, opacity: 1 }]}
+            />
+          ))}
+        </View>
+      </View>
+      {onBack && <BackButton backFunction={onBack} color={backColor} />}
+      <SafeAreaContainer>
+        <ButtonPrimary
+          text={t('BUTTON_ONBOARDING__I_AM_NEW_HERE')}
+          buttonPressed={navigateToOnboarding}
+          colorPrimary={colorPrimary}
+          testID="I_AM_NEW_HERE_BUTTON"
+        />
+        <PlaceholderVertical height={8} />
+        <ButtonFlat
+          text={t('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE')}
+          buttonPressed={navigateToLogin}
+          colorPrimary={colorPrimary}
+        />
+      </SafeAreaContainer>
+    </View>
+  )
+}
+
+const { COLORS, PADDING_LARGE } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  logoArea: {
+    flex: 4,
+    marginTop: ScreenMetrics.statusBarHeight,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  logo: { width: 8 * vh, height: 8 * vh },
+  carousel: { flex: 14 },
+  slide: { flex: 1 },
+  text: { flexGrow: 1, paddingHorizontal: PADDING_LARGE, justifyContent: 'center' },
+  pictureArea: { flexGrow: 5, flexShrink: 1, flexBasis: 0, alignItems: 'center', justifyContent: 'center' },
+  picture: { height: 70 * vw, maxHeight: '100%' },
+  dots: {
+    position: 'absolute',
+    bottom: 0,
+    start: 0,
+    end: 0,
+    flexDirection: 'row',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  dot: {
+    width: 10,
+    height: 10,
+    borderRadius: 5,
+    marginHorizontal: 4,
+    backgroundColor: COLORS.GRAY_300,
+    opacity: 0.4,
+  },
+})

@@ -1,0 +1,24 @@
+import { StyleSheet, View } from 'react-native'
+import { t } from '#/texts/texts'
+import { Animation } from '#/ui/Animation'
+import { Heading } from '#/ui/Heading'
+import { RegularText } from '#/ui/RegularText'
+import { StyleConstants } from '#/ui/StyleConstants'
+
+const welcome = () => import('../../assets/animations/welcome.json')
+
+/** Greets once, on the first start. */
+export function WelcomeScreen() {
+  return (
+    <View style={styles.screen}>
+      <Heading center text={t('TITLE__WELCOME_SCREEN')} />
+      <Animation source={welcome} style={styles.animation} />
+      <RegularText center text={t('DESC__WELCOME_SCREEN')} style={{ color: StyleConstants.COLORS.DARK_GREY_2 }} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  animation: { width: '100%', aspectRatio: 1 },
+})

@@ -1,0 +1,2 @@
+// Phones need it in place before any navigator is made.
+import 'react-native-gesture-handler'

@@ -1,0 +1,2 @@
+// A browser's navigators do without it.
+export {}

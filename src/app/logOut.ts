@@ -1,0 +1,31 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import type { Navigation } from '#/core/navigationRef'
+import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { AuthService } from './AuthService'
+import { START_SCREEN } from './navigation/routeTable'
+
+/** Leaves the app to whoever learns here next. Whatever fails on the way, the start screen comes. */
+export async function logOut(store: ApplicationStore, navigation: Navigation): Promise<void> {
+  const { user, logger, stateContainer } = store
+  const log = (error: unknown) => logger.logWarning(error, ERROR_IDS.MORE_LOGOUT_02)
+  stateContainer.dispatch(setActiveChallenge(user, ''))
+  try {
+    if (user.getFirebaseId()) {
+      stateContainer.dispatch({ type: ActionTypes.REMOVE_TICKER_EVENT_HANDLER })
+      store.removeStreaksHandler()
+      store.removeMatchInviteHandler()
+      new FirebaseDatabaseService(user, logger).setUserOffline(user.getFirebaseId()).catch(log)
+      new AuthService(logger).signOut().catch(log)
+    }
+    await new LocalDatabaseService(logger).deactivateUsers()
+  } catch (error) {
+    log(error)
+  }
+  store.isFirstLoad = false
+  store.unsetSponsor()
+  navigation.navigate('StartStack', { screen: START_SCREEN })
+  store.clearUser()
+}

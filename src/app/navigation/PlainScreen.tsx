@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { BackButton } from '#/ui/BackButton'
+import { Heading } from '#/ui/Heading'
+import type { ScreenProps } from '#/ui/PromiseComponent'
+import { StyleConstants } from '#/ui/StyleConstants'
+
+/** Stands in for a screen that isn't there yet: its route's name, and the way back. */
+export function PlainScreen({ navigation, route, children }: ScreenProps & { children?: ReactNode }) {
+  return (
+    <View style={styles.screen}>
+      {navigation.canGoBack() && <BackButton backFunction={navigation.goBack} color={COLORS.GRAY_400} />}
+      <Heading center text={route.name} />
+      {children}
+    </View>
+  )
+}
+
+const { COLORS, PADDING_LARGE } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: PADDING_LARGE,
+    backgroundColor: COLORS.LIGHT_GREY_1,
+  },
+})

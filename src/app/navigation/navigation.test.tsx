@@ -1,0 +1,118 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { act, render, screen } from '@testing-library/react-native'
+import { AppConfig } from '#/core/AppConfig'
+import { navigate, navigateToMatchStack, navigationRef } from '#/core/navigationRef'
+import { store } from '../store'
+import { getTabBarVisibility } from './AppTabs'
+import { RootNavigator } from './RootNavigator'
+import { reachRoute } from './reachRoute'
+import { routesOf } from './routeTable'
+
+jest.mock('../store', () => ({ store: { colorPrimary: '#ff0000', notifications: 0, sponsor: null } }))
+// Every route shows its name.
+jest.mock('./screens', () => ({ screens: {} }))
+jest.useFakeTimers()
+
+const app = store as unknown as { notifications: number; sponsor: object | null }
+const sponsor = (hasDictionary: boolean, hasGlossary: boolean) => ({
+  hasDictionary: () => hasDictionary,
+  hasGlossary: () => hasGlossary,
+})
+
+const settle = () => act(async () => jest.advanceTimersByTimeAsync(1000))
+async function go(name: string, parameters?: object) {
+  act(() => navigate(name, parameters))
+  await settle()
+}
+async function goBack() {
+  act(() => navigationRef.goBack())
+  await settle()
+}
+const current = () => navigationRef.getCurrentRoute()?.name
+const hasDictionary = () => screen.queryByLabelText('Dictionary') !== null
+
+async function openApp() {
+  jest.spyOn(console, 'warn').mockImplementation(() => {})
+  render(
+    <NavigationContainer ref={navigationRef} navigationInChildEnabled onUnhandledAction={reachRoute}>
+      <RootNavigator />
+    </NavigationContainer>,
+  )
+  await settle()
+}
+
+test('the main app opens over the start screen and is gone after the way back', async () => {
+  await openApp()
+  expect(current()).toBe('AppStart')
+  await go('MeSettings')
+  expect(current()).toBe('AppStart')
+
+  await go('Login')
+  await go('MainAppStack')
+  expect(current()).toBe('CourseListDrawer')
+
+  await go('StartStack', { screen: 'AppStart' })
+  expect(current()).toBe('AppStart')
+  expect(navigationRef.canGoBack()).toBe(false)
+})
+
+test('routes are found by their names, with what leads to them beneath', async () => {
+  await openApp()
+  await go('MainAppStack')
+  await go('MeSettings', { from: 'home' })
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'MeSettings', params: { from: 'home', store } })
+  await goBack()
+  expect(current()).toBe('Profile')
+
+  act(() => navigateToMatchStack(navigationRef, { matchID: 'm1' }))
+  await settle()
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'MatchV2', params: { matchID: 'm1' } })
+  await goBack()
+  expect(current()).toBe('DuzuDuverOverview')
+
+  // A tab that was open before keeps its place, and a route that is there already isn't pushed again.
+  await go('CourseList')
+  await go('Profile')
+  expect(current()).toBe('Profile')
+
+  await go('NavigateablePopupCenter')
+  expect(screen.getByText('Profile', { includeHiddenElements: true })).toBeTruthy()
+  await goBack()
+  expect(current()).toBe('Profile')
+
+  await go('ChallengesStack')
+  expect(current()).toBe('Profile')
+})
+
+test('the tabs follow sponsor and unread events', async () => {
+  await openApp()
+  await go('MainAppStack')
+  expect(hasDictionary()).toBe(true)
+  app.sponsor = sponsor(false, false)
+  app.notifications = 12
+  await go('TickerStack')
+  expect(hasDictionary()).toBe(false)
+  expect(screen.getByText('12')).toBeTruthy()
+  app.sponsor = sponsor(false, true)
+  app.notifications = 0
+  await go('MeStack')
+  expect(hasDictionary()).toBe(true)
+  expect(screen.queryByText('0')).toBeNull()
+})
+
+test.each([
+  ['CourseOverview', true],
+  ['SubtopicGlossary', true],
+  ['Training', false],
+  ['BadgesInformation', false],
+  ['DuzuDuverOverview', true],
+  ['MatchV2', false],
+  ['NavigateablePopupCenterMatch', true],
+  [undefined, true],
+])('the tab bar with %s on top: %s', (inner, isVisible) => {
+  expect(getTabBarVisibility({ key: 'tab', name: 'tab', params: { screen: inner } })).toBe(isVisible)
+})
+
+test('the configuration knows the live-match drawer', () => {
+  expect(routesOf('DrawerDuzuDuver').map(([name]) => name)).toEqual(AppConfig.MATCH_STACK_ROUTES)
+})

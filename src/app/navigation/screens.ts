@@ -1,0 +1,10 @@
+import type { ComponentType } from 'react'
+import { appScreens } from '../screens'
+
+// biome-ignore lint/suspicious/noExplicitAny: a navigator gives every screen the same props, whatever it declares
+export type Screen = ComponentType<any>
+
+/** Screens are loaded when they are first shown. Each folder lists its own. */
+export type Screens = Record<string, () => Promise<Screen>>
+
+export const screens: Screens = { ...appScreens }

@@ -1,0 +1,38 @@
+import { createStackNavigator, type StackNavigationOptions } from '@react-navigation/stack'
+import { Platform } from 'react-native'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { returning } from './returning'
+import { type Inner, routeScreens, screenLayout } from './routeScreens'
+import type { NavigatorName } from './routeTable'
+
+const isIOS = Platform.OS === 'ios'
+const covering = { headerShown: false, cardStyle: { backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1 } }
+
+const optionSets = {
+  plain: { headerShown: false },
+  card: { ...covering, animation: isIOS ? 'slide_from_right' : 'fade_from_bottom' },
+  modal: { ...covering, presentation: 'modal', animation: isIOS ? 'slide_from_bottom' : 'fade_from_bottom' },
+  // The screens below stay visible; a closed popup is gone at once.
+  popup: {
+    headerShown: false,
+    presentation: 'transparentModal',
+    cardStyle: { backgroundColor: 'transparent' },
+    cardStyleInterpolator: ({ current }) => ({ cardStyle: { opacity: current.progress } }),
+    transitionSpec: {
+      open: { animation: 'timing', config: { duration: 400 } },
+      close: { animation: 'timing', config: { duration: 0 } },
+    },
+  },
+} satisfies Record<string, StackNavigationOptions>
+
+/** Makes the component that shows one stack of the route table. */
+export function stackOf(name: NavigatorName, options: keyof typeof optionSets, inner?: Inner) {
+  const Stack = createStackNavigator()
+  return () => (
+    <Stack.Navigator UNSTABLE_router={returning} screenOptions={optionSets[options]} screenLayout={screenLayout}>
+      {routeScreens(name, inner).map((props) => (
+        <Stack.Screen key={props.name} {...props} />
+      ))}
+    </Stack.Navigator>
+  )
+}

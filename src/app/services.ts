@@ -1,0 +1,37 @@
+import { Downloader } from '#/backend/Downloader'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationServices } from '#/core/ApplicationServices'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import {
+  createCommonsLoader,
+  createContentLoader,
+  createRandomBot,
+  createUserServices,
+  showMatchInvites,
+} from './standIns'
+
+let wasOffline = false
+
+/** The cloud's library begins connected, and is too large to be loaded just to hear that. */
+async function setDatabaseOnline(isOnline: boolean) {
+  if (isOnline && !wasOffline) return
+  wasOffline = true
+  const { database, goOffline, goOnline } = await import('#/backend/sdk')
+  if (isOnline) goOnline(database)
+  else goOffline(database)
+}
+
+/** What the application store needs of other folders. */
+export const services: ApplicationServices = {
+  createContentLoader,
+  createCommonsLoader,
+  createDownloader: () => new Downloader(),
+  createCloudService: (user, logger) => new FirebaseDatabaseService(user, logger),
+  createLocalDatabaseService: (logger) => new LocalDatabaseService(logger),
+  createAsyncStorageService: () => new AsyncStorageService(),
+  setDatabaseOnline: (isOnline) => void setDatabaseOnline(isOnline),
+  createUserServices,
+  showMatchInvites,
+  createRandomBot,
+}

@@ -1,0 +1,87 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import { alert } from '#/platform/alerts'
+import { getInstallReferrer, getLocaleTag } from '#/platform/device'
+import { freeSpace } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { setCurrentLocale, t } from '#/texts/texts'
+import { PromiseHelper } from '#/ui/PromiseHelper'
+
+const MIN_FREE_BYTES = 200_000_000
+const LINK_TIMEOUT_MS = 3000
+const SPONSORS_TIMEOUT_MS = 8000
+const URGENT_SYNC_TIMEOUT_MS = 60_000
+
+async function checkFreeSpace() {
+  if ((await freeSpace()) < MIN_FREE_BYTES)
+    alert(t('ALERT_DEVICE_STORAGE_ALMOST_FULL_TITLE'), t('ALERT_DEVICE_STORAGE_ALMOST_FULL_MESSAGE'))
+}
+
+async function checkVersion() {
+  const minimum = await new AsyncStorageService().getMinVersion()
+  if (minimum !== null && AppConfig.VERSION_NUMBER < minimum)
+    alert(
+      t('ALERT_PRESTART__NOT_SUPPORTED_APP_VERSION_TITLE'),
+      t('ALERT_PRESTART__NOT_SUPPORTED_APP_VERSION_MESSAGE', { forkName: AppConfig.FORK_NAME }),
+    )
+}
+
+/** What has to be in place before anybody can use the app. No failure here keeps a learner out. */
+export async function prepareDevice(store: ApplicationStore): Promise<void> {
+  const { logger } = store
+  const log = (error: unknown) => logger.logWarning(error, ERROR_IDS.PRESTART_COMPONENT_WILL_MOUNT_01)
+  store.initConnectionHandler()
+  store.initAppStateChangeHandler()
+  store.initDeviceCountryHandler()
+  store.initLogger()
+
+  const service = new LocalDatabaseService(logger)
+  const hasLink = store.activateBranchLinkHandling()
+  await setCurrentLocale(getLocaleTag())
+  await Promise.all([
+    checkFreeSpace().catch(log),
+    checkVersion().catch(log),
+    service
+      .clearUsersTable()
+      .then(() => service.encryptCredentialsInitially())
+      .catch(log),
+    PromiseHelper.withTimeout(hasLink, LINK_TIMEOUT_MS).catch(log),
+  ])
+}
+
+/** Waits for common data only when those on the device can't be used any more. */
+export async function syncUrgently(store: ApplicationStore): Promise<void> {
+  if (!(await store.urgentSyncNeeded)) return
+  await PromiseHelper.withTimeout(store.commonsLoaderTask, URGENT_SYNC_TIMEOUT_MS).catch((error) =>
+    store.logger.logWarning(error),
+  )
+}
+
+/** Somebody whom a sponsor has sent sees the sponsor's colour from the beginning. */
+export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<void> {
+  const { sponsorId } = store.branchParameters
+  if (sponsorId === null) return
+  const { commonsLoader, logger } = store
+  commonsLoader.sponsorsTask ??= commonsLoader.syncSponsors()
+  await PromiseHelper.withTimeout(commonsLoader.sponsorsTask, SPONSORS_TIMEOUT_MS).catch((error) =>
+    logger.logWarning(error),
+  )
+  const sponsors = await new AsyncStorageService().getSponsors()
+  const color = sponsors?.[Number(sponsorId)]?.PrimaryColor
+  if (color) store.colorPrimary = color
+}
+
+/** A change of language that turned the layout has restarted the app. */
+export async function checkLanguageRestart(): Promise<void> {
+  const code = await new AsyncStorageService().getLangKeyAfterRestart()
+  if (code) await setCurrentLocale(code)
+}
+
+export async function setInstallReferrer(store: ApplicationStore): Promise<void> {
+  const referrer = await getInstallReferrer()
+  if (!referrer) return
+  const items = referrer.split('&').map((item) => item.split('=').slice(0, 2))
+  store.logger.setUserProperties({ user_utm_params: Object.fromEntries(items) })
+}

@@ -1,0 +1,107 @@
+import { SendinBlueService } from '#/backend/SendinBlueService'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { isMailAddress } from '#/core/isMailAddress'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { Password, UserModel } from '#/core/records/UserModel'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { loadUserCourses } from '#/core/state/actions'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import type { ScreenProps } from '#/ui/PromiseComponent'
+import { AuthService } from './AuthService'
+
+type Outcome =
+  | { needsLogin: true }
+  /** Whether everything that the user's courses need lies on the device. */
+  | { needsLogin: false; courses: UserLanguageModel[]; isContentComplete: boolean }
+
+function signIn(store: ApplicationStore, mail: string, password: Password | null) {
+  const service = new AuthService(store.logger)
+  return typeof password === 'object' && password?.providerId.includes('google')
+    ? service.signInWithCredential(password)
+    : service.signInWithMail(mail, password as string)
+}
+
+/** What lies on the device can be learnt without an account, and the cloud's side follows with the next start. */
+const isNoObstacle = (error: unknown, user: UserModel) =>
+  !user.getFirebaseId() || (error as { code?: unknown })?.code === ErrorConstants.FIREBASE.NO_CONNECTION.Code
+
+async function takePersonalSponsor(store: ApplicationStore, user: UserModel) {
+  const [row] = await new LocalDatabaseService(store.logger).checkPersonalSponsor(user.getId())
+  const record = row && (await new AsyncStorageService().getSponsors())?.[row.SponsorID]
+  if (record) store.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
+}
+
+async function isContentComplete(store: ApplicationStore, user: UserModel): Promise<boolean> {
+  const database = new LocalDatabaseService(store.logger)
+  const entries = new AsyncStorageService()
+  const [hasWords, hasTopics, pendingCourses, ...names] = await Promise.all([
+    database.versionForEveryLanguageExists(user),
+    database.topicsAndSubtopicsForEveryLanguageExists(user),
+    new SharedStorageService().getPersonalCourses(user.getFirebaseId()),
+    entries.getCoursesDisplayNamesTranslations(),
+    entries.getCoursesLanguagesTranslations(),
+    entries.getCoursesTitlesTranslations(),
+  ])
+  return hasWords && hasTopics && pendingCourses === null && names.every(Boolean)
+}
+
+async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
+  const { user, logger } = store
+  if (!AppConfig.ENABLE_SENDINBLUE || !user.getAcceptedOptInInfo()) return
+  if (await new SendinBlueService(store).wasOptInDoubleConfirmed())
+    await new LocalDatabaseService(logger).deleteDoubleOptInEvent(user)
+}
+
+/** Makes somebody who learns on this device the current user, and brings their courses up to date. */
+export async function startWithUser(store: ApplicationStore, user: UserModel): Promise<Outcome> {
+  // Making the user current takes both out of the record for a moment.
+  const mail = user.getMail()
+  const password = user.getPassword()
+  await store.setUser(user)
+  if (user.getFirebaseId() && !(password && isMailAddress(mail))) return { needsLogin: true }
+
+  try {
+    await signIn(store, mail, password)
+  } catch (error) {
+    if (!isNoObstacle(error, user)) throw error
+    store.logger.logWarning(error)
+  }
+
+  store.contentLoader.resetProgressAllWords()
+  void store.contentLoader.loadCoursesAndWords(user, store.commonsLoaderTask)
+  await setCurrentLocale(user.getLocale())
+  await takePersonalSponsor(store, user)
+  await store.syncUser(user)
+  const isComplete = isContentComplete(store, user)
+  await checkIfOptInWasDoubleConfirmed(store)
+  const courses = await new LocalDatabaseService(store.logger).getUserLanguages(store.user)
+  return { needsLogin: false, courses, isContentComplete: await isComplete }
+}
+
+export function goToTicker(store: ApplicationStore, navigation: ScreenProps['navigation']): void {
+  const { user, sponsor, contentLoader, logger } = store
+  store.stateContainer.dispatch(loadUserCourses(user))
+  if (AppConfig.ENABLE_SENDINBLUE && user.getAcceptedOptInInfo())
+    void new SendinBlueService(store).updateAppLastOpened()
+  contentLoader.loadMilestones(sponsor.getSponsorID()).catch((error) => logger.logWarning(error))
+  navigation.navigate('MainAppStack')
+}
+
+const FLAG_PROPERTIES = {
+  introduction_with_new_exercise: 'ShowNewIntroduction',
+  new_course_structure: 'ShowNewCourseStructure',
+  popUp_to_deactivate_written_exercises: 'ShowTurnOffExercises',
+  microphone_in_first_training: 'ShowMicrophoneFirstTraining',
+}
+
+/** After a first load of courses, the variants that the learner sees are reported. */
+export async function startMainApp(store: ApplicationStore, navigation: ScreenProps['navigation']): Promise<void> {
+  for (const [property, flag] of Object.entries(FLAG_PROPERTIES))
+    store.logger.setUserProperties({ [property]: await store.remoteConfigService.getTestValue(flag) })
+  goToTicker(store, navigation)
+}

@@ -1,0 +1,181 @@
+import { StyleSheet, View } from 'react-native'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { t } from '#/texts/texts'
+import { Animation } from '#/ui/Animation'
+import { ButtonSecondary } from '#/ui/ButtonSecondary'
+import { FlexContainerWithPadding } from '#/ui/FlexContainerWithPadding'
+import { Heading } from '#/ui/Heading'
+import { PlaceholderVertical } from '#/ui/PlaceholderVertical'
+import { ProgressCircle } from '#/ui/ProgressCircle'
+import { PromiseComponent } from '#/ui/PromiseComponent'
+import { PromiseHelper } from '#/ui/PromiseHelper'
+import { RegularText } from '#/ui/RegularText'
+import { SmallText } from '#/ui/SmallText'
+import { SponsorComponent } from '#/ui/SponsorComponent'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { TimeoutHelper } from '#/ui/TimeoutHelper'
+
+interface Props {
+  store: ApplicationStore
+  /** The courses to load. Without any, the stage follows a loading that its host has started. */
+  userLanguages?: UserLanguageModel[]
+  promisesToAwait?: Promise<unknown>[]
+  goOn: () => void
+}
+
+interface State {
+  /** From 0 to 1. */
+  progress: number
+  connection: boolean
+}
+
+const MILESTONES_TIMEOUT_MS = 10_000
+const SUCCESS_MS = 1500
+
+const loaded = () => import('../../assets/animations/loaded.json')
+
+/** Fills the screen while a learner's courses come onto the device. */
+export class ContentLoaderComponent extends PromiseComponent<Props, State> {
+  state: State = { progress: 0, connection: true }
+  private isShown = false
+
+  async componentDidMount() {
+    this.isShown = true
+    const { contentLoader, sponsor, logger } = this.props.store
+    // Courses can be learnt without the newest milestones.
+    await PromiseHelper.withTimeout(
+      contentLoader.loadMilestones(sponsor?.getSponsorID() ?? 0).catch((error) => logger.logWarning(error)),
+      MILESTONES_TIMEOUT_MS,
+    )
+    await this.startLoading()
+  }
+
+  componentWillUnmount() {
+    this.isShown = false
+    this.stopWatching()
+  }
+
+  private async startLoading() {
+    const { store, userLanguages, promisesToAwait = [], goOn } = this.props
+    if (!this.isShown) return
+    try {
+      await (userLanguages?.length ? this.loadCourses(userLanguages) : this.followLoading())
+      await Promise.all(promisesToAwait)
+      await this.promisedSetState({ progress: 1 })
+      await TimeoutHelper.timeout(SUCCESS_MS)
+      // The loading may have failed after its last report.
+      if (!userLanguages && store.contentLoader.hasError) throw new Error('The content loading failed at its end')
+    } catch (error) {
+      if (!this.isShown) return
+      this.stopWatching()
+      const message = (error as Error | undefined)?.message || 'Error in content loader component'
+      store.logger.logWarning(new Error(message), ERROR_IDS.CONTENTLOADERCOMPONENT_START_LOADING_WORDS_FOR_USER_01)
+      this.setState({ connection: false })
+      return
+    }
+    if (this.isShown) goOn()
+  }
+
+  /** Words and topics are enough to begin with: pictures and sounds follow in the background. */
+  private async loadCourses(courses: UserLanguageModel[]) {
+    const { contentLoader, user, logger } = this.props.store
+    contentLoader.addProgressAllWordsWatcher((share) => this.raiseProgress(share - 0.2))
+    await contentLoader.loadCoursesInitially(courses, true)
+    contentLoader.removeProgressAllWordsWatcher()
+    const keys = courses.map((course) => course.getLanguage() + course.getTitle())
+    await contentLoader.syncTopicsAndSubtopics(user.getFirebaseId(), keys, 0)
+    this.raiseProgress(0.95)
+    contentLoader.loadCoursesInitially(courses, false).catch((error) => logger.logWarning(error))
+  }
+
+  private async followLoading() {
+    const { contentLoader, user, commonsLoaderTask } = this.props.store
+    if (contentLoader.hasError) void contentLoader.loadCoursesAndWords(user, commonsLoaderTask)
+    await new Promise<void>((resolve, reject) => {
+      contentLoader.addProgressAllWordsWatcher((share) => {
+        this.raiseProgress(share - 0.01)
+        if (share === 1) resolve()
+      })
+      contentLoader.addErrorWatcher((hasError) => {
+        if (hasError) reject(new Error('The courses could not be loaded'))
+      })
+    })
+    this.stopWatching()
+  }
+
+  /** The loader has one place for each kind of watcher, which later stages use, too. */
+  private stopWatching() {
+    const { contentLoader } = this.props.store
+    contentLoader.removeProgressAllWordsWatcher()
+    contentLoader.removeErrorWatcher()
+  }
+
+  private raiseProgress(share: number) {
+    this.setState(({ progress }) => ({ progress: Math.max(progress, share, 0.05) }))
+  }
+
+  private retry = async () => {
+    await this.promisedSetState({ connection: true, progress: 0 })
+    await this.startLoading()
+  }
+
+  private renderProgress() {
+    const { progress, connection } = this.state
+    const { colorPrimary } = this.props.store
+    if (!connection)
+      return (
+        <>
+          <SmallText text={t('MESSAGE_CONTENT_LOADER__NO_CONNECTION')} style={styles.error} />
+          <PlaceholderVertical height={8} />
+          <ButtonSecondary
+            icon="refresh-circle"
+            text={t('MESSAGE_LOADING__CLICK_TO_TRY_AGAIN')}
+            buttonPressed={this.retry}
+            colorPrimary={colorPrimary}
+          />
+        </>
+      )
+    if (progress === 1) return <Animation source={loaded} style={styles.success} />
+    const percent = Math.round(progress * 100)
+    return <ProgressCircle size={150} lineWidth={15} fill={percent} text={`${percent}%`} color={colorPrimary} />
+  }
+
+  render() {
+    const { sponsor, logger } = this.props.store
+    return (
+      <View style={styles.screen}>
+        <FlexContainerWithPadding center>
+          <Heading center text={t('MESSAGE_ONBOARDING__LOADING_COURSE')} />
+          <RegularText center text={t('MESSAGE_ONBOARDING__LOADING_COURSE_DESC')} />
+        </FlexContainerWithPadding>
+        <FlexContainerWithPadding center style={styles.progress}>
+          {this.renderProgress()}
+        </FlexContainerWithPadding>
+        {!!sponsor?.getImgPath() && (
+          <View style={styles.sponsor}>
+            <SponsorComponent
+              sponsor={sponsor}
+              adSpace="LOADING"
+              logger={logger}
+              resizeMode="contain"
+              style={styles.logo}
+            />
+          </View>
+        )}
+      </View>
+    )
+  }
+}
+
+const { COLORS } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  progress: { flexGrow: 2 },
+  error: { textAlign: 'center' },
+  success: { width: 150, height: 150 },
+  sponsor: { alignItems: 'center', backgroundColor: COLORS.WHITE },
+  logo: { width: 100, height: 80 },
+})

@@ -1,0 +1,109 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import type { Downloader } from '#/backend/Downloader'
+import { ERROR_IDS } from '#/core/errorIds'
+import type { Logger } from '#/core/Logger'
+import type { UserModel } from '#/core/records/UserModel'
+import { alert } from '#/platform/alerts'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { setCurrentLocale, t } from '#/texts/texts'
+import { Button } from '#/ui/Button'
+import { HeadingSmall } from '#/ui/HeadingSmall'
+import { Icon } from '#/ui/Icon'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { TrikotComponent } from '#/ui/TrikotComponent'
+
+interface Props {
+  user: UserModel
+  logger: Logger
+  downloader: Downloader
+  colorPrimary: string
+  start: (user: UserModel) => void
+  reloadUsers?: () => void
+}
+
+/** One of the people who learn on this device: a tap goes on with them. */
+export function UserButton({ user, logger, downloader, colorPrimary, start, reloadUsers }: Props) {
+  const activate = async () => {
+    try {
+      const activated = await new LocalDatabaseService(logger).activateUser(user)
+      await setCurrentLocale(activated.getLocale())
+      start(activated)
+    } catch (error) {
+      logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
+    }
+  }
+
+  const remove = async () => {
+    try {
+      await new LocalDatabaseService(logger).deleteUser(user.getId())
+      reloadUsers?.()
+    } catch (error) {
+      logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_03)
+    }
+  }
+
+  const askToRemove = () =>
+    alert(t('ALERT__DELETE_USER_TITLE'), t('ALERT__DELETE_USER_MESSAGE'), [
+      { text: t('GLOBAL__CANCEL') },
+      { text: t('GLOBAL__DELETE'), onPress: remove, style: 'cancel' },
+    ])
+
+  return (
+    <View style={styles.row}>
+      <Button onPress={activate} containerStyle={styles.frame} style={styles.face}>
+        <View style={styles.avatarArea}>
+          <View style={[styles.ring, { borderColor: colorPrimary }]}>
+            <TrikotComponent
+              character={user.getCharacter()}
+              size="Large"
+              userSponsorId={0}
+              resizeMode="contain"
+              gender={user.getGender()}
+              logger={logger}
+              downloader={downloader}
+              style={styles.avatar}
+            />
+          </View>
+        </View>
+        <HeadingSmall text={user.getName()} numberOfLines={2} style={styles.name} />
+      </Button>
+      <Pressable
+        role="button"
+        aria-label={`${t('GLOBAL__DELETE')} ${user.getName()}`}
+        onPress={askToRemove}
+        style={({ pressed }) => [styles.bin, pressed && { opacity: 0.4 }]}
+      >
+        <Icon name="bin" size={24} color={COLORS.GRAY_300} />
+      </Pressable>
+    </View>
+  )
+}
+
+const { COLORS, BORDER_RADIUS_LARGE, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  row: { alignSelf: 'stretch', marginBottom: PADDING_SMALL },
+  frame: {
+    height: 100,
+    overflow: 'hidden',
+    backgroundColor: COLORS.WHITE,
+    borderRadius: BORDER_RADIUS_LARGE,
+    borderWidth: 1,
+    borderBottomWidth: 2,
+    borderColor: COLORS.LIGHT_GREY_2,
+  },
+  face: { justifyContent: 'flex-start' },
+  avatarArea: { width: 100, height: 100, alignItems: 'center', justifyContent: 'center' },
+  ring: { width: 60, height: 60, borderRadius: 30, borderWidth: 1, overflow: 'hidden', backgroundColor: COLORS.WHITE },
+  avatar: { width: 58, height: 58, marginTop: 10 },
+  name: { flex: 1, marginEnd: 48 },
+  bin: {
+    position: 'absolute',
+    bottom: 0,
+    end: 0,
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+})

@@ -4,8 +4,8 @@ import { AppRegistry, ScrollView, View } from 'react-native'
 import type { Downloader } from '#/backend/Downloader'
 import { AppConfig } from '#/core/AppConfig'
 import type { Logger } from '#/core/Logger'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
+import { AppFrame } from '#/ui/AppFrame'
 import { AppIcon } from '#/ui/AppIcon'
 import { BackButton } from '#/ui/BackButton'
 import { BoldText } from '#/ui/BoldText'
@@ -32,6 +32,7 @@ import { PopupInfoCenter } from '#/ui/PopupInfoCenter'
 import { Progress } from '#/ui/Progress'
 import { ProgressBar } from '#/ui/ProgressBar'
 import { ProgressCircle } from '#/ui/ProgressCircle'
+import type { ScreenProps } from '#/ui/PromiseComponent'
 import { RegularText } from '#/ui/RegularText'
 import { ReplaceTextHelper } from '#/ui/ReplaceTextHelper'
 import { SegmentedControl } from '#/ui/SegmentedControl'
@@ -39,6 +40,7 @@ import { SmallText } from '#/ui/SmallText'
 import { StyledSwitchToggle } from '#/ui/StyledSwitchToggle'
 import { TermsAndConditionsBoldComponent } from '#/ui/TermsAndConditionsBoldComponent'
 import { TextInput } from '#/ui/TextInput'
+import { WebviewContainer } from '#/ui/WebviewContainer'
 
 const color = '#64d950'
 const noop = () => {}
@@ -91,6 +93,10 @@ function Forms() {
 }
 
 const topics = { preRequisiteTopicTitle: 'Animals', topicTitle: 'Colours' }
+const webPageScreen = {
+  navigation: { addListener: () => noop, getState: () => ({ routes: [] }), goBack: noop },
+  route: { params: { store: { colorPrimary: color, logger }, href: `${location.origin}/status` } },
+} as unknown as ScreenProps
 const pendingPicture = Promise.resolve(picture)
 
 function Headers() {
@@ -172,6 +178,7 @@ const groups: Record<string, () => ReactNode> = {
   ),
   forms: () => <Forms />,
   headers: () => <Headers />,
+  webPage: () => <WebviewContainer {...webPageScreen} />,
   markup: () => (
     <FlexContainerWithPadding style={{ gap: 24 }}>
       {ReplaceTextHelper.setBoldPart(t('DESC__CONTENT_LOCKED_POPUP', topics), true)}
@@ -407,11 +414,10 @@ function Gallery() {
     void setCurrentLocale(language).then(() => setReady(true))
     return null
   }
-  const direction = { dir: isLayoutRightToLeft() ? 'rtl' : 'ltr' }
   return (
-    <View {...direction} style={{ flex: 1 }}>
+    <AppFrame>
       <ScrollView contentContainerStyle={{ flexGrow: 1 }}>{groups[group]?.()}</ScrollView>
-    </View>
+    </AppFrame>
   )
 }
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { StyleConstants } from './StyleConstants'
-import { Touchable } from './Touchable'
+import { HAS_RIPPLE, Touchable } from './Touchable'
 
 interface Props {
   onPress?: () => void
@@ -24,7 +24,13 @@ export function Button({ onPress, disabled, containerStyle, innerContainerStyle,
         disabled={disabled}
         onPress={onPress}
         ripple={StyleConstants.COLORS.LIGHT_GREY_2}
-        style={({ pressed }) => [styles.face, style, pressed && styles.pressed, innerContainerStyle]}
+        style={({ pressed }) => [
+          styles.face,
+          style,
+          pressed && styles.pressed,
+          innerContainerStyle,
+          pressed && !HAS_RIPPLE && styles.dimmed,
+        ]}
       >
         {children}
       </Touchable>
@@ -45,4 +51,5 @@ const styles = StyleSheet.create({
     borderColor: COLORS.LIGHT_GREY_2,
   },
   pressed: { backgroundColor: COLORS.LIGHT_GREY_2 },
+  dimmed: { opacity: 0.7 },
 })

@@ -2,6 +2,7 @@ import { ColorHelper } from './ColorHelper'
 import type { IoniconName } from './Ionicon'
 import { buttonStyles, LabelledButton, type LabelledButtonProps } from './LabelledButton'
 import { StyleConstants } from './StyleConstants'
+import { HAS_RIPPLE } from './Touchable'
 
 /** A screen's main action. */
 export function ButtonPrimary({ colorPrimary, ...others }: LabelledButtonProps & { icon?: IoniconName }) {
@@ -16,6 +17,7 @@ export function ButtonPrimary({ colorPrimary, ...others }: LabelledButtonProps &
       faceStyle={(pressed) => [
         buttonStyles.edged,
         { backgroundColor: colorPrimary, borderColor: pressed || disabled ? colorPrimary : edge },
+        pressed && !HAS_RIPPLE && { backgroundColor: edge, borderColor: edge },
       ]}
     />
   )

@@ -1,6 +1,7 @@
 import type { IoniconName } from './Ionicon'
 import { buttonStyles, LabelledButton, type LabelledButtonProps } from './LabelledButton'
 import { StyleConstants } from './StyleConstants'
+import { HAS_RIPPLE } from './Touchable'
 
 interface Props extends Omit<LabelledButtonProps, 'text'> {
   /** Left out, the button is its icon. */
@@ -20,6 +21,7 @@ export function ButtonSecondary({ colorPrimary, ...others }: Props) {
       faceStyle={(pressed) => [
         buttonStyles.edged,
         { backgroundColor: WHITE, borderColor: pressed ? WHITE : LIGHT_GREY_2 },
+        pressed && !HAS_RIPPLE && { backgroundColor: LIGHT_GREY_2, borderColor: LIGHT_GREY_2 },
         others.disabled && { opacity: 0.6 },
       ]}
     />

@@ -3,6 +3,7 @@ import type { Logger } from '#/core/Logger'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
+import { StatusBarLook } from './AppFrame'
 import { AD_SPACES, type AdSpace } from './adSpaces'
 import { FixedText } from './FixedText'
 import { FlagImages } from './FlagImages'
@@ -15,7 +16,6 @@ import { ProgressBar } from './ProgressBar'
 import { ScreenMetrics } from './ScreenMetrics'
 import { SponsorComponent } from './SponsorComponent'
 import { StyleConstants } from './StyleConstants'
-import { StatusBarLook } from './SystemBars'
 
 /** Empty texts, false and 0 count as not given. */
 interface Props {

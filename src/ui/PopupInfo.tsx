@@ -7,7 +7,7 @@ import type { Slot } from './popupButtons'
 import { ScreenMetrics } from './ScreenMetrics'
 import { StyleConstants } from './StyleConstants'
 import { setTestID } from './setTestID'
-import { Touchable } from './Touchable'
+import { HAS_RIPPLE, Touchable } from './Touchable'
 import { usePopupMotion } from './usePopupMotion'
 
 interface Props extends PopupContent {
@@ -59,7 +59,11 @@ export function PopupInfo(props: Props) {
         {...setTestID(`PopUp${slot[0].toUpperCase()}${slot.slice(1)}`)}
         ripple="rgba(0,0,0,0.12)"
         onPress={() => press(slot)}
-        style={[styles.button, { backgroundColor: isColored[slot] ? colorPrimary : COLORS.LIGHT_GREY_3 }]}
+        style={({ pressed }) => [
+          styles.button,
+          { backgroundColor: isColored[slot] ? colorPrimary : COLORS.LIGHT_GREY_3 },
+          pressed && !HAS_RIPPLE && styles.pressed,
+        ]}
       >
         <FixedText style={[styles.label, isColored[slot] && styles.whiteLabel]}>{text}</FixedText>
       </Touchable>
@@ -129,6 +133,7 @@ const look = StyleSheet.create({
 })
 
 const styles = StyleSheet.create({
+  pressed: { opacity: 0.7 },
   button: {
     width: 70 * vw,
     padding: HORIZONTAL_PADDING,

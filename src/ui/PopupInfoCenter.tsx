@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
+import { StatusBarLook } from './AppFrame'
 import { PopupButton } from './PopupButton'
 import { type PictureLook, PopupCard, type PopupContent } from './PopupCard'
 import { type PopupButtonProps, SLOTS, type Slot, usePopupButtons } from './popupButtons'
 import { ScreenMetrics } from './ScreenMetrics'
 import { StyleConstants } from './StyleConstants'
-import { StatusBarLook } from './SystemBars'
 import { textStyles } from './textStyles'
 import { usePopupMotion } from './usePopupMotion'
 

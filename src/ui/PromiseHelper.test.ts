@@ -7,6 +7,6 @@ test('a task that takes too long is given up, or counts as failed', async () => 
 })
 
 test('a task that ends in time gives its own result', async () => {
-  await expect(PromiseHelper.withTimeout(Promise.reject('reason'), 1000)).rejects.toBe('reason')
-  await expect(PromiseHelper.rejectAfterTimeout(Promise.resolve('value'), 1000)).resolves.toBe('value')
+  await expect(PromiseHelper.withTimeout(Promise.reject('reason'), 50)).rejects.toBe('reason')
+  await expect(PromiseHelper.rejectAfterTimeout(Promise.resolve('value'), 50)).resolves.toBe('value')
 })

@@ -1,25 +1,16 @@
-import { Platform, Pressable, type PressableProps, StyleSheet, View } from 'react-native'
+import { Platform, Pressable, type PressableProps } from 'react-native'
 
 interface Props extends PressableProps {
-  /** Colour of the ripple; where the system has none, a shade under the content. */
   ripple?: string
 }
+
+/** Only Android answers a touch with a ripple; elsewhere a pressed button has to change its own look. */
+export const HAS_RIPPLE = Platform.OS === 'android'
 
 // A browser waits before it shows a press, phones don't.
 const atOnce = Platform.OS === 'web' ? { delayPressIn: 0 } : undefined
 
-/** What every button of the app reacts through. */
-export function Touchable({ ripple, children, ...others }: Props) {
-  return (
-    <Pressable role="button" android_ripple={ripple ? { color: ripple } : undefined} {...atOnce} {...others}>
-      {(state) => (
-        <>
-          {state.pressed && ripple && Platform.OS !== 'android' && (
-            <View style={[{ pointerEvents: 'none' }, StyleSheet.absoluteFill, { backgroundColor: ripple }]} />
-          )}
-          {typeof children === 'function' ? children(state) : children}
-        </>
-      )}
-    </Pressable>
-  )
+/** What the app's buttons react through. */
+export function Touchable({ ripple, ...others }: Props) {
+  return <Pressable role="button" android_ripple={ripple ? { color: ripple } : undefined} {...atOnce} {...others} />
 }

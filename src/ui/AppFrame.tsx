@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useSyncExternalStore } from 'react'
 import { Platform, StatusBar, View } from 'react-native'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { ScreenMetrics } from './ScreenMetrics'
 
 interface Look {
@@ -31,14 +32,15 @@ export function StatusBarLook({ color, light = false }: { color: string; light?:
 }
 
 /**
- * Goes around the whole app: an Android window reaches beneath the system's bars, so the app leaves their places free
- * and colours the upper one itself.
+ * Goes around the whole app. An Android window reaches beneath the system's bars: the app leaves their places free and
+ * colours the upper one itself. A browser's layout has to be told the reading direction.
  */
-export function SystemBars({ children }: { children: ReactNode }) {
+export function AppFrame({ children }: { children: ReactNode }) {
   const color = useSyncExternalStore(subscribe, () => looks.at(-1)?.color)
-  if (Platform.OS !== 'android') return children
+  if (Platform.OS === 'ios') return children
+  const direction = Platform.OS === 'web' && { dir: isLayoutRightToLeft() ? 'rtl' : 'ltr' }
   return (
-    <View style={{ flex: 1, paddingBottom: ScreenMetrics.androidNavigationBarHeight }}>
+    <View {...direction} style={{ flex: 1, paddingBottom: ScreenMetrics.androidNavigationBarHeight }}>
       <View style={{ height: ScreenMetrics.androidStatusBarHeight, backgroundColor: color }} />
       {children}
     </View>

@@ -1,3 +1,5 @@
+const { withAppDelegate, withMainActivity } = require('expo/config-plugins')
+
 // EXPO_PUBLIC_FORK chooses the edition that is built; everything else follows from it.
 const editions = {
   quorvo: { name: 'Quorvo', scheme: 'quorvo', id: 'app.quorvo', color: '#64d950' },
@@ -9,26 +11,58 @@ const edition = editions[fork]
 if (!edition)
   throw new Error(`EXPO_PUBLIC_FORK is "${fork}", but there are only ${Object.keys(editions).join(' and ')}`)
 
+const icon = `./assets/editions/${fork}/icon.png`
+const group = `group.${edition.id}`
+
+/** Why the system asks: shown by the phone when a learner first uses the feature. */
+const reasons = {
+  microphone: 'Record yourself and hear how a word sounds when you say it.',
+  speech: 'Say a word aloud and the app checks it.',
+  camera: 'Take a photo for your profile.',
+  photos: 'Choose a photo for your profile.',
+}
+
+/** The phone starts the root component by the name under which index.ts registers it. */
+function withRootComponent(config) {
+  const rename = (mod) => {
+    mod.modResults.contents = mod.modResults.contents.replace('"main"', '"tindrelApp"')
+    return mod
+  }
+  return withAppDelegate(withMainActivity(config, rename), rename)
+}
+
 module.exports = {
   name: edition.name,
   slug: edition.scheme,
   scheme: edition.scheme,
   version: require('./package.json').version,
   orientation: 'portrait',
-  userInterfaceStyle: 'light',
   platforms: ['android', 'ios', 'web'],
-  icon: `./assets/editions/${fork}/icon.png`,
-  web: { bundler: 'metro', output: 'single', favicon: `./assets/editions/${fork}/icon.png` },
-  ios: { bundleIdentifier: edition.id, supportsTablet: true },
-  android: {
-    package: edition.id,
-    adaptiveIcon: { foregroundImage: `./assets/editions/${fork}/icon.png`, backgroundColor: edition.color },
+  icon,
+  web: { bundler: 'metro', output: 'single', favicon: icon },
+  ios: {
+    bundleIdentifier: edition.id,
+    supportsTablet: true,
+    usesAppleSignIn: true,
+    userInterfaceStyle: 'light',
+    // The dictionary extension reads the same entries and credentials.
+    entitlements: {
+      'com.apple.security.application-groups': [group, `${group}.indices`],
+      'keychain-access-groups': [`$(AppIdentifierPrefix)${group}`],
+    },
   },
+  android: { package: edition.id, adaptiveIcon: { foregroundImage: icon, backgroundColor: edition.color } },
   plugins: [
-    ['./scripts/withRootComponent', 'tindrelApp'],
     [
       'expo-splash-screen',
       { image: `./assets/editions/${fork}/splash.png`, backgroundColor: '#ffffff', imageWidth: 220 },
     ],
+    ['expo-audio', { microphonePermission: reasons.microphone }],
+    [
+      'expo-speech-recognition',
+      { microphonePermission: reasons.microphone, speechRecognitionPermission: reasons.speech },
+    ],
+    ['expo-image-picker', { cameraPermission: reasons.camera, photosPermission: reasons.photos }],
+    withRootComponent,
   ],
 }

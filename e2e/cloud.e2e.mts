@@ -58,3 +58,29 @@ test('an account made in one browser outlasts a reload, and brings its courses t
     score: 12,
   })
 })
+
+test('a profile picture is made small, uploaded, and read by another device', async () => {
+  const mail = `picture-${Date.now()}@example.com`
+  const device = await openDevice()
+  const uid = await device.evaluate((mail) => cloud.onboard(mail, 'a secret'), mail)
+  const picture = `Users/${uid}/profile-picture.jpg`
+  await device.evaluate(async (picture) => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 1000, height: 800 })
+    canvas.getContext('2d')?.fillRect(0, 0, 500, 500)
+    const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve))
+    await cloud.storage.uploadImage(URL.createObjectURL(blob as Blob), picture)
+  }, picture)
+
+  const other = await openDevice()
+  await other.evaluate((mail) => cloud.onboard(`other-${mail}`, 'a secret'), mail)
+  const size = await other.evaluate(async (picture) => {
+    const shares: number[] = []
+    await cloud.storage.downloadFile(picture, '/picture.jpg', (share) => shares.push(share))
+    const image = new Image()
+    image.src = cloud.files.addressOf('/picture.jpg')
+    await image.decode()
+    return [image.naturalWidth, image.naturalHeight, shares.at(-1)]
+  }, picture)
+  assert.deepEqual(size, [500, 400, 1])
+  assert.equal(await other.evaluate(() => cloud.storage.getMetadata('Users/nobody/profile-picture.jpg')), undefined)
+})

@@ -6,7 +6,7 @@ import * as device from '#/platform/keyValueStore'
  */
 
 /** Beyond so many characters of stored text, the copies that were not used for longest are dropped. */
-const MEMORY_LIMIT = 40_000_000
+const MEMORY_LIMIT = 20_000_000
 
 const turns = new Map<string, Promise<unknown>>()
 
@@ -34,6 +34,7 @@ interface Copy<T = unknown> {
 
 const copies = new Map<string, Copy>()
 let isListening = false
+let foreignChanges = 0
 
 function makeRoom() {
   let total = 0
@@ -60,7 +61,10 @@ async function load<T>(key: string, copy: Copy<T>, parse: (text: string | null) 
 export function readShared<T>(key: string, parse: (text: string | null) => T): Promise<T> {
   if (!isListening) {
     isListening = true
-    device.onForeignChange((changed) => copies.delete(changed))
+    device.onForeignChange((changed) => {
+      foreignChanges += 1
+      copies.delete(changed)
+    })
   }
   let copy = copies.get(key) as Copy<T> | undefined
   if (copy) {
@@ -77,9 +81,11 @@ export function readShared<T>(key: string, parse: (text: string | null) => T): P
 /** Stores an entry and makes it the copy in memory; a write that fails changes neither. Call it in the entry's turn. */
 export async function writeShared<T>(key: string, value: T, text: string): Promise<void> {
   const known = copies.get(key)
+  const changesBefore = foreignChanges
   await device.setItem(key, text)
   // Another window may have written meanwhile; then nobody here knows what the entry holds now.
-  if (copies.get(key) === known) copies.set(key, { value: Promise.resolve(value), size: text.length })
+  const isSure = copies.get(key) === known && foreignChanges === changesBefore
+  if (isSure) copies.set(key, { value: Promise.resolve(value), size: text.length })
   else copies.delete(key)
 }
 
@@ -111,18 +117,14 @@ async function replaceText(key: string, text: string) {
   copies.delete(key)
 }
 
-/** Removes entries once the work on them that has begun is done. */
-export function removeEntries(keys: readonly string[]): Promise<void> {
-  const remove = async () => {
-    try {
-      await device.multiRemove([...keys])
-    } finally {
-      for (const key of keys) copies.delete(key)
-    }
-  }
-  // The turns are taken in one order by all, so that two removals can't wait for each other.
-  const inTurns = [...new Set(keys)].sort().reduceRight((next, key) => () => inTurn(key, next), remove)
-  return inTurns()
+/** Removes entries, each once the work on it that has begun is done. */
+export async function removeEntries(keys: readonly string[]): Promise<void> {
+  const remove = (key: string) =>
+    inTurn(key, async () => {
+      await device.removeItem(key)
+      copies.delete(key)
+    })
+  await Promise.all(keys.map(remove))
 }
 
 export const listKeys = (): Promise<string[]> => device.getAllKeys()

@@ -1,0 +1,72 @@
+import assert from 'node:assert/strict'
+import { after, before, test } from 'node:test'
+import type { Browser, BrowserContext } from 'playwright-core'
+import { startMetro } from '../scripts/metro.mts'
+import { launchBrowser, phone } from './browser'
+import type { storage as kept } from './pages/storage'
+import { openPage } from './testPage'
+
+declare const storage: typeof kept
+
+let browser: Browser
+let context: BrowserContext
+let server: { url: string; close(): void }
+
+before(async () => {
+  const { DEV_SERVER } = process.env
+  server = DEV_SERVER ? { url: DEV_SERVER, close() {} } : await startMetro({ cloudUrl: '' })
+  browser = await launchBrowser()
+  context = await browser.newContext(phone)
+  await context.addInitScript('window.__name = (named) => named')
+})
+after(async () => {
+  await browser?.close()
+  server?.close()
+})
+
+const openWindow = async () => {
+  const page = await context.newPage()
+  await openPage(page, server.url, 'storage')
+  return page
+}
+
+test('a large course outlives a reload, and two windows see each other’s progress', async () => {
+  const page = await openWindow()
+  const size = await page.evaluate(async () => {
+    const { service, user, keyValueStore } = storage
+    const words = Array.from({ length: 10_000 }, (_, index) => ({
+      ID: index + 1,
+      Word: `word ${index}`,
+      Phrase: 'x'.repeat(1000),
+      Package: Math.ceil((index + 1) / 10),
+      Transen: `meaning ${index}`,
+    }))
+    await service.updateWords('English', 'Large', words)
+    await service.addUserLanguage(user, 'English', 'Large')
+    return (await keyValueStore.getItem('EnglishLarge'))?.length ?? 0
+  })
+  assert.ok(size > 10_000_000, `${size} characters`)
+  await page.reload()
+
+  const answer = () =>
+    page.evaluate(async () => {
+      const { service } = storage
+      const { words } = await service.getWordsForPractice(1, 'English', 'Large', false, '', '')
+      await service.setWordProgress(1, 'English', 'Large', words[0], true, false)
+      return [words.length, words[0].getTranslation()]
+    })
+  assert.deepEqual(await answer(), [5, 'meaning 0'])
+
+  const other = await openWindow()
+  const countMet = () => storage.service.getProgress(1, 'English', 'Large').then((rows) => rows.length)
+  assert.equal(await other.evaluate(countMet), 1)
+  await answer()
+  await other.waitForFunction(() =>
+    storage.service.getProgress(1, 'English', 'Large').then((rows) => rows.length === 2),
+  )
+  await other.evaluate(() => storage.service.setHintStatus(1, 'English', 'Large', 'DragAndDropMatch'))
+  await page.waitForFunction(() =>
+    storage.service.getHintStatus(1, 'English', 'Large').then((types) => types.length === 1),
+  )
+  assert.equal(await page.evaluate(countMet), 2)
+})

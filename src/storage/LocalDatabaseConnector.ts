@@ -11,9 +11,6 @@ const { DATABASE_ERROR, NO_TABLE_FOUND, COLUMN_ALREADY_EXISTS } = ErrorConstants
 /** The key under which a database is stored. */
 export const cleanName = (database: string): string => database.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
 
-export const isFailure = (failure: unknown, { Code }: { Code: number }): boolean =>
-  failure instanceof ErrorModel && failure.getCode() === Code
-
 /** A known failure as it is, any other as "Database error". */
 function databaseError(failure: unknown): ErrorModel {
   if (failure instanceof ErrorModel) return failure

@@ -4,8 +4,8 @@
  *     node --import tsx src/storage/storage.bench.ts
  *
  * Storage reaches the device through `#/platform/…` only. Here `deviceDouble` stands for the key-value store, and empty
- * modules for the other adapters and for pictures, which Node can't load: `putDoubles` sets them in place before the
- * first module of the app is loaded. So import nothing of the app here but types.
+ * modules for the other adapters and for pictures, which Node can't load: `loadWithDoubles` loads the app's modules so.
+ * Import nothing of the app here but types.
  */
 import Module from 'node:module'
 import { performance } from 'node:perf_hooks'
@@ -21,7 +21,7 @@ const COURSE = ['English', 'Course'] as const
 const WORDS_KEY = COURSE.join('')
 const PROGRESS_KEY = `DBUser${USER}${WORDS_KEY}`
 
-function putDoubles() {
+function loadWithDoubles() {
   const loader = Module as unknown as { _load(request: string, ...others: unknown[]): unknown }
   const load = loader._load
   const empty = new Proxy({}, { get: () => () => '' })
@@ -29,6 +29,13 @@ function putDoubles() {
     if (request === '#/platform/keyValueStore') return require('./deviceDouble')
     if (request.startsWith('#/platform/') || request.endsWith('.png')) return empty
     return load(request, ...others)
+  }
+  try {
+    const { LocalDatabaseService: Service } = require('./LocalDatabaseService')
+    const device: typeof Double = require('./deviceDouble')
+    return { service: new Service({ logInfo: console.warn, logWarning: console.warn }) as LocalDatabaseService, device }
+  } finally {
+    loader._load = load
   }
 }
 
@@ -82,10 +89,8 @@ async function compare(run: () => Promise<unknown>, baseline: () => unknown, pre
 }
 
 export async function benchStorage(): Promise<{ name: string; ratio: number; aim: number }[]> {
-  putDoubles()
-  const { LocalDatabaseService: Service } = require('./LocalDatabaseService')
-  const { entries, writeElsewhere }: typeof Double = require('./deviceDouble')
-  const service: LocalDatabaseService = new Service({ logInfo: console.warn, logWarning: console.warn })
+  const { service, device } = loadWithDoubles()
+  const { entries, writeElsewhere } = device
 
   const course = { Language: COURSE[0], Title: COURSE[1], NewSetsCount: 0 }
   await service.databaseConnector.createTable(`DBUser${USER}`, 'UserLanguages', [])

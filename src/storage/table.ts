@@ -121,7 +121,8 @@ export function addRow(table: DraftTable, row: { ID?: unknown }): void {
   const wanted = idOf(row)
   const id = wanted && !hasId(table, wanted) ? wanted : table.highestId + 1
   row.ID = id
-  table.rows.splice(findPosition(table.rows, id), 0, row as Row)
+  if (id > table.highestId) table.rows.push(row as Row)
+  else table.rows.splice(findPosition(table.rows, id), 0, row as Row)
   table.highestId = Math.max(table.highestId, id)
 }
 

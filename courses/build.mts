@@ -97,7 +97,7 @@ writeJson(path.join(contentFolder, 'database.json'), {
   MilestonesV2: MILESTONES,
   ManagedNotifications: NOTIFICATIONS,
   languageTests: PLACEMENT_TESTS,
-  ...makePeople(words),
+  ...makePeople(words, topicCounts),
 })
 
 const seeds = {

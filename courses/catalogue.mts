@@ -1,7 +1,7 @@
 import type { Entry } from './courseFiles.mts'
-import { type Course, courseKey } from './courses.mts'
+import type { Course } from './courses.mts'
 import { sizeOf } from './lib/output.mts'
-import { coursePicture } from './sponsors.mts'
+import { coursePicture, logoOfPublisher } from './sponsors.mts'
 
 /** A course as the catalogue lists it: a document of the cloud and a row of the app's seed data. */
 export function catalogueEntry(course: Course, entries: Entry[], archives: string[]) {
@@ -21,10 +21,9 @@ export function catalogueEntry(course: Course, entries: Entry[], archives: strin
     feldor: course.feldor,
     ...(course.inTopics && { topics: true, subtopics: true, topicImages: true, subtopicImages: true }),
     description: course.description,
+    ...(course.publisher && { publisherLogo: logoOfPublisher(course) }),
   }
 }
 
 export const documentOf = (course: Course, entry: object) =>
   course.monoLingual ? { ...entry, monoLingual: true } : entry
-
-export const catalogueId = courseKey

@@ -28,6 +28,8 @@ export interface Course {
   size?: string
   picture: string
   colour: string
+  /** What the logo of the course's publisher shows. */
+  publisher?: string
   feldor: boolean
   /** Without topics a learner meets the words one after another. */
   inTopics: boolean
@@ -142,6 +144,7 @@ export const COURSES: Course[] = [
     available: INTERFACE_LANGUAGES.filter((code) => code !== 'en'),
     picture: 'teapot',
     colour: '#7cc7f2',
+    publisher: 'owl',
     feldor: true,
     inTopics: true,
     monoLingual: false,

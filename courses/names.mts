@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { Texts } from './lib/groups.mts'
+import { LOCALES } from './lib/languages.mts'
 
 const require = createRequire(import.meta.url)
 
@@ -10,8 +11,6 @@ const { titles, names }: { titles: string[]; names: Record<string, string[]> } =
 
 /** Their learners read the names of courses, not of titles alone. */
 const WITHOUT_TITLES = ['ca', 'nl', 'sr', 'uk', 'zt']
-
-const LOCALES: Record<string, string> = { br: 'pt', cz: 'cs', er: 'es', ex: 'es', sr: 'sr-Latn', zt: 'zh-Hant' }
 
 /** What the world's own list of language names lacks. */
 const LANGUAGES: Record<string, { de: string; en: string }> = { rw: { de: 'Ikidage', en: 'Icyongereza' } }

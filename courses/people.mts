@@ -118,7 +118,9 @@ const tierOf = (score: number) => LEAGUE_POINTS.findLastIndex((points) => points
 const leagueOf = (score: number) => `-QvSampleLeagueTier${tierOf(score)}`
 const otherId = (index: number) => `samplePlayer${String(index + 1).padStart(16, '0')}`
 
-export function makePeople(words: Record<string, Entry[]>) {
+type TopicCounts = Record<string, object | number>
+
+export function makePeople(words: Record<string, Entry[]>, topics: TopicCounts) {
   const publicInformation: Record<string, object> = {}
   const quorvoLeagues: Record<string, { league: { membersCount: number }; members: Record<string, object> }> = {}
   const participants: [string, { name: string; character: string; score: number }][] = []
@@ -141,7 +143,7 @@ export function makePeople(words: Record<string, Entry[]>) {
 
   const [anna, ben] = PEOPLE
   return {
-    users: Object.fromEntries(PEOPLE.map((person) => [person.uid, makeUser(person, words)])),
+    users: Object.fromEntries(PEOPLE.map((person) => [person.uid, makeUser(person, words, topics)])),
     publicInformation,
     quorvoLeagues,
     friends: { [anna.uid]: { [ben.uid]: asFriend(ben) }, [ben.uid]: { [anna.uid]: asFriend(anna) } },
@@ -173,7 +175,7 @@ const makeWinners = (participants: [string, { score: number }][], from: number) 
     participants.slice(from, from + 6).map(([id, data], index) => [id, { data: { ...data, score: 240 - 23 * index } }]),
   )
 
-function makeUser(person: Person, words: Record<string, Entry[]>) {
+function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicCounts) {
   const score = scoreOf(person)
   const trainings = 12 * person.weeks + 1
   const courses = person.courses.flatMap(([key, met]) => {
@@ -218,6 +220,9 @@ function makeUser(person: Person, words: Record<string, Entry[]>) {
       SessionCount: Math.ceil(trainings / (index + 1)),
       NewSetsCount: 1,
     })),
+    userLanguagesTopics: byCourse((course) =>
+      Object.fromEntries(Object.keys(topics[courseKey(course)] ?? {}).map((topic) => [topic, true])),
+    ),
     settings: {
       ID: 1,
       Vibration: true,

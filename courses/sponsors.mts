@@ -1,5 +1,5 @@
 import { COURSES, courseKey } from './courses.mts'
-import { cover, JERSEY_SIZES, jersey, logo } from './lib/drawings.mts'
+import { cover, JERSEY_SIZES, jersey, logo, publisherLogo } from './lib/drawings.mts'
 import { storeDrawing } from './lib/output.mts'
 
 const FAR = 9530396000000
@@ -208,3 +208,7 @@ function storeJersey(name: string, gender: 'm' | 'w', index: number, colours: Co
 
 export const coursePicture = ({ language, title, picture, colour }: (typeof COURSES)[number]) =>
   storeDrawing(`Images/Languages/${courseKey({ language, title })}-1.png`, () => cover(picture, colour))
+
+export const logoOfPublisher = ({ language, title, publisher }: (typeof COURSES)[number]) =>
+  publisher &&
+  storeDrawing(`Images/PublisherLogos/${courseKey({ language, title })}-1.jpeg`, () => publisherLogo(publisher))

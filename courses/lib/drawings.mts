@@ -1,4 +1,4 @@
-import { draw, png, scale } from './pictures.mts'
+import { draw, photo, png, scale } from './pictures.mts'
 
 const SHIRT = 'M11 4 5 7l-3 7 4.5 1.8V28h19V15.8L30 14l-3-7-6-3a5 3.5 0 0 1-10 0z'
 const FITTED = 'M11 4 6 6.5 3 13l4.5 2C8.5 19 8 24 7 28h18c-1-4-1.5-9-.5-13l4.5-2-3-6.5L21 4a5 4.5 0 0 1-10 0z'
@@ -34,3 +34,5 @@ export const logo = (picture: string, colour: string): Uint8Array =>
 
 export const cover = (picture: string, colour: string): Uint8Array =>
   png(`<rect width="32" height="32" fill="${colour}"/>${scale(draw(picture), 5, 5, 0.6875)}`, 480)
+
+export const publisherLogo = (picture: string): Uint8Array => photo(scale(draw(picture), 6.4, 1, 0.6), 600, 400)

@@ -16,3 +16,14 @@ export const columnOf = (code: string) => COLUMNS[code] ?? code
 
 /** Interface languages whose learners read the sentences of another one. */
 export const SENTENCES_OF: Record<string, string> = { er: 'es', ex: 'es' }
+
+/** What the world calls those of our codes that are our own, as far as lists of names know them. */
+export const LOCALES: Record<string, string> = {
+  br: 'pt',
+  cz: 'cs',
+  er: 'es',
+  ex: 'es',
+  jj: 'ja',
+  sr: 'sr-Latn',
+  zt: 'zh-Hant',
+}

@@ -1,5 +1,6 @@
 import { createRequire } from 'node:module'
 import { Resvg } from '@resvg/resvg-js'
+import jpeg from 'jpeg-js'
 import UPNG from 'upng-js'
 
 interface Icons {
@@ -48,16 +49,24 @@ export function draw(expression: string): string {
   return scale(bodyOf(things, main), 0, 0, 0.78) + scale(bodyOf(things, second), 17, 17, 0.46)
 }
 
-export function png(
-  svgBody: string,
-  width: number,
-  height = width,
-  box = `0 0 32 ${(32 * height) / width}`,
-): Uint8Array {
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${box}">${svgBody}</svg>`
+export function png(body: string, width: number, height = width, box = boxFor(width, height)): Uint8Array {
+  const image = render(body, width, height, box)
+  return new Uint8Array(UPNG.encode([new Uint8Array(image.pixels).buffer], image.width, image.height, COLOURS))
+}
+
+/** On white: this format knows no transparency. */
+export function photo(body: string, width: number, height: number): Uint8Array {
+  const ground = '<rect width="100%" height="100%" fill="#ffffff"/>'
+  const { pixels, ...size } = render(ground + body, width, height, boxFor(width, height))
+  return jpeg.encode({ data: pixels, width: size.width, height: size.height }, 85).data
+}
+
+const boxFor = (width: number, height: number) => `0 0 32 ${(32 * height) / width}`
+
+function render(body: string, width: number, height: number, box: string) {
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${box}">${body}</svg>`
   const image = new Resvg(svg, { fitTo: { mode: 'width', value: width }, font: { loadSystemFonts: false } }).render()
-  const pixels = new Uint8Array(image.pixels)
-  return new Uint8Array(UPNG.encode([pixels.buffer], image.width, image.height, COLOURS))
+  return { pixels: image.pixels, width: image.width, height: image.height }
 }
 
 export function scale(body: string, x: number, y: number, factor: number): string {

@@ -20,6 +20,7 @@ interface Course {
   version: number
   items: number
   image: string
+  publisherLogo?: string
   available: string[]
   monoLingual?: boolean
 }
@@ -67,7 +68,7 @@ test.each(courses.map((course) => [keyOf(course), course] as const))('%s arrives
   const { words, files, number } = install(course)
   expect(number).toBe(course.version)
   expect(words).toHaveLength(course.items)
-  expect(exists(course.image)).toBe(true)
+  for (const picture of [course.image, course.publisherLogo ?? course.image]) expect(exists(picture)).toBe(true)
 
   const faults: string[] = []
   const seen = new Set<string>()
@@ -145,7 +146,9 @@ test('the sample people know words that exist and wear jerseys that exist', () =
 })
 
 test('milestones can be read by the app, each under its own id', () => {
-  const milestones = Object.values(tree.MilestonesV2).flatMap((list) => MilestoneModel.createFromObjectMultiple(list as []))
+  const milestones = Object.values(tree.MilestonesV2).flatMap((list) =>
+    MilestoneModel.createFromObjectMultiple(list as []),
+  )
   const ids = milestones.map((milestone) => milestone.getMilestoneId())
   expect(new Set(ids).size).toBe(ids.length)
   expect(ids.length).toBeGreaterThan(0)

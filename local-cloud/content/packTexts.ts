@@ -17,7 +17,9 @@ export function packTexts(filesFolder: string): { path: string; version: number;
   const archive = path.join(filesFolder, ARCHIVE)
   const packed = fs.statSync(archive, { throwIfNoEntry: false })
   if (!packed || packed.mtimeMs < changed) {
-    const files = Object.fromEntries(tables.map((file) => [file, new Uint8Array(fs.readFileSync(path.join(TEXTS, file)))]))
+    const files = Object.fromEntries(
+      tables.map((file) => [file, new Uint8Array(fs.readFileSync(path.join(TEXTS, file)))]),
+    )
     fs.mkdirSync(path.dirname(archive), { recursive: true })
     const unfinished = `${archive}.${process.pid}`
     fs.writeFileSync(unfinished, zipSync(files))

@@ -25,6 +25,7 @@ export {
   signInWithCredential,
   signInWithEmailAndPassword,
   signOut,
+  unlink,
   updateEmail,
   updatePassword,
 } from 'firebase/auth'

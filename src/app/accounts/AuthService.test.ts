@@ -1,0 +1,100 @@
+import { silentLogger, testCloud } from '#/backend/testing/testCloud'
+import { AppConfig } from '#/core/AppConfig'
+import { apple, google } from '#/platform/signIn'
+
+const cloud = testCloud()
+
+const generated = (name: string) => `${name}@${AppConfig.GENERATED_MAIL_DOMAIN}`
+/** What Google hands over; the cloud for tests reads plain JSON in place of a signed token. */
+const chooseGoogle = (mail: string) =>
+  jest.mocked(google.signIn).mockResolvedValueOnce({ idToken: JSON.stringify({ sub: mail, email: mail }), mail })
+
+async function makeService() {
+  const { UserModel } = await cloud.device()
+  const { AuthService } = await import('./AuthService')
+  const service = new AuthService(silentLogger())
+  return { service, AuthService, UserModel }
+}
+
+/** Somebody who has learnt without registering. */
+async function anonymousLearner(name: string) {
+  const { service, AuthService, UserModel } = await makeService()
+  const password = AuthService.createPassword()
+  const { uid } = await service.registerWithMail(generated(name), password)
+  const user = UserModel.createFromObject({ FirebaseId: uid, Mail: generated(name), Password: password })
+  return { service, uid, user, account: await service.getCurrentUser() }
+}
+
+test('each new account has a long password of its own', async () => {
+  const { AuthService } = await makeService()
+  const passwords = [AuthService.createPassword(), AuthService.createPassword()]
+  expect(new Set(passwords).size).toBe(2)
+  expect(passwords[0]).toMatch(/^\S{32}$/)
+})
+
+test('Google joins an anonymous account, which takes its address and keeps its id', async () => {
+  const { service, uid, account } = await anonymousLearner('joining')
+  chooseGoogle('zoe@gmail.test')
+  const { user, credential } = await service.registerWithGoogle(account)
+  expect(user).toEqual({ uid, email: 'zoe@gmail.test', campaignMail: 'zoe@gmail.test' })
+  expect(await service.signInWithCredential(credential)).toMatchObject({ uid })
+
+  chooseGoogle('zoe@gmail.test')
+  expect(await service.signInWithGoogle()).toMatchObject({ user: { uid }, password: null })
+})
+
+test('when the address of a Google account is taken, the anonymous account stays as it was', async () => {
+  const { service } = await anonymousLearner('first')
+  await service.registerWithMail('taken@gmail.test', 'whatever')
+  const { account, uid } = await anonymousLearner('second')
+  chooseGoogle('taken@gmail.test')
+  await expect(service.registerWithGoogle(account)).rejects.toMatchObject({ code: 'auth/email-already-in-use' })
+  expect(await service.getCurrentUser()).toMatchObject({ uid, email: generated('second') })
+  expect(account?.providerData.map(({ providerId }) => providerId)).toEqual(['password'])
+})
+
+test.each([
+  ['unknown@gmail.test', false],
+  ['with-password@gmail.test', true],
+])('signing in with Google creates no account: %s', async (mail, hasPassword) => {
+  const { service } = await makeService()
+  if (hasPassword) await service.registerWithMail(mail, 'whatever')
+  chooseGoogle(mail)
+  await expect(service.signInWithGoogle()).rejects.toThrow(
+    /^Error: Your Google account does not have an e-mail address we know\.$/,
+  )
+})
+
+test('an Apple account signs in on every device, but not without the key of the build', async () => {
+  const { service, AuthService, UserModel } = await makeService()
+  const key = AuthService.getAppleKey('00-1.ab/c+d')
+  expect(key).toBe('00-1.abcd')
+  jest.mocked(apple.signIn).mockResolvedValue({ user: '00-1.ab/c+d', mail: 'relay@apple.test' })
+  await expect(service.registerWithApple(null, new UserModel())).rejects.toThrow('HASH_KEY')
+
+  const { AppConfig: settings } = await import('#/core/AppConfig')
+  Object.assign(settings, { HASH_KEY: 'abcdefghijklmnopqrst' })
+  const { user, password } = await service.registerWithApple(null, new UserModel())
+  expect(user).toMatchObject({ email: generated('00-1.abcd'), campaignMail: 'relay@apple.test' })
+  expect(password).toMatch(/^[\da-f]{64}$/)
+  expect(await service.signInWithApple(key)).toMatchObject({ user: { uid: user.uid }, password })
+})
+
+test('without a connection a stored credential gives no account and no failure', async () => {
+  const { service } = await makeService()
+  jest
+    .spyOn(service.firebaseConnector, 'signInWithCredential')
+    .mockRejectedValueOnce({ code: 'auth/network-request-failed' })
+    .mockRejectedValueOnce({ code: 'auth/invalid-credential' })
+  const credential = { providerId: 'google.com', token: 'token' }
+  expect(await service.signInWithCredential(credential)).toBeUndefined()
+  await expect(service.signInWithCredential(credential)).rejects.toEqual({ code: 'auth/invalid-credential' })
+})
+
+test('deletes the account that is signed in, and does nothing when nobody is', async () => {
+  const { service, user } = await anonymousLearner('leaving')
+  const leave = () => service.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword())
+  await leave()
+  expect(await service.getCurrentUser()).toBeNull()
+  await leave()
+})

@@ -1,0 +1,161 @@
+import type { User } from 'firebase/auth'
+import type { AccountRecord } from '#/backend/areas/accounts'
+import { FirebaseConnector } from '#/backend/FirebaseConnector'
+import { AppConfig } from '#/core/AppConfig'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import type { Logger } from '#/core/Logger'
+import { type Password, type ProviderCredential, UserModel } from '#/core/records/UserModel'
+import { bytesToBase64, hmacSha256, randomBytes } from '#/platform/crypto'
+import { apple, google } from '#/platform/signIn'
+
+/** The address that the mail list may write to; generated accounts have none of their own. */
+type Registered = AccountRecord & { campaignMail?: string | null }
+
+const sdk = () => import('#/backend/sdk')
+const codeOf = (error: unknown) => (error as { code?: unknown } | null)?.code
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+
+const GOOGLE = 'google.com'
+const isGoogle = ({ providerId }: { providerId: string }) => providerId.includes('google')
+
+/** A failure that callers tell from others by the fields of its entry in `ErrorConstants`. */
+const failure = (entry: { Code: string | number; Message: string }, cause: unknown) =>
+  Object.assign(new Error(entry.Message, { cause }), entry)
+
+async function askGoogle() {
+  try {
+    const { idToken, mail } = await google.signIn(AppConfig.WEBCLIENT_ID)
+    return { mail, credential: { providerId: GOOGLE, token: idToken } }
+  } catch (error) {
+    if (codeOf(error) === 'PLAY_SERVICES_NOT_AVAILABLE') throw failure(ErrorConstants.GOOGLE.GOOGLE_ERROR, error)
+    throw error
+  }
+}
+
+async function askApple() {
+  const { LOGIN_CANCELLED, APPLE_ERROR } = ErrorConstants.APPLE
+  try {
+    return await apple.signIn()
+  } catch (error) {
+    throw failure(codeOf(error) === 'ERR_REQUEST_CANCELED' ? LOGIN_CANCELLED : APPLE_ERROR, error)
+  }
+}
+
+/** To the cloud, an Apple account is one with mail and password: the same ones on each of its owner's devices. */
+function appleLogin(key: string) {
+  if (!AppConfig.HASH_KEY) throw new Error('Without HASH_KEY there is no sign-in with Apple')
+  return { mail: `${key}@${AppConfig.GENERATED_MAIL_DOMAIN}`, password: hmacSha256(key, AppConfig.HASH_KEY) }
+}
+
+/** Links Google to the account and gives the account its mail address: both, or neither. */
+async function linkGoogle(account: User, credential: ProviderCredential, mail: string, logger: Logger) {
+  const { linkWithCredential, providerCredential, reauthenticateWithCredential, unlink, updateEmail } = await sdk()
+  const { user } = await linkWithCredential(account, providerCredential(credential))
+  const { uid, email } = user
+  if (!mail || !email || mail === email) return { uid, email }
+  try {
+    // The account's last sign-in may be too long ago for a new address.
+    await reauthenticateWithCredential(user, providerCredential(credential))
+    await updateEmail(user, mail)
+  } catch (error) {
+    await unlink(user, GOOGLE).catch((failure) => logger.logError(failure))
+    throw error
+  }
+  return { uid, email: mail, campaignMail: mail }
+}
+
+/** The app's one road to accounts. Made where it is needed; it shows nothing and changes no record of a user. */
+export class AuthService {
+  readonly firebaseConnector: FirebaseConnector
+
+  constructor(readonly logger: Logger) {
+    this.firebaseConnector = new FirebaseConnector(new UserModel(), logger)
+  }
+
+  static isGoogleAvailable(): boolean {
+    return AppConfig.SOCIAL_SIGN_IN && AppConfig.WEBCLIENT_ID !== '' && google.isAvailable()
+  }
+
+  static isAppleAvailable(): boolean {
+    return AppConfig.SOCIAL_SIGN_IN && AppConfig.HASH_KEY !== '' && apple.isAvailable()
+  }
+
+  /** For the account of somebody who hasn't chosen a password. It is kept with the user's other credentials. */
+  static createPassword(): string {
+    return bytesToBase64(randomBytes(24))
+  }
+
+  /** What is left of an Apple user id in the mail address that is made of it. */
+  static getAppleKey(appleUserId: string): string {
+    return appleUserId.replace(/[^A-Za-z\d._-]/g, '')
+  }
+
+  /** A new account; given the signed-in one and its user, that account with this mail and password. */
+  registerWithMail(mail: string, password: string, account?: User | null, user?: UserModel): Promise<Registered> {
+    return this.firebaseConnector.registerWithMail(mail, password, account, user)
+  }
+
+  async registerWithGoogle(account: User | null): Promise<{ user: Registered; credential: ProviderCredential }> {
+    const { mail, credential } = await askGoogle()
+    if (account && !account.providerData.some(isGoogle))
+      return { user: await linkGoogle(account, credential, mail, this.logger), credential }
+    const user = await this.firebaseConnector.signInWithCredential(credential)
+    return { user: { ...user, campaignMail: user.email }, credential }
+  }
+
+  async registerWithApple(account: User | null, user: UserModel): Promise<{ user: Registered; password: string }> {
+    const { user: appleUserId, mail: campaignMail } = await askApple()
+    const { mail, password } = appleLogin(AuthService.getAppleKey(appleUserId))
+    const { uid, email } = await this.registerWithMail(mail, password, account, user)
+    return { user: { uid, email, campaignMail }, password }
+  }
+
+  signInWithMail(mail: string, password: string): Promise<AccountRecord> {
+    return this.firebaseConnector.signInWithMail(mail, password)
+  }
+
+  /** Gives nothing, and raises nothing, when the sign-in fails for another reason than an outdated credential. */
+  async signInWithCredential(credential: ProviderCredential): Promise<AccountRecord | undefined> {
+    try {
+      return await this.firebaseConnector.signInWithCredential(credential)
+    } catch (error) {
+      if (codeOf(error) === 'auth/invalid-credential') throw error
+    }
+  }
+
+  /** Never creates an account. To know them, it needs a cloud that tells how an address signs in. */
+  async signInWithGoogle(): Promise<{ user: AccountRecord; password: null; credential: ProviderCredential }> {
+    const { mail, credential } = await askGoogle()
+    try {
+      const { auth, fetchSignInMethodsForEmail } = await sdk()
+      const methods = await fetchSignInMethodsForEmail(auth, mail)
+      if (!methods.includes(GOOGLE)) throw new Error(ErrorConstants.GOOGLE.GOOGLE_NO_EMAIL.Message)
+      return { user: await this.firebaseConnector.signInWithCredential(credential), password: null, credential }
+    } catch (error) {
+      throw new Error(`Error: ${messageOf(error)}`, { cause: error })
+    }
+  }
+
+  /** Takes what `getAppleKey` gives. */
+  async signInWithApple(key: string): Promise<{ user: AccountRecord; password: string }> {
+    const { mail, password } = appleLogin(key)
+    return { user: await this.signInWithMail(mail, password), password }
+  }
+
+  resetPassword(mail: string): Promise<void> {
+    return this.firebaseConnector.resetPassword(mail)
+  }
+
+  signOut(): Promise<void> {
+    return this.firebaseConnector.signOut()
+  }
+
+  getCurrentUser(): Promise<User | null> {
+    return this.firebaseConnector.getCurrentUser()
+  }
+
+  async deleteCurrentUser(provider: string, mail: string, password: Password): Promise<void> {
+    const account = await this.getCurrentUser()
+    if (account) await this.firebaseConnector.deleteAuthUser(account, provider, mail, password)
+  }
+}

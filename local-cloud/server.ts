@@ -16,6 +16,7 @@ import { functionsHandler } from './functions/functionsHandler'
 import { type Exchange, type Handler, HttpError, send } from './http'
 import { Outbox } from './Outbox'
 import { pagesHandler } from './pagesHandler'
+import { Rules } from './rules/Rules'
 import { webAppHandler } from './webAppHandler'
 
 const LOOPBACK = '127.0.0.1'
@@ -44,6 +45,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   const content = readContent(contentFolder)
   const accounts = new Accounts(dataFolder)
   const database = new Database(dataFolder)
+  const rules = new Rules(path.join(__dirname, 'database.rules.json'))
   const outbox = new Outbox(dataFolder)
   const files = new Files(dataFolder, content.filesFolder)
 
@@ -80,7 +82,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   server.on('upgrade', (request, socket, head) => {
     if (!request.url?.startsWith(PATH_OF_DATABASE)) return socket.destroy()
     sockets.handleUpgrade(request, socket, head, (client) => {
-      new Connection(client, database, accounts, request.headers.host ?? LOOPBACK)
+      new Connection(client, database, accounts, rules, request.headers.host ?? LOOPBACK)
     })
   })
 

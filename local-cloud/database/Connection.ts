@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import type { RawData, WebSocket } from 'ws'
 import type { Accounts, Claims } from '../accounts/Accounts'
-import type { Database, Listener, Path, Wish } from './Database'
+import type { Rules } from '../rules/Rules'
+import type { Database, Listener, Path, Proposal, Wish } from './Database'
 import { Query } from './Query'
 import { hashOf, parsePath, RequestError, toJson } from './Tree'
 
@@ -22,7 +23,7 @@ type Answer = { s: string; d: unknown }
 /** One client of the realtime database: reads its requests from a WebSocket and carries them out in order. */
 export class Connection {
   private readonly session = randomUUID()
-  private readonly listeners = new Map<string, Listener>()
+  private readonly listeners = new Map<string, { listener: Listener; q: unknown }>()
   private frames: string[] = []
   private missingFrames = 0
   private receivedLength = 0
@@ -32,6 +33,7 @@ export class Connection {
     private readonly socket: WebSocket,
     private readonly database: Database,
     private readonly accounts: Accounts,
+    private readonly rules: Rules,
     host: string,
   ) {
     socket.on('message', (data) => this.receive(data))
@@ -45,7 +47,7 @@ export class Connection {
   }
 
   private end(): void {
-    for (const listener of this.listeners.values()) this.database.unlisten(listener)
+    for (const { listener } of this.listeners.values()) this.database.unlisten(listener)
     this.listeners.clear()
     this.database.endSession(this.session)
   }
@@ -100,10 +102,11 @@ export class Connection {
         return undefined
       case 'auth':
         this.claims = this.accounts.verify(body.cred)
+        this.endForbiddenListeners()
         return { auth: this.claims }
       case 'unauth':
         this.claims = null
-        return undefined
+        return this.endForbiddenListeners()
       case 'q':
         return this.listen(body)
       case 'n':
@@ -115,10 +118,9 @@ export class Connection {
       case 'm':
         return this.write(childrenOf(body), body)
       case 'o':
-        return this.database.setLastWish(this.session, String(body.p), body.d)
+        return this.setLastWishes([[String(body.p), body.d]])
       case 'om':
-        for (const [path, json] of childrenOf(body)) this.database.setLastWish(this.session, path, json)
-        return undefined
+        return this.setLastWishes(childrenOf(body))
       case 'oc':
         return this.database.cancelLastWishes(this.session, String(body.p))
       default:
@@ -130,40 +132,81 @@ export class Connection {
     if (typeof h === 'string' && h !== hashOf(this.database.read(parsePath(p)))) {
       throw new RequestError('datastale', 'The value has changed')
     }
-    this.database.commit(this.database.propose(wishes))
+    this.database.commit(this.permitted(wishes))
+  }
+
+  private setLastWishes(wishes: Wish[]): void {
+    this.permitted(wishes)
+    for (const [path, json] of wishes) this.database.setLastWish(this.session, path, json)
+  }
+
+  private permitted(wishes: Wish[]): Proposal {
+    const proposal = this.database.propose(wishes)
+    if (!this.rules.mayWrite(this.claims, proposal)) throw new RequestError('permission_denied', 'Permission denied')
+    return proposal
+  }
+
+  private checkRead(path: Path): void {
+    if (!this.rules.mayRead(this.claims, path, this.database.read())) {
+      throw new RequestError('permission_denied', 'Permission denied')
+    }
   }
 
   private get({ p, q }: Body): unknown {
-    const value = this.database.read(parsePath(p))
-    if (!isFiltered(q)) return toJson(value)
+    const path = parsePath(p)
+    this.checkRead(path)
+    if (!isFiltered(q)) return toJson(this.database.read(path))
+    const query = new Query(q)
+    if (!this.rules.isIndexed(path, query.index)) {
+      const place = path.join('/')
+      throw new RequestError('failed', `Index not defined, add ".indexOn": "${query.index}", for path "/${place}"`)
+    }
+    return this.select(path, query)
+  }
+
+  private select(path: Path, query: Query): unknown {
     const children: Record<string, unknown> = Object.create(null)
-    for (const [key, child] of new Query(q).select(value)) children[key] = toJson(child)
+    for (const [key, child] of query.select(this.database.read(path))) children[key] = toJson(child)
     return children
   }
 
-  private listen({ p, q, t, h }: Body): void {
+  private listen({ p, q, t, h }: Body): unknown {
     const path = parsePath(p)
+    this.checkRead(path)
     const update = (a: 'd' | 'm', at: Path, d: unknown) =>
       this.send('d', { a, b: { p: at.join('/'), d, ...(t === undefined ? {} : { t }) } })
+    const query = t === undefined ? undefined : new Query(q)
     const listener: Listener = {
       path,
-      query: t === undefined ? undefined : new Query(q),
+      query,
       onOverwrite: (at, value) => update('d', at, toJson(value)),
       onMerge: (at, children) => update('m', at, children),
     }
-    this.unlisten({ p, q, t })
-    this.listeners.set(keyOf({ p, q, t }), listener)
+    this.unlisten({ p, t })
+    this.listeners.set(keyOf({ p, t }), { listener, q })
     this.database.listen(listener)
     const value = this.database.read(path)
-    if (t !== undefined) update('d', path, this.get({ p, q }))
+    if (query) update('d', path, this.select(path, query))
     else if (h !== hashOf(value)) update('d', path, toJson(value))
+    return query && !this.rules.isIndexed(path, query.index) ? { w: ['no_index'] } : undefined
   }
 
   private unlisten(body: Body): void {
     const key = keyOf(body)
-    const listener = this.listeners.get(key)
-    if (listener) this.database.unlisten(listener)
+    const found = this.listeners.get(key)
+    if (found) this.database.unlisten(found.listener)
     this.listeners.delete(key)
+  }
+
+  /** Who signs out or changes stops hearing what only the former user may. */
+  private endForbiddenListeners(): void {
+    for (const [key, { listener, q }] of this.listeners) {
+      const { path } = listener
+      if (this.rules.mayRead(this.claims, path, this.database.read())) continue
+      this.database.unlisten(listener)
+      this.listeners.delete(key)
+      this.send('d', { a: 'c', b: { p: path.join('/'), ...(listener.query && { q: [q] }) } })
+    }
   }
 }
 

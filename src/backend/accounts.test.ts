@@ -66,28 +66,25 @@ it('renews a Google sign-in that has expired', async () => {
   expect(google.signIn).not.toHaveBeenCalled()
 })
 
-it('nothing writes the presence of a deleted user again', async () => {
+it('a deleted user is gone from friends and league, and nothing writes their presence again', async () => {
   const { database } = await cloud.device()
+  const friend = await generatedAccount('friend@example.com')
   const { service, uid } = await generatedAccount('gone@example.com')
   await service.setUserOnline(uid, 2, 'device')
   await database.updateEverywhere({
-    [path('friends', uid, 'friend')]: { name: 'Friend' },
-    [path('friends', 'friend', uid)]: { name: 'Gone' },
+    [path('friends', uid, friend.uid)]: { name: 'Friend' },
+    [path('friends', friend.uid, uid)]: { name: 'Gone' },
     [path('users', uid, 'user', 'QuorvoLeague')]: 'league',
     [path('quorvoLeagues', 'league', 'members', uid)]: { name: 'Gone' },
   })
   await service.deleteFirebaseUser(uid)
   await service.setUserOnline(uid, 2, 'device')
-  const lists = [
-    path('users', uid),
-    path('friends', uid),
-    path('friends', 'friend', uid),
-    path('quorvoLeagues', 'league', 'members', uid),
-  ]
-  expect(await Promise.all(lists.map((list) => database.read(list)))).toEqual([null, null, null, null])
-
   // The cloud writes what was armed for the end of this connection.
   await database.setDatabaseOnline(false)
   await database.setDatabaseOnline(true)
   expect(await database.read(path('users', uid))).toBeNull()
+
+  await service.signInWithMail('friend@example.com', 'generated')
+  expect(await database.read(path('friends', friend.uid))).toBeNull()
+  expect(await database.read(path('quorvoLeagues', 'league'))).toBeNull()
 })

@@ -1,3 +1,4 @@
+import { stopListening } from './listeners'
 import { path } from './path'
 import { silentLogger, testCloud } from './testing/testCloud'
 
@@ -83,26 +84,55 @@ it('keys are new each time and sort by their time', async () => {
   expect([...keys].sort()).toEqual(keys)
 })
 
-it('without a connection, work waits, and a learner who waits learns of it', async () => {
-  const { database } = await cloud.device()
-  await database.setDatabaseOnline(false)
-  const written = database.write(path('support', 'CODE1234'), 'help')
-  const read = database.read(path('support'))
-  await expect(database.whileConnected(read, 20)).rejects.toMatchObject({ code: 'auth/network-request-failed' })
-  await database.setDatabaseOnline(true)
-  await written
-  expect(await read).toEqual({ CODE1234: 'help' })
-})
+describe('with a real account', () => {
+  // The library warns of every refusal.
+  beforeAll(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}))
 
-it('listeners end by their path, whoever started them', async () => {
-  const { database } = await cloud.device()
-  const { listen, stopListening } = await import('./listeners')
-  const place = path('support', 'LISTENED')
-  const seen: unknown[] = []
-  await new Promise<void>((resolve) => {
-    listen(place, (snapshot) => resolve(void seen.push(snapshot.val())), jest.fn())
+  async function signedInConnector(mail: string) {
+    const connector = await connectorFor(mail, 'secret')
+    const { uid } = await connector.registerWithMail(mail, 'secret')
+    return { connector, own: (name: string) => path('users', uid, name), ...(await cloud.device()) }
+  }
+
+  it('renews a sign-in that the cloud no longer accepts, once and silently', async () => {
+    const { connector, own, database, sdk } = await signedInConnector('renewed@example.com')
+    const signIn = jest.spyOn(connector, 'signInWithMail')
+    await sdk.signOut(sdk.auth)
+    await connector.multiPathUpdate({ [own('settings')]: 'stored' })
+    expect(signIn).toHaveBeenCalledTimes(1)
+    expect(await database.read(own('settings'))).toBe('stored')
+    await expect(connector.multiPathUpdate({ [path('hallOfFame')]: 'me' })).rejects.toMatchObject({
+      code: 'PERMISSION_DENIED',
+    })
+    expect(signIn).toHaveBeenCalledTimes(2)
   })
-  stopListening(place)
-  await database.write(place, 'unheard')
-  expect(seen).toEqual([null])
+
+  it('lets work wait for the connection, and tells a learner who waits', async () => {
+    const { own, database } = await signedInConnector('offline@example.com')
+    await database.setDatabaseOnline(false)
+    const written = database.write(own('settings'), 'later')
+    const read = database.read(own('statistics'))
+    await expect(database.whileConnected(read, 20)).rejects.toMatchObject({ code: 'auth/network-request-failed' })
+    await database.setDatabaseOnline(true)
+    await written
+    expect(await read).toBeNull()
+    expect(await database.read(own('settings'))).toBe('later')
+  })
+
+  it('ends listeners by their path, whoever started them, and starts a refused one again once', async () => {
+    const { connector, own, database, sdk } = await signedInConnector('listener@example.com')
+    const seen: unknown[] = []
+    const listen = (name: string) =>
+      new Promise((resolve) => connector.listen('test', own(name), (snapshot) => resolve(seen.push(snapshot.val()))))
+    await sdk.signOut(sdk.auth)
+    await listen('settings')
+    stopListening(own('settings'))
+    await database.write(own('settings'), 'unheard')
+    expect(seen).toEqual([null])
+
+    const refused = await new Promise((onError) =>
+      connector.listen('test', path('registrations'), jest.fn(), { onError }),
+    )
+    expect(refused).toMatchObject({ code: 'PERMISSION_DENIED' })
+  })
 })

@@ -154,9 +154,8 @@ it('a score counts in the league to which the user was moved', async () => {
   await device.database.write(path('users', user.getFirebaseId(), 'user', 'QuorvoLeague'), 'present')
   await device.train(user, 7)
   await device.serviceOf(user).saveStatistics(user)
-  expect(await device.database.read(path('quorvoLeagues'))).toEqual({
-    present: { members: { [user.getFirebaseId()]: { score: 1 } } },
-  })
+  const members = await device.database.read(path('quorvoLeagues', 'present', 'members'))
+  expect(members).toEqual({ [user.getFirebaseId()]: { score: 1 } })
   expect((await device.local.getUser(user.getId())).getQuorvoLeague()).toBe('present')
 })
 

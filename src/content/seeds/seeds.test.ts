@@ -1,8 +1,8 @@
 import documents from '../../../local-cloud/content/documents.json'
 import displayNames from './SeedCoursesDisplayNamesTranslations.json'
 import titles from './SeedCoursesTitlesTranslations.json'
-import jerseys from './SeedSponsorTrikots.json'
 import sponsors from './SeedSponsors.json'
+import jerseys from './SeedSponsorTrikots.json'
 import catalogue from './SeedTargetLanguages.json'
 import topics from './SeedTargetLanguagesTopics.json'
 

@@ -67,7 +67,7 @@ it('renews a Google sign-in that has expired', async () => {
 })
 
 it('a deleted user is gone from friends and league, and nothing writes their presence again', async () => {
-  const { database } = await cloud.device()
+  const { database, sdk } = await cloud.device()
   const friend = await generatedAccount('friend@example.com')
   const { service, uid } = await generatedAccount('gone@example.com')
   await service.setUserOnline(uid, 2, 'device')
@@ -80,8 +80,8 @@ it('a deleted user is gone from friends and league, and nothing writes their pre
   await service.deleteFirebaseUser(uid)
   await service.setUserOnline(uid, 2, 'device')
   // The cloud writes what was armed for the end of this connection.
-  await database.setDatabaseOnline(false)
-  await database.setDatabaseOnline(true)
+  sdk.goOffline(sdk.database)
+  sdk.goOnline(sdk.database)
   expect(await database.read(path('users', uid))).toBeNull()
 
   await service.signInWithMail('friend@example.com', 'generated')

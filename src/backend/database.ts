@@ -114,13 +114,6 @@ export async function cancelOnDisconnect(path: Path): Promise<void> {
   await onDisconnect(ref(database, path)).cancel()
 }
 
-/** While the device has no connection, the library need not look for one. */
-export async function setDatabaseOnline(isOnline: boolean): Promise<void> {
-  const { database, goOffline, goOnline } = await sdk()
-  if (isOnline) goOnline(database)
-  else goOffline(database)
-}
-
 /** What the device's clock lacks to the cloud's, in milliseconds; 0 until it has been connected. */
 export async function serverTimeOffset(): Promise<number> {
   const { database, onValue, ref } = await sdk()

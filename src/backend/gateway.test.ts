@@ -108,12 +108,12 @@ describe('with a real account', () => {
   })
 
   it('lets work wait for the connection, and tells a learner who waits', async () => {
-    const { own, database } = await signedInConnector('offline@example.com')
-    await database.setDatabaseOnline(false)
+    const { own, database, sdk } = await signedInConnector('offline@example.com')
+    sdk.goOffline(sdk.database)
     const written = database.write(own('settings'), 'later')
     const read = database.read(own('statistics'))
     await expect(database.whileConnected(read, 20)).rejects.toMatchObject({ code: 'auth/network-request-failed' })
-    await database.setDatabaseOnline(true)
+    sdk.goOnline(sdk.database)
     await written
     expect(await read).toBeNull()
     expect(await database.read(own('settings'))).toBe('later')

@@ -1,13 +1,13 @@
 import fs from 'node:fs'
 import http from 'node:http'
 import type { AddressInfo } from 'node:net'
-import path from 'node:path'
 import { WebSocketServer } from 'ws'
 import { Accounts } from './accounts/Accounts'
 import { accountsHandler } from './accounts/accountsHandler'
 import { readContent } from './content/readContent'
 import { Connection } from './database/Connection'
 import { Database } from './database/Database'
+import { parsePath, toJson } from './database/Tree'
 import { documentsHandler } from './documentsHandler'
 import { Files } from './files/Files'
 import { filesHandler } from './files/filesHandler'
@@ -15,7 +15,9 @@ import { dictionaryHandler } from './functions/dictionaryHandler'
 import { functionsHandler } from './functions/functionsHandler'
 import { type Exchange, type Handler, HttpError, send } from './http'
 import { Outbox } from './Outbox'
+import { checkFolderIsFree, ownFolder } from './ownFolder'
 import { pagesHandler } from './pagesHandler'
+import { rulesFile, sampleContent } from './places'
 import { Rules } from './rules/Rules'
 import { webAppHandler } from './webAppHandler'
 
@@ -35,17 +37,23 @@ export interface CloudOptions {
 export interface Cloud {
   url: string
   port: number
+  /** The realtime database past its rules, as its owner sees it. */
+  database: { read(path: string): unknown; write(path: string, value: unknown): void }
+  /** Every token issued so far counts as expired; open connections lose their user without a word. */
+  refuseTokens(): void
+  /** Everybody has to sign in again before changing mail or password or deleting the account. */
+  ageSignIns(): void
   close(): Promise<void>
 }
 
 export async function startCloud(options: CloudOptions): Promise<Cloud> {
-  // Not __dirname: imported by an .mts file, this module has a wrong one.
-  const ownContent = path.join(path.dirname(__filename), 'content')
-  const { port = 0, dataFolder, contentFolder = ownContent, appFolder } = options
+  const { port = 0, dataFolder, contentFolder = sampleContent, appFolder } = options
   const content = readContent(contentFolder)
+  await checkFolderIsFree(dataFolder)
+  const folder = ownFolder(dataFolder)
   const accounts = new Accounts(dataFolder)
   const database = new Database(dataFolder)
-  const rules = new Rules(path.join(__dirname, 'database.rules.json'))
+  const rules = new Rules(rulesFile)
   const outbox = new Outbox(dataFolder)
   const files = new Files(dataFolder, content.filesFolder)
 
@@ -56,6 +64,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   }
 
   const handlers: Handler[] = [
+    folder.handler,
     accountsHandler(accounts, outbox),
     documentsHandler(content.documents),
     filesHandler(files, accounts),
@@ -87,9 +96,17 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   })
 
   const actualPort = await listen(server, port)
+  const url = `http://${LOOPBACK}:${actualPort}`
+  folder.note(url)
   return {
-    url: `http://${LOOPBACK}:${actualPort}`,
+    url,
     port: actualPort,
+    database: {
+      read: (place) => toJson(database.read(parsePath(place))),
+      write: (place, value) => database.commit(database.propose([[place, value]])),
+    },
+    refuseTokens: () => accounts.refuseTokens(),
+    ageSignIns: () => accounts.ageSignIns(),
     async close() {
       const closed = [...sockets.clients].map((client) => new Promise((resolve) => client.once('close', resolve)))
       for (const client of sockets.clients) client.terminate()
@@ -97,12 +114,14 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
       server.closeAllConnections()
       await new Promise((resolve) => server.close(resolve))
       for (const part of [accounts, database, outbox, files]) part.close()
+      folder.release()
     },
   }
 }
 
 /** Starts afresh: the next start puts the sample data in again. */
-export function resetCloud(dataFolder: string): void {
+export async function resetCloud(dataFolder: string): Promise<void> {
+  await checkFolderIsFree(dataFolder)
   fs.rmSync(dataFolder, { recursive: true, force: true })
 }
 

@@ -158,23 +158,25 @@ export class Accounts {
   }
 
   refresh(refreshToken: unknown): Tokens & { uid: string } {
-    const content = readSigned(refreshToken, this.key)
-    if (!content || typeof content.refresh !== 'object') throw new AccountError('INVALID_REFRESH_TOKEN')
-    const claims = content.refresh as Claims
+    const claims = (readSigned(refreshToken, this.key) as { refresh?: Claims } | null)?.refresh
+    if (!claims) throw new AccountError('INVALID_REFRESH_TOKEN')
     const account = this.accounts.get(claims.sub)
     if (!account) throw new AccountError('USER_NOT_FOUND')
     if (claims.issued < account.validSince) throw new AccountError('TOKEN_EXPIRED')
     return { ...this.reissue(account, claims), uid: account.uid }
   }
 
+  isCurrent({ exp, issued }: Claims): boolean {
+    return exp * 1000 > Date.now() && issued > this.refusedUntil
+  }
+
   /** Who a token speaks for; other services ask this. */
   verify(token: unknown): Claims {
-    const claims = readSigned(token, this.key)
-    if (!claims || typeof claims.sub !== 'string') throw new RequestError('invalid_token', 'Not a token of this cloud')
-    if (Number(claims.exp) * 1000 < Date.now() || Number(claims.issued) <= this.refusedUntil) {
-      throw new RequestError('expired_token', 'The token has expired')
-    }
-    return claims as unknown as Claims
+    const claims = readSigned(token, this.key) as Claims | null
+    // Refresh tokens bear the same signature, but speak for nobody.
+    if (!claims?.sub) throw new RequestError('invalid_token', 'Not a token of this cloud')
+    if (!this.isCurrent(claims)) throw new RequestError('expired_token', 'The token has expired')
+    return claims
   }
 
   /** The account that a token speaks for; with `recently`, only when its user has just signed in. */

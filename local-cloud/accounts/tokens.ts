@@ -22,7 +22,7 @@ export function sign(claims: object, key: Buffer): string {
 }
 
 /** The claims of a token that this key has signed, else null. */
-export function readSigned(token: unknown, key: Buffer): Record<string, unknown> | null {
+export function readSigned(token: unknown, key: Buffer): unknown {
   if (typeof token !== 'string') return null
   const [header, claims, signature] = token.split('.')
   if (!isSame(signature ?? '', signatureOf(`${header}.${claims}`, key))) return null

@@ -27,7 +27,7 @@ export class Connection {
   private frames: string[] = []
   private missingFrames = 0
   private receivedLength = 0
-  private claims: Claims | null = null
+  private signedIn: Claims | null = null
 
   constructor(
     private readonly socket: WebSocket,
@@ -42,6 +42,11 @@ export class Connection {
     this.send('c', { t: 'h', d: { ts: Date.now(), v: '5', h: host, s: this.session } })
   }
 
+  /** Nobody once the token that came with the sign-in has expired. */
+  private get claims(): Claims | null {
+    return this.signedIn && this.accounts.isCurrent(this.signedIn) ? this.signedIn : null
+  }
+
   private send(type: 'c' | 'd', data: unknown): void {
     if (this.socket.readyState === this.socket.OPEN) this.socket.send(JSON.stringify({ t: type, d: data }))
   }
@@ -49,6 +54,7 @@ export class Connection {
   private end(): void {
     for (const { listener } of this.listeners.values()) this.database.unlisten(listener)
     this.listeners.clear()
+    this.database.turns.leave(this)
     this.database.endSession(this.session)
   }
 
@@ -83,7 +89,14 @@ export class Connection {
       return
     }
     const { r, a, b } = message.d ?? {}
-    this.send('d', { r, b: this.answer(String(a), b ?? {}) })
+    const answer = this.answer(String(a), b ?? {})
+    const reply = () => this.send('d', { r, b: answer })
+    const { turns } = this.database
+    if (answer.s === 'datastale') turns.wait(String(b?.p), this, reply)
+    else {
+      reply()
+      if (a === 'p' && b?.h !== undefined) turns.finish(String(b.p), this)
+    }
   }
 
   private answer(action: string, body: Body): Answer {
@@ -101,11 +114,11 @@ export class Connection {
       case 's':
         return undefined
       case 'auth':
-        this.claims = this.accounts.verify(body.cred)
+        this.signedIn = this.accounts.verify(body.cred)
         this.endForbiddenListeners()
-        return { auth: this.claims }
+        return { auth: this.signedIn }
       case 'unauth':
-        this.claims = null
+        this.signedIn = null
         return this.endForbiddenListeners()
       case 'q':
         return this.listen(body)

@@ -1,6 +1,7 @@
 import { Journal } from '../Journal'
 import type { Query } from './Query'
 import { fromJson, getAt, parsePath, setAt, type Tree, toJson } from './Tree'
+import { Turns } from './Turns'
 
 export type Path = readonly string[]
 
@@ -45,6 +46,7 @@ function startsWith(path: Path, start: Path): boolean {
 
 /** The realtime database: one tree, those who listen to it, and what is to be written when a client goes away. */
 export class Database {
+  readonly turns = new Turns()
   private root: Tree = null
   private readonly listeners = new Set<Listener>()
   private readonly lastWishes = new Map<string, Wish[]>()

@@ -1,0 +1,50 @@
+import { randomUUID } from 'node:crypto'
+import fs from 'node:fs'
+import http from 'node:http'
+import path from 'node:path'
+import { type Handler, send } from './http'
+
+const ADDRESS = '/cloud-id'
+const PATIENCE = 1000
+
+const fileIn = (folder: string) => path.join(folder, 'running.json')
+
+/** Two clouds in one folder would lose each other's data. A cloud that was killed leaves its note, but doesn't answer. */
+export async function checkFolderIsFree(folder: string): Promise<void> {
+  if (!fs.existsSync(fileIn(folder))) return
+  const { url, id } = JSON.parse(fs.readFileSync(fileIn(folder), 'utf8'))
+  if ((await answerOf(url + ADDRESS)) === id) {
+    throw new Error(`A cloud is running in ${folder} already, at ${url}. End it first.`)
+  }
+}
+
+/** Notes that this folder is taken, and answers those who ask. */
+export function ownFolder(folder: string): { handler: Handler; note(url: string): void; release(): void } {
+  const id = randomUUID()
+  return {
+    handler({ path: address, response }) {
+      if (address !== ADDRESS) return false
+      send(response, 200, id)
+      return true
+    },
+    note(url) {
+      fs.writeFileSync(`${fileIn(folder)}.part`, JSON.stringify({ url, id }))
+      fs.renameSync(`${fileIn(folder)}.part`, fileIn(folder))
+    },
+    release: () => fs.rmSync(fileIn(folder), { force: true }),
+  }
+}
+
+function answerOf(url: string): Promise<string | null> {
+  return new Promise((resolve) => {
+    const request = http.get(url, { timeout: PATIENCE }, async (response) => {
+      let text = ''
+      try {
+        for await (const chunk of response) text += chunk
+      } catch {}
+      resolve(text)
+    })
+    request.on('timeout', () => request.destroy())
+    request.on('error', () => resolve(null))
+  })
+}

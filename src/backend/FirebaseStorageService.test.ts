@@ -3,7 +3,6 @@ import { FirebaseStorageService } from './FirebaseStorageService'
 import { getMetadata } from './sdk'
 
 jest.mock('#/platform/files')
-jest.mock('#/platform/photos', () => ({ resizePhoto: jest.fn() }))
 
 const notFound = Object.assign(new Error('missing'), { code: 'storage/object-not-found' })
 const mockObjects = new Map<string, string>()

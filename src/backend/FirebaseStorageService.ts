@@ -1,7 +1,6 @@
 import type { FullMetadata } from 'firebase/storage'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
-import { resizePhoto } from '#/platform/photos'
 import { TimeoutHelper } from '#/ui/TimeoutHelper'
 import { localCloud } from './cloudProject'
 import { pushKey } from './pushKey'
@@ -92,6 +91,7 @@ export class FirebaseStorageService {
   }
 
   async uploadImage(address: string, storagePath: string): Promise<void> {
+    const { resizePhoto } = await import('#/platform/photos')
     await this.uploadFile(await resizePhoto(address, { height: 400, quality: 0.7 }), storagePath)
   }
 

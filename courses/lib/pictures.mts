@@ -37,10 +37,9 @@ export function draw(expression: string): string {
   if (kind === 'flag') return scale(bodyOf(flags, value), 2, 2, 28 / 512)
   if (kind === 'spot') return `<circle cx="16" cy="16" r="14" fill="${value}"/>`
   if (kind === 'group') {
-    return value
-      .split(',')
-      .map((name, at) => scale(bodyOf(things, name), ...GROUP[at]))
-      .join('')
+    const names = value.split(',')
+    const drop = names.length < GROUP.length ? 7 : 0
+    return names.map((name, at) => place(name, GROUP[at], drop)).join('')
   }
   if (kind === 'day' || kind === 'days') return calendar(7, 7, value)
   if (kind === 'month') return calendar(12, 4, value)
@@ -72,6 +71,9 @@ function render(body: string, width: number, height: number, box: string) {
 export function scale(body: string, x: number, y: number, factor: number): string {
   return `<g transform="translate(${x} ${y}) scale(${factor})">${body}</g>`
 }
+
+const place = (name: string, [x, y, size]: (typeof GROUP)[number], drop: number) =>
+  scale(bodyOf(things, name), x, y + drop, size)
 
 function bodyOf(set: Icons, name: string): string {
   const icon = set.icons[name]

@@ -6,7 +6,7 @@ const {
 const shared = {
   transform: { '\\.mjs$': 'babel-jest' },
   transformIgnorePatterns: [modules.replace('(?!(', '(?!(@noble|immer|@?firebase|'), ...others],
-  modulePathIgnorePatterns: ['<rootDir>/dist/', '<rootDir>/art/', '<rootDir>/.cloud/'],
+  modulePathIgnorePatterns: ['<rootDir>/dist/', '<rootDir>/(art|courses)/node_modules/', '<rootDir>/.cloud/'],
 }
 
 module.exports = {

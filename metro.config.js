@@ -5,6 +5,9 @@ config.transformer.getTransformOptions = async (_, { platform }) => ({
   transform: { experimentalImportSupport: true, inlineRequires: platform !== 'web' },
 })
 
+// The packages that make pictures and courses have tools of their own, which are none of the app's.
+config.resolver.blockList = [config.resolver.blockList, /\/(art|courses)\/node_modules\//].flat()
+
 // EXPO_PUBLIC_… values are built into the bundle, but Metro's cache doesn't notice when they change.
 const builtIn = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
 config.cacheVersion = JSON.stringify(builtIn.sort())

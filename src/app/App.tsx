@@ -9,6 +9,8 @@ import { alert } from '#/platform/alerts'
 import { startCrashReports } from '#/platform/crashReports'
 import { onHardwareBack, restartApp } from '#/platform/device'
 import { t } from '#/texts/texts'
+import { AppFrame, StatusBarLook } from '#/ui/AppFrame'
+import { StyleConstants } from '#/ui/StyleConstants'
 import { RootNavigator } from './navigation/RootNavigator'
 import { reachRoute } from './navigation/reachRoute'
 import { store } from './store'
@@ -50,7 +52,10 @@ export class App extends Component<object, { hasFailed: boolean }> {
           onUnhandledAction={reachRoute}
           documentTitle={{ enabled: false }}
         >
-          <RootNavigator />
+          <AppFrame>
+            <StatusBarLook color={StyleConstants.COLORS.LIGHT_GREY_1} />
+            <RootNavigator />
+          </AppFrame>
         </NavigationContainer>
       </Provider>
     )

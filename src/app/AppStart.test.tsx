@@ -5,9 +5,9 @@ import { makeStore, makeUser } from '#/core/store/testStore'
 import { getItem, setItem } from '#/platform/keyValueStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AppStart } from './AppStart'
-import { AuthService } from './AuthService'
+import { AuthService } from './accounts/AuthService'
 
-jest.mock('./AuthService')
+jest.mock('./accounts/AuthService')
 jest.mock('./navigation/loadMainApp', () => ({ loadMainApp: jest.fn() }))
 const mockKeys: { back?: () => boolean } = {}
 jest.mock('#/platform/device', () => ({

@@ -1,4 +1,4 @@
-import { lazy } from 'react'
+import { lazy, Suspense } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -221,7 +221,13 @@ export class AppStart extends PromiseComponent<object, State> {
     if (stage === STAGE.LOADING) return <Waiting text={t('LOADING__LOADING_ELLIPSIS')} />
     if (loading) return <Waiting text={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} />
     if (stage === STAGE.WELCOME_SCREEN) return <WelcomeScreen />
-    if (stage === STAGE.CONTENT_LOADING) return <ContentLoaderComponent store={store} goOn={this.goOn} />
+    if (stage === STAGE.CONTENT_LOADING)
+      return (
+        // Without a boundary of its own, it would unmount this screen while it loads.
+        <Suspense>
+          <ContentLoaderComponent store={store} goOn={this.goOn} />
+        </Suspense>
+      )
     if (stage === STAGE.USER_SELECTION)
       return (
         <UserList

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Image, type ImageSourcePropType, StatusBar, StyleSheet, View } from 'react-native'
+import { Image, type ImageSourcePropType, StyleSheet, View } from 'react-native'
 import { type TextKey, t } from '#/texts/texts'
 import { BackButton } from '#/ui/BackButton'
 import { ButtonFlat } from '#/ui/ButtonFlat'
@@ -45,7 +45,6 @@ export function StartCarousel({ colorPrimary, onBack, backColor, navigateToOnboa
   const [activeSlide, setActiveSlide] = useState(0)
   return (
     <View style={styles.screen}>
-      <StatusBar barStyle="dark-content" backgroundColor={COLORS.LIGHT_GREY_1} translucent={false} />
       <View style={styles.logoArea}>
         <Image
           source={require('../../assets/img/onboarding/start-logo.png')}
@@ -108,7 +107,15 @@ const styles = StyleSheet.create({
   carousel: { flex: 14 },
   slide: { flex: 1 },
   text: { flexGrow: 1, paddingHorizontal: PADDING_LARGE, justifyContent: 'center' },
-  pictureArea: { flexGrow: 5, flexShrink: 1, flexBasis: 0, alignItems: 'center', justifyContent: 'center' },
+  pictureArea: {
+    flexGrow: 5,
+    flexShrink: 1,
+    flexBasis: 0,
+    // Clear of the dots.
+    marginBottom: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   picture: { height: 70 * vw, maxHeight: '100%' },
   dots: {
     position: 'absolute',

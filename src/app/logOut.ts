@@ -4,7 +4,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import type { Navigation } from '#/core/navigationRef'
 import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { AuthService } from './AuthService'
+import { AuthService } from './accounts/AuthService'
 import { START_SCREEN } from './navigation/routeTable'
 
 /** Leaves the app to whoever learns here next. Whatever fails on the way, the start screen comes. */

@@ -12,7 +12,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import type { ScreenProps } from '#/ui/PromiseComponent'
-import { AuthService } from './AuthService'
+import { AuthService } from './accounts/AuthService'
 
 type Outcome =
   | { needsLogin: true }
@@ -30,7 +30,7 @@ function signIn(store: ApplicationStore, mail: string, password: Password | null
 const isNoObstacle = (error: unknown, user: UserModel) =>
   !user.getFirebaseId() || (error as { code?: unknown })?.code === ErrorConstants.FIREBASE.NO_CONNECTION.Code
 
-async function takePersonalSponsor(store: ApplicationStore, user: UserModel) {
+export async function takePersonalSponsor(store: ApplicationStore, user: UserModel) {
   const [row] = await new LocalDatabaseService(store.logger).checkPersonalSponsor(user.getId())
   const record = row && (await new AsyncStorageService().getSponsors())?.[row.SponsorID]
   if (record) store.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
@@ -50,7 +50,7 @@ async function isContentComplete(store: ApplicationStore, user: UserModel): Prom
   return hasWords && hasTopics && pendingCourses === null && names.every(Boolean)
 }
 
-async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
+export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
   const { user, logger } = store
   if (!AppConfig.ENABLE_SENDINBLUE || !user.getAcceptedOptInInfo()) return
   if (await new SendinBlueService(store).wasOptInDoubleConfirmed())

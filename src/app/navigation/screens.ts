@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { uiScreens } from '#/ui/screens'
 import { appScreens } from '../screens'
 
 // biome-ignore lint/suspicious/noExplicitAny: a navigator gives every screen the same props, whatever it declares
@@ -7,4 +8,4 @@ export type Screen = ComponentType<any>
 /** Screens are loaded when they are first shown. Each folder lists its own. */
 export type Screens = Record<string, () => Promise<Screen>>
 
-export const screens: Screens = { ...appScreens }
+export const screens: Screens = { ...appScreens, ...uiScreens }

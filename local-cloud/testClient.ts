@@ -9,13 +9,14 @@ import { connectDatabaseEmulator, getDatabase } from 'firebase/database'
 import { connectFirestoreEmulator, getFirestore } from 'firebase/firestore/lite'
 import { connectFunctionsEmulator, getFunctions } from 'firebase/functions'
 import { connectStorageEmulator, getStorage } from 'firebase/storage'
-import { type Cloud, type CloudOptions, startCloud } from './server'
+import { type CloudOptions, startCloud } from './server'
 
-export type TestClient = ReturnType<typeof connect>
+export type TestClient = ReturnType<typeof connectTo>
 
 let clients = 0
 
-function connect({ url, port }: Cloud) {
+export function connectTo(url: string) {
+  const port = Number(new URL(url).port)
   const app = initializeApp({ apiKey: 'local', projectId: 'local', storageBucket: 'local' }, `client ${clients++}`)
   const auth = initializeAuth(app)
   const database = getDatabase(app)
@@ -27,28 +28,36 @@ function connect({ url, port }: Cloud) {
   connectFirestoreEmulator(documents, '127.0.0.1', port)
   connectStorageEmulator(files, '127.0.0.1', port)
   connectFunctionsEmulator(functions, '127.0.0.1', port)
-  return { app, auth, database, documents, files, functions }
+  return {
+    auth,
+    database,
+    documents,
+    files,
+    functions,
+    /** Jest waits for ever for a client that stays open: a signed-in one keeps a timer for its next token. */
+    async close() {
+      await signOut(auth)
+      await deleteApp(app)
+    },
+  }
 }
 
-/** A cloud in a folder of its own; `close` ends its clients, too, without which Jest would wait for ever. */
+/** A cloud in a folder of its own; closing it closes its clients, too. */
 export async function startTestCloud(options: Partial<CloudOptions> = {}) {
-  const dataFolder = options.dataFolder ?? fs.mkdtempSync(path.join(os.tmpdir(), 'cloud-'))
-  const cloud = await startCloud({ ...options, dataFolder })
+  const dataFolder = fs.mkdtempSync(path.join(os.tmpdir(), 'cloud-'))
+  const cloud = await startCloud({ dataFolder, ...options })
   const connected: TestClient[] = []
   return {
     ...cloud,
-    dataFolder,
     connect(): TestClient {
-      const client = connect(cloud)
+      const client = connectTo(cloud.url)
       connected.push(client)
       return client
     },
     async close(): Promise<void> {
-      // A signed-in client keeps a timer for its next token, also when its app is gone.
-      await Promise.all(connected.map(({ auth }) => signOut(auth)))
-      await Promise.all(connected.map(({ app }) => deleteApp(app)))
+      await Promise.all(connected.map((client) => client.close()))
       await cloud.close()
-      if (!options.dataFolder) fs.rmSync(dataFolder, { recursive: true, force: true })
+      fs.rmSync(dataFolder, { recursive: true, force: true })
     },
   }
 }

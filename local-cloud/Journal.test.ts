@@ -1,0 +1,96 @@
+/** @jest-environment node */
+import './nodeFetch'
+import { spawn } from 'node:child_process'
+import fs from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { createUserWithEmailAndPassword } from 'firebase/auth'
+import { onDisconnect, ref, set } from 'firebase/database'
+import { Journal } from './Journal'
+import { startCloud } from './server'
+import { connectTo } from './testClient'
+
+const newFolder = () => fs.mkdtempSync(path.join(os.tmpdir(), 'journal-'))
+
+function openList(folder: string) {
+  let list: string[] = []
+  const journal = new Journal<string>(folder, 'list', {
+    load: (snapshot) => {
+      list = snapshot as string[]
+    },
+    replay: (entry) => list.push(entry),
+    snapshot: () => list,
+  })
+  const add = (entry: string) => {
+    journal.append(entry)
+    list.push(entry)
+  }
+  return { journal, add, list }
+}
+
+describe('a restart finds all that was appended, when the process ended', () => {
+  const cases: [string, (folder: string) => void][] = [
+    ['between two entries', () => {}],
+    ['in the middle of writing one', (folder) => fs.appendFileSync(path.join(folder, 'list.1.log'), '"unfin')],
+    [
+      'before a new snapshot was complete',
+      (folder) => {
+        fs.writeFileSync(path.join(folder, 'list.2.log'), '')
+        fs.writeFileSync(path.join(folder, 'list.2.json.part'), '["o')
+      },
+    ],
+    [
+      'before the old files were removed',
+      (folder) => {
+        fs.writeFileSync(path.join(folder, 'list.2.json'), '["ö","two\\n"]')
+        fs.writeFileSync(path.join(folder, 'list.2.log'), '')
+      },
+    ],
+  ]
+  test.each(cases)('%s', (_, leave) => {
+    const folder = newFolder()
+    const { journal, add } = openList(folder)
+    add('ö')
+    journal.compact()
+    add('two\n')
+    leave(folder)
+    const restarted = openList(folder)
+    expect(restarted.list).toEqual(['ö', 'two\n'])
+    restarted.add('three')
+    expect(openList(folder).list).toEqual(['ö', 'two\n', 'three'])
+  })
+})
+
+test('a killed cloud has kept every write that it had confirmed, and says goodbye for its clients', async () => {
+  const dataFolder = newFolder()
+  const main = path.join(__dirname, 'main.ts')
+  const confirmed: string[] = []
+  let online = ''
+  for (let round = 1; round <= 3; round++) {
+    const cloudProcess = spawn(process.execPath, ['--import', 'tsx', main, '--port', '0', '--data', dataFolder])
+    const ended = new Promise((resolve) => cloudProcess.once('exit', resolve))
+    const [url] = await new Promise<string[]>((resolve) => {
+      cloudProcess.stdout.on('data', (text) => resolve(String(text).match(/http:\S+/) ?? []))
+    })
+    const client = connectTo(url)
+    const { user } = await createUserWithEmailAndPassword(client.auth, `round${round}@example.com`, 'secret')
+    online = `users/${user.uid}/user/Online`
+    await onDisconnect(ref(client.database, online)).set(0)
+    await set(ref(client.database, online), 2)
+    const killAt = confirmed.length + round * 100
+    const writeOn = async (name: string) => {
+      for (let i = 0; ; i++) {
+        const place = `publicInformation/${user.uid}/${name}${i}`
+        await set(ref(client.database, place), i)
+        if (confirmed.push(place) === killAt) cloudProcess.kill('SIGKILL')
+      }
+    }
+    for (const name of ['a', 'b', 'c', 'd', 'e']) writeOn(name)
+    await ended
+    await client.close()
+  }
+  const cloud = await startCloud({ dataFolder })
+  expect(confirmed.filter((place) => cloud.database.read(place) === null)).toEqual([])
+  expect(cloud.database.read(online)).toBe(0)
+  await cloud.close()
+}, 60_000)

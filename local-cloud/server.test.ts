@@ -1,25 +1,207 @@
 /** @jest-environment node */
 import './nodeFetch'
+import fs from 'node:fs'
+import http from 'node:http'
+import os from 'node:os'
+import path from 'node:path'
 import { createUserWithEmailAndPassword } from 'firebase/auth'
-import { get, ref, runTransaction, set } from 'firebase/database'
-import { startTestCloud } from './testClient'
+import { collection, getDocs, query, where } from 'firebase/firestore/lite'
+import { httpsCallable } from 'firebase/functions'
+import { getDownloadURL, getMetadata, ref, uploadBytes } from 'firebase/storage'
+import { WebSocket } from 'ws'
+import { startTestCloud, type TestClient } from './testClient'
+
+/** A small course of its own, so that no test depends on what the sample courses say. */
+function makeContent(): string {
+  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'content-'))
+  const hound = { ID: 1, Word: 'der Hund', Phrase: 'Alle #Hunde# bellen.', PhraseWord: 'Hunde', Transen: 'the dog' }
+  const files: Record<string, unknown> = {
+    'accounts.json': [{ uid: 'sample', email: 'sample@example.com', password: 'secret', displayName: 'S', note: '' }],
+    'database.json': {
+      SyncVersions: {},
+      Translations: {},
+      Words: { Deutsch: { A: { Versions: { current: { WordsPath: 'Words/a.json' } } } } },
+    },
+    'documents.json': {
+      Topics: {
+        one: { languageTitle: 'EnglishA', lastModified: 5, names: ['x'], open: true, share: 0.5, by: { id: null } },
+        two: { languageTitle: 'EnglishB', lastModified: 7 },
+        three: { languageTitle: 'EnglishC', lastModified: 9 },
+      },
+    },
+    'files/Words/a.json': [hound],
+    'files/Videos/a/list.m3u8': '#EXTM3U\n#EXT-X-KEY:METHOD=AES-128,URI="key"\n#EXTINF:9,\npart 1.ts\n',
+    'app/index.html': '<!doctype html>',
+    [`app/_expo/static/js/web/index-${'a'.repeat(32)}.js`]: '',
+    'secret.txt': 'nobody’s',
+  }
+  for (const [name, content] of Object.entries(files)) {
+    fs.mkdirSync(path.dirname(path.join(folder, name)), { recursive: true })
+    fs.writeFileSync(path.join(folder, name), typeof content === 'string' ? content : JSON.stringify(content))
+  }
+  return folder
+}
 
 let cloud: Awaited<ReturnType<typeof startTestCloud>>
+let client: TestClient
+let uid: string
 
 beforeAll(async () => {
-  cloud = await startTestCloud()
-})
+  const contentFolder = makeContent()
+  cloud = await startTestCloud({ contentFolder, appFolder: path.join(contentFolder, 'app') })
+  client = cloud.connect()
+  uid = (await createUserWithEmailAndPassword(client.auth, 'a@example.com', 'secret')).user.uid
+}, 30_000)
 
 afterAll(() => cloud.close())
 
-it('works', async () => {
-  const a = cloud.connect()
-  const b = cloud.connect()
-  await createUserWithEmailAndPassword(a.auth, 'a@b.de', 'secret1')
-  await set(ref(a.database, 'x/y'), 1)
-  expect((await get(ref(b.database, 'x'))).val()).toEqual({ y: 1 })
-  await Promise.all(
-    Array.from({ length: 100 }, (_, i) => runTransaction(ref((i % 2 ? a : b).database, 'n'), (n) => (n ?? 0) + 1)),
-  )
-  expect((await get(ref(b.database, 'n'))).val()).toEqual(100)
+test('documents are found by time and by a list of courses', async () => {
+  const topics = collection(client.documents, 'Topics')
+  const since = where('lastModified', '>', 5)
+  const find = async (...conditions: Parameters<typeof query>[1][]) =>
+    (await getDocs(query(topics, ...(conditions as [])))).docs.map((found) => found.id)
+  expect(await find(since)).toEqual(['two', 'three'])
+  expect(await find(since, where('languageTitle', 'in', ['EnglishA', 'EnglishC']))).toEqual(['three'])
+  expect(await find(where('lastModified', '>', 9))).toEqual([])
+  const [one] = (await getDocs(query(topics, where('languageTitle', '==', 'EnglishA')))).docs
+  expect(one.data()).toEqual({
+    languageTitle: 'EnglishA',
+    lastModified: 5,
+    names: ['x'],
+    open: true,
+    share: 0.5,
+    by: { id: null },
+  })
+})
+
+test('a picture is uploaded to the own folder only, and comes back byte for byte or in parts', async () => {
+  const picture = new Uint8Array([0, 13, 10, 45, 45, 255])
+  const own = ref(client.files, `Users/${uid}/profile-picture.jpg`)
+  await uploadBytes(own, picture, { contentType: 'image/jpeg' })
+  expect(await getMetadata(own)).toMatchObject({ size: 6, contentType: 'image/jpeg', timeCreated: expect.any(String) })
+  const address = await getDownloadURL(own)
+  expect(new Uint8Array(await (await fetch(address)).arrayBuffer())).toEqual(picture)
+  const part = await fetch(address, { headers: { Range: 'bytes=1-2' } })
+  expect([part.status, part.headers.get('Content-Range')]).toEqual([206, 'bytes 1-2/6'])
+
+  await expect(uploadBytes(ref(client.files, 'Users/ben/x.jpg'), picture)).rejects.toMatchObject({
+    code: 'storage/unauthorized',
+  })
+  await expect(getMetadata(ref(client.files, 'Images/none.png'))).rejects.toMatchObject({
+    code: 'storage/object-not-found',
+  })
+})
+
+test('a word is spoken when it is first asked for', async () => {
+  const spoken = ref(client.files, '/pollyAudio/fr/Ça va?.mp3')
+  await expect(getMetadata(spoken)).rejects.toMatchObject({ code: 'storage/object-not-found' })
+  await fetch(`${cloud.url}/askPolly?word=${encodeURIComponent('Ça va?')}&lang=fr&sex=w`)
+  const sound = await fetch(await getDownloadURL(spoken))
+  expect(sound.headers.get('Content-Type')).toBe('audio/mpeg')
+  expect((await sound.arrayBuffer()).byteLength).toBeGreaterThan(1000)
+})
+
+test('media are handed out under signed addresses, a playlist with its pieces', async () => {
+  const sign = (name: string, data: object) =>
+    httpsCallable<object, Record<string, string>>(client.functions, name)(data)
+  const { signedUrl } = (await sign('getSignedUrlFromApp', { path: 'Words/a.json' })).data
+  expect(await (await fetch(signedUrl)).json()).toHaveLength(1)
+  await expect(sign('getSignedUrlFromApp', { path: 'Videos/none.mp4' })).rejects.toMatchObject({
+    code: 'functions/not-found',
+  })
+  const { signedM3u8File } = (await sign('getSignedM3u8FileFromApp', { m3u8Path: 'Videos/a/list.m3u8' })).data
+  const playlist = await (await fetch(signedM3u8File)).text()
+  const address = (piece: string) => `/v0/b/local/o/Videos%2Fa%2F${piece}\\?alt=media&token=[\\w-]+`
+  expect(playlist).toMatch(new RegExp(`^#EXTM3U\n.*URI="${address('key')}"\n#EXTINF:9,\n${address('part%201.ts')}\n$`))
+})
+
+test('a push that would go out can be read', async () => {
+  const notification = JSON.stringify({ title: 'Zoë <b>', body: 'invites you' })
+  const body = JSON.stringify({ message: { token: 'device', data: { notification } } })
+  expect((await fetch(`${cloud.url}/sendFcm?token=`, { method: 'POST', body })).status).toBe(200)
+  expect(await (await fetch(`${cloud.url}/outbox`)).text()).toContain('Zoë &#60;b&#62;')
+})
+
+test.each([
+  ['Hund', 'GERMAN', { ENGLISH: ['the dog'] }],
+  ['hunde', 'GERMAN', { ENGLISH: ['the dog'] }],
+  ['dog', 'ENGLISH', { ENGLISH: ['the dog'], GERMAN: ['der Hund'] }],
+  ['Katze', 'GERMAN', undefined],
+])('the dictionary knows %s (%s) as %j', async (word, language, translations) => {
+  const body = JSON.stringify({
+    word,
+    language,
+    translations: ['ENGLISH', ...(language === 'ENGLISH' ? ['GERMAN'] : [])],
+  })
+  const answer = await fetch(`${cloud.url}/api-dictionary-v1-sensessearch-new`, { method: 'POST', body })
+  expect((await answer.json()).response.senses[0]?.translations).toEqual(translations)
+})
+
+test('the app is served at every address without a file ending, its unchanging files for good', async () => {
+  const page = await fetch(`${cloud.url}/some/route`)
+  expect([await page.text(), page.headers.get('Cache-Control')]).toEqual(['<!doctype html>', 'no-cache'])
+  const script = await fetch(`${cloud.url}/_expo/static/js/web/index-${'a'.repeat(32)}.js`)
+  expect(script.headers.get('Cache-Control')).toContain('immutable')
+  expect((await fetch(`${cloud.url}/missing.js`)).status).toBe(404)
+})
+
+describe('a malformed or hostile request gets an error, and the cloud goes on', () => {
+  beforeAll(() => void jest.spyOn(console, 'error').mockImplementation())
+  afterEach(async () => expect((await fetch(`${cloud.url}/outbox`)).status).toBe(200))
+
+  const accounts = '/identitytoolkit.googleapis.com/v1/accounts'
+  const documents = '/v1/projects/local/databases/(default)/documents:runQuery'
+  test.each([
+    ['GET', '/../secret.txt', ''],
+    ['GET', '/%2e%2e%2fsecret.txt', ''],
+    ['GET', '/v0/b/local/o/..%2Fsecret.txt?alt=media', ''],
+    ['GET', '/%E0%A4%A', ''],
+    ['GET', '/v0/b/local/o/%E0%A4%A', ''],
+    ['GET', '/playlists/%E0%A4%A', ''],
+    ['GET', '/index.html%00.js', ''],
+    ['POST', `${accounts}:signUp`, '{'],
+    ['POST', `${accounts}:signInWithIdp`, '{"postBody":{"a":1}}'],
+    ['POST', `${accounts}:update`, '{"idToken":"a.b.c"}'],
+    ['POST', `${accounts}:constructor`, '{}'],
+    ['POST', documents, '{"structuredQuery":{"from":[{"collectionId":"Topics"}],"where":{"fieldFilter":{}}}}'],
+    ['POST', documents, '{"structuredQuery":{"from":[{}]}}'],
+    ['POST', '/local/europe-west1/constructor', '{}'],
+    ['POST', '/sendFcm', 'null'],
+  ])('%s %s %s', async (method, address, body) => {
+    // Unlike fetch, this leaves the address as it is.
+    const status = await new Promise<number | undefined>((resolve, reject) => {
+      const options = { method, path: address, port: cloud.port, host: '127.0.0.1' }
+      http
+        .request(options, (response) => resolve(response.resume().statusCode))
+        .on('error', reject)
+        .end(body)
+    })
+    expect(status).toBeGreaterThanOrEqual(400)
+  })
+
+  const request = (a: string, b: unknown) => JSON.stringify({ t: 'd', d: { r: 1, a, b } })
+  const deep = `${'{"a":'.repeat(5000)}1${'}'.repeat(5000)}`
+  test.each([
+    ['no JSON', '{'],
+    ['nothing', 'null'],
+    ['a path that is none', request('p', { p: { a: 1 }, d: 1 })],
+    ['a key that leaves its place', request('m', { p: `/publicInformation`, d: { '../users/x': 1 } })],
+    ['a value too deep', `{"t":"d","d":{"r":1,"a":"p","b":{"p":"/x","d":${deep}}}}`],
+    ['an unknown action', request('constructor', {})],
+    ['a query that is none', request('q', { p: '/Words', q: 7, t: 1, h: '' })],
+    ['a last will without the right to it', request('o', { p: '/users/x', d: 1 })],
+    ['a forged token', request('auth', { cred: 'eyJhbGciOiJub25lIn0.eyJzdWIiOiJ4In0.' })],
+  ])('to the database: %s', async (_, message) => {
+    const socket = new WebSocket(`ws://127.0.0.1:${cloud.port}/.ws?v=5&ns=x`)
+    const outcome = await new Promise((resolve) => {
+      socket.on('open', () => socket.send(message))
+      socket.on('close', () => resolve('closed'))
+      socket.on('message', (data) => {
+        const { t, d } = JSON.parse(String(data))
+        if (t === 'd') resolve(d.b.s)
+      })
+    })
+    expect(outcome).not.toBe('ok')
+    socket.close()
+  })
 })

@@ -7,7 +7,7 @@ import { accountsHandler } from './accounts/accountsHandler'
 import { readContent } from './content/readContent'
 import { Connection } from './database/Connection'
 import { Database } from './database/Database'
-import { parsePath, toJson } from './database/Tree'
+import { fromJson, hashOf, parsePath, toJson } from './database/Tree'
 import { documentsHandler } from './documentsHandler'
 import { Files } from './files/Files'
 import { filesHandler } from './files/filesHandler'
@@ -62,6 +62,11 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     for (const account of content.accounts) if (!accounts.findByEmail(account.email)) await accounts.create(account)
     database.commit(database.propose([['', content.database]]))
   }
+  // What no user can change follows the sample data without a reset, as its files and documents do.
+  const outdated = Object.entries(content.database).filter(
+    ([key, value]) => !rules.isWritten(key) && hashOf(fromJson(value, 0)) !== hashOf(database.read([key])),
+  )
+  if (outdated.length > 0) database.commit(database.propose(outdated))
 
   const handlers: Handler[] = [
     folder.handler,
@@ -89,6 +94,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   })
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 * 1024 })
   server.on('upgrade', (request, socket, head) => {
+    socket.on('error', () => socket.destroy())
     if (!request.url?.startsWith(PATH_OF_DATABASE)) return socket.destroy()
     sockets.handleUpgrade(request, socket, head, (client) => {
       new Connection(client, database, accounts, rules, request.headers.host ?? LOOPBACK)

@@ -140,10 +140,12 @@ export class Accounts {
     checkEmail(email)
     const account = this.findByEmail(email)
     if (!account) throw new AccountError('EMAIL_NOT_FOUND')
-    if (!account.passwordHash || !(await isPassword(password, account.passwordHash))) {
-      throw new AccountError('INVALID_PASSWORD')
-    }
-    return account
+    const { uid, passwordHash } = account
+    const isRight = passwordHash !== undefined && (await isPassword(password, passwordHash))
+    // The account may have changed during the check.
+    const latest = this.accounts.get(uid)
+    if (!isRight || latest?.passwordHash !== passwordHash) throw new AccountError('INVALID_PASSWORD')
+    return latest
   }
 
   signIn(account: Account, provider: string): Tokens {

@@ -55,7 +55,12 @@ export class Connection {
     for (const { listener } of this.listeners.values()) this.database.unlisten(listener)
     this.listeners.clear()
     this.database.turns.leave(this)
-    this.database.endSession(this.session)
+    try {
+      this.database.endSession(this.session)
+    } catch (error) {
+      // The next start makes up for it.
+      console.error('The last writes of a client failed:', error)
+    }
   }
 
   /** A long message comes as a count, followed by that many pieces; a lone "0" only keeps the line open. */

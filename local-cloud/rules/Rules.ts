@@ -34,6 +34,10 @@ class Place {
   }
 }
 
+function hasWriters({ write, children, wildcard }: Place): boolean {
+  return write !== undefined || [...children.values(), ...(wildcard ? [wildcard.place] : [])].some(hasWriters)
+}
+
 interface Step {
   place: Place
   path: Path
@@ -89,6 +93,12 @@ export class Rules {
         (last.path.length < path.length || areAllValid(last, value))
       )
     })
+  }
+
+  /** Whether anybody may write this part of the database, or something in it. */
+  isWritten(key: string): boolean {
+    const place = this.top.children.get(key)
+    return place !== undefined && hasWriters(place)
   }
 
   isIndexed(path: Path, index: string): boolean {

@@ -1,0 +1,73 @@
+import fs from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { WebSocket, WebSocketServer } from 'ws'
+import { hashOf } from './database/Tree'
+import { startCloud } from './server'
+
+const MESSAGES = 5000
+const ROUNDS = 5
+
+/** Seconds until every message has its answer; answers are told from other messages by `isAnswer`. */
+async function time(url: string, [first, ...messages]: string[], isAnswer: (text: string) => boolean) {
+  const socket = new WebSocket(url)
+  await new Promise((resolve) => socket.once('open', resolve))
+  socket.send(first)
+  await new Promise<void>((resolve) => socket.on('message', (data) => isAnswer(String(data)) && resolve()))
+  const start = performance.now()
+  await new Promise<void>((resolve) => {
+    let answers = 0
+    socket.on('message', (data) => {
+      if (isAnswer(String(data)) && ++answers === messages.length) resolve()
+    })
+    for (const message of messages) socket.send(message)
+  })
+  const seconds = (performance.now() - start) / 1000
+  socket.close()
+  return seconds
+}
+
+const request = (r: number, a: string, b: object) => JSON.stringify({ t: 'd', d: { r, a, b } })
+const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]
+
+/** How many echoes of a plain WebSocket server go into one write and one transaction of the cloud's database. */
+export async function benchCloud(): Promise<{ name: string; ratio: number; aim?: number }[]> {
+  const dataFolder = fs.mkdtempSync(path.join(os.tmpdir(), 'cloud-bench-'))
+  const cloud = await startCloud({ dataFolder })
+  const echo = new WebSocketServer({ host: '127.0.0.1', port: 0 })
+  echo.on('connection', (socket) => socket.on('message', (data) => socket.send(data, { binary: false })))
+  await new Promise((resolve) => echo.once('listening', resolve))
+  const { port } = echo.address() as { port: number }
+
+  const signUp = `${cloud.url}/identitytoolkit.googleapis.com/v1/accounts:signUp`
+  const { idToken, localId } = await (await fetch(signUp, { method: 'POST', body: '{}' })).json()
+  const place = `publicInformation/${localId}`
+  const signIn = request(0, 'auth', { cred: idToken })
+  const numbers = Array.from({ length: MESSAGES }, (_, index) => index)
+  const writes = numbers.map((n) => request(n, 'p', { p: `${place}/${n % 100}`, d: { n, text: 'x'.repeat(50) } }))
+  const transactions = numbers.map((n) => request(n, 'p', { p: `${place}/count`, d: n + 1, h: hashOf(n) }))
+  const isOk = (text: string) => text.includes('"s":"ok"')
+  const times = { echo: [] as number[], write: [] as number[], transaction: [] as number[] }
+  for (let round = 0; round < ROUNDS; round++) {
+    cloud.database.write(`${place}/count`, 0)
+    times.echo.push(await time(`ws://127.0.0.1:${port}`, [signIn, ...writes], () => true))
+    times.write.push(await time(`ws://127.0.0.1:${cloud.port}/.ws`, [signIn, ...writes], isOk))
+    times.transaction.push(await time(`ws://127.0.0.1:${cloud.port}/.ws`, [signIn, ...transactions], isOk))
+  }
+  await cloud.close()
+  echo.close()
+  fs.rmSync(dataFolder, { recursive: true })
+
+  const [echoes, written, transacted] = [times.echo, times.write, times.transaction].map(
+    (all) => MESSAGES / median(all),
+  )
+  const perSecond = (rate: number) => `${Math.round(rate / 100) * 100} a second`
+  return [
+    {
+      name: `cloud: writes (${perSecond(written)}), to a WebSocket echo (${perSecond(echoes)})`,
+      ratio: echoes / written,
+      aim: 10,
+    },
+    { name: `cloud: transactions (${perSecond(transacted)}), to the same echo`, ratio: echoes / transacted, aim: 10 },
+  ]
+}

@@ -1,0 +1,176 @@
+/** @jest-environment node */
+import type { Claims } from '../accounts/Accounts'
+import type { Change } from '../database/Database'
+import { fromJson, parsePath, setAt } from '../database/Tree'
+import { rulesFile } from '../places'
+import { compileRule } from './compileRule'
+import { RuleData, RuleFailure } from './RuleData'
+import { Rules } from './Rules'
+
+const tree = fromJson({ a: { n: 1, t: 'x/y', list: [5, 6] }, yes: true }, 0)
+const scope = {
+  auth: { uid: 'me' },
+  nobody: null,
+  $key: 'a',
+  data: new RuleData(tree, ['a']),
+  root: new RuleData(tree, []),
+}
+const evaluate = (rule: string) => compileRule(rule, Object.keys(scope))(scope)
+
+test.each([
+  ['1 + 2 * 3 - -1', 8],
+  ['7 % 4 / 2 === 1.5 && !(2 >= 3)', true],
+  ['\'a\' + 1 + "\\"" === \'a1"\'', true],
+  ['true || nobody.uid', true],
+  ['false ? 1 : true ? 2 : 3', 2],
+  ["auth.uid == 'me' && auth.token == null", true],
+  ["root.child($key + '/t').val().matches(/^X\\/.$/i)", true],
+  ["data.child('t').val().replace('/', '').length", 2],
+  ["data.hasChildren(['n', 'list/1']) && !data.hasChildren(['n', 'no'])", true],
+  ["data.parent().child('yes').val()", true],
+  ["data.child('no').exists() || data.child('no').val() !== null", false],
+  ['data.val() === data.val()', false],
+  ["'b' > 'a' && root.hasChildren()", true],
+])('the rule %s gives %j', (rule, value) => {
+  expect(evaluate(rule)).toBe(value)
+})
+
+test.each([
+  'nobody.uid',
+  '1 && true',
+  "'a' < 1",
+  'root.parent()',
+  "'a' + null",
+  'data.child(nobody).exists()',
+  'auth.val()',
+])('the rule %s can’t be worked out', (rule) => expect(() => evaluate(rule)).toThrow(RuleFailure))
+
+test.each(['process.exit()', 'data.constructor()', 'auth.uid = 1', 'data.val(', '`x`', '1 2', ''])(
+  'the rule %j is refused when it is read',
+  (rule) => expect(() => evaluate(rule)).toThrow(/ in the rule: /),
+)
+
+const rules = new Rules(rulesFile)
+const as = (uid: string | null) => uid && ({ sub: uid, firebase: {} } as Claims)
+const NOW = 1000
+
+const stored = fromJson(
+  {
+    users: {
+      anna: {
+        user: { Locale: 'de', QuorvoLeague: 'full', QuorvoLeaguePoints: 3, Device: 'x' },
+        notificationTokens: ['t'],
+      },
+      ben: { user: { QuorvoLeague: 'full', QuorvoLeaguePoints: 3 } },
+    },
+    quorvoLeagues: {
+      full: {
+        league: { membersCount: 2, leaguePoints: 3, leaguePointsOpen: -3 },
+        members: { anna: { score: 500 }, ben: { score: 600 } },
+      },
+      new: { league: { membersCount: 0, leaguePoints: 3, leaguePointsOpen: 3 } },
+    },
+    duzuDuveres: {
+      open: { match: { homeUser: { userID: 'anna', score: 1 } } },
+      joined: { match: { homeUser: { userID: 'anna', score: 1 }, guestUser: { userID: 'ben', score: 2 } } },
+    },
+    matchMakingV2: { ben: { userID: 'ben', connected: false, userName: 'Ben', timestamp: 900 } },
+    friends: { ben: { anna: { name: 'Anna' } } },
+    clubs: { club: { data: { name: 'Club', matchesCount: 4, scoreCount: 10 }, members: { anna: { score: 1 } } } },
+    support: { code: { UserId: 'anna' } },
+    registrations: { anna: { companyId: 5 } },
+  },
+  0,
+)
+
+const readable: [path: string, nobody: boolean, owner: boolean, other: boolean][] = [
+  ['SyncVersions', true, true, true],
+  ['Words/English/B1/Versions', true, true, true],
+  ['users/anna', false, true, false],
+  ['users/anna/user/Device', false, true, false],
+  ['users/anna/user/Locale', false, true, true],
+  ['users/anna/notificationTokens', false, true, true],
+  ['users', false, false, false],
+  ['friends/anna', false, true, false],
+  ['foreignEvents/anna', false, true, false],
+  ['publicInformation/anna', false, true, true],
+  ['quorvoLeagues', false, true, true],
+  ['duzuDuveres/joined/match', false, true, true],
+  ['support', false, false, false],
+  ['anything', false, false, false],
+]
+
+test.each(readable)('who reads %s: nobody in particular %s, Anna %s, somebody else %s', (path, ...expected) => {
+  expect([null, 'anna', 'eve'].map((uid) => rules.mayRead(as(uid) || null, parsePath(path), stored))).toEqual(expected)
+})
+
+const split = {
+  'quorvoLeagues/full/members/ben': null,
+  'quorvoLeagues/new/members/ben/score': 600,
+  'users/ben/user/QuorvoLeague': 'new',
+  'users/ben/user/QuorvoLeaguePoints': 3,
+  'quorvoLeagues/full/league/membersCount': 1,
+  'quorvoLeagues/full/league/leaguePointsOpen': 3,
+  'quorvoLeagues/new/league/membersCount': 1,
+}
+const joinedMatch = { homeUser: { userID: 'anna', score: 1 }, guestUser: { userID: 'ben', score: 2 } }
+const invitation = (matchId: string) => ({ 'duzuDuverInvites/ben/invites/pair': { matchId } })
+const queued = (change: object) => ({
+  matchMakingV2: { ben: { userID: 'ben', connected: false, userName: 'Ben', timestamp: 900, ...change } },
+})
+
+const writes: [what: string, who: string | null, changes: Record<string, unknown>, allowed: boolean][] = [
+  ['the own record', 'anna', { 'users/anna/settings': { ID: 1 } }, true],
+  ['somebody else’s record', 'eve', { 'users/anna/settings': { ID: 1 } }, false],
+  ['a record without signing in', null, { 'users/anna/settings': { ID: 1 } }, false],
+  ['the versions', 'anna', { 'SyncVersions/Urgent': 9 }, false],
+  ['one allowed path and one that isn’t', 'anna', { 'users/anna/x': 1, 'users/ben/x': 1 }, false],
+  ['a league split', 'eve', split, true],
+  ['another’s league without the move', 'eve', { 'users/ben/user/QuorvoLeague': 'new' }, false],
+  ['another’s tier', 'eve', { 'users/ben/user/QuorvoLeaguePoints': 0 }, false],
+  ['another’s score in a league', 'eve', { 'quorvoLeagues/full/members/ben/score': 1 }, false],
+  ['another out of a league', 'eve', { 'quorvoLeagues/full/members/ben': null }, false],
+  ['a league’s tier', 'eve', { 'quorvoLeagues/full/league/leaguePoints': 0 }, false],
+  ['a league that isn’t there, as it was', 'eve', { 'quorvoLeagues/no/league': null }, true],
+  ['a league away', 'eve', { 'quorvoLeagues/full/league': null }, false],
+  ['a new match', 'eve', { 'duzuDuveres/a': { match: { homeUser: { userID: 'eve' } } } }, true],
+  ['a match in another’s name', 'eve', { 'duzuDuveres/a': { match: { homeUser: { userID: 'ben' } } } }, false],
+  ['oneself into an open match', 'ben', { 'duzuDuveres/open/match/guestUser': { userID: 'ben' } }, true],
+  ['another into an open match', 'eve', { 'duzuDuveres/open/match/guestUser': { userID: 'ben' } }, false],
+  ['a full match as it was, after trying to join', 'eve', { 'duzuDuveres/joined/match': joinedMatch }, true],
+  ['the score of a match', 'ben', { 'duzuDuveres/joined/match/guestUser/score': 3 }, true],
+  ['the score of others’ match', 'eve', { 'duzuDuveres/joined/match/guestUser/score': 3 }, false],
+  ['a ping into others’ match', 'eve', { 'duzuDuveres/joined/ping/guestUser': NOW }, false],
+  ['an invitation declined before joining', 'eve', { 'duzuDuveres/open/match/gameState': 1.5 }, true],
+  ['an invitation to the own match', 'anna', invitation('open'), true],
+  ['an invitation to others’ match', 'eve', invitation('open'), false],
+  ['a waiting player taken', 'eve', queued({ connected: true }), true],
+  ['a waiting player renamed', 'eve', queued({ userName: 'Eve' }), false],
+  [
+    'oneself into a friend’s list',
+    'eve',
+    { 'friends/ben/eve': { name: 'Eve' }, 'friends/eve/ben': { name: 'Ben' } },
+    true,
+  ],
+  ['a friend out of another’s list', 'eve', { 'friends/ben/anna': null }, false],
+  ['an event to somebody', 'eve', { 'foreignEvents/ben/k': { timestamp: NOW, event: { EventId: 1 } } }, true],
+  ['an event with a made-up time', 'eve', { 'foreignEvents/ben/k': { timestamp: 5, event: { EventId: 1 } } }, false],
+  ['a match of a club', 'anna', { 'clubs/club/data': { name: 'Club', matchesCount: 5, scoreCount: 30 } }, true],
+  ['fewer matches of a club', 'anna', { 'clubs/club/data': { name: 'Club', matchesCount: 1, scoreCount: 30 } }, false],
+  ['a participant counted', 'eve', { 'challengeLeagues/c/2030_01/count': 1 }, true],
+  ['many participants counted', 'eve', { 'challengeLeagues/c/2030_01/count': 9 }, false],
+  ['the club’s entry, as a member', 'anna', { 'challengeLeagues/c/2030_01/info/club': { score: 9 } }, true],
+  ['another’s entry', 'eve', { 'challengeLeagues/c/2030_01/info/anna': { score: 9 } }, false],
+  ['another’s request for help', 'eve', { 'support/code': { UserId: 'eve' } }, false],
+  ['the own registration away', 'anna', { 'registrations/anna': null }, true],
+  ['a registration', 'anna', { 'registrations/anna': { companyId: 7 } }, false],
+]
+
+test.each(writes)('writing %s, as %s', (_, who, wishes, allowed) => {
+  const changes: Change[] = Object.entries(wishes).map(([path, json]) => ({
+    path: parsePath(path),
+    value: fromJson(json, NOW),
+  }))
+  const after = changes.reduce((root, { path, value }) => setAt(root, path, value), stored)
+  expect(rules.mayWrite(as(who) || null, { before: stored, after, changes, now: NOW })).toBe(allowed)
+})

@@ -45,6 +45,10 @@ export class TextInput extends PromiseComponent<Props, State> {
     }).start()
   }
 
+  focus() {
+    this.field.current?.focus()
+  }
+
   blur() {
     this.field.current?.blur()
   }

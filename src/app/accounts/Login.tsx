@@ -1,0 +1,277 @@
+import { Keyboard, View } from 'react-native'
+import type { AccountRecord } from '#/backend/areas/accounts'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { RegistrationModel } from '#/core/records/RegistrationModel'
+import { type Password, UserModel } from '#/core/records/UserModel'
+import { loadUserCourses } from '#/core/state/actions'
+import { SharedFunctions } from '#/exercises/choice/SharedFunctions'
+import { ContentLoaderComponent } from '#/onboarding/ContentLoaderComponent'
+import { alert } from '#/platform/alerts'
+import { onHardwareBack } from '#/platform/device'
+import { openLink } from '#/platform/links'
+import { apple } from '#/platform/signIn'
+import { setCurrentLocale, t } from '#/texts/texts'
+import { Loading } from '#/ui/Loading'
+import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
+import { goBackFrom } from '#/ui/popupRoute'
+import { loadMainApp } from '../navigation/loadMainApp'
+import { AuthService } from './AuthService'
+import { describeFailure, hasMark } from './describeFailure'
+import { beginSignIn, enterAccount } from './enterAccount'
+import { LoginForm } from './LoginForm'
+import { WrongEditionOverlay } from './WrongEditionOverlay'
+
+const STEP = { LOGIN: 0, CONTENT_LOADING: 3 } as const
+
+interface State {
+  step: (typeof STEP)[keyof typeof STEP]
+  mail: string
+  password: string
+  /** A sign-in runs. */
+  loading: boolean
+  showSwitchAppOverlay: boolean
+}
+
+/** What signs a user in, and the account that it has led to. */
+interface SignedIn {
+  account: AccountRecord
+  password: Password
+}
+
+const { FIREBASE, GOOGLE } = ErrorConstants
+const { MAIL, GOOGLE: GOOGLE_PROVIDER } = AppConfig.PROVIDER
+const isUnknownUser = (failure: unknown) =>
+  hasMark(
+    failure,
+    FIREBASE.USER_NOT_FOUND.Code,
+    FIREBASE.USER_NOT_FOUND.Message,
+    GOOGLE.GOOGLE_NO_EMAIL.Message,
+    GOOGLE.GOOGLE_ERROR_NO_EMAIL.Message,
+  )
+
+/**
+ * Signs an account in, brings all that the cloud has of its owner onto this device, and opens the main app. Opened with
+ * the parameters `loginMail` and `loginPassword`, it does so by itself.
+ */
+export class Login extends PromiseComponent<ScreenProps, State> {
+  state: State = { step: STEP.LOGIN, mail: '', password: '', loading: false, showSwitchAppOverlay: false }
+  private isShown = false
+  private listeners: (() => void)[] = []
+  private releaseBackKey = () => {}
+
+  private get store() {
+    return this.getNavigationParams().store
+  }
+
+  private get auth() {
+    return new AuthService(this.store.logger)
+  }
+
+  componentDidMount() {
+    const { navigation } = this.props
+    this.isShown = true
+    this.listeners = [
+      navigation.addListener('focus', () => {
+        this.releaseBackKey = onHardwareBack(this.back)
+      }),
+      navigation.addListener('blur', () => this.releaseBackKey()),
+    ]
+    void this.takeParameters()
+  }
+
+  componentDidUpdate({ route }: ScreenProps) {
+    // The screen of the last login may still lie beneath the main app.
+    if (route.params !== this.props.route.params) void this.takeParameters()
+  }
+
+  componentWillUnmount() {
+    this.isShown = false
+    this.releaseBackKey()
+    for (const remove of this.listeners) remove()
+  }
+
+  private async takeParameters() {
+    const { loginMail = '', loginPassword = '' } = (this.props.route.params ?? {}) as Record<string, string | undefined>
+    await this.promisedSetState({ step: STEP.LOGIN, loading: false, mail: loginMail, password: loginPassword })
+    if (loginMail && loginPassword) await this.loginWithMail()
+  }
+
+  back = () => {
+    if (this.state.step === STEP.CONTENT_LOADING) this.setState({ step: STEP.LOGIN })
+    else goBackFrom(this.props)
+    return true
+  }
+
+  loginWithMail = async () => {
+    const { mail, password } = this.state
+    if (!SharedFunctions.VERIFY_MAIL(mail)) return this.alertError(FIREBASE.INVALID_EMAIL)
+    if (!password) return this.alertError(FIREBASE.WRONG_PASSWORD)
+    const signIn = async () => ({ account: await this.auth.signInWithMail(mail, password), password })
+    await this.login(MAIL, signIn, this.alertError)
+  }
+
+  loginWithGoogle = async () => {
+    const signIn = async () => {
+      const { user, credential } = await this.auth.signInWithGoogle()
+      return { account: user, password: credential }
+    }
+    await this.login(GOOGLE_PROVIDER, signIn, (error) => {
+      if (isUnknownUser(error)) return this.alertError(error)
+      this.store.logger.logError(error, 'login_with_google_error')
+      this.setState({ loading: false })
+    })
+  }
+
+  loginWithApple = async () => {
+    Keyboard.dismiss()
+    if (!this.store.isConnected) return this.alertError(FIREBASE.NO_CONNECTION)
+    // Whoever closes Apple's dialog has changed their mind.
+    const chosen = await apple.signIn().catch(() => null)
+    if (!chosen) return
+    const signIn = async () => {
+      const { user, password } = await this.auth.signInWithApple(AuthService.getAppleKey(chosen.user))
+      return { account: user, password }
+    }
+    await this.login(MAIL, signIn, (error) => {
+      this.store.logger.logWarning(error, ERROR_IDS.ONBOARDINGREGISTRATION_REGISTER_WITH_APPLE_01)
+      this.alertError(error)
+    })
+  }
+
+  private async login(provider: string, signIn: () => Promise<SignedIn>, onFailure: (error: unknown) => void) {
+    Keyboard.dismiss()
+    if (!this.store.isConnected) return this.alertError(FIREBASE.NO_CONNECTION)
+    const attempt = beginSignIn(this.store)
+    await this.promisedSetState({ loading: true })
+    let signedIn: SignedIn
+    try {
+      signedIn = await signIn()
+    } catch (error) {
+      return onFailure(error)
+    }
+    await this.goOnWithUser(signedIn, provider, attempt)
+  }
+
+  private async goOnWithUser(
+    { account, password }: SignedIn,
+    provider: string,
+    attempt: ReturnType<typeof beginSignIn>,
+  ) {
+    const user = new UserModel()
+    user.setFirebaseId(account.uid)
+    user.setMail(account.email ?? '')
+    user.setPassword(password)
+    void loadMainApp()
+    try {
+      const outcome = await enterAccount(this.store, user, attempt)
+      await this.promisedSetState({
+        loading: false,
+        showSwitchAppOverlay: outcome === 'other edition',
+        step: outcome === 'entered' ? STEP.CONTENT_LOADING : STEP.LOGIN,
+      })
+    } catch (error) {
+      await this.syncError(user, provider, error)
+    }
+  }
+
+  /** The account exists, but not all that belongs to it could be brought here. */
+  private async syncError(user: UserModel, provider: string, error: unknown) {
+    const { logger } = this.store
+    try {
+      if (!hasMark(error, FIREBASE.NO_USERDATA_STORED.Message)) throw error
+      const registration = await this.findRegistration(user)
+      if (registration) {
+        await this.promisedSetState({ loading: false })
+        if (this.isShown) this.props.navigation.navigate('Onboarding', { registration })
+        return
+      }
+    } catch (failure) {
+      logger.logWarning(failure, ERROR_IDS.LOGIN_GO_ON_WITH_USER_01)
+      return this.alertError(failure)
+    }
+    try {
+      const current = await this.auth.getCurrentUser()
+      // Somebody else may have signed in meanwhile.
+      if (current?.uid === user.getFirebaseId())
+        await this.auth.deleteCurrentUser(provider, user.getMail(), user.getPassword())
+    } catch (failure) {
+      logger.logWarning(failure, 'FAILED_TO_DELETE_TEMP_FACEBOOK_USER')
+    }
+    this.alertError(FIREBASE.USER_NOT_FOUND)
+  }
+
+  /** An account that a company has prepared has no data before its owner's onboarding. */
+  private async findRegistration(user: UserModel) {
+    const uid = user.getFirebaseId()
+    const prepared = await new FirebaseDatabaseService(user, this.store.logger).getRegistrationsObject(uid)
+    if (!prepared?.companyId || !prepared.languageCode) return null
+    await setCurrentLocale(prepared.languageCode)
+    const stored = user.getPassword()
+    const password = typeof stored === 'string' ? stored : ''
+    return RegistrationModel.createFromParams(uid, user.getMail(), password, prepared.companyId, prepared.validated)
+  }
+
+  private alertError = (failure: unknown) => {
+    // Nobody who has left the screen waits for it.
+    if (!this.isShown) return
+    const { title, message } = describeFailure(failure)
+    const showForm = () => this.promisedSetState({ loading: false })
+    const startAnew = async () => {
+      await showForm()
+      this.props.navigation.navigate('Onboarding', { createNewUser: true })
+    }
+    const buttons = isUnknownUser(failure)
+      ? [
+          { text: t('GLOBAL__NO'), onPress: showForm, style: 'cancel' as const },
+          { text: t('BUTTON_ONBOARDING__NEW_PLAYER'), onPress: startAnew },
+        ]
+      : [{ text: t('ALERT__OK'), onPress: showForm }]
+    alert(title, message, buttons)
+  }
+
+  private switchApp = () => {
+    this.setState({ showSwitchAppOverlay: false })
+    void openLink(AppConfig.OTHER_EDITION_LINK)
+  }
+
+  private goToTicker = () => {
+    const { logger, stateContainer, user } = this.store
+    logger.logEvent(EVENT_NAMES.ONBOARDING_LOAD_DATA_COMPLETED, {})
+    stateContainer.dispatch(loadUserCourses(user))
+    this.props.navigation.navigate('MainAppStack')
+  }
+
+  render() {
+    const { step, mail, password, loading, showSwitchAppOverlay } = this.state
+    const { store } = this
+    if (step === STEP.CONTENT_LOADING) return <ContentLoaderComponent store={store} goOn={this.goToTicker} />
+    if (loading) return <Loading loadingText={t('MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA')} />
+    return (
+      <View style={{ flex: 1 }}>
+        <LoginForm
+          mail={mail}
+          password={password}
+          colorPrimary={store.colorPrimary}
+          onBack={this.back}
+          changeMailText={(text) => this.setState({ mail: text })}
+          changePasswordText={(text) => this.setState({ password: text })}
+          resetPassword={() => this.props.navigation.navigate('PasswordReset')}
+          loginWithMail={this.loginWithMail}
+          loginWithGoogle={this.loginWithGoogle}
+          loginWithApple={this.loginWithApple}
+        />
+        {showSwitchAppOverlay && (
+          <WrongEditionOverlay
+            colorPrimary={store.colorPrimary}
+            switchApp={this.switchApp}
+            close={() => this.setState({ showSwitchAppOverlay: false })}
+          />
+        )}
+      </View>
+    )
+  }
+}

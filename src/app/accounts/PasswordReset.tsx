@@ -1,0 +1,76 @@
+import { Keyboard } from 'react-native'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import { ButtonLoading } from '#/ui/ButtonLoading'
+import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import { PlaceholderVertical } from '#/ui/PlaceholderVertical'
+import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
+import { goBackFrom } from '#/ui/popupRoute'
+import { RegularText } from '#/ui/RegularText'
+import { AuthService } from './AuthService'
+import { describeFailure } from './describeFailure'
+import { FormScreen } from './FormScreen'
+import { MailField } from './fields'
+
+/** Has a mail sent with the link to a new password. */
+export class PasswordReset extends PromiseComponent<ScreenProps, { mail: string; loading: boolean }> {
+  state = { mail: '', loading: false }
+
+  private sendPasswordReset = async () => {
+    const { store } = this.getNavigationParams()
+    const { mail, loading } = this.state
+    if (!mail || loading) return
+    Keyboard.dismiss()
+    if (!store.isConnected) return this.alertFailure(ErrorConstants.FIREBASE.NO_CONNECTION)
+    await this.promisedSetState({ loading: true })
+    try {
+      await new AuthService(store.logger).resetPassword(mail)
+    } catch (error) {
+      return this.alertFailure(error)
+    }
+    this.tell(t('MESSAGE_LOGIN__SENT_LINK'), t('MESSAGE_LOGIN__SENT_LINK_DESCRIPTION'), () => goBackFrom(this.props))
+  }
+
+  private alertFailure(failure: unknown) {
+    const { title, message } = describeFailure(failure)
+    this.tell(title, message)
+  }
+
+  private tell(title: string, message: string, goOn?: () => void) {
+    const end = async () => {
+      await this.promisedSetState({ loading: false })
+      goOn?.()
+    }
+    alert(title, message, [{ text: t('ALERT__OK'), onPress: end }])
+  }
+
+  render() {
+    const { mail, loading } = this.state
+    const { colorPrimary } = this.getNavigationParams().store
+    return (
+      <FormScreen title={t('BUTTON__PASSWORD_RESET')} onBack={this.props.navigation.goBack}>
+        <RegularText center text={t('MESSAGE_LOGIN__INSERT_EMAIL')} />
+        <PlaceholderVertical height={24} />
+        <MailField
+          value={mail}
+          onChangeText={(text) => this.setState({ mail: text })}
+          returnKeyType="send"
+          onSubmitEditing={this.sendPasswordReset}
+          testID="EmailTextInputPasswordForgotten"
+        />
+        <PlaceholderVertical height={8} />
+        {loading ? (
+          <ButtonLoading colorPrimary={colorPrimary} />
+        ) : (
+          <ButtonPrimary
+            text={t('BUTTON__PASSWORD_RESET')}
+            buttonPressed={this.sendPasswordReset}
+            disabled={!mail}
+            colorPrimary={colorPrimary}
+          />
+        )}
+      </FormScreen>
+    )
+  }
+}

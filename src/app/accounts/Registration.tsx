@@ -1,0 +1,239 @@
+import { Keyboard, View } from 'react-native'
+import type { AccountRecord } from '#/backend/areas/accounts'
+import { AppConfig } from '#/core/AppConfig'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { navigate } from '#/core/navigationRef'
+import type { Password } from '#/core/records/UserModel'
+import { SharedFunctions } from '#/exercises/choice/SharedFunctions'
+import { onHardwareBack } from '#/platform/device'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { languagePage } from '#/texts/languagePage'
+import { t } from '#/texts/texts'
+import { Header } from '#/ui/Header'
+import { Loading } from '#/ui/Loading'
+import { PlaceholderVertical } from '#/ui/PlaceholderVertical'
+import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
+import { goBackFrom } from '#/ui/popupRoute'
+import { TermsAndConditionsBoldComponent } from '#/ui/TermsAndConditionsBoldComponent'
+import { logOut } from '../logOut'
+import { AuthService } from './AuthService'
+import { answerNewsletter } from './answerNewsletter'
+import { describeFailure, hasMark } from './describeFailure'
+import { EmailStage, NewsletterStage, PasswordStage, StartStage, WelcomeStage } from './registrationStages'
+import { getAccountOf, type Provider, takeAccount } from './takeAccount'
+
+const STAGE = { START: 0, EMAIL: 1, PASSWORD: 2, AD_PER_MAIL: 3, WELCOME: 4 } as const
+type Stage = (typeof STAGE)[keyof typeof STAGE]
+
+interface State {
+  stage: Stage
+  mail: string
+  password: string
+  provider: Provider
+  /** Google's or Apple's part is over, and the account is being taken over. */
+  busy: boolean
+  /** The same for the way with a mail address, which shows nothing else meanwhile. */
+  loading: boolean
+}
+
+interface Registered {
+  account: AccountRecord & { campaignMail?: string | null }
+  password: Password
+}
+
+const { PROVIDER } = AppConfig
+const { E_MAIL_IN_USE, CREDENTIAL_IN_USE, INVALID_EMAIL, NO_CONNECTION, WEAK_PASSWORD } = ErrorConstants.FIREBASE
+const {
+  ONBOARDINGREGISTRATION_REGISTER_WITH_APPLE_01: APPLE_FAILED,
+  ONBOARDINGREGISTRATION_REGISTER_WITH_GOOGLE_01: GOOGLE_FAILED,
+  ONBOARDINGREGISTRATION_REGISTER_WITH_MAIL_01: MAIL_FAILED,
+} = ERROR_IDS
+
+/** Gives somebody who has learnt without an own account one that they can sign in with anywhere. */
+export class Registration extends PromiseComponent<ScreenProps, State> {
+  state: State = {
+    stage: STAGE.START,
+    mail: '',
+    password: '',
+    provider: PROVIDER.MAIL,
+    busy: false,
+    loading: false,
+  }
+  private campaignMail = ''
+  private releaseBackKey = () => {}
+
+  private get store() {
+    return this.getNavigationParams().store
+  }
+
+  async componentDidMount() {
+    const { logger } = this.store
+    this.releaseBackKey = onHardwareBack(() => this.props.navigation.isFocused() && this.back())
+    const users = await new LocalDatabaseService(logger).getUsers()
+    if (!users.some((user) => user.getFirebaseId())) logger.logEvent(EVENT_NAMES.FIRST_REGISTRATION_OPENED)
+  }
+
+  componentWillUnmount() {
+    this.releaseBackKey()
+  }
+
+  private leave = () => goBackFrom(this.props)
+
+  back = () => {
+    const { stage } = this.state
+    if (stage === STAGE.START || stage === STAGE.WELCOME) this.leave()
+    else this.setState({ stage: (stage - 1) as Stage })
+    return true
+  }
+
+  private googleButtonPressed = () =>
+    this.takeRoad(PROVIDER.GOOGLE, GOOGLE_FAILED, async (auth) => {
+      const { user, credential } = await auth.registerWithGoogle(await getAccountOf(this.store.user, auth))
+      return { account: user, password: credential }
+    })
+
+  private appleButtonPressed = () =>
+    this.takeRoad(PROVIDER.APPLE, APPLE_FAILED, async (auth) => {
+      const { user } = this.store
+      const { user: account, password } = await auth.registerWithApple(await getAccountOf(user, auth), user)
+      return { account, password }
+    })
+
+  private passwordButtonPressed = async () => {
+    const { mail, password } = this.state
+    Keyboard.dismiss()
+    await this.promisedSetState({ loading: true })
+    await this.takeRoad(PROVIDER.MAIL, MAIL_FAILED, async (auth) => {
+      if (!SharedFunctions.VERIFY_MAIL(mail)) throw INVALID_EMAIL
+      if (password.length < 6) throw WEAK_PASSWORD
+      const { user } = this.store
+      const account = await auth.registerWithMail(mail, password, await getAccountOf(user, auth), user)
+      return { account: { uid: account.uid, email: account.email, campaignMail: mail }, password }
+    })
+    await this.promisedSetState({ loading: false })
+  }
+
+  /** Each road ends with the stage after the registration, or at the start with a popup that says why. */
+  private async takeRoad(provider: Provider, errorId: string, register: (auth: AuthService) => Promise<Registered>) {
+    const { store } = this
+    await this.promisedSetState({ provider, busy: true })
+    let stage: Stage = STAGE.START
+    try {
+      if (!store.isConnected) throw NO_CONNECTION
+      const { account, password } = await register(new AuthService(store.logger))
+      await takeAccount(store, store.user, provider, account, password)
+      this.campaignMail = account.campaignMail ?? ''
+      const offersNews = provider === PROVIDER.GOOGLE || (provider === PROVIDER.MAIL && AppConfig.ENABLE_SENDINBLUE)
+      stage = offersNews ? STAGE.AD_PER_MAIL : STAGE.WELCOME
+    } catch (error) {
+      // What is missing for a try needs no report.
+      if (error instanceof Error) store.logger.logWarning(error, errorId)
+      this.explain(error)
+    }
+    await this.promisedSetState({ stage, busy: false })
+  }
+
+  private explain(failure: unknown) {
+    if (hasMark(failure, E_MAIL_IN_USE.Code, CREDENTIAL_IN_USE.Code)) return this.goToLogin()
+    const { title, message } = describeFailure(failure)
+    this.showPopup({ header: title, infoText: message, primaryButtonText: t('ALERT__OK') })
+  }
+
+  private showPopup(content: object) {
+    if (this.props.navigation.isFocused())
+      this.props.navigation.navigate('NavigateablePopupCenter', { ...content, cancelable: true, resize: 'contain' })
+  }
+
+  /** There is an account already: its owner may prefer to log in. */
+  private goToLogin() {
+    const { provider, mail, password } = this.state
+    const credentials = provider === PROVIDER.MAIL ? { loginMail: mail, loginPassword: password } : { loginMail: '' }
+    this.showPopup({
+      header: t('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE'),
+      infoText: t('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE'),
+      primaryButtonText: t('BUTTON__LOGIN'),
+      secondaryButtonText: t('GLOBAL__NO'),
+      primaryButtonBeforeClose: async () => {
+        await logOut(this.store, { navigate })
+        navigate('Login', credentials)
+      },
+    })
+  }
+
+  private optInInfoButtonPressed = (accepted: boolean) => {
+    void answerNewsletter(this.store, accepted, this.state.provider, this.campaignMail)
+    this.setState({ stage: STAGE.WELCOME })
+  }
+
+  private renderTermsAndConditions() {
+    const open = (pages: typeof AppConfig.AGBLinks) => () =>
+      this.props.navigation.navigate('Webview', { href: languagePage(pages) })
+    return (
+      <>
+        <PlaceholderVertical height={16} />
+        <TermsAndConditionsBoldComponent
+          text={t('DESCRIPTION_REGISTRATION__TERMS_AND_CONDITION_NEW')}
+          onPressLink1={open(AppConfig.AGBLinks)}
+          onPressLink2={open(AppConfig.PrivacyLinks)}
+        />
+      </>
+    )
+  }
+
+  private renderStage() {
+    const { stage, mail, password, busy } = this.state
+    const common = { colorPrimary: this.store.colorPrimary, terms: this.renderTermsAndConditions() }
+    if (stage === STAGE.START)
+      return (
+        <StartStage
+          {...common}
+          busy={busy}
+          google={this.googleButtonPressed}
+          apple={this.appleButtonPressed}
+          mail={() => this.setState({ stage: STAGE.EMAIL })}
+        />
+      )
+    if (stage === STAGE.EMAIL)
+      return (
+        <EmailStage
+          {...common}
+          value={mail}
+          change={(text) => this.setState({ mail: text })}
+          goOn={() => this.setState({ stage: STAGE.PASSWORD })}
+        />
+      )
+    if (stage === STAGE.PASSWORD)
+      return (
+        <PasswordStage
+          {...common}
+          value={password}
+          change={(text) => this.setState({ password: text })}
+          goOn={this.passwordButtonPressed}
+        />
+      )
+    if (stage === STAGE.AD_PER_MAIL) return <NewsletterStage {...common} answer={this.optInInfoButtonPressed} />
+    return <WelcomeStage {...common} leave={this.leave} />
+  }
+
+  render() {
+    const { stage, loading } = this.state
+    const { colorPrimary, sponsor, logger } = this.store
+    if (loading) return <Loading loadingText={t('LOADING_REGISTRATION__REGISTER')} />
+    return (
+      <View style={{ flex: 1 }}>
+        {stage <= STAGE.PASSWORD && (
+          <Header
+            onBack={this.back}
+            colorPrimary={colorPrimary}
+            progress={(stage + 1) / 4}
+            sponsorRight={sponsor}
+            logger={logger}
+          />
+        )}
+        {this.renderStage()}
+      </View>
+    )
+  }
+}

@@ -1,0 +1,95 @@
+import { whileConnected } from '#/backend/database'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { LinkFriend } from '#/core/DefaultBranchInput'
+import { EventModel } from '#/core/records/EventModel'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { UserModel } from '#/core/records/UserModel'
+import type { InvitationRow } from '#/storage/feedEvents'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+
+const { EVENT_IDS, TRIGGER_IDS } = EventModel
+
+/** What a friend's link told when it was opened. */
+interface FriendInvitation {
+  friendData: LinkFriend
+  friendUserId: string
+  matchInvite?: unknown
+}
+
+type Services = { cloud: FirebaseDatabaseService; local: LocalDatabaseService }
+
+async function acceptFriend(user: UserModel, { Identifier, Data }: InvitationRow, { cloud, local }: Services) {
+  const { friendData, friendUserId, matchInvite } = Data as unknown as FriendInvitation
+  const pairKey = String(Data.eventPairKey)
+  const id = user.getFirebaseId()
+  const statistics = await local.getStatistics(user.getId())
+  const own = {
+    character: user.getCharacter(),
+    name: user.getName(),
+    score: statistics.getScore(),
+    timePlayed: statistics.getTimePlayed(),
+  }
+  await cloud.addFriend(id, Identifier, friendData, own)
+
+  const { name = '', character = '' } = friendData
+  const received = EventModel.createFromParams(
+    '',
+    Date.now(),
+    EVENT_IDS.FRIEND_REQUEST_RECEIVED,
+    [name, friendUserId, character],
+    [{ mode: '2' }, { matchInvite }],
+    [],
+    [],
+    false,
+    pairKey,
+  )
+  await local.addEvent(user, received)
+
+  const sent = EventModel.createFromParams(
+    '',
+    Date.now(),
+    EVENT_IDS.FRIEND_REQUEST_SENT,
+    [own.name, id, own.character],
+    [{ mode: '2' }],
+    [],
+    [],
+    false,
+    pairKey,
+  )
+  const { tokens, locale } = await cloud.getNotificationTokens(friendUserId)
+  await cloud.addForeignEvent(friendUserId, sent, tokens ?? [], locale)
+}
+
+async function acceptMatch(user: UserModel, { Identifier, Data }: InvitationRow, { cloud, local }: Services) {
+  const match = await cloud.getMatch(Identifier)
+  if (!match) return
+  const event = EventModel.createFromParams(
+    '',
+    Date.now(),
+    EVENT_IDS.LIVE_MATCH,
+    [MatchModel.createFromObject(match).getHomeUser().getUserName()],
+    [{ mode: '1' }],
+    [],
+    [{ id: TRIGGER_IDS.JOIN_MATCH_AFTER_INVITE, value: { matchID: Identifier } }],
+    false,
+    String(Data.eventPairKey),
+  )
+  await local.addEvent(user, event)
+}
+
+const accept: Record<string, typeof acceptFriend | undefined> = { FRIEND: acceptFriend, MATCH: acceptMatch }
+
+/**
+ * Friends and matches whose invitations came before there was an account to accept them with. One that fails is gone
+ * like the others: a second try would send the pushes of all of them again.
+ */
+export async function acceptInvitations({ logger }: ApplicationStore, user: UserModel): Promise<void> {
+  const local = new LocalDatabaseService(logger)
+  const services = { local, cloud: new FirebaseDatabaseService(user, logger) }
+  for (const invitation of await local.getInvitations(user)) {
+    const accepted = accept[invitation.Type]?.(user, invitation, services)
+    if (accepted) await whileConnected(accepted).catch((error) => logger.logWarning(error))
+  }
+  await local.clearInvitations(user)
+}

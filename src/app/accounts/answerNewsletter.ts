@@ -1,0 +1,37 @@
+import { SendinBlueService } from '#/backend/SendinBlueService'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import { ActionTypes } from '#/core/state/actions'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { storeUser } from './takeAccount'
+
+/** Keeps the answer to the offer of news by mail, which isn't made again. Nobody waits for it, so failures are logged. */
+export async function answerNewsletter(
+  store: ApplicationStore,
+  accepted: boolean,
+  provider: string,
+  campaignMail: string,
+): Promise<void> {
+  const { user, logger, stateContainer } = store
+  try {
+    if (AppConfig.FORK === AppConfig.FORKS.QUORVO) {
+      user.setAcceptedOptInInfo(accepted)
+      logger.setUserProperties({ ACCEPTED_MAIL_INFO: accepted })
+    }
+    await new AsyncStorageService().setOptinPopupShown(Date.now(), user.getFirebaseId())
+    if (!accepted) return
+    await storeUser(store, user)
+    await store.setUser(user)
+  } catch (error) {
+    return logger.logWarning(error, ERROR_IDS.UPDATING_ACCEPTEDOPTININFO)
+  }
+  try {
+    const mailList = new SendinBlueService(store)
+    await mailList.createContact(provider, campaignMail)
+    await mailList.createOptInEvent()
+    stateContainer.dispatch({ type: ActionTypes.UPDATE_EVENTS, user })
+  } catch (error) {
+    logger.logWarning(error, ERROR_IDS.REGISTRATION_ADDING_SENDINBLUE_CONTACT)
+  }
+}

@@ -1,0 +1,96 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { UserModel } from '#/core/records/UserModel'
+import { ActionTypes } from '#/core/state/actions'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { setCurrentLocale } from '#/texts/texts'
+import { PromiseHelper } from '#/ui/PromiseHelper'
+import { checkIfOptInWasDoubleConfirmed, takePersonalSponsor } from '../startWithUser'
+
+const MILESTONES_TIMEOUT_MS = 10_000
+
+/** Sponsors above it are companies: their people use the professions edition. */
+const FIRST_COMPANY = 100_000
+
+/** Whether an account, by its profile and its sponsors, belongs to the other edition of the app. */
+export function isWrongAppVersion(
+  details: Record<string, unknown>,
+  sponsors: { SponsorID?: number }[] | null,
+): boolean {
+  const sponsor = sponsors?.[0]?.SponsorID ?? FIRST_COMPANY
+  if (AppConfig.FORK !== AppConfig.FORKS.QUORVO) return sponsor < FIRST_COMPANY
+  return details.CompanyID != null || sponsor > FIRST_COMPANY
+}
+
+let newest: object
+
+/**
+ * To be called when a sign-in begins. It runs on when its screen is left, and must not take the place of anybody who
+ * has been chosen since, nor bring back somebody who has logged out.
+ */
+export function beginSignIn(store: ApplicationStore) {
+  let expected = store.wantedUser
+  const signIn = {
+    mayGoOn: () => newest === signIn && store.wantedUser === expected,
+    async setUser(user: UserModel) {
+      expected = user
+      await store.setUser(user)
+    },
+  }
+  newest = signIn
+  return signIn
+}
+
+type SignIn = ReturnType<typeof beginSignIn>
+
+/**
+ * Brings an account onto this device and makes its owner the current user. `account` holds the id, mail address and
+ * password that have just been used.
+ */
+export async function enterAccount(
+  store: ApplicationStore,
+  account: UserModel,
+  signIn: SignIn,
+): Promise<'entered' | 'other edition' | 'overtaken'> {
+  const { contentLoader, logger, stateContainer } = store
+  const log = (error: unknown) => logger.logWarning(error)
+  const id = account.getFirebaseId()
+  const cloud = new FirebaseDatabaseService(account, logger)
+  const [details, sponsors] = await Promise.all([cloud.getUserDetails(id), cloud.getUserSponsors(id)])
+  if (isWrongAppVersion(details, sponsors)) return 'other edition'
+
+  const user = await cloud.getUserComplete(id)
+  // What the device still had may be of a time before the last change of password.
+  user.setMail(account.getMail())
+  user.setPassword(account.getPassword())
+  if (!user.getDeviceCountry()) {
+    cloud.saveUserDeviceCountry(id, store.deviceCountry).catch(log)
+    user.setDeviceCountry(store.deviceCountry)
+  }
+  const database = new LocalDatabaseService(logger)
+  if (!signIn.mayGoOn()) {
+    // Storing the account has also made it the one that the app starts with.
+    const { wantedUser } = store
+    await (wantedUser.getId() ? database.activateUser(wantedUser) : database.deactivateUsers())
+    return 'overtaken'
+  }
+  await signIn.setUser(user)
+
+  void contentLoader.loadCoursesAndWords(user, store.commonsLoaderTask)
+  const [sponsor] = await database.checkPersonalSponsor(user.getId())
+  // Courses can be learnt without the newest milestones.
+  await PromiseHelper.withTimeout(
+    contentLoader.loadMilestones(sponsor?.SponsorID ?? 0).catch(log),
+    MILESTONES_TIMEOUT_MS,
+  )
+  if (!signIn.mayGoOn()) return 'overtaken'
+  stateContainer.dispatch({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user })
+  if (AppConfig.FORK === AppConfig.FORKS.QUORVO) await checkIfOptInWasDoubleConfirmed(store)
+  await takePersonalSponsor(store, user)
+  if (!signIn.mayGoOn()) return 'overtaken'
+  await database.activateUser(user)
+  logger.logEvent('app_started_with_mother_language', { lang: user.getLocale() })
+  await setCurrentLocale(user.getLocale())
+  return 'entered'
+}

@@ -1,0 +1,28 @@
+import type { ComponentProps } from 'react'
+import { t } from '#/texts/texts'
+import { FormField } from './FormField'
+
+type Props = Omit<ComponentProps<typeof FormField>, 'icon' | 'label'>
+
+export const MailField = (props: Props) => (
+  <FormField
+    icon="ios-mail"
+    label={t('FORM_PLACEHOLDER__EMAIL_ADRESS')}
+    characterRestriction={150}
+    inputMode="email"
+    autoComplete="email"
+    textContentType="username"
+    {...props}
+  />
+)
+
+export const PasswordField = ({ isNew = false, ...props }: Props & { isNew?: boolean }) => (
+  <FormField
+    icon="lock-closed"
+    label={t('FORM_PLACEHOLDER__PASSWORD')}
+    secureTextEntry
+    autoComplete={isNew ? 'new-password' : 'current-password'}
+    textContentType={isNew ? 'newPassword' : 'password'}
+    {...props}
+  />
+)

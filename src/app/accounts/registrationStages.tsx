@@ -1,0 +1,227 @@
+import { type ReactNode, useState } from 'react'
+import {
+  Image,
+  type ImageSourcePropType,
+  KeyboardAvoidingView,
+  Platform,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  View,
+} from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import { isMailAddress } from '#/core/isMailAddress'
+import { t } from '#/texts/texts'
+import { AppleButton } from '#/ui/AppleButton'
+import { ButtonFlat } from '#/ui/ButtonFlat'
+import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import { ButtonSecondary } from '#/ui/ButtonSecondary'
+import { Heading } from '#/ui/Heading'
+import { HeadingSmall } from '#/ui/HeadingSmall'
+import { Icon } from '#/ui/Icon'
+import { PlaceholderVertical } from '#/ui/PlaceholderVertical'
+import { RegularText } from '#/ui/RegularText'
+import { ReplaceTextHelper } from '#/ui/ReplaceTextHelper'
+import { SafeAreaContainer } from '#/ui/SafeAreaContainer'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { AuthService } from './AuthService'
+import { ButtonGoogleLogin } from './ButtonGoogleLogin'
+import { MailField, PasswordField } from './fields'
+
+const { MASCOT_MAP } = AppConfig
+const MIN_PASSWORD_LENGTH = 6
+const hasHomeButton = Platform.OS === 'ios' && ScreenMetrics.paddingBottomHeight === 0
+
+/** The content scrolls where there is little room; the buttons below it stay clear of the keyboard. */
+function Stage({ children, buttons }: { children: ReactNode; buttons: ReactNode }) {
+  return (
+    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={hasHomeButton ? 64 : 90} style={styles.stage}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        {children}
+      </ScrollView>
+      <SafeAreaContainer>{buttons}</SafeAreaContainer>
+    </KeyboardAvoidingView>
+  )
+}
+
+const Mascot = ({ source }: { source: ImageSourcePropType }) => (
+  <Image source={source} resizeMode="contain" style={styles.picture} />
+)
+
+interface Common {
+  colorPrimary: string
+  /** The sentence about terms and privacy. */
+  terms: ReactNode
+}
+
+export function StartStage(props: Common & { busy: boolean; google: () => void; apple: () => void; mail: () => void }) {
+  const { colorPrimary, terms, busy, google, apple, mail } = props
+  // iOS asks for Apple's button beside Google's, and gets Apple's alone.
+  const hasGoogle = Platform.OS === 'android' && AuthService.isGoogleAvailable()
+  const hasApple = AuthService.isAppleAvailable()
+  return (
+    <Stage
+      buttons={
+        <>
+          {hasGoogle && (
+            <ButtonGoogleLogin
+              text={t('BUTTON_REGISRATION__REGISTER_WITH_GOOGLE')}
+              buttonPressed={google}
+              disabled={busy}
+            />
+          )}
+          {hasApple && <AppleButton onPress={apple} height={50} />}
+          {(hasGoogle || hasApple) && <PlaceholderVertical height={PADDING_SMALL} />}
+          <ButtonSecondary
+            text={t('BUTTON_REGISRATION__REGISTER_WITH_MAIL')}
+            icon="mail"
+            buttonPressed={mail}
+            disabled={busy}
+            colorPrimary={colorPrimary}
+          />
+          {terms}
+        </>
+      }
+    >
+      <Heading center text={t('TITLE_DESC_REGISRATION__HOW_DO_YOU_WANT_TO_REGISTER')} />
+      <View style={styles.middle}>
+        <Mascot source={MASCOT_MAP.locked} />
+      </View>
+    </Stage>
+  )
+}
+
+interface FieldProps {
+  value: string
+  change: (text: string) => void
+  goOn: () => void
+}
+
+export function EmailStage({ colorPrimary, value, change, goOn }: FieldProps & Pick<Common, 'colorPrimary'>) {
+  const isAcceptable = isMailAddress(value)
+  return (
+    <Stage
+      buttons={
+        <ButtonPrimary
+          text={t('GLOBAL_BUTTON__CONTINUE')}
+          buttonPressed={goOn}
+          disabled={!isAcceptable}
+          colorPrimary={colorPrimary}
+        />
+      }
+    >
+      <Heading center text={t('TITLE_REGISRATION__YOUR_MAIL')} />
+      <MailField
+        autoFocus
+        value={value}
+        onChangeText={change}
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => isAcceptable && goOn()}
+      />
+    </Stage>
+  )
+}
+
+export function PasswordStage({ colorPrimary, terms, value, change, goOn }: FieldProps & Common) {
+  const [isHidden, setHidden] = useState(true)
+  const isAcceptable = value.length >= MIN_PASSWORD_LENGTH
+  return (
+    <Stage
+      buttons={
+        <>
+          <ButtonPrimary
+            text={t('BUTTON_REGISTRATION__COMPLETE_PROFILE')}
+            buttonPressed={goOn}
+            disabled={!isAcceptable}
+            colorPrimary={colorPrimary}
+          />
+          {terms}
+        </>
+      }
+    >
+      <Heading center text={t('TITLE_REGISRATION__YOUR_PASSWORD')} />
+      <PasswordField
+        isNew
+        autoFocus
+        value={value}
+        onChangeText={change}
+        characterRestriction={75}
+        secureTextEntry={isHidden}
+        returnKeyType="go"
+        submitBehavior="submit"
+        onSubmitEditing={() => isAcceptable && goOn()}
+      >
+        <Pressable
+          role="switch"
+          aria-checked={!isHidden}
+          aria-label={t('FORM_PLACEHOLDER__PASSWORD')}
+          onPress={() => setHidden(!isHidden)}
+          style={styles.eye}
+        >
+          <Icon name="ios-eye" size={24} color={isHidden ? COLORS.LIGHT_GREY_3 : colorPrimary} />
+        </Pressable>
+      </PasswordField>
+    </Stage>
+  )
+}
+
+export function NewsletterStage({
+  colorPrimary,
+  answer,
+}: {
+  colorPrimary: string
+  answer: (accepted: boolean) => void
+}) {
+  const buttonName = t('BUTTON_REGISTRAION__RECEIVE_MAILS')
+  return (
+    <Stage
+      buttons={
+        <>
+          <ButtonPrimary text={buttonName} buttonPressed={() => answer(true)} colorPrimary={colorPrimary} />
+          <PlaceholderVertical height={8} />
+          <ButtonFlat
+            text={t('BUTTON_REGISTRAION__NOT_NOW')}
+            buttonPressed={() => answer(false)}
+            colorPrimary={colorPrimary}
+          />
+        </>
+      }
+    >
+      <View style={styles.middle}>
+        <Mascot source={MASCOT_MAP.mail} />
+        <HeadingSmall center text={t('TITLE_REGISRATION__I_LOVE_MAILS')} style={styles.underMascot} />
+        {ReplaceTextHelper.setBoldPart(t('DESC_REGISRATION__WANT_RECEIVE_MAILS', { buttonName }), true)}
+      </View>
+    </Stage>
+  )
+}
+
+export function WelcomeStage({ colorPrimary, leave }: { colorPrimary: string; leave: () => void }) {
+  return (
+    <Stage
+      buttons={
+        <ButtonPrimary text={t('BUTTON_REGISTRAION__LETS_GO')} buttonPressed={leave} colorPrimary={colorPrimary} />
+      }
+    >
+      <View style={styles.middle}>
+        <Mascot source={MASCOT_MAP.leaguePromotion} />
+        <HeadingSmall center text={t('TITLE_REGISTRATION__WELCOME_TO_QUORVO')} style={styles.underMascot} />
+        <RegularText center text={t('DESC_REGISTRATION__REGISTRATION_SUCCESSFUL')} />
+      </View>
+    </Stage>
+  )
+}
+
+const { COLORS, PADDING_LARGE, PADDING_SMALL } = StyleConstants
+const { vh } = ScreenMetrics.SafeAreaWithHeader
+
+const styles = StyleSheet.create({
+  stage: { flex: 1 },
+  content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: PADDING_LARGE, paddingTop: PADDING_SMALL },
+  middle: { flexGrow: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  picture: { width: 35 * vh, height: 35 * vh },
+  underMascot: { marginTop: PADDING_LARGE },
+  eye: { width: 48, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+})

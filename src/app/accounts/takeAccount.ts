@@ -1,0 +1,74 @@
+import type { AccountRecord } from '#/backend/areas/accounts'
+import { whileConnected } from '#/backend/database'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { type Password, UserModel } from '#/core/records/UserModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import type { AuthService } from './AuthService'
+import { acceptInvitations } from './acceptInvitations'
+import { hasMark } from './describeFailure'
+
+const { PROVIDER } = AppConfig
+export type Provider = (typeof PROVIDER)['MAIL' | 'GOOGLE' | 'APPLE']
+
+const finishedEvents: Record<Provider, string> = {
+  [PROVIDER.MAIL]: EVENT_NAMES.FIRST_REGISTRATION_FINISHED_MAIL,
+  [PROVIDER.GOOGLE]: EVENT_NAMES.FIRST_REGISTRATION_FINISHED_GOOGLE,
+  [PROVIDER.APPLE]: EVENT_NAMES.FIRST_REGISTRATION_FINISHED_APPLE,
+}
+
+/**
+ * The account that the user has been learning with, for registration to go on with. Null when there is none: then a new
+ * one is made.
+ */
+export async function getAccountOf(user: UserModel, auth: AuthService) {
+  const account = await auth.getCurrentUser()
+  const [id, mail, password] = [user.getFirebaseId(), user.getMail(), user.getPassword()]
+  if (account?.uid === id) return account
+  if (!id || !mail || typeof password !== 'string') return null
+  // Whoever started without a connection learns signed out, or while somebody else is still signed in.
+  try {
+    await auth.signInWithMail(mail, password)
+  } catch (error) {
+    if (hasMark(error, 'auth/user-not-found')) return null
+    throw error
+  }
+  return auth.getCurrentUser()
+}
+
+/** On the device and in the cloud. */
+export async function storeUser({ logger }: ApplicationStore, user: UserModel): Promise<void> {
+  // Copies: storing takes mail and password out of a record.
+  await new LocalDatabaseService(logger).updateUser(UserModel.getByValue(user))
+  await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(UserModel.getByValue(user)))
+}
+
+/** Makes the account that a registration has led to the user's own, on this device and in the cloud. */
+export async function takeAccount(
+  store: ApplicationStore,
+  user: UserModel,
+  provider: Provider,
+  { uid, email }: AccountRecord,
+  password: Password,
+): Promise<void> {
+  const { logger } = store
+  user.setFirebaseId(uid)
+  user.setMail(email ?? '')
+  user.setOnboardingCompleted(true)
+  user.setProvider(provider)
+  user.setPassword(password)
+  try {
+    await storeUser(store, user)
+    void store.setUser(user)
+    await acceptInvitations(store, user)
+    logger.logEvent(finishedEvents[provider], {})
+    store.setMatchInviteHandler()
+  } catch (error) {
+    logger.logWarning(error, ERROR_IDS.ONBOARDINGREGISTRATION_SYNC_ERROR_01)
+    void store.setUser(user)
+    throw error
+  }
+}

@@ -1,15 +1,11 @@
 import { Downloader } from '#/backend/Downloader'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { CommonsLoader } from '#/content/CommonsLoader'
+import { ContentLoader } from '#/content/ContentLoader'
 import type { ApplicationServices } from '#/core/ApplicationServices'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import {
-  createCommonsLoader,
-  createContentLoader,
-  createRandomBot,
-  createUserServices,
-  showMatchInvites,
-} from './standIns'
+import { createRandomBot, createUserServices, showMatchInvites } from './standIns'
 
 let wasOffline = false
 
@@ -24,8 +20,8 @@ async function setDatabaseOnline(isOnline: boolean) {
 
 /** What the application store needs of other folders. */
 export const services: ApplicationServices = {
-  createContentLoader,
-  createCommonsLoader,
+  createContentLoader: (logger) => new ContentLoader(logger),
+  createCommonsLoader: (logger) => new CommonsLoader(logger),
   createDownloader: () => new Downloader(),
   createCloudService: (user, logger) => new FirebaseDatabaseService(user, logger),
   createLocalDatabaseService: (logger) => new LocalDatabaseService(logger),

@@ -11,32 +11,3 @@ export const createUserServices = async (): Promise<UserServices> => ({
 
 export const showMatchInvites = missing('live matches')
 export const createRandomBot: () => Promise<BotProfile> = missing('live matches')
-
-const later = async () => {}
-
-/** Finds every course complete and every common entry up to date. */
-export const createContentLoader = () => ({
-  hasError: false,
-  setUser() {},
-  clearCache: later,
-  loadMilestones: later,
-  resetProgressAllWords() {},
-  loadCoursesAndWords: async () => false,
-  loadCoursesInitially: later,
-  addNewPersonalCourses: later,
-  syncTopicsAndSubtopics: later,
-  addProgressAllWordsWatcher: (tell: (share: number) => void) => tell(1),
-  removeProgressAllWordsWatcher() {},
-  addErrorWatcher: (tell: (hasError: boolean) => void) => tell(false),
-  removeErrorWatcher() {},
-})
-
-export const createCommonsLoader = () => ({
-  sponsorsTask: null,
-  getRemoteEntry: later,
-  initializeCommons: later,
-  isUrgentSyncNeeded: async () => false,
-  syncCommons: async () => true,
-  syncSponsors: later,
-  setTranslations: later,
-})

@@ -1,4 +1,5 @@
 import { accounts } from './areas/accounts'
+import { commonData } from './areas/commonData'
 import { dictionary } from './areas/dictionary'
 import { dictionarySync } from './areas/dictionarySync'
 import { feed } from './areas/feed'
@@ -9,10 +10,12 @@ import { reports } from './areas/reports'
 import { subtopicProgress } from './areas/subtopicProgress'
 import { userBranches } from './areas/userBranches'
 import { userRecord } from './areas/userRecord'
+import { words } from './areas/words'
 
 /** What `FirebaseConnector` can do. The façade passes all of it on, but for what it does in its own way. */
 export const connectorOperations = {
   ...accounts.connector,
+  ...commonData.connector,
   ...dictionary.connector,
   ...feed.connector,
   ...presence.connector,
@@ -22,10 +25,12 @@ export const connectorOperations = {
   ...subtopicProgress.connector,
   ...userBranches.connector,
   ...userRecord.connector,
+  ...words.connector,
 }
 
 /** What `FirebaseDatabaseService` does itself: it reads what it needs from the device first. */
 export const serviceOperations = {
+  ...commonData.service,
   ...dictionary.service,
   ...dictionarySync.service,
   ...feed.service,
@@ -35,4 +40,5 @@ export const serviceOperations = {
   ...subtopicProgress.service,
   ...userBranches.service,
   ...userRecord.service,
+  ...words.service,
 }

@@ -1,0 +1,91 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import type { Logger } from '#/core/Logger'
+import { UserModel } from '#/core/records/UserModel'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { remove } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { challengeQuiz } from './courses/challengeQuiz'
+import { courseFiles } from './courses/courseFiles'
+import { courseStructure } from './courses/courseStructure'
+import { firstLoad } from './courses/firstLoad'
+import { milestones } from './courses/milestones'
+import { personalCourses } from './courses/personalCourses'
+import { type Progress, progress } from './courses/progress'
+import { userCourses } from './courses/userCourses'
+import { verification } from './courses/verification'
+import { versionUpdates } from './courses/versionUpdates'
+
+/** Each area is a file of its own; their operations call each other through `this`. */
+const operations = {
+  ...challengeQuiz,
+  ...courseFiles,
+  ...courseStructure,
+  ...firstLoad,
+  ...milestones,
+  ...personalCourses,
+  ...progress,
+  ...userCourses,
+  ...verification,
+  ...versionUpdates,
+}
+type Operations = typeof operations
+export interface ContentLoader extends Operations {}
+
+/** Brings the user's courses onto the device and keeps them up to date. The application store has the only one. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the operations are put in below
+export class ContentLoader {
+  /** Whether the loading of the user's courses has failed, until it begins again. */
+  hasError = false
+  /** Whether the last loading brought words of the personal dictionary. */
+  hasLoadedContent = false
+  /** Among how many courses the progress of the words is shared out. */
+  userLanguagesNumber = 1
+  /** From 0 to 1, which means that every course can be learnt; pictures and sounds may follow. */
+  progressAllWords = 0
+  progressAllWordsLastUpdate = 0
+  /** From 0 to 1, by language and title. */
+  progressPerCourse: Record<string, Record<string, number>> = {}
+  progressPerCourseWatcher: Record<string, Record<string, Progress | undefined>> = {}
+  progressAllWordsWatcher: Progress | null = null
+  setError: ((hasError: boolean) => void) | null = null
+  /** Never emptied, so that a broken course isn't downloaded again whenever the app comes to the front. */
+  runningAssetDownloads: Record<string, Promise<void>> = {}
+  milestonesTurn: Promise<void> = Promise.resolve()
+  private readonly sharedWork = new Map<string, Promise<void>>()
+
+  user = UserModel.createDummyUser()
+  firebaseDatabaseService: FirebaseDatabaseService
+  readonly firebaseStorageService = new FirebaseStorageService()
+  readonly localDatabaseService: LocalDatabaseService
+  readonly asyncStorageService = new AsyncStorageService()
+  readonly sharedStorageService = new SharedStorageService()
+
+  constructor(readonly logger: Logger) {
+    this.localDatabaseService = new LocalDatabaseService(logger)
+    this.firebaseDatabaseService = new FirebaseDatabaseService(this.user, logger)
+  }
+
+  setUser(user: UserModel): void {
+    this.user = user
+    this.firebaseDatabaseService = new FirebaseDatabaseService(user, this.logger)
+  }
+
+  /** Removes what broken-off transfers have left. */
+  async clearCache(): Promise<void> {
+    await Promise.allSettled([remove('cache:/courses'), remove('cache:/courseImages')])
+  }
+
+  /** Loadings overlap; those that want the same work at the same time have it done once. */
+  _share(name: string, work: () => Promise<void>): Promise<void> {
+    let running = this.sharedWork.get(name)
+    if (!running) {
+      running = work().finally(() => this.sharedWork.delete(name))
+      this.sharedWork.set(name, running)
+    }
+    return running
+  }
+}
+
+Object.assign(ContentLoader.prototype, operations)

@@ -1,0 +1,64 @@
+import { readText, remove } from '#/platform/files'
+import { AsyncStorageService, type NameTable } from '#/storage/AsyncStorageService'
+import { getCurrentLocale, I18N_FILES, installTables, type TextTable } from '#/texts/texts'
+
+interface CourseNames {
+  DisplayNames: NameTable | null
+  Languages: NameTable | null
+  Titles: NameTable | null
+}
+
+/** Our language codes that aren't those of message formats, where every text has a form for "one" and for "other". */
+const messageLocales: Record<string, string> = { br: 'pt', cz: 'cs', er: 'es', ex: 'es' }
+
+const tableKey = (code: string) => `translations.${code}`
+
+/** A name in the interface's language. Tables may be missing, and lack languages. */
+const nameIn = (names: NameTable | null | undefined, key: string): string => {
+  const translations = names?.[key]
+  return translations?.[getCurrentLocale()] || translations?.default || ''
+}
+
+/** Downloaded texts of the interface, and names of courses and languages in the learner's language. */
+export const TranslationsHelper = {
+  /** Puts the downloaded texts in place of the shipped ones, which stay for whatever the download lacks. */
+  async setI18nTranslations(): Promise<void> {
+    const values = new AsyncStorageService()
+    if (!(await values.getTranslationsVersion())) return
+    await installTables(async (code) => ({
+      ...(await I18N_FILES[code]?.()),
+      ...(await values.getItem<TextTable>(tableKey(code))),
+    }))
+  },
+
+  /** Stores the tables that an archive has left in a folder, one file for each language. */
+  async saveTranslations(folder: string, languages: readonly string[]): Promise<void> {
+    const values = new AsyncStorageService()
+    for (const code of languages) {
+      const file = `${folder}/${code}.json`
+      await values.setItem(tableKey(code), JSON.parse(await readText(file)))
+      await remove(file)
+    }
+  },
+
+  getLocaleForMessageFormat: (): string => messageLocales[getCurrentLocale()] ?? 'en',
+
+  /** "German 1 - Beginner"; without a name of its own a course is called by its language and title. */
+  translateCourseDisplayName(
+    language: string,
+    title: string,
+    { DisplayNames, Languages, Titles }: CourseNames,
+  ): string {
+    return (
+      nameIn(DisplayNames, language + title) ||
+      `${this.translateCourseLanguage(language, Languages)} ${this.translateCourseTitle(title, Titles)}`
+    )
+  },
+
+  translateCourseLanguage: (language: string, names: NameTable | null): string => nameIn(names, language) || language,
+
+  translateCourseTitle: (title: string, names: NameTable | null): string => nameIn(names, title) || title,
+
+  /** The name of an interface language; empty when it is unknown. */
+  translateLocale: (code: string, names: NameTable | null | undefined): string => nameIn(names, code),
+}

@@ -1,0 +1,104 @@
+import type { AvatarLists } from '#/backend/areas/commonData'
+import type { SponsorRecord, Trikots } from '#/core/records/SponsorModel'
+import { remove } from '#/platform/files'
+import { unzip } from '#/platform/zip'
+import type { CommonsLoader } from '../CommonsLoader'
+import { TranslationsHelper } from '../TranslationsHelper'
+import { catalogueRows } from './catalogueRows'
+import { kinds, syncKind } from './kinds'
+
+type Sponsors = Record<string, SponsorRecord>
+type Avatars = Record<string, AvatarLists>
+
+const hasAvatars = (avatars: Avatars) => (sponsorId: string) => {
+  const lists = avatars[sponsorId]
+  return Array.isArray(lists?.m) && Array.isArray(lists?.w)
+}
+
+/** One step for each kind of data that the cloud may have in a newer version. */
+export const syncSteps = {
+  /** The catalogue's version is the time of its newest change. */
+  async syncTargetLanguages(this: CommonsLoader): Promise<void> {
+    const { asyncStorageService: values } = this
+    const version = await values.getCourseCatalogueVersion()
+    const changed = await this.firebaseDatabaseService.getTargetLanguages(version)
+    if (changed.length === 0) return
+    const rows = catalogueRows(changed)
+    await this.localDatabaseService.updateTargetLanguages(rows)
+    const newest = rows.reduce((latest, { lastModified }) => Math.max(latest, lastModified || 0), version)
+    await values.setCourseCatalogueVersion(newest)
+  },
+
+  syncTargetLanguagesTopics(this: CommonsLoader): Promise<void> {
+    return syncKind(this, kinds.topics)
+  },
+
+  syncLocalesTranslations(this: CommonsLoader): Promise<void> {
+    return syncKind(this, kinds.localeNames)
+  },
+
+  syncCoursesTranslationsDisplayName(this: CommonsLoader): Promise<void> {
+    return syncKind(this, kinds.courseNames)
+  },
+
+  syncLanguageTranslations(this: CommonsLoader): Promise<void> {
+    return syncKind(this, kinds.courseLanguageNames)
+  },
+
+  syncTitleTranslations(this: CommonsLoader): Promise<void> {
+    return syncKind(this, kinds.courseTitleNames)
+  },
+
+  syncNotifications(this: CommonsLoader): Promise<void> {
+    return syncKind(this, kinds.notifications)
+  },
+
+  /** The texts of the interface. A device that has none stored fetches them whatever their version. */
+  async syncTranslations(this: CommonsLoader): Promise<void> {
+    const { asyncStorageService: values } = this
+    const stored = await values.getTranslationsVersion()
+    const version = await this.getRemoteVersion('UiTranslations')
+    if (stored && !(stored.version < version)) return
+    const texts = await this.firebaseDatabaseService.getNativeLanguages()
+    if (!texts) return
+
+    const folder = '/Translations'
+    const archive = `${folder}/translations.zip`
+    try {
+      await this.firebaseStorageService.downloadFile(texts.path, archive)
+      await unzip(archive, folder)
+    } finally {
+      await remove(archive)
+    }
+    await TranslationsHelper.saveTranslations(folder, texts.languages)
+    await values.setTranslationsVersion({ version, languages: texts.languages })
+    await TranslationsHelper.setI18nTranslations()
+  },
+
+  /** Sponsors and the jerseys that belong to them. Readers keep the former pair until the new one is complete. */
+  async syncSponsors(this: CommonsLoader): Promise<void> {
+    const { asyncStorageService: values } = this
+    const version = await this.getRemoteVersion('Sponsors')
+    if (!((await values.getSponsorsVersion()) < version)) return
+    const [sponsors, avatars] = await this._loadSponsors(version)
+    if (!sponsors || !avatars || !Object.keys(sponsors).every(hasAvatars(avatars))) return
+    await values.setSponsors(sponsors, version)
+    await values.setSponsorTrikots(avatars as unknown as Record<string, Trikots>, version)
+    await values.setSponsorsVersion(version)
+  },
+
+  /** From files, or from the database when these can't be had. */
+  async _loadSponsors(this: CommonsLoader, remoteVersion: number): Promise<[Sponsors | null, Avatars | null]> {
+    const { firebaseDatabaseService: cloud, firebaseStorageService: storage, logger } = this
+    const loadFile = async <Content>(breadcrumb: string, entry: string) => {
+      logger.logBreadcrump(breadcrumb, { remoteVersion })
+      return storage.downloadJson<Content>(String(await this.getRemoteEntry(entry)))
+    }
+    try {
+      const sponsors = await loadFile<Sponsors>('downloadSponsors', 'Communities')
+      return [sponsors, await loadFile<Avatars>('downloadAvatars', 'Avatars')]
+    } catch {
+      return [await cloud.getSponsors(), await cloud.getSponsorTrikots()]
+    }
+  },
+}

@@ -1,0 +1,38 @@
+import type { UserModel } from '#/core/records/UserModel'
+import type { ContentLoader } from '../ContentLoader'
+
+/** The topics and subtopics into which courses are divided. */
+export const courseStructure = {
+  /** Takes the keys of courses, and a time when other changes than those since the last sync are wanted. */
+  async syncTopicsAndSubtopics(
+    this: ContentLoader,
+    firebaseId: string,
+    courseKeys: readonly string[],
+    since?: number,
+  ): Promise<void> {
+    const { asyncStorageService: values, firebaseDatabaseService: cloud, localDatabaseService: local } = this
+    // A sync that brought nothing stores 0, so that the next one repairs what a sync of single courses has skipped.
+    const syncTopics = async () => {
+      const topics = await cloud.getTopicsSince(since ?? (await values.getLastTopicSyncTime(firebaseId)), courseKeys)
+      await values.setLastTopicSyncTime(firebaseId, await local.updateTopics(topics))
+    }
+    const syncSubtopics = async () => {
+      const time = since ?? (await values.getLastSubtopicSyncTime(firebaseId))
+      const subtopics = await cloud.getSubtopicsSince(time, courseKeys)
+      await values.setLastSubtopicSyncTime(firebaseId, await local.updateSubtopics(subtopics))
+    }
+    const topics = syncTopics()
+    // Its failure counts below.
+    topics.catch(() => {})
+    await syncSubtopics()
+    await topics
+  },
+
+  async _loadTopicsAndSubtopicsForUserCourses(this: ContentLoader, user: UserModel): Promise<void> {
+    const courses = await this.localDatabaseService.getUserLanguages(user)
+    const keys = courses
+      .filter((course) => course.getLanguage() && course.getTitle())
+      .map((course) => course.getLanguage() + course.getTitle())
+    await this.syncTopicsAndSubtopics(user.getFirebaseId(), keys)
+  },
+}

@@ -1,0 +1,117 @@
+import type { DeliveredWord } from '#/backend/areas/words'
+import { whileConnected } from '#/backend/database'
+import { AppConfig } from '#/core/AppConfig'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { TimeoutHelper } from '#/ui/TimeoutHelper'
+import type { ContentLoader } from '../ContentLoader'
+import { addFolder, folderOf } from './courseFiles'
+import { transfer } from './transfer'
+
+const { WORDS, IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
+type AssetType = typeof IMAGES | typeof SOUNDS
+
+const attempts = 4
+const pauseBetween = 1000
+
+/** The version of the words that the device has, until the course's files are there, too. */
+const versionKey = (language: string, title: string) => `courses.loadingVersion.${language}${title}`
+
+/** How a course comes onto the device: its words first, then packages of pictures and sounds. */
+export const firstLoad = {
+  /** With words only, a learner is waiting: without a connection for some time it rejects. */
+  async loadCoursesInitially(
+    this: ContentLoader,
+    courses: readonly UserLanguageModel[],
+    wordsOnly = false,
+  ): Promise<void> {
+    this.progressAllWords = 0
+    this.userLanguagesNumber = courses.length
+    for (const course of courses) {
+      const loading = this.loadCourseInitially(course, wordsOnly)
+      await (wordsOnly ? whileConnected(loading) : loading)
+    }
+  },
+
+  async loadCourseInitially(this: ContentLoader, course: UserLanguageModel, wordsOnly = false): Promise<void> {
+    const [language, title] = [course.getLanguage(), course.getTitle()]
+    if ((await this.localDatabaseService.getTargetLanguageWordsCount(language, title)) === 0)
+      return this._setProgressForCourse(language, title, 1)
+
+    await this._share(`words of ${language}${title}`, () => this._loadWords(language, title))
+    this._setProgressForCourse(language, title, 0.2)
+    if (wordsOnly) return
+
+    const downloads = [IMAGES, SOUNDS].map((type) => {
+      const key = language + title + type
+      this.runningAssetDownloads[key] ??= this._downloadPackages(language, title, type, folderOf(language, title))
+      return this.runningAssetDownloads[key]
+    })
+    await Promise.all(downloads)
+    const version = await this.asyncStorageService.getItem<number>(versionKey(language, title))
+    await this.localDatabaseService.updateWordsVersion(language, title, version ?? 0)
+    this._setProgressForCourse(language, title, 1)
+  },
+
+  /** Loads the words unless that has been done, and notes the packages of the course's files. */
+  async _loadWords(this: ContentLoader, language: string, title: string): Promise<void> {
+    const { localDatabaseService: local } = this
+    const [words] = await local.getDownloadablePackages(language, title, WORDS)
+    if (words?.Downloaded) return this._trackProgressAllWords(1)
+
+    const download = this._downloadWords(language, title)
+    // Its failure counts below.
+    download.catch(() => {})
+    const version = await this.firebaseDatabaseService.loadWordsCurrentVersion(language, title)
+    if (!version) throw new Error(`The cloud has no version of the course ${language} ${title}`)
+    const { PackageImagesPaths: images, PackageSoundsPaths: sounds, ImagesPath = '', SoundsPath = '' } = version
+    const inPackages = images && sounds
+    await local.saveAvailableCoursePackages(language, title, IMAGES, inPackages ? images : { 1: ImagesPath })
+    await local.saveAvailableCoursePackages(language, title, SOUNDS, inPackages ? sounds : { 1: SoundsPath })
+    await local.saveAvailableCoursePackages(language, title, WORDS, { [WORDS]: 'current' })
+    await this.asyncStorageService.setItem(versionKey(language, title), Number(version.Number) || 0)
+    await download
+    await local.markPackageAsDownloaded(language, title, WORDS, WORDS)
+  },
+
+  async _downloadWords(this: ContentLoader, language: string, title: string): Promise<void> {
+    const words = await this._fetchCurrentWords(language, title)
+    await this.localDatabaseService.updateWords(language, title, words)
+  },
+
+  async _fetchCurrentWords(this: ContentLoader, language: string, title: string): Promise<DeliveredWord[]> {
+    const words = await transfer(() =>
+      this.firebaseDatabaseService.loadWords(language, title, 'current', (share) => this._trackProgressAllWords(share)),
+    )
+    if (words.length === 0) throw new Error(`The cloud has no words of ${language} ${title}`)
+    addFolder(words, folderOf(language, title))
+    return words
+  },
+
+  /** A package that can't be had is left out after some attempts; it stays noted as missing. */
+  async _downloadPackages(
+    this: ContentLoader,
+    language: string,
+    title: string,
+    type: AssetType,
+    folder: string,
+  ): Promise<void> {
+    const packages = await this.localDatabaseService.getDownloadablePackages(language, title, type)
+    for (const [index, { PackageName, PackagePath, Downloaded }] of packages.entries()) {
+      for (let attempt = 1; !Downloaded; attempt++) {
+        try {
+          await this._fetchArchive(PackagePath, `${type}${language}${title}${index}`, folder)
+          await this.localDatabaseService.markPackageAsDownloaded(language, title, PackageName, type)
+          break
+        } catch (error) {
+          if (attempt === attempts) {
+            this.logger.logError(error, 'error_unziping_file_multiple_times')
+            break
+          }
+          await TimeoutHelper.timeout(pauseBetween)
+        }
+      }
+      const share = this.progressPerCourse[language]?.[title] ?? 0
+      this._setProgressForCourse(language, title, Math.min(share + 0.4 / packages.length, 1))
+    }
+  },
+}

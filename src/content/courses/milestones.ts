@@ -1,0 +1,33 @@
+import { type MilestoneDocument, MilestoneModel } from '#/core/records/MilestoneModel'
+import type { ContentLoader } from '../ContentLoader'
+
+/** The goals that the user's sponsor and courses set. */
+export const milestones = {
+  /** Several screens call it: one call begins when the one before has ended, as both would store the same. */
+  loadMilestones(this: ContentLoader, sponsorId: number | string): Promise<void> {
+    const loading = this.milestonesTurn.then(() => this._loadMilestones(sponsorId))
+    this.milestonesTurn = loading.catch(() => {})
+    return loading
+  },
+
+  async _loadMilestones(this: ContentLoader, sponsorId: number | string): Promise<void> {
+    const { asyncStorageService: values, firebaseDatabaseService: cloud, localDatabaseService: local } = this
+    const remoteVersion = (await cloud.getMilestonesSyncVersion()) ?? 0
+    const version = await values.getMilestonesVersion()
+    const areOutdated = version !== 0 && version < remoteVersion
+
+    const lists: MilestoneDocument[][] = []
+    if (areOutdated || (await local.getMilestones(null, null, null, sponsorId)).length === 0)
+      lists.push(await cloud.getMilestonesBySponsor(sponsorId))
+    for (const course of await local.getUserLanguages(this.user)) {
+      const [language, title] = [course.getLanguage(), course.getTitle()]
+      if (areOutdated || (await local.getMilestones(null, language, title)).length === 0)
+        lists.push(await cloud.getMilestonesByCourse(language, title))
+    }
+
+    // The old ones stay until the new ones are there.
+    if (areOutdated) await local.deleteMilestones()
+    await local.saveMilestones(MilestoneModel.serializeMultiple(MilestoneModel.createFromObjectMultiple(lists.flat())))
+    await values.setMilestonesVersion(remoteVersion)
+  },
+}

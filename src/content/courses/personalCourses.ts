@@ -1,0 +1,36 @@
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { UserModel } from '#/core/records/UserModel'
+import type { ContentLoader } from '../ContentLoader'
+
+/** Courses of the user's own dictionary words. */
+export const personalCourses = {
+  /** Takes over the courses that the dictionary extension has made, and tells whether there were new ones. */
+  async addNewPersonalCourses(
+    this: ContentLoader,
+    user: UserModel,
+    courses?: readonly UserLanguageModel[],
+  ): Promise<boolean> {
+    const firebaseId = user.getFirebaseId()
+    const made = await this.sharedStorageService.getPersonalCourses(firebaseId)
+    if (!made) return false
+    const known = courses ?? (await this.localDatabaseService.getUserLanguages(user))
+    const added = made
+      .map(({ language, title }) => ({ language, title: `__${firebaseId}__${title}` }))
+      .filter(({ language, title }) => !known.some((one) => one.getLanguage() === language && one.getTitle() === title))
+    for (const { language, title } of added) await this.localDatabaseService.addUserLanguage(user, language, title)
+    if (added.length > 0)
+      this.firebaseDatabaseService.saveUserLanguages(user).catch((error) => this.logger.logWarning(error))
+    await this.sharedStorageService.resetPersonalCourses(firebaseId)
+    return added.length > 0
+  },
+
+  async _syncPersonalCourse(
+    this: ContentLoader,
+    user: UserModel,
+    course: UserLanguageModel,
+    withMedia: boolean,
+  ): Promise<void> {
+    const list = { language: course.getLanguage(), title: course.getCleanedTitle() }
+    if (await this.firebaseDatabaseService.syncDictionary(user, [list], withMedia)) this.hasLoadedContent = true
+  },
+}

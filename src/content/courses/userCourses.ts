@@ -1,0 +1,113 @@
+import { whileConnected } from '#/backend/database'
+import { AppConfig } from '#/core/AppConfig'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { UserModel } from '#/core/records/UserModel'
+import type { ContentLoader } from '../ContentLoader'
+
+/** The common data, whose catalogue tells what a course has to have. */
+type CommonData = Promise<unknown> | null | undefined
+
+/** Courses of the user's own dictionary words have their owner in front of their title. */
+const isPersonal = (course: UserLanguageModel) => course.getTitle().includes('__')
+
+/** All courses of a user, one after the other: the words of each of them, then pictures, sounds and newer versions. */
+export const userCourses = {
+  /**
+   * Never rejects: a failure is told to the error watcher. Without a connection the loading goes on when there is one
+   * again. Gives true when new words of the personal dictionary have come.
+   */
+  async loadCoursesAndWords(this: ContentLoader, user: UserModel, waitFor?: CommonData): Promise<boolean> {
+    this.hasError = false
+    this.hasLoadedContent = false
+    this.progressAllWords = 0
+    const loadStructure = async () => {
+      await waitFor
+      await this._loadTopicsAndSubtopicsForUserCourses(user)
+    }
+    const parts = [loadStructure(), this._loadWordsForUser(user, waitFor)]
+    await Promise.all(parts.map((part) => part.catch((error) => this._reportFailure(error))))
+    return this.hasLoadedContent
+  },
+
+  async _loadWordsForUser(this: ContentLoader, user: UserModel, waitFor: CommonData): Promise<void> {
+    let courses = await this.localDatabaseService.getUserLanguages(user)
+    if (await this.addNewPersonalCourses(user, courses))
+      courses = await this.localDatabaseService.getUserLanguages(user)
+    for (const course of courses) {
+      this.progressPerCourse[course.getLanguage()] ??= {}
+      this.progressPerCourse[course.getLanguage()][course.getTitle()] = 0
+    }
+    this.userLanguagesNumber = courses.length
+
+    const words = this._loadWordsOfCourses(user, courses, waitFor)
+    // A learner may be waiting for the words.
+    whileConnected(words).catch((error) => this._reportFailure(error))
+    await words
+    await waitFor
+    await this._forEachCourse(courses, (course) =>
+      this._share(`update of ${course.getLanguage()}${course.getTitle()}`, () =>
+        this._updateUserLanguage(user, course),
+      ),
+    )
+  },
+
+  /** Courses that have words needn't wait for anything: they can be learnt at once, also without a connection. */
+  async _loadWordsOfCourses(
+    this: ContentLoader,
+    user: UserModel,
+    courses: readonly UserLanguageModel[],
+    waitFor: CommonData,
+  ): Promise<void> {
+    let done = 0
+    const areComplete = await this._forEachCourse(courses, async (course) => {
+      if (!(await this._hasWords(user, course))) {
+        await waitFor
+        if (isPersonal(course)) await this._syncPersonalCourse(user, course, false)
+        else await this.loadCourseInitially(course, true)
+      }
+      done++
+      if (done < courses.length) this._setProgressAllWords(done / courses.length)
+    })
+    if (areComplete) this._setProgressAllWords(1)
+  },
+
+  /** Does the work for every course, also when it fails for one. Gives true when it has failed for none. */
+  async _forEachCourse(
+    this: ContentLoader,
+    courses: readonly UserLanguageModel[],
+    work: (course: UserLanguageModel) => Promise<void>,
+  ): Promise<boolean> {
+    let hasFailed = false
+    for (const course of courses) {
+      await work(course).catch((error) => {
+        hasFailed = true
+        this._reportFailure(error)
+      })
+    }
+    return !hasFailed
+  },
+
+  async _hasWords(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<boolean> {
+    const [language, title] = [course.getLanguage(), course.getTitle()]
+    if (isPersonal(course))
+      return (await this.asyncStorageService.getLastDictionaryUpdate(user.getFirebaseId(), language, title)) > 0
+    const { WORDS } = AppConfig.PACKAGE_TYPES
+    const [words] = await this.localDatabaseService.getDownloadablePackages(language, title, WORDS)
+    // Without a list of packages the course is to be loaded anew, but its words are still there.
+    return words ? words.Downloaded : this.localDatabaseService.checkDatabaseExists(language + title)
+  },
+
+  async _updateUserLanguage(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<void> {
+    const [language, title] = [course.getLanguage(), course.getTitle()]
+    if (isPersonal(course)) await this._syncPersonalCourse(user, course, true)
+    else {
+      const catalogueEntry = await this.localDatabaseService.getTargetLanguage(language, title)
+      const [installed] = await this.localDatabaseService.checkForWordsVersion(language, title)
+      const version = Number(installed?.Version) || 0
+      if (!installed) await this.loadCourseInitially(course)
+      else if (version < catalogueEntry.getVersion()) await this._updateWords(course, version)
+      await this._verifyContent(language, title)
+    }
+    this._setProgressForCourse(language, title, 1)
+  },
+}

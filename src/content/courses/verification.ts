@@ -1,0 +1,64 @@
+import { AppConfig } from '#/core/AppConfig'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { exists } from '#/platform/files'
+import type { WordRow } from '#/storage/schema'
+import type { ContentLoader } from '../ContentLoader'
+import { mediaFields } from './courseFiles'
+
+const checkedWords = 5
+
+/** Of words that read the same, all but the one with the highest id. */
+function findDuplicates(words: readonly (WordRow & { Phrase?: string })[]): number[] {
+  const newest = new Map<string, number>()
+  const duplicates: number[] = []
+  for (const { ID, Word, Phrase } of words) {
+    const text = JSON.stringify([Word, Phrase])
+    const other = newest.get(text)
+    if (other !== undefined) duplicates.push(Math.min(other, ID))
+    newest.set(text, Math.max(other ?? 0, ID))
+  }
+  return duplicates
+}
+
+/** Looks through a course after each loading, and has it loaded once more when files are missing. */
+export const verification = {
+  async _verifyContent(this: ContentLoader, language: string, title: string): Promise<void> {
+    const { localDatabaseService: local, logger } = this
+    if ((await local.getTargetLanguageWordsCount(language, title)) === 0) return
+    let words: WordRow[]
+    try {
+      words = await local.getAllWords(language, title)
+    } catch {
+      const { Message } = ErrorConstants.CONTENT_LOADER.COULD_NOT_LOAD_WORDS
+      logger.logWarning(new Error(Message), logger.ERROR_IDS.CONTENTLOADERCOMPONENT_VERIFY_CONTENT_01)
+      throw new Error(Message)
+    }
+    await local.removeWordsAndProgresses(language, title, findDuplicates(words), this.user.getId())
+
+    try {
+      const some = await local.getNumberOfRandomWords(language, title, checkedWords)
+      const files = some.flatMap((word) => mediaFields.map((field) => word[field] as string | null)).filter(Boolean)
+      const areThere = await Promise.all(files.map((file) => exists(file as string)))
+      if (areThere.includes(false)) throw new Error(`Files do not exist for language: ${language} ${title}`)
+    } catch (error) {
+      logger.logError(error, logger.ERROR_IDS.CONTENTLOADERCOMPONENT_VERIFY_CONTENT_02)
+      if (await this._hasMissingPackages(language, title))
+        await local.databaseConnector.deleteTableRows(language + title, AppConfig.TABLE_NAME_WORDS_VERSION)
+      else await this._resetVersion(language, title)
+    }
+  },
+
+  /** Then the next loading fetches these packages, and not the whole course. */
+  async _hasMissingPackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
+    const { IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
+    const lists = [IMAGES, SOUNDS].map((type) =>
+      this.localDatabaseService.getDownloadablePackages(language, title, type),
+    )
+    return (await Promise.all(lists)).flat().some(({ Downloaded }) => !Downloaded)
+  },
+
+  /** Has the course loaded anew. Its words stay. */
+  async _resetVersion(this: ContentLoader, language: string, title: string): Promise<void> {
+    await this.localDatabaseService.resetWordsVersion(language, title)
+  },
+}

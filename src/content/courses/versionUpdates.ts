@@ -1,0 +1,104 @@
+import type { WordsVersion } from '#/backend/areas/words'
+import { risingTime } from '#/backend/risingTime'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import type { ContentLoader } from '../ContentLoader'
+import { addFolder, folderOf } from './courseFiles'
+import { transfer } from './transfer'
+
+type Versions = Record<string, WordsVersion>
+
+/** How newer versions come to a course that is on the device: as changes, one version after the other. */
+export const versionUpdates = {
+  async _updateWords(this: ContentLoader, course: UserLanguageModel, installedVersion: number): Promise<void> {
+    const [language, title] = [course.getLanguage(), course.getTitle()]
+    const versions = (await this.firebaseDatabaseService.loadWordsVersions(language, title)) ?? {}
+    try {
+      await this._downloadNewerVersions(language, title, versions, installedVersion)
+    } catch (error) {
+      this.logger.logWarning(error, this.logger.ERROR_IDS.CONTENTLOADERCOMPONENT_UPDATE_WORDS_01)
+      await this._offerReload(language, title, versions)
+    }
+  },
+
+  async _downloadNewerVersions(
+    this: ContentLoader,
+    language: string,
+    title: string,
+    versions: Versions,
+    after: number,
+  ): Promise<void> {
+    const changes = Object.entries(versions).filter(([name]) => name !== 'current')
+    changes.sort(([, one], [, other]) => one.Number - other.Number)
+    let installed = after
+    for (const [name, version] of changes) {
+      // Also passes over a version without a number, and over the second of two with the same one.
+      if (!(Number(version.Number) > installed)) continue
+      await this._downloadVersion(language, title, version, name)
+      installed = Number(version.Number)
+    }
+  },
+
+  /** Files first, then the words that need them: what fails before the end changes no word. */
+  async _downloadVersion(
+    this: ContentLoader,
+    language: string,
+    title: string,
+    { Number: number, ImagesPath, SoundsPath }: WordsVersion,
+    name: string,
+  ): Promise<void> {
+    const { localDatabaseService: local } = this
+    const folder = folderOf(language, title)
+    const tell = (share: number) => this._setProgressForCourse(language, title, share)
+    const words = await transfer(() => this.firebaseDatabaseService.loadWords(language, title, name))
+    tell(0.2)
+
+    const start = `cache:/courses/${language}${title}${risingTime()}`
+    const archives = [`${start}imagesComplete.zip`, `${start}audiosComplete.zip`]
+    try {
+      for (const [index, path] of [ImagesPath, SoundsPath].entries()) {
+        if (path) await transfer(() => this.firebaseStorageService.downloadFile(path, archives[index]))
+        tell(0.4 + index * 0.2)
+      }
+      for (const [index, archive] of archives.entries()) {
+        await this._unzipFile(archive, folder)
+        tell(0.7 + index * 0.1)
+      }
+    } finally {
+      for (const archive of archives) await this._removeArchive(archive)
+    }
+
+    const present = words.filter(({ Deleted }) => !Deleted)
+    const ids = new Set(present.map(({ ID }) => ID))
+    const withdrawn = words.filter(({ Deleted, ID }) => Deleted && !ids.has(ID)).map(({ ID }) => ID)
+    addFolder(present, folder)
+    await local.updateWords(language, title, present)
+    // Not earlier: it takes the progress of all words that aren't stored, and another device may have met the new ones.
+    await local.removeWordsAndProgresses(language, title, withdrawn, this.user.getId())
+    await local.updateWordsVersion(language, title, Number(number) || 0)
+    tell(0.95)
+  },
+
+  /** Resolves when the learner's choice has been carried out. */
+  _offerReload(this: ContentLoader, language: string, title: string, versions: Versions): Promise<void> {
+    const reset = () => this._resetVersion(language, title)
+    const reload = async () => {
+      await reset()
+      await this._downloadVersion(language, title, versions.current, 'current')
+    }
+    return new Promise((resolve) => {
+      const choose = (work: () => Promise<void>) => () => {
+        // What fails here is loaded with the next start.
+        work()
+          .catch((error) => this.logger.logWarning(error))
+          .finally(resolve)
+      }
+      alert(t('ALERT_CONTENTLOADER__UPDATE_FAILED_TITLE'), t('ALERT_CONTENTLOADER__UPDATE_FAILED_MESSAGE'), [
+        { text: t('GLOBAL__NOW'), onPress: choose(reload) },
+        { text: t('GLOBAL__ON_APP_RESTART'), onPress: choose(reset) },
+        { text: t('GLOBAL__LATER'), onPress: () => resolve(), style: 'cancel' },
+      ])
+    })
+  },
+}

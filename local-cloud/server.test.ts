@@ -145,6 +145,14 @@ test('the app is served at every address without a file ending, its unchanging f
   expect((await fetch(`${cloud.url}/missing.js`)).status).toBe(404)
 })
 
+test('a browser that has given WebSockets up is brought back to them', async () => {
+  const script = await (await fetch(`${cloud.url}/.lp?start=t&ser=1&cb=7&v=5&ns=x`)).text()
+  const parent = { localStorage: { removeItem: jest.fn() }, pLPCommand7: jest.fn() }
+  new Function('parent', script)(parent)
+  expect(parent.localStorage.removeItem).toHaveBeenCalledWith('firebase:previous_websocket_failure')
+  expect(parent.pLPCommand7).toHaveBeenCalledWith('close')
+})
+
 describe('a malformed or hostile request gets an error, and the cloud goes on', () => {
   beforeAll(() => void jest.spyOn(console, 'error').mockImplementation())
   afterEach(async () => expect((await fetch(`${cloud.url}/outbox`)).status).toBe(200))
@@ -167,6 +175,7 @@ describe('a malformed or hostile request gets an error, and the cloud goes on', 
     ['POST', documents, '{"structuredQuery":{"from":[{}]}}'],
     ['POST', '/local/europe-west1/constructor', '{}'],
     ['POST', '/sendFcm', 'null'],
+    ['GET', '/.lp?start=t&cb=7;alert(1)', ''],
   ])('%s %s %s', async (method, address, body) => {
     // Unlike fetch, this leaves the address as it is.
     const status = await new Promise<number | undefined>((resolve, reject) => {

@@ -7,6 +7,7 @@ import { accountsHandler } from './accounts/accountsHandler'
 import { readContent } from './content/readContent'
 import { Connection } from './database/Connection'
 import { Database } from './database/Database'
+import { longPollingHandler } from './database/longPollingHandler'
 import { fromJson, hashOf, parsePath, toJson } from './database/Tree'
 import { documentsHandler } from './documentsHandler'
 import { Files } from './files/Files'
@@ -70,6 +71,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
 
   const handlers: Handler[] = [
     folder.handler,
+    longPollingHandler,
     accountsHandler(accounts, outbox),
     documentsHandler(content.documents),
     filesHandler(files, accounts),

@@ -93,6 +93,8 @@ test('a picture is uploaded to the own folder only, and comes back byte for byte
 })
 
 test('a word is spoken when it is first asked for', async () => {
+  // Jest can't load the synthesiser; where it is installed, the cloud says so.
+  jest.spyOn(console, 'warn').mockImplementation()
   const spoken = ref(client.files, '/pollyAudio/fr/Ça va?.mp3')
   await expect(getMetadata(spoken)).rejects.toMatchObject({ code: 'storage/object-not-found' })
   await fetch(`${cloud.url}/askPolly?word=${encodeURIComponent('Ça va?')}&lang=fr&sex=w`)

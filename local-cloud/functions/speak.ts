@@ -1,19 +1,24 @@
 import fs from 'node:fs'
 import path from 'node:path'
 
-const SYNTHESISER = path.join(__dirname, '..', '..', 'courses', 'lib', 'speech.mts')
+const COURSES = path.join(__dirname, '..', '..', 'courses')
 const TONE = path.join(__dirname, 'tone.mp3')
 const VOICES = ['de', 'en', 'es', 'fr', 'it', 'ja', 'ko', 'pl', 'pt', 'ro', 'ru', 'tr']
 const MAX_LENGTH = 500
 
 /** A text as mp3. Without the synthesiser, which only those who make courses have installed, it is a short tone. */
 export async function speak(language: string, text: string): Promise<Uint8Array> {
-  if (VOICES.includes(language) && text.length <= MAX_LENGTH) {
+  const canSpeak = fs.existsSync(path.join(COURSES, 'node_modules', 'espeak-ng'))
+  if (canSpeak && VOICES.includes(language) && text.length <= MAX_LENGTH) {
     try {
-      const synthesiser: { speak(voice: string, text: string): Promise<Uint8Array> } = await import(SYNTHESISER)
+      const synthesiser: { speak(voice: string, text: string): Promise<Uint8Array> } = await import(
+        path.join(COURSES, 'lib', 'speech.mts')
+      )
       // The blank keeps a text that begins with "-" from being taken for an option.
       return await synthesiser.speak(language, ` ${text}`)
-    } catch {}
+    } catch (error) {
+      console.warn(`"${text}" becomes a tone:`, error instanceof Error ? error.message : error)
+    }
   }
   return fs.readFileSync(TONE)
 }

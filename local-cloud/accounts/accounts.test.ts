@@ -87,6 +87,9 @@ test('a Google account is added to an account, signs in to it, and belongs to no
   await linkWithCredential(user, google('7', 'zoe@example.com'))
   expect(user).toMatchObject({ email: 'zoe@example.com', isAnonymous: false })
   expect((await signInWithCredential(auth, google('7', 'zoe@example.com'))).user.uid).toBe(user.uid)
+  await expect(signInWithCredential(auth, google('8', 'zoe@example.com'))).rejects.toMatchObject({
+    code: 'auth/account-exists-with-different-credential',
+  })
   expect(await fetchSignInMethodsForEmail(auth, 'zoe@example.com')).toEqual(['google.com'])
   expect(await fetchSignInMethodsForEmail(auth, 'taken@example.com')).toEqual(['password'])
   expect(await fetchSignInMethodsForEmail(auth, 'unknown@example.com')).toEqual([])

@@ -55,11 +55,13 @@ afterAll(() => cloud.close())
 
 test('others see a write at once, several paths of one update together', async () => {
   const seen: unknown[] = []
+  // The SDK sends it in pieces.
+  const long = 'ö'.repeat(50_000)
   onValue(ref(ben.database, own), (snapshot) => void seen.push(snapshot.val()))
-  await set(ref(anna.database, own), { name: 'Anna', score: 1 })
+  await set(ref(anna.database, own), { name: long, score: 1 })
   await update(ref(anna.database), { [`${own}/score`]: increment(4), [`${own}/name`]: null, [`${own}/character/a`]: 7 })
   await until(() => seen.length === 3)
-  expect(seen).toEqual([null, { name: 'Anna', score: 1 }, { score: 5, character: { a: 7 } }])
+  expect(seen).toEqual([null, { name: long, score: 1 }, { score: 5, character: { a: 7 } }])
 })
 
 describe('queries', () => {

@@ -1,6 +1,6 @@
 /** @jest-environment node */
 import './nodeFetch'
-import { spawn } from 'node:child_process'
+import { type ChildProcess, spawn } from 'node:child_process'
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
@@ -61,16 +61,20 @@ describe('a restart finds all that was appended, when the process ended', () => 
   })
 })
 
+let cloudProcess: ChildProcess | undefined
+afterAll(() => void cloudProcess?.kill('SIGKILL'))
+
 test('a killed cloud has kept every write that it had confirmed, and says goodbye for its clients', async () => {
   const dataFolder = newFolder()
   const main = path.join(__dirname, 'main.ts')
   const confirmed: string[] = []
   let online = ''
   for (let round = 1; round <= 3; round++) {
-    const cloudProcess = spawn(process.execPath, ['--import', 'tsx', main, '--port', '0', '--data', dataFolder])
-    const ended = new Promise((resolve) => cloudProcess.once('exit', resolve))
+    const started = spawn(process.execPath, ['--import', 'tsx', main, '--port', '0', '--data', dataFolder])
+    cloudProcess = started
+    const ended = new Promise((resolve) => started.once('exit', resolve))
     const [url] = await new Promise<string[]>((resolve) => {
-      cloudProcess.stdout.on('data', (text) => resolve(String(text).match(/http:\S+/) ?? []))
+      started.stdout.on('data', (text) => resolve(String(text).match(/http:\S+/) ?? []))
     })
     const client = connectTo(url)
     const { user } = await createUserWithEmailAndPassword(client.auth, `round${round}@example.com`, 'secret')
@@ -82,7 +86,7 @@ test('a killed cloud has kept every write that it had confirmed, and says goodby
       for (let i = 0; ; i++) {
         const place = `publicInformation/${user.uid}/${name}${i}`
         await set(ref(client.database, place), i)
-        if (confirmed.push(place) === killAt) cloudProcess.kill('SIGKILL')
+        if (confirmed.push(place) === killAt) started.kill('SIGKILL')
       }
     }
     for (const name of ['a', 'b', 'c', 'd', 'e']) writeOn(name)

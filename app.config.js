@@ -1,3 +1,4 @@
+const { readdirSync } = require('node:fs')
 const { withAppDelegate, withMainActivity } = require('expo/config-plugins')
 
 // EXPO_PUBLIC_FORK chooses the edition that is built; everything else follows from it.
@@ -31,6 +32,11 @@ function withRootComponent(config) {
   return withAppDelegate(withMainActivity(config, rename), rename)
 }
 
+/** The names of these files are those of the faces that they hold. */
+const fonts = readdirSync(`${__dirname}/assets/fonts`)
+  .filter((name) => name.endsWith('.ttf'))
+  .map((name) => `./assets/fonts/${name}`)
+
 module.exports = {
   name: edition.name,
   slug: edition.scheme,
@@ -57,6 +63,7 @@ module.exports = {
       'expo-splash-screen',
       { image: `./assets/editions/${fork}/splash.png`, backgroundColor: '#ffffff', imageWidth: 220 },
     ],
+    ['expo-font', { fonts }],
     ['expo-audio', { microphonePermission: reasons.microphone }],
     [
       'expo-speech-recognition',

@@ -10,7 +10,9 @@ const macApps = [
 
 /** The full path of an installed Chromium; CHROMIUM names one that isn't found by itself. */
 export function findChromium(): string | undefined {
-  const onPath = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => join(folder, name)))
+  const onPath = (process.env.PATH ?? '')
+    .split(delimiter)
+    .flatMap((folder: string) => names.map((name) => join(folder, name)))
   return [process.env.CHROMIUM ?? '', ...onPath, ...macApps].find((path) => path !== '' && existsSync(path))
 }
 

@@ -1,12 +1,12 @@
 import type { ImageSourcePropType } from 'react-native'
 
 type Picture = ImageSourcePropType
-/** A vector animation, as its player takes it. */
-export type Animation = object
+/** Loads a vector animation. They are large, and no start shows all of them. */
+type Animation = () => Promise<{ default: object }>
 
 const lost: Picture = require('../../../assets/img/bonus/sticker/rufo/rufo11.png')
 const picture = (source: Picture) => source
-const animation = (source: Animation) => source
+const animation = (load: Animation) => load
 const none = undefined as Picture | undefined
 
 /** Pictures of the mascot by role. Where a picture is missing, its animation shows instead. */
@@ -15,18 +15,18 @@ export const MASCOT_MAP = {
   matchLostTicker: lost,
   matchDrawTicker: picture(require('../../../assets/img/bonus/sticker/rufo/rufo1.png')),
   unfriend: lost,
-  searchingOpponentAnimation: animation(require('../../../assets/animations/searchingOpponent.json')),
+  searchingOpponentAnimation: animation(() => import('../../../assets/animations/searchingOpponent.json')),
   searchingOpponentImage: none,
   trophy: picture(require('../../../assets/img/rufo_trophy.png')),
   notificationBell: picture(require('../../../assets/img/sticker/rufo_bell_trophy.png')),
   notificationTraining: none,
-  notificationTrainingAnimation: animation(require('../../../assets/animations/notificationTraining.json')),
+  notificationTrainingAnimation: animation(() => import('../../../assets/animations/notificationTraining.json')),
   matchWon: picture(require('../../../assets/img/matchSuccess/matchwon.png')),
   matchDraw: picture(require('../../../assets/img/matchSuccess/matchdraw.png')),
   matchLost: picture(require('../../../assets/img/matchSuccess/matchloose.png')),
   camera: picture(require('../../../assets/img/me/rufo-photo.png')),
   noWordsDue: picture(require('../../../assets/img/Rufo_Calendar.png')),
-  loadingAnimation: animation(require('../../../assets/animations/loading.json')),
+  loadingAnimation: animation(() => import('../../../assets/animations/loading.json')),
   termsConditions: picture(require('../../../assets/img/popups/RufoTermsConditions.png')),
   duzuDuverOverview: picture(require('../../../assets/img/challengeLeague/duzuduveroverview.png')),
   monthlyChallengeOverview: picture(require('../../../assets/img/challengeLeague/challengeOverview.png')),

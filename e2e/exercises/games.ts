@@ -1,0 +1,3 @@
+import type { Entries } from './Entry'
+
+export const games: Entries = {}

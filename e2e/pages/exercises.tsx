@@ -1,0 +1,148 @@
+// Plays one exercise, by the number of its type: exercises.html?type=3. Further parameters:
+//   mode=oneShot       as in lessons: one answer ends the card
+//   language=ar        the learner's language (en)
+//   course=Deutsch     the course (English, or Deutsch for learners who speak English)
+//   word=dog           the first word
+//   rest               nothing moves on by itself: the card stays away once it has left
+//   silent, report, hint, transliterate      switches
+// What the exercise reports stands above the card.
+import { type ComponentType, useEffect, useRef, useState } from 'react'
+import { AppRegistry, Pressable, ScrollView, Text, View } from 'react-native'
+import { Provider } from 'react-redux'
+import { DataFunctions } from '#/core/DataFunctions'
+import { Logger } from '#/core/Logger'
+import { SettingsModel } from '#/core/records/SettingsModel'
+import { UserModel } from '#/core/records/UserModel'
+import type { WordModel } from '#/core/records/WordModel'
+import { stateContainer } from '#/core/state/stateContainer'
+import type { Exercise, ExerciseProps } from '#/exercises/cards/ExerciseContract'
+import { isRightToLeft, setCurrentLocale } from '#/texts/texts'
+import { AppFrame } from '#/ui/AppFrame'
+import { PopupInfoCenter } from '#/ui/PopupInfoCenter'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { cards } from '../exercises/cards'
+import { choice } from '../exercises/choice'
+import { type Language, loadWords } from '../exercises/courses'
+import type { Entry } from '../exercises/Entry'
+import { games } from '../exercises/games'
+
+const entries: Record<string, Entry> = { ...cards, ...choice, ...games }
+const query = new URLSearchParams(location.search)
+const isSet = (name: string) => query.has(name)
+const isOneShot = query.get('mode') === 'oneShot'
+const locale = query.get('language') ?? 'en'
+const course = (query.get('course') ?? (locale === 'en' ? 'Deutsch' : 'English')) as Language
+const color = '#64d950'
+
+const logger = Object.assign(new Logger(), { activeLogLevel: 4 })
+const user = UserModel.createDummyUser()
+
+interface PlayerProps {
+  type: string
+  words: WordModel[]
+}
+
+function Player({ type, words }: PlayerProps) {
+  const [Component, setComponent] = useState<ComponentType<ExerciseProps>>()
+  const [index, setIndex] = useState(0)
+  const [reports, setReports] = useState<string[]>([])
+  const [popup, setPopup] = useState<object>()
+  const exercise = useRef<Exercise>(null)
+
+  useEffect(() => {
+    void entries[type].load().then((loaded) => setComponent(() => loaded))
+  }, [type])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each word has a card of its own
+  useEffect(() => exercise.current?.swipeCardIn(), [Component, index])
+
+  const report = (text: string) => setReports((texts) => [...texts, text])
+  const goOn = () => {
+    if (!isSet('rest')) setIndex((last) => last + 1)
+  }
+  const answer = (text: string) => {
+    report(text)
+    if (isOneShot) setTimeout(goOn, 200)
+  }
+
+  const word = words[index % words.length]
+  const others = words.filter((other) => other !== word)
+  const [possibleAnswers] = useState(() => new Map<number, WordModel[]>())
+  if (!possibleAnswers.has(index))
+    possibleAnswers.set(index, DataFunctions.shuffle([word, ...DataFunctions.shuffle(others).slice(0, 3)]))
+
+  const props = {
+    word,
+    possibleAnswers: possibleAnswers.get(index),
+    language: course,
+    title: 'Beginner',
+    targetLanguage: course,
+    user,
+    colorPrimary: color,
+    logger,
+    navigation: {
+      navigate(name: string, parameters: object = {}) {
+        report(`→ ${name}`)
+        if (name === 'NavigateablePopupCenter') setPopup(parameters)
+      },
+    },
+    hideMicro: isOneShot,
+    useJapaneseTransliterations: isSet('transliterate'),
+    hints: isSet('hint') ? [] : ['DragAndDropMatch', 'DragAndDropWordParts'],
+    saveHintToDB: (id: string) => report(`hint ${id}`),
+    ...(isOneShot && { noFlipping: true, timeoutWhenWrong: 1000 }),
+    correctAnswerGiven: (revealed?: boolean) => answer(revealed ? 'revealed' : 'right'),
+    wrongAnswerGiven: () => answer('wrong'),
+    completed() {
+      report('completed')
+      goOn()
+    },
+    ...entries[type].props,
+  }
+  return (
+    <View style={{ flex: 1, backgroundColor: '#eff2f3', overflow: 'hidden' }}>
+      <View style={{ height: ScreenMetrics.topAreaHeight, justifyContent: 'center', paddingHorizontal: 16 }}>
+        <Text aria-label="reports" style={{ color: '#787878' }}>
+          {reports.join(', ')}
+        </Text>
+      </View>
+      <View style={{ flex: 1 }}>{Component && <Component key={index} ref={exercise} {...props} />}</View>
+      {popup && <PopupInfoCenter colorPrimary={color} closePopUp={() => setPopup(undefined)} {...popup} />}
+    </View>
+  )
+}
+
+function Menu() {
+  return (
+    <ScrollView contentContainerStyle={{ padding: 16, gap: 12 }}>
+      {Object.keys(entries).map((type) => (
+        <Pressable key={type} role="link" onPress={() => location.assign(`?type=${type}`)}>
+          <Text>{type}</Text>
+        </Pressable>
+      ))}
+    </ScrollView>
+  )
+}
+
+function ExercisesPage() {
+  const [words, setWords] = useState<WordModel[]>()
+  useEffect(() => {
+    void loadWords(course, locale, query.get('word') ?? '', 12).then(setWords)
+  }, [])
+  const type = query.get('type')
+  return (
+    <Provider store={stateContainer}>
+      <AppFrame>{type === null ? <Menu /> : words && <Player type={type} words={words} />}</AppFrame>
+    </Provider>
+  )
+}
+
+const settings = SettingsModel.createDefaultSettings()
+settings.setSilentMode(isSet('silent'))
+settings.setReportContent(isSet('report'))
+stateContainer.dispatch({ type: 'SET_USER_SETTINGS_ASYNC', userSettings: settings })
+
+void setCurrentLocale(locale).then(() => {
+  document.documentElement.dir = isRightToLeft() ? 'rtl' : 'ltr'
+  AppRegistry.registerComponent('page', () => ExercisesPage)
+  AppRegistry.runApplication('page', { rootTag: document.getElementById('root') })
+})

@@ -1,0 +1,175 @@
+import { Component, type ReactNode } from 'react'
+import { Animated, Easing, type EasingFunction, type GestureResponderEvent, StyleSheet } from 'react-native'
+import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+
+export type CardSize = 'nosponsor' | 'drag' | 'match' | 'testmatch'
+
+interface Props {
+  front?: ReactNode
+  back?: ReactNode
+  /** "nosponsor" is as high as the screen until the card turns; then there is room for a button beneath. */
+  size?: CardSize
+  /** Leaves that room from the start. */
+  trainingSmall?: boolean
+  cardSwipedIn?(): void
+  cardSwipedOut?(): void
+  /** The learner has thrown the card out; it is still flying. */
+  cardReleased?(): void
+  cardFlipped?(): void
+}
+
+interface State {
+  offset: Animated.Value
+  cardFlipped: boolean
+  moveAvailable: boolean
+}
+
+const { SafeArea, SafeAreaWithHeader, topAreaHeight } = ScreenMetrics
+const { BORDER_RADIUS_LARGE, COLORS, HORIZONTAL_PADDING } = StyleConstants
+const { vw, vh } = SafeAreaWithHeader
+
+const BUTTON_HEIGHT = 54
+const STANDARD_HEIGHT = 100 * vh - HORIZONTAL_PADDING - BUTTON_HEIGHT - 32
+const HEIGHTS: Record<CardSize, number> = {
+  nosponsor: 100 * vh - 2 * HORIZONTAL_PADDING,
+  drag: 90 * vh - HORIZONTAL_PADDING,
+  match: 80 * SafeArea.vh - 2 * HORIZONTAL_PADDING,
+  testmatch: 80 * SafeArea.vh - 2 * HORIZONTAL_PADDING - topAreaHeight,
+}
+
+/** Just beside the screen. */
+const BESIDE = Math.round(130 * vw)
+const THROWN = -50
+
+const accelerate = Easing.in(Easing.ease)
+const decelerate = Easing.out(Easing.ease)
+
+/** What comes after an animation is left out when it was cut off. */
+function move(value: Animated.Value, toValue: number, duration: number, easing: EasingFunction, then: () => void) {
+  Animated.timing(value, { toValue, duration, easing, useNativeDriver: NATIVE_DRIVER }).start(({ finished }) => {
+    if (finished) then()
+  })
+}
+
+/** The white card of every exercise: it comes from the right, can turn over, and leaves to the left. */
+export class AnimatableCard extends Component<Props, State> {
+  state: State = { offset: new Animated.Value(140 * vw), cardFlipped: false, moveAvailable: false }
+  /** 0 is the front, 1 the back. */
+  private readonly turn = new Animated.Value(0)
+  private dragged = 0
+  private touchedAt = 0
+  private isLeaving = false
+
+  componentWillUnmount() {
+    this.state.offset.stopAnimation()
+    this.turn.stopAnimation()
+  }
+
+  swipeCardIn() {
+    this.isLeaving = false
+    this.state.offset.setValue(BESIDE)
+    move(this.state.offset, 0, 300, decelerate, () => {
+      this.dragged = 0
+      this.setState({ offset: new Animated.Value(0) }, () => this.props.cardSwipedIn?.())
+    })
+  }
+
+  swipeCardOut() {
+    this.leave(300)
+  }
+
+  flipCard() {
+    const cardFlipped = !this.state.cardFlipped
+    move(this.turn, 0.5, 150, accelerate, () =>
+      this.setState({ cardFlipped }, () =>
+        move(this.turn, cardFlipped ? 1 : 0, 150, decelerate, () => this.props.cardFlipped?.()),
+      ),
+    )
+  }
+
+  /** Shows the front at once. */
+  resetFlip() {
+    this.turn.setValue(0)
+    this.setState({ cardFlipped: false })
+  }
+
+  /** Whether the learner can drag the card out. */
+  setMoveAvailable(moveAvailable: boolean, then?: () => void) {
+    this.setState({ moveAvailable }, then)
+  }
+
+  private leave(duration: number) {
+    if (this.isLeaving) return
+    this.isLeaving = true
+    move(this.state.offset, -BESIDE, duration, accelerate, () =>
+      this.setMoveAvailable(false, () => this.props.cardSwipedOut?.()),
+    )
+  }
+
+  private readonly touch = ({ nativeEvent }: GestureResponderEvent) => {
+    this.touchedAt = nativeEvent.pageX
+    return this.state.moveAvailable && !this.isLeaving
+  }
+
+  private readonly drag = ({ nativeEvent: { pageX } }: GestureResponderEvent) => {
+    const dragged = this.dragged + pageX - this.touchedAt
+    if (dragged >= 0) return
+    this.touchedAt = pageX
+    this.place(dragged)
+  }
+
+  private readonly release = () => {
+    if (this.dragged >= THROWN) return this.place(0)
+    this.props.cardReleased?.()
+    this.leave(200)
+  }
+
+  private place(offset: number) {
+    this.dragged = offset
+    this.state.offset.setValue(offset)
+  }
+
+  render() {
+    const { front, back, size, trainingSmall } = this.props
+    const { offset, cardFlipped } = this.state
+    const isLow = !size || (size === 'nosponsor' && (cardFlipped || trainingSmall))
+    // The sides change places while the card stands on its edge, so that neither is ever seen mirrored.
+    const rotateY = this.turn.interpolate(
+      cardFlipped
+        ? { inputRange: [0.5, 1], outputRange: ['-90deg', '0deg'] }
+        : { inputRange: [0, 0.5], outputRange: ['0deg', '90deg'] },
+    )
+    return (
+      <Animated.View
+        onStartShouldSetResponder={this.touch}
+        onResponderMove={this.drag}
+        onResponderRelease={this.release}
+        onResponderTerminate={() => this.place(0)}
+        style={[
+          styles.card,
+          {
+            height: isLow ? STANDARD_HEIGHT : HEIGHTS[size],
+            transform: [{ perspective: 5000 }, { translateX: offset }, { rotateY }],
+          },
+        ]}
+      >
+        {cardFlipped ? back : front}
+      </Animated.View>
+    )
+  }
+}
+
+const styles = StyleSheet.create({
+  card: {
+    position: 'absolute',
+    top: HORIZONTAL_PADDING,
+    start: HORIZONTAL_PADDING,
+    width: 100 * vw - 2 * HORIZONTAL_PADDING,
+    alignItems: 'center',
+    backgroundColor: COLORS.WHITE,
+    borderRadius: BORDER_RADIUS_LARGE,
+    userSelect: 'none',
+  },
+})

@@ -1,0 +1,112 @@
+import { type Ref, useImperativeHandle, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { Logger } from '#/core/Logger'
+import type { WordModel } from '#/core/records/WordModel'
+import { AppIcon } from '#/ui/AppIcon'
+import { Icon } from '#/ui/Icon'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { Touchable } from '#/ui/Touchable'
+import type { PlaybackReports } from './Playback'
+import { SoundRing, type SoundRingControls } from './SoundRing'
+import { usePlayback } from './usePlayback'
+
+export interface AudioPlayControls {
+  /** The same as a tap. Done when the sound plays, or can't. */
+  playWord(): Promise<void>
+  /** Stops. */
+  resetState(): void
+  /** Stops and frees the sounds; the next playback loads them again. */
+  releaseAudio(): void
+}
+
+interface Props {
+  ref?: Ref<AudioPlayControls>
+  word: WordModel
+  /** "both" is the word and then its sentence. */
+  audio: 'word' | 'sentence' | 'both'
+  type?: 'slow'
+  /** The diameter. */
+  size: number
+  color: string
+  /** A thin ring and a small icon. */
+  isSmall?: boolean
+  logger: Logger
+}
+
+const SLOW = 0.6
+
+const reportsOf = (audio: Props['audio']): PlaybackReports => ({
+  loading: ['AUDIOPLAYCONTAINER_PLAY_WORD_01', 'AUDIOPLAYCONTAINER_PLAY_WORD_01'],
+  decoding: audio === 'both' ? ['AUDIOPLAYCONTAINER_PLAY_WORD_02', 'AUDIOPLAYCONTAINER_PLAY_WORD_02'] : undefined,
+  left: ['AUDIOPLAYCONTAINER_PLAY_WORD_04', 'Should not play'],
+})
+
+/** The round button with which an exercise asks by ear. Its ring fills while the sound plays. */
+export function AudioPlay({ ref, word, audio, type, size, color, isSmall, logger }: Props) {
+  const ring = useRef<SoundRingControls>(null)
+  const playing = useRef({ word: false, sentence: false })
+  const playback = usePlayback(logger, reportsOf(audio), resetState)
+
+  function resetState() {
+    playback.stop()
+    playing.current = { word: false, sentence: false }
+    ring.current?.hold()
+  }
+
+  async function playWord() {
+    const { current } = playing
+    if (current.word || current.sentence) {
+      playback.stop()
+      ring.current?.hold()
+      // After the word of "both" the sentence still counts as playing, so the next tap only ends that.
+      playing.current = { word: false, sentence: current.word && current.sentence }
+      return
+    }
+    const [wordFile, sentenceFile] = [word.getSoundfile(), word.getSoundfileSentence()]
+    const files = audio === 'sentence' ? [sentenceFile] : [wordFile]
+    if (audio === 'both' && sentenceFile) files.push(sentenceFile)
+    ring.current?.empty()
+    await playback.play(files, {
+      speed: type === 'slow' ? SLOW : 1,
+      onStart(duration) {
+        playing.current = { word: audio !== 'sentence', sentence: audio === 'sentence' || files.length > 1 }
+        ring.current?.fill(duration)
+      },
+      onNext() {
+        playing.current.word = false
+      },
+      onEnd() {
+        playing.current = { word: false, sentence: false }
+      },
+    })
+  }
+
+  useImperativeHandle(ref, () => ({ playWord, resetState, releaseAudio: resetState }))
+
+  const iconSize = isSmall ? 24 : 48
+  return (
+    <Touchable
+      aria-label={type === 'slow' ? 'slow' : 'play'}
+      onPress={playWord}
+      style={({ pressed }) => [
+        styles.disc,
+        { width: size, height: size, borderRadius: size / 2 },
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={StyleSheet.absoluteFill}>
+        <SoundRing ref={ring} size={size} lineWidth={isSmall ? 4 : 10} color={color} />
+      </View>
+      {type === 'slow' ? (
+        <AppIcon name="slug" style={{ color, fontSize: iconSize * 0.75 }} />
+      ) : (
+        <Icon name="volume-up" size={iconSize} color={color} />
+      )}
+    </Touchable>
+  )
+}
+
+const styles = StyleSheet.create({
+  disc: { alignItems: 'center', justifyContent: 'center', backgroundColor: StyleConstants.COLORS.WHITE },
+  pressed: { transform: [{ scale: 0.94 }] },
+})

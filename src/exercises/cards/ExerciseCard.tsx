@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react'
+import { FlexContainer } from '#/ui/FlexContainer'
+import { AnimatableCard } from './AnimatableCard'
+import { CardBack } from './CardBack'
+import { CardBackMonolingual } from './CardBackMonolingual'
+import { CardFooter, NextButton } from './CardFooter'
+import type { ExerciseCardCourse } from './useExerciseCard'
+
+interface Props {
+  card: ExerciseCardCourse
+  front: ReactNode
+  /** Keeps the words of the learner's language from the back. */
+  monolingual?: boolean
+  /** Without it the card leaves room for buttons from the start. */
+  size?: 'nosponsor'
+  trainingSmall?: boolean
+  /** Buttons beneath the card until it has turned. */
+  footer?: ReactNode
+  /** Lies over card and buttons. */
+  children?: ReactNode
+}
+
+/** Shows a card with a back, and the buttons beneath it. */
+export function ExerciseCard({ card, front, monolingual, size, trainingSmall, footer, children }: Props) {
+  const { exercise, cardBackRef } = card
+  const Back = monolingual ? CardBackMonolingual : CardBack
+  return (
+    <FlexContainer>
+      <AnimatableCard
+        ref={card.cardRef}
+        size={size}
+        trainingSmall={trainingSmall}
+        front={front}
+        back={<Back {...exercise} ref={cardBackRef} />}
+        cardSwipedIn={card.cardSwipedIn}
+        cardFlipped={card.cardFlipped}
+        cardReleased={() => cardBackRef.current?.resetAudioContainerState()}
+        cardSwipedOut={card.cardSwipedOut}
+      />
+      {card.isTurned ? (
+        <NextButton colorPrimary={exercise.colorPrimary} onPress={card.next} />
+      ) : (
+        footer && <CardFooter>{footer}</CardFooter>
+      )}
+      {children}
+    </FlexContainer>
+  )
+}

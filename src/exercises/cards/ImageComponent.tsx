@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react'
+import { Image, ImageBackground, type ImageStyle, type StyleProp } from 'react-native'
+import type { WordModel } from '#/core/records/WordModel'
+import { addressOf } from '#/platform/files'
+
+const corners = [
+  'borderTopLeftRadius',
+  'borderTopRightRadius',
+  'borderBottomLeftRadius',
+  'borderBottomRightRadius',
+] as const
+
+interface Props extends Partial<Record<(typeof corners)[number], number>> {
+  word: WordModel
+  style?: StyleProp<ImageStyle>
+  borderRadius?: number
+  /** Lie over the picture. */
+  children?: ReactNode
+}
+
+/** A word's picture; nothing for a word without one. */
+export function ImageComponent({ word, style, borderRadius = 0, children, ...radii }: Props) {
+  const picture = word.getPicture()
+  if (!picture) return null
+  const rounded = [style, Object.fromEntries(corners.map((corner) => [corner, radii[corner] || borderRadius]))]
+  const source = { uri: addressOf(picture) }
+  return children ? (
+    <ImageBackground source={source} style={rounded} imageStyle={rounded}>
+      {children}
+    </ImageBackground>
+  ) : (
+    <Image source={source} style={rounded} />
+  )
+}

@@ -1,0 +1,11 @@
+import { StyleConstants } from '#/ui/StyleConstants'
+
+/** What the two circles of a ring have in common, and how long they are. */
+export function ringShape(size: number, lineWidth: number) {
+  const radius = (size - lineWidth) / 2
+  return {
+    length: 2 * Math.PI * radius,
+    circle: { cx: size / 2, cy: size / 2, r: radius, fill: 'none' },
+    track: { stroke: StyleConstants.COLORS.LIGHT_GREY_2, strokeWidth: Math.min(5, lineWidth) },
+  }
+}

@@ -1,0 +1,89 @@
+import { useImperativeHandle, useRef, useState } from 'react'
+import type { AnimatableCard } from './AnimatableCard'
+import type { AudioPlayControls } from './AudioPlay'
+import type { CardBackControls } from './CardBack'
+import type { ExerciseProps } from './ExerciseContract'
+import { useAutoplay } from './useUserSettings'
+
+/** What an exercise adds to the course of its card. */
+interface Steps {
+  /** The card has arrived, and the sound of its front starts if it may. */
+  cardSwipedIn?(): void
+  /** The card shows its back now; the front is gone. */
+  cardFlipped?(): void
+  /** From the right answer to the turn, in ms. */
+  turnsAfter?: number
+  /** Under which id a failure while a right answer is handled is logged. */
+  failureId?: string
+}
+
+/**
+ * The course of a card with a back, the same for all exercises that have one: it comes in, is answered, turns, and
+ * leaves with "Next" or by a drag. The exercise says what is right and what is wrong, as often as it likes: after the
+ * first right answer the host hears nothing more. To be shown by an `ExerciseCard`.
+ */
+export function useExerciseCard(exercise: ExerciseProps, steps: Steps = {}) {
+  const cardRef = useRef<AnimatableCard>(null)
+  const cardBackRef = useRef<CardBackControls>(null)
+  const audioPlayRef = useRef<AudioPlayControls>(null)
+  const isSolved = useRef(false)
+  const [isTurned, setIsTurned] = useState(false)
+  const autoplay = useAutoplay()
+
+  useImperativeHandle(exercise.ref, () => ({ swipeCardIn: () => cardRef.current?.swipeCardIn() }), [])
+
+  /** A failing step must not leave the learner on a solved card. */
+  function attempt(step: () => void) {
+    try {
+      step()
+    } catch (error) {
+      exercise.logger.logWarning(error, steps.failureId)
+    }
+  }
+
+  return {
+    exercise,
+    cardRef,
+    cardBackRef,
+    /** For the sound that the front asks with: it plays when the card has arrived, and ends with the right answer. */
+    audioPlayRef,
+    isTurned,
+
+    correctAnswerGiven(revealed?: boolean) {
+      if (isSolved.current) return
+      isSolved.current = true
+      attempt(() => (revealed ? exercise.correctAnswerGiven?.(true) : exercise.correctAnswerGiven?.()))
+      attempt(() => audioPlayRef.current?.releaseAudio())
+      if (!exercise.noFlipping) setTimeout(() => cardRef.current?.flipCard(), steps.turnsAfter ?? 500)
+    },
+
+    wrongAnswerGiven() {
+      if (!isSolved.current) exercise.wrongAnswerGiven?.()
+    },
+
+    cardSwipedIn() {
+      if (autoplay) void audioPlayRef.current?.playWord()
+      steps.cardSwipedIn?.()
+    },
+
+    cardFlipped() {
+      setIsTurned(true)
+      cardRef.current?.setMoveAvailable(true)
+      if (autoplay) cardBackRef.current?.playWord()
+      steps.cardFlipped?.()
+    },
+
+    next() {
+      cardBackRef.current?.resetAudioContainerState()
+      cardRef.current?.swipeCardOut()
+    },
+
+    cardSwipedOut() {
+      setIsTurned(false)
+      cardRef.current?.resetFlip()
+      exercise.completed()
+    },
+  }
+}
+
+export type ExerciseCardCourse = ReturnType<typeof useExerciseCard>

@@ -34,6 +34,9 @@ async function bundleSizes(): Promise<Figure[]> {
 
 const benchmarks: Record<string, () => Promise<Figure[]>> = {
   bundles: bundleSizes,
+  storage: async () => (await import('../src/storage/storage.bench')).benchStorage(),
+  content: async () => (await import('../src/content/content.bench')).benchContent(),
+  cloud: async () => (await import('../local-cloud/cloud.bench')).benchCloud(),
 }
 
 const chosen = process.argv.slice(2)

@@ -7,12 +7,14 @@ import { mediaFields } from './courseFiles'
 
 const checkedWords = 5
 
+type CheckedWord = WordRow & { Phrase?: string }
+
 /** Of words that read the same, all but the one with the highest id. */
-function findDuplicates(words: readonly (WordRow & { Phrase?: string })[]): number[] {
+function findDuplicates(words: readonly CheckedWord[]): number[] {
   const newest = new Map<string, number>()
   const duplicates: number[] = []
   for (const { ID, Word, Phrase } of words) {
-    const text = JSON.stringify([Word, Phrase])
+    const text = `${Word}\n${Phrase}`
     const other = newest.get(text)
     if (other !== undefined) duplicates.push(Math.min(other, ID))
     newest.set(text, Math.max(other ?? 0, ID))
@@ -25,9 +27,10 @@ export const verification = {
   async _verifyContent(this: ContentLoader, language: string, title: string): Promise<void> {
     const { localDatabaseService: local, logger } = this
     if ((await local.getTargetLanguageWordsCount(language, title)) === 0) return
-    let words: WordRow[]
+    let words: readonly CheckedWord[]
     try {
-      words = await local.getAllWords(language, title)
+      // To look at only: copies of a large course would take longer than all the rest.
+      words = await local.databaseConnector.lookAtTable<CheckedWord>(language + title, AppConfig.TABLE_NAME_WORDS)
     } catch {
       const { Message } = ErrorConstants.CONTENT_LOADER.COULD_NOT_LOAD_WORDS
       logger.logWarning(new Error(Message), logger.ERROR_IDS.CONTENTLOADERCOMPONENT_VERIFY_CONTENT_01)
@@ -35,20 +38,26 @@ export const verification = {
     }
     await local.removeWordsAndProgresses(language, title, findDuplicates(words), this.user.getId())
 
+    const isIncomplete = await this._hasMissingPackages(language, title)
     try {
-      const some = await local.getNumberOfRandomWords(language, title, checkedWords)
-      const files = some.flatMap((word) => mediaFields.map((field) => word[field] as string | null)).filter(Boolean)
-      const areThere = await Promise.all(files.map((file) => exists(file as string)))
-      if (areThere.includes(false)) throw new Error(`Files do not exist for language: ${language} ${title}`)
+      if (isIncomplete || !(await this._hasFiles(language, title)))
+        throw new Error(`Files do not exist for language: ${language} ${title}`)
     } catch (error) {
       logger.logError(error, logger.ERROR_IDS.CONTENTLOADERCOMPONENT_VERIFY_CONTENT_02)
-      if (await this._hasMissingPackages(language, title))
+      // The next start fetches the missing packages, or the whole course when nobody knows what is missing.
+      if (isIncomplete)
         await local.databaseConnector.deleteTableRows(language + title, AppConfig.TABLE_NAME_WORDS_VERSION)
       else await this._resetVersion(language, title)
     }
   },
 
-  /** Then the next loading fetches these packages, and not the whole course. */
+  /** Looks at a few words only; without so many it rejects. */
+  async _hasFiles(this: ContentLoader, language: string, title: string): Promise<boolean> {
+    const words = await this.localDatabaseService.getNumberOfRandomWords(language, title, checkedWords)
+    const files = words.flatMap((word) => mediaFields.map((field) => word[field] as string | null))
+    return (await Promise.all(files.map((file) => !file || exists(file)))).every(Boolean)
+  },
+
   async _hasMissingPackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
     const { IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
     const lists = [IMAGES, SOUNDS].map((type) =>

@@ -1,5 +1,17 @@
-import { AudioModule, RecordingPresets, requestRecordingPermissionsAsync, setAudioModeAsync } from 'expo-audio'
+import {
+  AudioModule,
+  getRecordingPermissionsAsync,
+  RecordingPresets,
+  requestRecordingPermissionsAsync,
+  setAudioModeAsync,
+} from 'expo-audio'
 import { Platform } from 'react-native'
+
+export type MicrophonePermission = 'granted' | 'denied' | 'undetermined'
+
+/** What the user has decided so far; never asks. */
+export const getMicrophonePermission = async (): Promise<MicrophonePermission> =>
+  (await getRecordingPermissionsAsync()).status
 
 /** Asks the user when first called; a refusal is false. */
 export const requestMicrophone = async (): Promise<boolean> => (await requestRecordingPermissionsAsync()).granted

@@ -1,7 +1,18 @@
+import type { MicrophonePermission } from './recording'
+
 const openMicrophone = () => navigator.mediaDevices.getUserMedia({ audio: true })
 
 const close = (stream: MediaStream) => {
   for (const track of stream.getTracks()) track.stop()
+}
+
+export async function getMicrophonePermission(): Promise<MicrophonePermission> {
+  // Not every browser tells.
+  const state = await navigator.permissions.query({ name: 'microphone' as PermissionName }).then(
+    ({ state }) => state,
+    () => 'prompt',
+  )
+  return state === 'granted' || state === 'denied' ? state : 'undetermined'
 }
 
 export const requestMicrophone = (): Promise<boolean> =>

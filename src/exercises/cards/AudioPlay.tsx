@@ -9,6 +9,7 @@ import { Touchable } from '#/ui/Touchable'
 import type { PlaybackReports } from './Playback'
 import { SoundRing, type SoundRingControls } from './SoundRing'
 import { usePlayback } from './usePlayback'
+import { soundsOf } from './wordFiles'
 
 export interface AudioPlayControls {
   /** The same as a tap. Done when the sound plays, or can't. */
@@ -62,14 +63,12 @@ export function AudioPlay({ ref, word, audio, type, size, color, isSmall, logger
       playing.current = { word: false, sentence: current.word && current.sentence }
       return
     }
-    const [wordFile, sentenceFile] = [word.getSoundfile(), word.getSoundfileSentence()]
-    const files = audio === 'sentence' ? [sentenceFile] : [wordFile]
-    if (audio === 'both' && sentenceFile) files.push(sentenceFile)
+    const sounds = soundsOf(word, audio)
     ring.current?.empty()
-    await playback.play(files, {
+    await playback.play(sounds, {
       speed: type === 'slow' ? SLOW : 1,
       onStart(duration) {
-        playing.current = { word: audio !== 'sentence', sentence: audio === 'sentence' || files.length > 1 }
+        playing.current = { word: audio !== 'sentence', sentence: audio === 'sentence' || sounds.length > 1 }
         ring.current?.fill(duration)
       },
       onNext() {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Image, ImageBackground, type ImageStyle, type StyleProp } from 'react-native'
 import type { WordModel } from '#/core/records/WordModel'
-import { addressOf } from '#/platform/files'
+import { fileAddress } from './wordFiles'
 
 const corners = [
   'borderTopLeftRadius',
@@ -20,15 +20,14 @@ interface Props extends Partial<Record<(typeof corners)[number], number>> {
 
 /** A word's picture; nothing for a word without one. */
 export function ImageComponent({ word, style, borderRadius = 0, children, ...radii }: Props) {
-  const picture = word.getPicture()
-  if (!picture) return null
+  const uri = fileAddress(word.getPicture())
+  if (!uri) return null
   const rounded = [style, Object.fromEntries(corners.map((corner) => [corner, radii[corner] || borderRadius]))]
-  const source = { uri: addressOf(picture) }
   return children ? (
-    <ImageBackground source={source} style={rounded} imageStyle={rounded}>
+    <ImageBackground source={{ uri }} style={rounded} imageStyle={rounded}>
       {children}
     </ImageBackground>
   ) : (
-    <Image source={source} style={rounded} />
+    <Image source={{ uri }} style={rounded} />
   )
 }

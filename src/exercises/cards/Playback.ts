@@ -1,5 +1,4 @@
 import type { Logger } from '#/core/Logger'
-import { addressOf } from '#/platform/files'
 import { loadSound, type Sound } from '#/platform/sound'
 
 /** Under which ids the failures of a playback are logged, one for the first sound and one for those after it. */
@@ -21,7 +20,7 @@ export interface PlaybackOptions {
 }
 
 /**
- * Plays sounds of the documents folder one after another, one playback at a time. Each start and each stop has a
+ * Plays sounds one after another, one playback at a time. Each start and each stop has a
  * number of its own: a sound that is loaded only after a later one is freed unplayed.
  */
 export class Playback {
@@ -42,10 +41,10 @@ export class Playback {
   }
 
   /** Done when the first sound plays, or nothing will. */
-  async play(paths: readonly string[], options: PlaybackOptions = {}): Promise<void> {
+  async play(addresses: readonly string[], options: PlaybackOptions = {}): Promise<void> {
     this.stop()
     const { number } = this
-    const loads = paths.map((path, index) => this.load(path, index, number))
+    const loads = addresses.map((address, index) => this.load(address, index, number))
     const [first, ...others] = options.onStart ? await Promise.all(loads) : [await loads[0]]
     if (number !== this.number) return
     if (!first) {
@@ -57,11 +56,10 @@ export class Playback {
     void this.run(loads, options, number)
   }
 
-  private async load(path: string, index: number, number: number): Promise<Sound | undefined> {
+  private async load(address: string, index: number, number: number): Promise<Sound | undefined> {
     try {
-      // An empty path would be the folder's.
-      if (!path) throw new Error('The word has no such sound')
-      const sound = await loadSound(addressOf(path))
+      if (!address) throw new Error('The word has no such sound')
+      const sound = await loadSound(address)
       if (number === this.number) this.sounds.push(sound)
       else sound.release()
       return sound

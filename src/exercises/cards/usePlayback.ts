@@ -4,10 +4,10 @@ import { onAppStateChange } from '#/platform/device'
 import { Playback, type PlaybackReports } from './Playback'
 
 /**
- * A playback that ends with its component. `reset` stops it and shows so; it is called when the app goes to the
- * background.
+ * A playback that ends with its component, and when the app goes to the background. A component that shows it gives
+ * its own `reset`.
  */
-export function usePlayback(logger: Logger, reports: PlaybackReports, reset: () => void): Playback {
+export function usePlayback(logger: Logger, reports: PlaybackReports, reset?: () => void): Playback {
   const ref = useRef<Playback>(null)
   ref.current ??= new Playback(logger, reports)
   const playback = ref.current
@@ -16,7 +16,9 @@ export function usePlayback(logger: Logger, reports: PlaybackReports, reset: () 
   latestReset.current = reset
   useEffect(() => {
     const unsubscribe = onAppStateChange((state) => {
-      if (state === 'background') latestReset.current()
+      if (state !== 'background') return
+      playback.stop()
+      latestReset.current?.()
     })
     return () => {
       unsubscribe()

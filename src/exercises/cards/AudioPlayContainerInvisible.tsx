@@ -1,0 +1,35 @@
+import { type Ref, useImperativeHandle } from 'react'
+import type { Logger } from '#/core/Logger'
+import type { WordModel } from '#/core/records/WordModel'
+import type { PlaybackReports } from './Playback'
+import { usePlayback } from './usePlayback'
+import { soundsOf } from './wordFiles'
+
+export interface AudioPlayContainerInvisibleControls {
+  /** From the beginning, also while it plays. */
+  playWord(): void
+  resetState(): void
+}
+
+interface Props {
+  ref?: Ref<AudioPlayContainerInvisibleControls>
+  word: WordModel
+  audio?: 'word' | 'sentence' | 'both'
+  logger: Logger
+}
+
+const REPORTS: PlaybackReports = {
+  loading: ['AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_01', 'AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_02'],
+  decoding: ['AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_04'],
+  left: ['AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_03', 'card left before sentence was played'],
+}
+
+/** Gives a voice to what has no button for it. */
+export function AudioPlayContainerInvisible({ ref, word, audio = 'word', logger }: Props) {
+  const playback = usePlayback(logger, REPORTS)
+  useImperativeHandle(ref, () => ({
+    playWord: () => void playback.play(soundsOf(word, audio)),
+    resetState: () => playback.stop(),
+  }))
+  return null
+}

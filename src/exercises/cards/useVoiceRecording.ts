@@ -1,0 +1,118 @@
+import { useEffect, useRef, useState } from 'react'
+import { AppConfig } from '#/core/AppConfig'
+import type { Logger } from '#/core/Logger'
+import { alert } from '#/platform/alerts'
+import { getMicrophonePermission, requestMicrophone, startRecording } from '#/platform/recording'
+import { loadSound, type Sound } from '#/platform/sound'
+import { type TextKey, t } from '#/texts/texts'
+
+type Recorder = Awaited<ReturnType<typeof startRecording>>
+
+const tell = (title: TextKey, message: TextKey) =>
+  new Promise<void>((resolve) =>
+    alert(t(title), t(message, { forkName: AppConfig.FORK_NAME }), [{ text: t('ALERT__OK'), onPress: resolve }]),
+  )
+
+/** Explains what the microphone is for before the system asks, and says why nothing happens after a refusal. */
+async function askForMicrophone(): Promise<boolean> {
+  const permission = await getMicrophonePermission()
+  if (permission === 'granted') return true
+  if (permission === 'undetermined') {
+    await tell('ALERT__ASK_PERMISSION_RECORD_AUDIO_TITLE', 'ALERT__ASK_PERMISSION_RECORD_AUDIO_MESSAGE')
+    if (await requestMicrophone()) return true
+  }
+  void tell('ALERT__NO_PERMISSION_RECORD_AUDIO_TITLE', 'ALERT__NO_PERMISSION_RECORD_AUDIO_MESSAGE')
+  return false
+}
+
+/** Records the learner's voice and plays it back. There is one recording at most, and it goes with the component. */
+export function useVoiceRecording(logger: Logger) {
+  const [phase, setPhase] = useState<'none' | 'recording' | 'recorded' | 'playing'>('none')
+  const [seconds, setSeconds] = useState(0)
+  const recorder = useRef<Promise<Recorder>>(undefined)
+  const recording = useRef<Promise<string>>(undefined)
+  const player = useRef<Sound>(undefined)
+  // Raised by whatever makes an earlier step pointless that still waits for the device or the learner.
+  const number = useRef(0)
+
+  useEffect(() => {
+    if (phase !== 'recording') return
+    const timer = setInterval(() => setSeconds((last) => last + 1), 1000)
+    return () => clearInterval(timer)
+  }, [phase])
+
+  async function record() {
+    const own = ++number.current
+    if (!(await askForMicrophone()) || own !== number.current) return
+    setSeconds(0)
+    setPhase('recording')
+    logger.logEvent('microphone_button_pressed')
+    const starting = startRecording()
+    recorder.current = starting
+    try {
+      await starting
+    } catch (error) {
+      logger.logWarning(error, 'AUDIOCONTAINER_RECORD_01')
+      if (recorder.current !== starting) return
+      recorder.current = undefined
+      setPhase('none')
+    }
+  }
+
+  /** The recorder goes on for a moment, so that the last sound isn't cut off. */
+  function endRecording() {
+    const running = recorder.current
+    if (!running) return
+    recorder.current = undefined
+    const own = number.current
+    recording.current = new Promise((resolve) => setTimeout(resolve, 100))
+      .then(() => running)
+      .then((started) => started.stop())
+    recording.current.catch((error) => {
+      logger.logWarning(error, 'error_stopping_recording')
+      if (own === number.current) setPhase('none')
+    })
+  }
+
+  function stopRecording() {
+    endRecording()
+    setPhase('recorded')
+  }
+
+  async function play() {
+    const own = ++number.current
+    setPhase('playing')
+    try {
+      const sound = await loadSound((await recording.current) ?? '')
+      if (own === number.current) {
+        player.current = sound
+        await sound.play()
+      }
+      sound.release()
+    } catch (error) {
+      logger.logWarning(error, 'AUDIOCONTAINER_PLAY_RECORDING_01')
+    }
+    if (own === number.current) setPhase('recorded')
+  }
+
+  function stopPlaying() {
+    number.current++
+    player.current?.stop()
+    player.current = undefined
+    setPhase('recorded')
+  }
+
+  /** Stops everything and forgets the recording. */
+  function reset() {
+    stopPlaying()
+    endRecording()
+    recording.current = undefined
+    setPhase('none')
+  }
+
+  const latestReset = useRef(reset)
+  latestReset.current = reset
+  useEffect(() => () => latestReset.current(), [])
+
+  return { phase, seconds, record, stopRecording, play, stopPlaying, reset }
+}

@@ -1,0 +1,19 @@
+import type { WordModel } from '#/core/records/WordModel'
+import { addressOf } from '#/platform/files'
+
+/** Where a picture or a sound of a word lies; '' when the word names none, or one that is none of the app's files. */
+export function fileAddress(path: string | undefined): string {
+  try {
+    return path ? addressOf(path) : ''
+  } catch {
+    return ''
+  }
+}
+
+/** The sounds to play: the word, its sentence, or for "both" the one after the other, as far as there is a sentence. */
+export function soundsOf(word: WordModel, audio: 'word' | 'sentence' | 'both'): string[] {
+  const ofSentence = fileAddress(word.getSoundfileSentence())
+  if (audio === 'sentence') return [ofSentence]
+  const ofWord = fileAddress(word.getSoundfile())
+  return audio === 'both' && ofSentence ? [ofWord, ofSentence] : [ofWord]
+}

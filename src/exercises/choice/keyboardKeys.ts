@@ -1,0 +1,22 @@
+import { DataFunctions } from '#/core/DataFunctions'
+import { ExerciseFunctions } from '#/core/ExerciseFunctions'
+import { KeyboardCharModel } from '#/core/records/KeyboardCharModel'
+
+const LETTERS = [...'abcdefghijklmnopqrstuvwxyz']
+
+/** The word's characters and some letters that it doesn't have, mixed. */
+export function drawKeys(word: string): KeyboardCharModel[] {
+  const keys = ExerciseFunctions.getCharsFromString(word)
+  const others = LETTERS.filter((letter) => !word.includes(letter))
+  const distractors = DataFunctions.shuffle(others)
+    .slice(0, ExerciseFunctions.getDistractorCount(keys.length))
+    .map((letter, index) => KeyboardCharModel.createFromParams(letter, keys.length + index + 1, false))
+  return DataFunctions.shuffle([...keys, ...distractors])
+}
+
+/** Rows of about equal length. */
+export function rowsOf<Key>(keys: readonly Key[]): Key[][] {
+  const count = keys.length > 21 ? 4 : keys.length > 14 ? 3 : keys.length > 7 ? 2 : 1
+  const cut = (row: number) => Math.round((row * keys.length) / count)
+  return Array.from({ length: count }, (_, row) => keys.slice(cut(row), cut(row + 1)))
+}

@@ -1,0 +1,42 @@
+// Makes everything again, or only some kinds: npm run build -- stickers badges
+import { mkdir, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { KINDS } from './kinds.ts'
+import { film } from './lib/film.ts'
+import { lottie } from './lib/lottie.ts'
+import { draw } from './lib/picture.ts'
+import { sheet } from './lib/sheet.ts'
+
+const assets = join(import.meta.dirname, '..', 'assets')
+const sheets = join(import.meta.dirname, '.sheets')
+
+const wanted = process.argv.slice(2)
+const unknown = wanted.filter((name) => !(name in KINDS))
+if (unknown.length) throw new Error(`Unknown: ${unknown.join(', ')}. There are ${Object.keys(KINDS).join(', ')}.`)
+
+async function store(file: string, content: string | Uint8Array) {
+  await mkdir(dirname(file), { recursive: true })
+  await writeFile(file, content)
+}
+
+for (const [name, load] of Object.entries(KINDS)) {
+  if (wanted.length && !wanted.includes(name)) continue
+  const { pictures = [], animations = [], files } = await load()
+  let size = 0
+  const drawn = await Promise.all(pictures.map(async (picture) => ({ ...picture, content: await draw(picture) })))
+  for (const { file, content } of drawn) {
+    await store(join(assets, file), content)
+    size += content.length
+  }
+  const others = [
+    ...animations.map((animation) => [animation.file, lottie(animation)] as const),
+    ...Object.entries((await files?.()) ?? {}),
+  ]
+  for (const [file, content] of others) {
+    await store(join(assets, file), content)
+    size += content.length
+  }
+  if (drawn.length) await store(join(sheets, `${name}.png`), sheet(drawn))
+  if (animations.length) await store(join(sheets, `${name}-film.png`), film(animations))
+  console.log(`${name}: ${drawn.length + others.length} files, ${Math.round(size / 1024)} kB`)
+}

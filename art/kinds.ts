@@ -1,0 +1,15 @@
+import type { Animation } from './lib/lottie.ts'
+import type { Picture } from './lib/picture.ts'
+
+export interface Kind {
+  pictures?: readonly Picture[]
+  animations?: readonly Animation[]
+  /** What isn't a picture: paths below assets/ with their content. */
+  files?(): Promise<Record<string, string | Uint8Array>>
+}
+
+/** One table each, and one contact sheet. */
+export const KINDS: Record<string, () => Promise<Kind>> = {
+  loading: () => import('./tables/loading.ts'),
+  rufo: () => import('./tables/rufo.ts'),
+}

@@ -1,0 +1,107 @@
+import { Resvg } from '@resvg/resvg-js'
+import sharp from 'sharp'
+import type { Colour, Shape } from './shapes.ts'
+import { type Frame, svg } from './svg.ts'
+
+/** Width and height in points. */
+export type Size = readonly [number, number]
+
+/** One picture of the app: a line in a table of its kind. */
+export interface Picture {
+  /** Below assets/; the ending says the format. */
+  file: string
+  /** Where the app shows it, the largest size first. It is drawn for that one, three times over for sharp screens. */
+  shown: readonly Size[]
+  draw(): Shape[]
+  /** The part of the drawing to show. Without it, the picture fits closely around the drawing. */
+  frame?: Frame
+  /** Fits around the drawing as a square, or so that a circle cut out of it loses nothing. */
+  fit?: 'square' | 'circle'
+  /** Room around a drawing that is fitted, as a share of its size. */
+  margin?: number
+  ground?: Colour
+  /** Colours that are kept of a PNG; more for pictures with many things in them. */
+  colours?: number
+}
+
+/** The largest phone, in points: what "vw" and "vh" are measured on. */
+const PHONE: Size = [430, 860]
+export const vw = (share: number): number => (share * PHONE[0]) / 100
+export const vh = (share: number): number => (share * PHONE[1]) / 100
+
+const SHARP_SCREENS = 3
+/** Drawings that are fitted lie within this field. */
+const FIELD: Frame = { x: -400, y: -400, width: 800, height: 800 }
+
+/** What can be seen of a drawing: every painted spot of a raster as fine as a unit. */
+function seen(shapes: Shape[]): [number, number][] {
+  const { pixels, width } = new Resvg(svg(shapes, FIELD), { fitTo: { mode: 'width', value: FIELD.width } }).render()
+  const points: [number, number][] = []
+  for (let i = 3; i < pixels.length; i += 4)
+    if (pixels[i] > 30)
+      points.push([FIELD.x + (((i - 3) / 4) % width) + 0.5, FIELD.y + Math.floor((i - 3) / 4 / width) + 0.5])
+  if (!points.length) throw new Error('There is nothing to be seen')
+  return points
+}
+
+function boxAround(points: readonly [number, number][]): Frame {
+  let [left, top, right, bottom] = [FIELD.width, FIELD.height, -FIELD.width, -FIELD.height]
+  for (const [x, y] of points) {
+    left = Math.min(left, x - 0.5)
+    right = Math.max(right, x + 0.5)
+    top = Math.min(top, y - 0.5)
+    bottom = Math.max(bottom, y + 0.5)
+  }
+  return { x: left, y: top, width: right - left, height: bottom - top }
+}
+
+/** The smallest circle around all points, found by walking towards the farthest one in ever smaller steps. */
+function circleAround(points: readonly [number, number][]): Frame {
+  const start = boxAround(points)
+  let [x, y] = [start.x + start.width / 2, start.y + start.height / 2]
+  let radius = 0
+  for (let step = 2; step <= 200; step++) {
+    let [toX, toY] = points[0]
+    radius = 0
+    for (const [px, py] of points) {
+      const distance = Math.hypot(px - x, py - y)
+      if (distance > radius) [radius, toX, toY] = [distance, px, py]
+    }
+    x += (toX - x) / step
+    y += (toY - y) / step
+  }
+  return { x: x - radius, y: y - radius, width: 2 * radius, height: 2 * radius }
+}
+
+const grow = ({ x, y, width, height }: Frame, by: number): Frame => ({
+  x: x - by,
+  y: y - by,
+  width: width + 2 * by,
+  height: height + 2 * by,
+})
+
+function frameOf({ frame, fit, margin = 0.02 }: Picture, shapes: Shape[]): Frame {
+  if (frame) return frame
+  const points = seen(shapes)
+  const { x, y, width, height } = fit === 'circle' ? circleAround(points) : boxAround(points)
+  const side = Math.max(width, height)
+  if (fit !== 'square') return grow({ x, y, width, height }, side * margin)
+  return grow({ x: x - (side - width) / 2, y: y - (side - height) / 2, width: side, height: side }, side * margin)
+}
+
+export async function draw(picture: Picture): Promise<Buffer> {
+  const shapes = picture.draw()
+  const frame = frameOf(picture, shapes)
+  const [width, height] = picture.shown[0]
+  // As large as it fits into the place where it is shown.
+  const points = Math.min(width, (height * frame.width) / frame.height)
+  const isPhoto = /\.jpe?g$/.test(picture.file)
+  const markup = svg(shapes, frame, picture.ground ?? (isPhoto ? '#ffffff' : ''))
+  const png = new Resvg(markup, { fitTo: { mode: 'width', value: Math.round(points * SHARP_SCREENS) } })
+    .render()
+    .asPng()
+  if (isPhoto) return sharp(png).flatten().jpeg({ quality: 82, mozjpeg: true }).toBuffer()
+  return sharp(png)
+    .png({ palette: true, colours: picture.colours ?? 96, quality: 100, effort: 10, dither: 0, compressionLevel: 9 })
+    .toBuffer()
+}

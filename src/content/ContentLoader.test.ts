@@ -30,7 +30,7 @@ async function newDevice(language: string, title: string) {
   await local.addUserLanguage(user, language, title)
   const commons = new CommonsLoader(logger)
   await commons.initializeCommons()
-  await commons.syncCommons()
+  expect(await commons.syncCommons()).toBe(true)
 
   /** The files that arrive, and what happens to them on their way. */
   const transfers = { arrived: [] as string[], change: (response: Response, _path: string) => response }

@@ -1,0 +1,53 @@
+import { silentLogger, testCloud } from './testing/testCloud'
+
+jest.mock('#/platform/credentials')
+
+const cloud = testCloud()
+
+async function makeService() {
+  const { FirebaseDatabaseService, UserModel } = await cloud.device()
+  return new FirebaseDatabaseService(new UserModel(), silentLogger())
+}
+
+it('finds what has changed in any number of courses, ten in a query', async () => {
+  const service = await makeService()
+  const { fetch } = globalThis
+  const request = jest.fn(fetch)
+  globalThis.fetch = request
+  const keys = ['DeutschBeginner', ...Array.from({ length: 23 }, (_, index) => `Other${index}`), 'EnglishPictures']
+  const topics = await service.getTopicsSince(0, keys)
+  globalThis.fetch = fetch
+  expect(new Set(topics.map(({ languageTitle }) => languageTitle))).toEqual(
+    new Set(['DeutschBeginner', 'EnglishPictures']),
+  )
+  expect(request).toHaveBeenCalledTimes(3)
+  expect(keys).toHaveLength(25)
+  const newest = Math.max(...topics.map(({ lastModified }) => lastModified))
+  expect(await service.getTopicsSince(newest, keys)).toEqual([])
+  expect(await service.getSubtopicsSince(0, [])).toEqual([])
+})
+
+it('gives placement tests the names of stored records, and topics without their version', async () => {
+  const service = await makeService()
+  expect((await service.getLanguageTests())[0]).toMatchObject({ Language: 'English', Title: 'Testing', Duration: 60 })
+  expect(await service.getTargetLanguagesTopics()).not.toHaveProperty('Version')
+})
+
+const words = (...ids: number[]) => Object.fromEntries(ids.map((ID) => [ID, { ID }]))
+it.each([
+  ['a file', words(1, 2, 3, 4, 5), words(9), [1, 2, 3, 4, 5]],
+  ['the database when the file is short', words(1, 2, 3, 4), words(6, 7), [6, 7]],
+  ['a short file that the database lacks', words(1, 2), null, [1, 2]],
+  ['a list with holes', null, [null, { ID: 1 }, null, { ID: 3 }], [1, 3]],
+  ['nowhere', null, null, []],
+])('takes words from %s', async (_, file, stored, expected) => {
+  const service = await makeService()
+  const { FirebaseStorageService } = await import('./FirebaseStorageService')
+  jest.spyOn(FirebaseStorageService.prototype, 'downloadJson').mockResolvedValue(file)
+  Object.assign(service.logger, { logBreadcrump: jest.fn() })
+  Object.assign(service.firebaseConnector, {
+    getWordsFilePath: async () => (file ? 'words.json' : null),
+    loadWords: async () => stored,
+  })
+  expect((await service.loadWords('English', 'B1', 'current')).map(({ ID }) => ID)).toEqual(expected)
+})

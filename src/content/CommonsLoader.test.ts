@@ -1,0 +1,146 @@
+import { Logger } from '#/core/Logger'
+import { reset } from '#/storage/deviceDouble'
+import { CommonsLoader } from './CommonsLoader'
+
+jest.mock('#/platform/credentials')
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+
+beforeEach(reset)
+
+/** A loader whose cloud holds what is given, and nothing else. */
+function makeLoader(cloud: Record<string, unknown> = {}, files: Record<string, unknown> = {}) {
+  const loader = new CommonsLoader(new Logger())
+  const reads = { getTargetLanguages: [], getSyncVersions: null, ...cloud }
+  const read = (content: unknown) =>
+    jest.fn(async () => {
+      if (content instanceof Error) throw content
+      return content
+    })
+  const doubles = Object.fromEntries(Object.entries(reads).map(([name, content]) => [name, read(content)]))
+  Object.assign(loader.firebaseDatabaseService, doubles)
+  Object.assign(loader.firebaseStorageService, {
+    downloadJson: async (path: string) => {
+      if (!(path in files)) throw new Error(`There is no file ${path}`)
+      return files[path]
+    },
+  })
+  return { loader, values: loader.asyncStorageService, reads: doubles }
+}
+
+const course = (lastModified: number, others: object = {}) => ({
+  language: 'English',
+  title: `B${lastModified}`,
+  available: ['de'],
+  lastModified,
+  ...others,
+})
+
+describe('seeds', () => {
+  it('are stored with the least versions, and leave newer data alone', async () => {
+    const { loader, values } = makeLoader()
+    await values.setCoursesTitlesTranslations({ B1: { default: 'newer' } })
+    await values.setCoursesTitlesTranslationsVersion(5000)
+    await loader.initializeCommons()
+    expect(await values.getCoursesTitlesTranslations()).toEqual({ B1: { default: 'newer' } })
+    expect((await values.getCoursesLanguagesTranslations())?.Deutsch.en).toBe('German')
+    expect((await values.getSponsors())?.[0]).toMatchObject({ SponsorID: 0 })
+    expect(await loader.localDatabaseService.getTargetLanguageWordsCount('Deutsch', 'Beginner')).toBe(372)
+    const versions = [
+      values.getUrgentSyncVersion(),
+      values.getCourseCatalogueVersion(),
+      values.getCoursesLanguagesTranslationsVersion(),
+      values.getLocalesVersion(),
+      values.getLocalesTranslationVersion(),
+      values.getSponsorsVersion(),
+      values.getTargetLanguagesTopicsVersion(),
+      values.getNotificationsVersion(),
+    ]
+    expect(await Promise.all(versions)).toEqual([2, 1605682040223, 1004, 1009, 1009, 4668, 1079, 1000])
+  })
+
+  it('replace sponsors that are broken, however new', async () => {
+    const { loader, values } = makeLoader()
+    await values.setSponsors({ 0: { SponsorID: 0 } }, 9000)
+    await values.setSponsorTrikots({ 0: { m: [], w: [] } }, 9000)
+    await values.setSponsorsVersion(9000)
+    await loader.initializeSponsors()
+    expect(await values.getSponsorsVersion()).toBe(4668)
+  })
+})
+
+describe('a sync', () => {
+  it('fetches only what the cloud has in a newer version', async () => {
+    const { loader, values, reads } = makeLoader({
+      getSyncVersions: { DisplayNames: 1232, Languages: '1004', Titles: 'x', Notifications: 1001, DebugMinVersion: 7 },
+      getCoursesTranslationsDisplayNames: { EnglishB1: { default: 'English B1' } },
+      getCoursesTranslationsLanguages: {},
+      getCoursesTranslationsTitles: {},
+      getNotifications: null,
+      getNativeLanguages: null,
+    })
+    await loader.initializeCommons()
+    expect(await loader.syncCommons()).toBe(true)
+    expect(await values.getCoursesDisplayNamesTranslations()).toEqual({ EnglishB1: { default: 'English B1' } })
+    expect(await values.getCoursesDisplayNamesTranslationsVersion()).toBe(1232)
+    expect([await values.getNotifications(), await values.getNotificationsVersion()]).toEqual([null, 1001])
+    expect([await values.getMinVersion(), await values.getLogLevel()]).toEqual([7, null])
+    expect(reads.getCoursesTranslationsLanguages).not.toHaveBeenCalled()
+    expect(reads.getCoursesTranslationsTitles).not.toHaveBeenCalled()
+    expect(reads.getSyncVersions).toHaveBeenCalledTimes(1)
+  })
+
+  it('goes on after a step that fails, and doesn’t repeat it', async () => {
+    const { loader, values, reads } = makeLoader({
+      getSyncVersions: { Urgent: 5, TermsAndConditions: 1002, PrivacyPolicy: 1000 },
+      getTargetLanguages: new Error('no connection'),
+      getNativeLanguages: null,
+    })
+    await loader.initializeCommons()
+    expect(await loader.isUrgentSyncNeeded()).toBe(true)
+    expect([await loader.syncCommons(), await loader.syncCommons()]).toEqual([false, false])
+    expect(reads.getTargetLanguages).toHaveBeenCalledTimes(1)
+    expect(await loader.isUrgentSyncNeeded()).toBe(false)
+    expect([await values.getTermsAndConditionsVersion(), await values.getShowTermsAndConditionsPopup()]).toEqual([
+      1002,
+      true,
+    ])
+    expect([await values.getPrivacyPolicyVersion(), await values.getShowPrivacyPolicyPopup()]).toEqual([1000, null])
+  })
+
+  it('takes the courses of the catalogue that are ready', async () => {
+    const { loader, values, reads } = makeLoader({
+      getTargetLanguages: [
+        course(5),
+        course(9, { version: 0 }),
+        course(7),
+        course(12, { version: 0.5 }),
+        course(13, { available: null }),
+      ],
+    })
+    await values.setCourseCatalogueVersion(4)
+    await loader.syncTargetLanguages()
+    expect(reads.getTargetLanguages).toHaveBeenCalledWith(4)
+    const titles = (await loader.localDatabaseService.getTargetLanguages()).map((one) => one.getTitle())
+    expect([titles, await values.getCourseCatalogueVersion()]).toEqual([['B5', 'B9', 'B7'], 9])
+  })
+
+  const sponsors = { 0: { SponsorID: 0 }, 7: { SponsorID: 7 } }
+  const lists = { m: ['a.png'], w: ['b.png'] }
+  it.each([
+    ['from their files', { sponsors, avatars: { 0: lists, 7: lists } }, {}, 5000],
+    [
+      'from the database when a file is missing',
+      { sponsors },
+      { getSponsors: sponsors, getSponsorTrikots: { 0: lists, 7: lists } },
+      5000,
+    ],
+    ['not when a sponsor lacks jerseys', { sponsors, avatars: { 0: lists, 7: { m: ['a.png'] } } }, {}, 0],
+    ['not when there are none', {}, { getSponsors: null, getSponsorTrikots: null }, 0],
+  ])('takes sponsors %s', async (_, files, cloud, version) => {
+    const versions = { Sponsors: 5000, Communities: 'sponsors', Avatars: 'avatars' }
+    const { loader, values } = makeLoader({ getSyncVersions: versions, ...cloud }, files)
+    await loader.syncSponsors()
+    expect(await values.getSponsorsVersion()).toBe(version)
+    expect(await values.getSponsors(5000)).toEqual(version ? sponsors : null)
+  })
+})

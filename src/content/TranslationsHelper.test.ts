@@ -1,0 +1,41 @@
+import { writeText } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { setCurrentLocale, t } from '#/texts/texts'
+import { TranslationsHelper } from './TranslationsHelper'
+
+it('downloaded texts take the place of the shipped ones, which stay for what the download lacks', async () => {
+  await setCurrentLocale('en')
+  const shipped = t('GLOBAL__NOW')
+  await TranslationsHelper.setI18nTranslations()
+  expect(t('GLOBAL__LATER')).toBe('Later')
+
+  await writeText('/Translations/en.json', JSON.stringify({ GLOBAL__LATER: 'Another time' }))
+  await TranslationsHelper.saveTranslations('/Translations', ['en'])
+  await new AsyncStorageService().setTranslationsVersion({ version: 1, languages: ['en'] })
+  await TranslationsHelper.setI18nTranslations()
+  expect([t('GLOBAL__LATER'), t('GLOBAL__NOW')]).toEqual(['Another time', shipped])
+  await expect(TranslationsHelper.saveTranslations('/Translations', ['de'])).rejects.toThrow()
+})
+
+const tables = {
+  DisplayNames: { DeutschBeginner: { default: 'German 1', fr: 'Allemand 1' }, EnglishB1: { de: 'Englisch B1' } },
+  Languages: { Deutsch: { default: 'German', fr: 'Allemand' } },
+  Titles: { Beginner: { default: 'Beginner', fr: '' }, version: 215 as never },
+}
+it.each([
+  ['Deutsch', 'Beginner', tables, 'Allemand 1'],
+  ['Deutsch', 'Beginner', { ...tables, DisplayNames: null }, 'Allemand Beginner'],
+  ['English', 'B1', tables, 'English B1'],
+  ['English', 'B1', { DisplayNames: null, Languages: null, Titles: null }, 'English B1'],
+])('names the course %s %s in French', async (language, title, names, expected) => {
+  await setCurrentLocale('fr')
+  expect(TranslationsHelper.translateCourseDisplayName(language, title, names)).toBe(expected)
+})
+
+it.each([
+  ['br', 'pt'],
+  ['fr', 'en'],
+])('message formats know "%s" as "%s"', async (code, locale) => {
+  await setCurrentLocale(code)
+  expect(TranslationsHelper.getLocaleForMessageFormat()).toBe(locale)
+})

@@ -1,0 +1,167 @@
+import { Logger } from '#/core/Logger'
+import { UserModel } from '#/core/records/UserModel'
+import { writeText } from '#/platform/files'
+import { reset } from '#/storage/deviceDouble'
+import { ContentLoader } from '../ContentLoader'
+
+jest.mock('#/platform/credentials')
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+// Connected as long as a test lasts.
+jest.mock('#/backend/database', () => ({ whileConnected: (work: unknown) => work }))
+
+beforeEach(reset)
+
+/** A learner whose cloud answers as given. */
+async function makeLoader(cloud: object = {}, courses: [language: string, title: string][] = []) {
+  const loader = new ContentLoader(new Logger())
+  const { localDatabaseService: local } = loader
+  const user = await local.createNewUser(UserModel.createFromObject({ FirebaseId: 'fid', Mail: '', Password: '' }))
+  await local.createUserTablesWithoutUserLanguage(user)
+  for (const course of courses) await local.addUserLanguage(user, ...course)
+  loader.setUser(user)
+  Object.assign(
+    loader.firebaseDatabaseService,
+    { getTopicsSince: async () => [], getSubtopicsSince: async () => [] },
+    cloud,
+  )
+  return { loader, local, user, values: loader.asyncStorageService }
+}
+
+const offer = (title: string) => ({ language: 'English', title, items: 6, version: 1, available: ['de'] }) as never
+const makeWords = (count = 6) =>
+  Array.from({ length: count }, (_, index) => ({ ID: index + 1, Word: `word ${index}`, Phrase: '', Package: 1 }))
+
+it.each([
+  ['in rising order', { a: 3, b: 5, c: 4 }, ['a', 'c', 'b']],
+  ['each number once, and none without one', { a: 4, b: 4, c: undefined, d: 'new', e: '10', f: 9 }, ['a', 'f', 'e']],
+  ['no older ones', { a: 1, b: 2, current: 7 }, []],
+])('newer versions are applied %s', async (_, numbers, expected) => {
+  const { loader } = await makeLoader()
+  const applied: string[] = []
+  loader._downloadVersion = async (_language, _title, _version, name) => void applied.push(name)
+  const versions = Object.entries(numbers).map(([name, number]) => [name, { Number: number }])
+  await loader._downloadNewerVersions('English', 'B1', Object.fromEntries(versions), 2)
+  expect(applied).toEqual(expected)
+})
+
+it('of words that read the same the newest stays, and a course without its files is loaded anew', async () => {
+  const { loader, local, user } = await makeLoader()
+  await local.updateTargetLanguages([offer('B1')])
+  const twins = [4, 9, 12].map((ID) => ({ ID, Word: 'bank', Phrase: 'The bank', Picture: '/English/B1/bank.png' }))
+  const others = [20, 21, 22, 23, 24].map((ID) => ({ ID, Word: 'bank', Phrase: `${ID}` }))
+  await local.updateWords('English', 'B1', [...twins, ...others])
+  await local.saveUserLoginProgressAndSessionsTitle(user.getId(), [{ WordID: 4 }, { WordID: 12 }], [], 'English', 'B1')
+  const look = async () => [
+    (await local.getAllWords('English', 'B1')).length,
+    (await local.checkForWordsVersion('English', 'B1')).length,
+  ]
+
+  const draw = jest.spyOn(local, 'getNumberOfRandomWords')
+  const bank = { ID: 12, Picture: '/English/B1/bank.png' }
+  draw.mockResolvedValue([bank])
+  await writeText('/English/B1/bank.png', 'picture')
+  await local.updateWordsVersion('English', 'B1', 1)
+  await loader._verifyContent('English', 'B1')
+  expect(await look()).toEqual([6, 1])
+  expect((await local.getProgress(user.getId(), 'English', 'B1')).map((word) => word.getWordId())).toEqual([12])
+
+  draw.mockResolvedValue([bank, { ID: 20, Soundfile: '/English/B1/missing.mp3' }])
+  await loader._verifyContent('English', 'B1')
+  expect(await look()).toEqual([6, 0])
+})
+
+describe('the loading of all courses', () => {
+  it('lets learners go on at once when the words are there, whatever the cloud does', async () => {
+    const { loader, local, user } = await makeLoader({}, [['English', 'B1']])
+    await local.updateWords('English', 'B1', makeWords())
+    const never = new Promise<never>(() => {})
+    await new Promise<void>((resolve) => {
+      loader.addProgressAllWordsWatcher((share) => share === 1 && resolve())
+      void loader.loadCoursesAndWords(user, never)
+    })
+  })
+
+  it('reports a course that can’t be had, and brings the others', async () => {
+    const version = { Number: 1 }
+    const cloud = {
+      loadWords: async (_language: string, title: string) => (title === 'Gone' ? [] : makeWords()),
+      loadWordsCurrentVersion: async () => version,
+    }
+    const { loader, local, user } = await makeLoader(cloud, [
+      ['English', 'Gone'],
+      ['English', 'B1'],
+    ])
+    await local.updateTargetLanguages([offer('Gone'), offer('B1')])
+    const [shares, errors]: [number[], boolean[]] = [[], []]
+    loader.addProgressAllWordsWatcher((share) => shares.push(share))
+    loader.addErrorWatcher((hasError) => errors.push(hasError))
+    await loader.loadCoursesAndWords(user)
+    expect(await local.checkForWordsVersion('English', 'B1')).toMatchObject([{ Version: 1 }])
+    expect([Math.max(...shares) < 1, errors[0], errors.at(-1)]).toEqual([true, false, true])
+  })
+})
+
+it('topics follow the cloud: changed ones are replaced, withdrawn ones go', async () => {
+  const topic = (id: string, lastModified: number, others = {}) => ({
+    id,
+    languageTitle: 'EnglishB1',
+    lastModified,
+    ...others,
+  })
+  let topics = [topic('a', 5), topic('b', 9)]
+  const getTopicsSince = jest.fn(async () => topics)
+  const { loader, local, values } = await makeLoader({ getTopicsSince })
+  await loader.syncTopicsAndSubtopics('fid', ['EnglishB1'])
+  topics = [topic('b', 12, { outdated: true })]
+  await loader.syncTopicsAndSubtopics('fid', ['EnglishB1'])
+  expect((await local.getTopics('EnglishB1')).map(({ id }) => id)).toEqual(['a'])
+  topics = []
+  await loader.syncTopicsAndSubtopics('fid', ['EnglishB1'], 3)
+  expect(await values.getLastTopicSyncTime('fid')).toBe(0)
+  expect(getTopicsSince.mock.calls).toEqual([0, 9, 3].map((since) => [since, ['EnglishB1']]))
+})
+
+it('milestones are stored once, and stay until newer ones are there', async () => {
+  const milestone = (milestoneId: number) => ({
+    ...{ milestoneId, sponsorId: 7, milestone: { type: 'PointsTotal', target: {} }, action: 'Ticker' },
+    data: { title: {}, text: {}, image: '', trigger: [], calc: [], videoPath: '' },
+  })
+  const cloud = {
+    getMilestonesSyncVersion: jest.fn(async () => 3),
+    getMilestonesBySponsor: jest.fn(async () => [milestone(1)]),
+    getMilestonesByCourse: async () => [],
+  }
+  const { loader, local } = await makeLoader(cloud, [['English', 'B1']])
+  const ids = async () => (await local.getMilestones()).map((one) => one.getMilestoneId())
+  await Promise.all([loader.loadMilestones(7), loader.loadMilestones(7)])
+  expect(await ids()).toEqual([1])
+
+  cloud.getMilestonesSyncVersion.mockResolvedValue(4)
+  cloud.getMilestonesBySponsor.mockRejectedValueOnce(new Error('no connection'))
+  await expect(loader.loadMilestones(7)).rejects.toThrow('no connection')
+  expect(await ids()).toEqual([1])
+  cloud.getMilestonesBySponsor.mockResolvedValue([milestone(2)])
+  await loader.loadMilestones(7)
+  expect(await ids()).toEqual([2])
+})
+
+it('courses of the dictionary extension are taken over once, without waiting for the cloud', async () => {
+  const saveUserLanguages = jest.fn(() => new Promise(() => {}))
+  const { loader, local, user } = await makeLoader({ saveUserLanguages }, [['English', '__fid__Old']])
+  const made = ['Old', 'New'].map((title) => ({ language: 'English', title }))
+  jest.spyOn(loader.sharedStorageService, 'getPersonalCourses').mockResolvedValueOnce(made)
+  expect([await loader.addNewPersonalCourses(user), await loader.addNewPersonalCourses(user)]).toEqual([true, false])
+  expect((await local.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['__fid__Old', '__fid__New'])
+  expect(saveUserLanguages).toHaveBeenCalledTimes(1)
+})
+
+it('a quiz comes with its pictures and sounds, once', async () => {
+  const loadWords = jest.fn(async () => [{ ID: 1, Word: 'one', Picture: 'one.png' }])
+  const { loader, local } = await makeLoader({ loadWords })
+  const fetchFile = jest.spyOn(loader.firebaseStorageService, 'downloadAssetIfNotAvailable').mockResolvedValue()
+  await loader.loadChallengeQuizData('challenge', 'post')
+  await loader.loadChallengeQuizData('challenge', 'post')
+  expect(loadWords).toHaveBeenCalledTimes(1)
+  expect(fetchFile.mock.calls).toEqual([['/challenge/post/one.png', 'Challenges/challenge/post/one.png']])
+  expect(await local.getAllWords('challenge', 'post')).toMatchObject([{ Picture: '/challenge/post/one.png' }])
+})

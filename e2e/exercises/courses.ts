@@ -24,8 +24,11 @@ const content = {
 }
 export type Language = keyof typeof content
 
-/** Words of a sample course, beginning with `first`, with their translations into `locale` and their files stored. */
-export async function loadWords(language: Language, locale: string, first: string, count: number) {
+/**
+ * Words of a sample course, beginning with `first`, with their translations into `locale` and their files stored.
+ * `changes` replace fields of the first one.
+ */
+export async function loadWords(language: Language, locale: string, first: string, changes: object, count = 12) {
   const { rows, archives } = content[language]
   const all = (await rows()).default as unknown as Row[]
   const start = Math.max(
@@ -40,8 +43,8 @@ export async function loadWords(language: Language, locale: string, first: strin
     const found = unzipSync(new Uint8Array(bytes), { filter: ({ name }) => names.has(name) })
     for (const [name, file] of Object.entries(found)) await files.writeBytes(`/${language}/Beginner/${name}`, file)
   }
-  return chosen.map((row) => {
-    const paths = mediaFields.map((field) => [field, row[field] && `/${language}/Beginner/${row[field]}`])
-    return WordModel.createFromObject({ ...row, ...Object.fromEntries(paths) }, locale)
+  return chosen.map((row, index) => {
+    const paths = mediaFields.map((field) => [field, `/${language}/Beginner/${row[field]}`])
+    return WordModel.createFromObject({ ...row, ...Object.fromEntries(paths), ...(index === 0 && changes) }, locale)
   })
 }

@@ -2,7 +2,8 @@
 //   mode=oneShot       as in lessons: one answer ends the card
 //   language=ar        the learner's language (en)
 //   course=Deutsch     the course (English, or Deutsch for learners who speak English)
-//   word=dog           the first word
+//   word=apple         the first word
+//   row={"Picture":""} replaces fields of its row
 //   rest               nothing moves on by itself: the card stays away once it has left
 //   silent, report, hint, transliterate      switches
 // What the exercise reports stands above the card.
@@ -126,7 +127,8 @@ function Menu() {
 function ExercisesPage() {
   const [words, setWords] = useState<WordModel[]>()
   useEffect(() => {
-    void loadWords(course, locale, query.get('word') ?? '', 12).then(setWords)
+    const changes = JSON.parse(query.get('row') ?? '{}')
+    void loadWords(course, locale, query.get('word') ?? '', changes).then(setWords)
   }, [])
   const type = query.get('type')
   return (

@@ -170,6 +170,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     backgroundColor: COLORS.WHITE,
     borderRadius: BORDER_RADIUS_LARGE,
+    boxShadow: '0 1px 4px rgba(57, 62, 65, 0.12)',
     userSelect: 'none',
   },
 })

@@ -15,7 +15,7 @@ import { useVoiceRecording } from './useVoiceRecording'
 import { soundsOf } from './wordFiles'
 
 export interface AudioContainerControls {
-  /** The same as a tap on the speaker. */
+  /** The word plays from now on, or goes on playing. */
   playWord(): void
   /** Stops all sounds and forgets the learner's recording. */
   resetState(): void
@@ -72,7 +72,12 @@ export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logg
     voice.stopPlaying()
   }
 
-  useImperativeHandle(ref, () => ({ playWord, resetState }))
+  useImperativeHandle(ref, () => ({
+    playWord() {
+      if (!isPlaying) playWord()
+    },
+    resetState,
+  }))
 
   const isRecording = voice.phase === 'recording'
   return (

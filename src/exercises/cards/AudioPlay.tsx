@@ -12,7 +12,7 @@ import { usePlayback } from './usePlayback'
 import { soundsOf } from './wordFiles'
 
 export interface AudioPlayControls {
-  /** The same as a tap. Done when the sound plays, or can't. */
+  /** Done when the sound plays, or can't. One that plays already goes on. */
   playWord(): Promise<void>
   /** Stops. */
   resetState(): void
@@ -80,7 +80,13 @@ export function AudioPlay({ ref, word, audio, type, size, color, isSmall, logger
     })
   }
 
-  useImperativeHandle(ref, () => ({ playWord, resetState, releaseAudio: resetState }))
+  useImperativeHandle(ref, () => ({
+    async playWord() {
+      if (!playing.current.word && !playing.current.sentence) await playWord()
+    },
+    resetState,
+    releaseAudio: resetState,
+  }))
 
   const iconSize = isSmall ? 24 : 48
   return (

@@ -1,7 +1,9 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
+import { Animated, Easing } from 'react-native'
 import { t } from '#/texts/texts'
 import { BottomContainer } from '#/ui/BottomContainer'
 import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { SafeAreaContainer } from '#/ui/SafeAreaContainer'
 
 /** The place for buttons beneath a card. */
@@ -13,11 +15,26 @@ export function CardFooter({ children }: { children: ReactNode }) {
   )
 }
 
+interface NextButtonProps {
+  colorPrimary: string
+  onPress: () => void
+  /** Comes up from below instead of being there. */
+  rises?: boolean
+}
+
 /** Sends the card away. */
-export function NextButton({ colorPrimary, onPress }: { colorPrimary: string; onPress: () => void }) {
+export function NextButton({ colorPrimary, onPress, rises }: NextButtonProps) {
+  const position = useRef(new Animated.Value(rises ? 0 : 1)).current
+  useEffect(() => {
+    const easing = Easing.out(Easing.back(1.5))
+    Animated.timing(position, { toValue: 1, duration: 200, easing, useNativeDriver: NATIVE_DRIVER }).start()
+  }, [position])
+  const translateY = position.interpolate({ inputRange: [0, 1], outputRange: [40, 0] })
   return (
     <CardFooter>
-      <ButtonPrimary text={t('BUTTON__NEXT')} buttonPressed={onPress} colorPrimary={colorPrimary} />
+      <Animated.View style={{ alignSelf: 'stretch', opacity: position, transform: [{ translateY }] }}>
+        <ButtonPrimary text={t('BUTTON__NEXT')} buttonPressed={onPress} colorPrimary={colorPrimary} />
+      </Animated.View>
     </CardFooter>
   )
 }

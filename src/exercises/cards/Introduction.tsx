@@ -1,0 +1,11 @@
+import { IntroductionCard, type IntroductionProps } from './IntroductionCard'
+import { WordWithTranslation } from './WordWithTranslation'
+
+export function Introduction(exercise: IntroductionProps) {
+  const { word, language, colorPrimary, navigation, logger } = exercise
+  return (
+    <IntroductionCard {...exercise}>
+      <WordWithTranslation {...{ word, language, colorPrimary, navigation, logger }} />
+    </IntroductionCard>
+  )
+}

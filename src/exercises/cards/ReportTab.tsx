@@ -1,0 +1,80 @@
+import { StyleSheet } from 'react-native'
+import { whileConnected } from '#/backend/database'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { t } from '#/texts/texts'
+import { FixedText } from '#/ui/FixedText'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { Touchable } from '#/ui/Touchable'
+import type { ExerciseProps } from './ExerciseContract'
+import { useUserSettings } from './useUserSettings'
+
+type Props = Pick<ExerciseProps, 'word' | 'language' | 'title' | 'user' | 'logger' | 'navigation'>
+
+/** A popup needs this long to leave before the next one comes. */
+const BETWEEN_POPUPS = 600
+
+/** Tells the makers of a course what is wrong with a word; for learners who have switched that on. */
+export function ReportTab({ word, language, title, user, logger, navigation }: Props) {
+  const isWanted = useUserSettings().getReportContent()
+  // Nobody but the learner has made the words of a personal course.
+  if (!isWanted || !navigation || title?.includes('Personal')) return null
+
+  const showPopup = (parameters: object) => navigation.navigate('NavigateablePopupCenter', parameters)
+
+  async function send(text: string) {
+    if (!user || !language || !title) throw new Error('Nobody knows which course the report is about, or who sends it')
+    const service = new FirebaseDatabaseService(user, logger)
+    await whileConnected(service.addContentReport(user, language, title, word.getWord(), text))
+  }
+
+  const submitReport = (text: string) =>
+    send(text)
+      .then(() => ({
+        header: t('ALERT__REPORT_CONTENT_THANK_YOU_TITLE'),
+        infoText: t('ALERT__REPORT_CONTENT_THANK_YOU_TEXT'),
+        cancelable: false,
+      }))
+      .catch((error) => {
+        logger.logWarning(error)
+        return { header: t('ALERT__ERROR_TITLE'), infoText: t('ALERT__OTHER_ERROR_MESSAGE'), cancelable: true }
+      })
+      .then((answer) => setTimeout(() => showPopup({ ...answer, primaryButtonText: t('ALERT__OK') }), BETWEEN_POPUPS))
+
+  const ask = () =>
+    showPopup({
+      header: t('POPOVER__REPORT_CONTENT_TITLE'),
+      preText: t('POPOVER__REPORT_CONTENT_ERROR_MADE'),
+      infoText: word.getWord(),
+      showFeedbackText: true,
+      placeholderFeedbackText: t('POPOVER__REPORT_CONTENT_PLACEHOLDER'),
+      primaryButtonText: t('BUTTON_SUPPORT__SUBMIT'),
+      primaryButtonAfterClose: submitReport,
+      cancelable: true,
+    })
+
+  return (
+    <Touchable onPress={ask} style={styles.tab}>
+      <FixedText style={styles.text}>{t('DESCRIPTION_SETTINGS__REPORT_CONTENT')}</FixedText>
+    </Touchable>
+  )
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN } = StyleConstants
+
+const styles = StyleSheet.create({
+  tab: {
+    position: 'absolute',
+    bottom: 0,
+    end: 0,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderTopStartRadius: BORDER_RADIUS_LARGE,
+    borderBottomEndRadius: BORDER_RADIUS_LARGE,
+    backgroundColor: COLORS.LIGHT_GREY_2,
+  },
+  text: {
+    fontFamily: FONT_FAMILIES_REDESIGN.SMALL,
+    fontSize: FONT_SIZES_REDESIGN.SMALL,
+    color: COLORS.DARK_GREY_2,
+  },
+})

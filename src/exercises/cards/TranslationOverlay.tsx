@@ -1,0 +1,73 @@
+import { useState } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { FixedText } from '#/ui/FixedText'
+import { StyleConstants } from '#/ui/StyleConstants'
+
+interface Props {
+  /** Where it points at, from the left and top of the block that it lies over. */
+  anchor: { x: number; y: number }
+  /** Of that block, which it never leaves. */
+  width: number
+  /** None while it is being looked up. */
+  text?: string
+  onPress: () => void
+}
+
+/** A speech bubble under a word. It appears once its own size is known, so that it never jumps. */
+export function TranslationOverlay({ anchor, width, text, onPress }: Props) {
+  const [ownWidth, setOwnWidth] = useState(0)
+  const left = Math.max(0, Math.min(anchor.x - ownWidth / 2, width - ownWidth))
+  return (
+    <Pressable
+      role="button"
+      onPress={onPress}
+      onLayout={({ nativeEvent }) => setOwnWidth(nativeEvent.layout.width)}
+      style={[
+        styles.overlay,
+        {
+          top: anchor.y,
+          maxWidth: 0.7 * width,
+          opacity: ownWidth ? 1 : 0,
+          // Unlike a place, this leaves the width alone.
+          transform: [{ translateX: left }],
+        },
+      ]}
+    >
+      <View style={[styles.tip, { left: Math.max(RADIUS, Math.min(anchor.x - left, ownWidth - RADIUS)) - TIP }]} />
+      <View style={styles.box}>
+        {text === undefined ? (
+          <ActivityIndicator color={StyleConstants.COLORS.WHITE} />
+        ) : (
+          <FixedText style={styles.text}>{text || '–'}</FixedText>
+        )}
+      </View>
+    </Pressable>
+  )
+}
+
+const RADIUS = StyleConstants.BORDER_RADIUS_SMALL + 6
+const TIP = 6
+const COLOR = '#616161'
+
+const styles = StyleSheet.create({
+  overlay: { position: 'absolute', left: 0, zIndex: 1000 },
+  tip: {
+    width: 0,
+    height: 0,
+    borderStartWidth: TIP,
+    borderEndWidth: TIP,
+    borderBottomWidth: 8,
+    borderStartColor: 'transparent',
+    borderEndColor: 'transparent',
+    borderBottomColor: COLOR,
+  },
+  box: {
+    minHeight: 36,
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: StyleConstants.BORDER_RADIUS_SMALL,
+    backgroundColor: COLOR,
+  },
+  text: { fontSize: 14, fontFamily: StyleConstants.FONT_FAMILIES.NORMAL, color: StyleConstants.COLORS.WHITE },
+})

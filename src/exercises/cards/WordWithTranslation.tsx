@@ -1,0 +1,105 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { Logger } from '#/core/Logger'
+import type { Navigation } from '#/core/navigationRef'
+import type { WordModel } from '#/core/records/WordModel'
+import { openLink } from '#/platform/links'
+import { FixedText } from '#/ui/FixedText'
+import { Icon } from '#/ui/Icon'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { Touchable } from '#/ui/Touchable'
+import { Directed } from './Directed'
+import { SentenceRow } from './SentenceRow'
+import { TranslationOverlay } from './TranslationOverlay'
+import { useLookUp } from './useLookUp'
+import { WordHeading } from './WordHeading'
+import { wordBlock } from './WordWithSentence'
+
+interface Props {
+  word: WordModel
+  /** The course's language by its long name. */
+  language?: string
+  colorPrimary: string
+  navigation?: Navigation
+  logger: Logger
+}
+
+/** A word with all that a learner may want to know. A touch on a piece of its sentence shows what that means. */
+export function WordWithTranslation({ word, language = '', colorPrimary, navigation, logger }: Props) {
+  const { block, lookUp, search, close } = useLookUp(language, logger)
+  const [width, setWidth] = useState(0)
+  const sentences = word.getPhrase() ? [word.getPhrase(), word.getPhraseTransliteration()].filter(Boolean) : []
+  const translation = word.getTranslationOrDefinition()
+  const sentenceTranslation = word.getPhraseTranslation()
+  const link = word.getLink()
+
+  return (
+    <View ref={block} style={wordBlock.block} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <WordHeading word={word} colorPrimary={colorPrimary} />
+      {sentences.map((sentence) => (
+        <SentenceRow
+          key={sentence}
+          sentence={sentence}
+          onPress={(piece) => search(sentence, piece)}
+          chosen={lookUp?.sentence === sentence ? lookUp.index : undefined}
+          chosenColor={colorPrimary}
+        />
+      ))}
+      {!!(translation || sentenceTranslation) && (
+        <View style={styles.translations}>
+          {translation !== '-' && <FixedText style={styles.translation}>{translation}</FixedText>}
+          {!!sentenceTranslation && <FixedText style={styles.sentenceTranslation}>{sentenceTranslation}</FixedText>}
+        </View>
+      )}
+      {/^https?:\/\//i.test(link) && (
+        <Touchable
+          aria-label={link}
+          onPress={() => (navigation ? navigation.navigate('Webview', { href: link }) : void openLink(link))}
+          hitSlop={8}
+          style={styles.link}
+        >
+          <Icon name="external-link" size={22} color={colorPrimary} />
+        </Touchable>
+      )}
+      {lookUp?.anchor && (
+        <Directed direction="ltr" style={styles.overlays}>
+          <TranslationOverlay
+            // What is laid out anew is hidden until its size is known.
+            key={`${lookUp.translations}`}
+            anchor={lookUp.anchor}
+            width={width}
+            text={lookUp.translations}
+            onPress={close}
+          />
+        </Directed>
+      )}
+    </View>
+  )
+}
+
+const { COLORS, FONT_FAMILIES, FONT_SIZES_REDESIGN, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  translations: {
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    marginTop: PADDING_SMALL,
+    paddingTop: PADDING_SMALL,
+    borderTopWidth: 1,
+    borderTopColor: '#dddddd',
+  },
+  translation: {
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES.NORMAL,
+    fontSize: FONT_SIZES_REDESIGN.HEADLINE_SMALL,
+    color: COLORS.DARK_GREY_2,
+  },
+  sentenceTranslation: {
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES.NORMAL,
+    fontSize: FONT_SIZES_REDESIGN.TEXT,
+    color: COLORS.DARK_GREY_2,
+  },
+  link: { position: 'absolute', top: 0, end: 0 },
+  overlays: { position: 'absolute', inset: 0, zIndex: 1000, pointerEvents: 'box-none' },
+})

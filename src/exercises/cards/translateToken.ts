@@ -1,0 +1,26 @@
+import { AppConfig } from '#/core/AppConfig'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { Logger } from '#/core/Logger'
+import { VerbaroService } from '#/dictionary/VerbaroService'
+import { getCurrentLocale } from '#/texts/texts'
+
+const MARKS = /[.,;:?¿!¡"*{}()]/g
+
+/** A piece of a sentence as the dictionary knows it. */
+export const cleanToken = (token: string): string => token.replace(MARKS, '')
+
+/** What a word of the course's language means to the learner: the first translation of each sense, each once. */
+export async function translateToken(word: string, language: string, logger: Logger): Promise<string[]> {
+  const learnersCode = getCurrentLocale()
+  const courseCode = LanguageTables.LLONGTOL[language] ?? ''
+  const { senses = [] } = await new VerbaroService(logger).senses(
+    word,
+    LanguageTables.LTOA[courseCode] ?? '',
+    [learnersCode, courseCode],
+    AppConfig.POSES,
+    AppConfig.STANDARD_DICTIONARIES,
+  )
+  const name = LanguageTables.LTOA[learnersCode] ?? ''
+  const translations = senses.flatMap((sense) => sense.translations?.[name]?.[0] || [])
+  return [...new Set(translations)]
+}

@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import type { WordModel } from '#/core/records/WordModel'
+import { FixedText } from '#/ui/FixedText'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { AnswerOption } from './AnswerOption'
+import { type AnswerGridProps, useAnswerGrid } from './useAnswerGrid'
+
+interface Props extends AnswerGridProps {
+  /** Of each option, within its frame. */
+  height: number
+  style?: StyleProp<ViewStyle>
+  render(word: WordModel): ReactNode
+}
+
+/** Options below one another. */
+export function AnswerColumn({ height, style, render, ...others }: Props) {
+  const grid = useAnswerGrid(others)
+  return (
+    <View style={[styles.column, style]}>
+      {others.words.map((word, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a match may ask its next question in the same places
+        <AnswerOption key={place} grid={grid} word={word} style={styles.option}>
+          <View style={[styles.content, { height }]}>{render(word)}</View>
+        </AnswerOption>
+      ))}
+    </View>
+  )
+}
+
+/** What an option says. Long texts take a second line and smaller letters. */
+export function OptionText({ isSmall, children }: { isSmall?: boolean; children: string }) {
+  const size = isSmall ? FONT_SIZES_REDESIGN.TEXT : FONT_SIZES_REDESIGN.EXCERCISE
+  const fontSize = children.length > 52 ? size - 5 : children.length > 26 ? size - 2 : size
+  return (
+    <FixedText numberOfLines={2} style={[styles.text, { fontSize, lineHeight: Math.round(fontSize * 1.25) }]}>
+      {children}
+    </FixedText>
+  )
+}
+
+const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN } = StyleConstants
+const { BORDER_RADIUS_LARGE, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center', marginBottom: PADDING_SMALL },
+  option: {
+    width: 100 * ScreenMetrics.SafeArea.vw - 4 * HORIZONTAL_PADDING,
+    marginBottom: PADDING_SMALL,
+    borderWidth: 1,
+    borderBottomWidth: 3,
+    borderColor: COLORS.LIGHT_GREY_2,
+    borderRadius: BORDER_RADIUS_LARGE,
+  },
+  content: { flexGrow: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  text: {
+    flex: 1,
+    paddingHorizontal: PADDING_SMALL,
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES_REDESIGN.EXCERCISE,
+    color: COLORS.GRAY_700,
+  },
+})

@@ -1,0 +1,37 @@
+import { StyleSheet, View } from 'react-native'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { ImageComponent } from '../cards/ImageComponent'
+import { AnswerOption } from './AnswerOption'
+import { type AnswerGridProps, useAnswerGrid } from './useAnswerGrid'
+
+/** Bare pictures to choose from, in rows of two. They fill the space that the grid is given. */
+export function AnswerFourImagesMonolingual(props: AnswerGridProps) {
+  const grid = useAnswerGrid(props)
+  return (
+    <View style={styles.grid}>
+      {props.words.map((word, place) => (
+        <AnswerOption
+          // biome-ignore lint/suspicious/noArrayIndexKey: the options keep their places
+          key={place}
+          grid={grid}
+          word={word}
+          label={word.getTranslationOrDefinition() || word.getWord()}
+          style={styles.cell}
+          lightStyle={styles.light}
+        >
+          <ImageComponent word={word} style={styles.picture} />
+        </AnswerOption>
+      ))}
+    </View>
+  )
+}
+
+const { vh } = ScreenMetrics.SafeArea
+
+const styles = StyleSheet.create({
+  grid: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
+  cell: { width: '50%', height: '50%', padding: StyleConstants.PADDING_MEDIUM },
+  light: { height: Math.min(70, 10 * vh), borderWidth: 3, borderColor: 'green' },
+  picture: { width: '100%', height: '100%', maxHeight: 25 * vh },
+})

@@ -1,0 +1,33 @@
+import type { WordModel } from '#/core/records/WordModel'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { AnswerColumn, OptionText } from './AnswerColumn'
+import type { AnswerGridProps } from './useAnswerGrid'
+
+interface Props extends AnswerGridProps {
+  /** The options show their translations. */
+  mode?: 'translation'
+  useJapaneseTransliterations?: boolean
+  /** Takes less room on small screens. */
+  isTestMatch?: boolean
+}
+
+const { vh } = ScreenMetrics.SafeArea
+
+/** Words to choose from. */
+export function AnswerFourWords({ mode, useJapaneseTransliterations, isTestMatch, ...grid }: Props) {
+  const isCompact = isTestMatch && vh < 7
+  function textOf(word: WordModel) {
+    if (mode === 'translation') return word.getTranslation()
+    const transliteration = useJapaneseTransliterations && word.getWordTransliteration()
+    return transliteration ? `${word.getWord()} - ${transliteration}` : word.getWord()
+  }
+  return (
+    <AnswerColumn
+      {...grid}
+      height={Math.min(50, (isCompact ? 6 : 8) * vh)}
+      style={isCompact && { marginTop: StyleConstants.PADDING_SMALL, marginBottom: 0 }}
+      render={(word) => <OptionText isSmall={isCompact}>{textOf(word)}</OptionText>}
+    />
+  )
+}

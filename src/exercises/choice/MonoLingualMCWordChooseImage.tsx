@@ -1,0 +1,18 @@
+import { ExerciseCard } from '../cards/ExerciseCard'
+import type { ChoiceProps } from '../cards/ExerciseContract'
+import { WordWithSentence } from '../cards/WordWithSentence'
+import { PictureGrid } from './PictureGrid'
+import { useChoiceCard } from './useChoiceCard'
+
+export function MonoLingualMCWordChooseImage(exercise: ChoiceProps) {
+  const { card, grid } = useChoiceCard(exercise, 'MULTIPLECHOICEAUDIOCHOOSEIMAGE_CORRECT_ANDWER_GIVEN_01')
+  const { word, colorPrimary } = exercise
+  return (
+    <ExerciseCard
+      card={card}
+      monolingual
+      size="nosponsor"
+      front={<PictureGrid question={<WordWithSentence word={word} colorPrimary={colorPrimary} />} grid={grid} />}
+    />
+  )
+}

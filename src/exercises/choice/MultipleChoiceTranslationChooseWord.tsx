@@ -1,0 +1,31 @@
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { ExerciseCard } from '../cards/ExerciseCard'
+import type { ChoiceProps } from '../cards/ExerciseContract'
+import { AnswerFourWords } from './AnswerFourWords'
+import { QuestionText } from './QuestionText'
+import { useChoiceCard } from './useChoiceCard'
+
+const { vh } = ScreenMetrics.SafeAreaWithHeader
+
+export function MultipleChoiceTranslationChooseWord(exercise: ChoiceProps) {
+  const { card, grid } = useChoiceCard(exercise)
+  const { word, useJapaneseTransliterations } = exercise
+  const translation = word.getTranslationOrDefinition()
+  return (
+    <ExerciseCard
+      card={card}
+      size="nosponsor"
+      front={
+        <>
+          <QuestionText
+            text={translation}
+            size={(translation.length > 45 ? 4 : 6) * vh}
+            word={word}
+            noteSize={4 * vh}
+          />
+          <AnswerFourWords {...grid} useJapaneseTransliterations={useJapaneseTransliterations} />
+        </>
+      }
+    />
+  )
+}

@@ -1,3 +1,6 @@
+import { DataFunctions } from '#/core/DataFunctions'
+import type { Hyphenate } from './hyphenation'
+
 export interface WordParts {
   /** In the right order. */
   parts: string[]
@@ -5,15 +8,21 @@ export interface WordParts {
   wordEnds: number[]
 }
 
-export interface Cutting {
-  /** The text's fragments in order; without it words fall into pairs of letters. */
-  hyphenate?: (text: string) => string[]
+interface Cutting {
+  /** Without it words fall into pairs of letters. */
+  hyphenate?: Hyphenate
   /** The text is Japanese in Latin letters. */
   isTransliteration?: boolean
 }
 
+/** One of a word's forms, which are separated by semicolons. */
+export const chooseForm = (text: string): string => {
+  const forms = text.split(';').map((form) => form.trim())
+  return DataFunctions.shuffle(forms.filter(Boolean))[0] ?? ''
+}
+
 /** Cuts a word or a short phrase into what the learner puts together again. A long phrase is only cut into its words. */
-export function cutIntoParts(text: string, cutting: Cutting): WordParts {
+export function cutIntoParts(text: string, cutting: Cutting = {}): WordParts {
   const words = text.trim().split(' ')
   if (words.length > 3) return { parts: words, wordEnds: words.map((_, index) => index) }
   const parts: string[] = []
@@ -34,8 +43,7 @@ function cutWord(word: string, { hyphenate, isTransliteration }: Cutting): strin
 /** A letter that is left over comes first. */
 function pairsOf(word: string): string[] {
   if (word.length === 2) return [...word]
-  const odd = word.length % 2
-  return [word.slice(0, odd), ...(word.slice(odd).match(/../gs) ?? [])].filter(Boolean)
+  return word.match(word.length % 2 ? /^.|../gs : /../gs) ?? []
 }
 
 const isVowel = (letter: string | undefined) => !!letter && 'aeiou'.includes(letter)
@@ -52,4 +60,21 @@ function syllablesOf(word: string): string[] {
     if (i < word.length - 1 && endsSyllable(word[i], word[i + 1], word[i + 2])) syllables.push('')
   }
   return syllables
+}
+
+/** The parts that are placed, with a blank after each word. */
+export const joinParts = ({ parts, wordEnds }: WordParts, placed: number): string =>
+  parts
+    .slice(0, placed)
+    .map((part, index) => (wordEnds.includes(index) ? `${part} ` : part))
+    .join('')
+
+/**
+ * The order of the tiles once the chosen part is placed as the next one; nothing when it isn't its turn. Of two tiles
+ * with the same text, the one that was chosen counts as the next.
+ */
+export function placePart(parts: string[], order: number[], next: number, chosen: number): number[] | undefined {
+  if (chosen === next) return order
+  if (chosen < next || parts[chosen] !== parts[next]) return
+  return order.map((part) => (part === chosen ? next : part === next ? chosen : part))
 }

@@ -1,0 +1,3 @@
+import { DragAndDropMatch, type MatchProps } from './DragAndDropMatch'
+
+export const DragAndDropMatchMonolingual = (exercise: MatchProps) => <DragAndDropMatch {...exercise} monolingual />

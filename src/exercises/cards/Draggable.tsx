@@ -1,0 +1,100 @@
+import { type ReactNode, useRef, useState } from 'react'
+import { Animated, PanResponder, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import type { Point } from './dropZones'
+
+interface Props {
+  /** What a screen reader says. */
+  label: string
+  /** Tells whether it has found its place: there it is back at once, otherwise it springs back. */
+  onDrop(at: Point): boolean
+  /** A touch that (almost) doesn't move. */
+  onTap(): void
+  style?: StyleProp<ViewStyle>
+  children: ReactNode
+}
+
+const { androidStatusBarHeight, SafeAreaWithHeader } = ScreenMetrics
+const { vw, vh } = SafeAreaWithHeader
+
+/** Follows the finger, without a render while it moves. */
+export function Draggable({ style, label, children, ...handlers }: Props) {
+  const latest = useRef(handlers)
+  latest.current = handlers
+  const [isHeld, setIsHeld] = useState(false)
+  const [drag] = useState(() => makeDrag(latest, setIsHeld))
+  return (
+    <Animated.View
+      {...drag.panHandlers}
+      role="button"
+      aria-label={label}
+      style={[
+        style,
+        isHeld && styles.held,
+        { transform: [...drag.offset.getTranslateTransform(), { scale: drag.scale }] },
+      ]}
+    >
+      {children}
+    </Animated.View>
+  )
+}
+
+function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> }, setIsHeld: (held: boolean) => void) {
+  const offset = new Animated.ValueXY()
+  const lift = new Animated.Value(0)
+  let hasMoved = false
+
+  const springTo = (toValue: number) =>
+    Animated.spring(lift, { toValue, speed: 40, bounciness: 8, useNativeDriver: NATIVE_DRIVER }).start()
+
+  function springBack() {
+    offset.flattenOffset()
+    Animated.spring(offset, {
+      toValue: { x: 0, y: 0 },
+      speed: 16,
+      bounciness: 6,
+      useNativeDriver: NATIVE_DRIVER,
+    }).start(({ finished }) => finished && setIsHeld(false))
+  }
+
+  function settle() {
+    offset.flattenOffset()
+    offset.setValue({ x: 0, y: 0 })
+    setIsHeld(false)
+  }
+
+  const { panHandlers } = PanResponder.create({
+    onStartShouldSetPanResponder: () => true,
+    onPanResponderTerminationRequest: () => false,
+    onPanResponderGrant() {
+      hasMoved = false
+      // Caught while it springs back, it goes on from where it is.
+      offset.stopAnimation()
+      offset.extractOffset()
+      setIsHeld(true)
+      springTo(1)
+    },
+    onPanResponderMove(_, { dx, dy }) {
+      hasMoved ||= Math.abs(dx) >= 2 * vw || Math.abs(dy) >= vh
+      offset.setValue({ x: dx, y: dy })
+    },
+    onPanResponderRelease(_, { moveX, moveY }) {
+      springTo(0)
+      if (!hasMoved) {
+        springBack()
+        handlers.current.onTap()
+      } else if (handlers.current.onDrop({ x: moveX, y: moveY - androidStatusBarHeight })) settle()
+      else springBack()
+    },
+    onPanResponderTerminate() {
+      springTo(0)
+      springBack()
+    },
+  })
+  return { panHandlers, offset, scale: lift.interpolate({ inputRange: [0, 1], outputRange: [1, 1.05] }) }
+}
+
+const styles = StyleSheet.create({
+  held: { zIndex: 1, boxShadow: '0 6px 16px rgba(33, 33, 33, 0.2)' },
+})

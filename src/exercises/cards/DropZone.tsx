@@ -1,0 +1,80 @@
+import { Animated, StyleSheet, View } from 'react-native'
+import type { WordModel } from '#/core/records/WordModel'
+import { FixedText } from '#/ui/FixedText'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { ZONE } from './dropZones'
+import { ImageComponent } from './ImageComponent'
+import { SuccessAnimation } from './SuccessAnimation'
+import { usePop } from './usePop'
+
+interface Props {
+  word: WordModel
+  /** Its word lies on it now. */
+  isFilled: boolean
+  colorPrimary: string
+  /** Shows nothing in the learner's language. */
+  monolingual?: boolean
+}
+
+/** What a word is dropped on: its picture, or its translation for want of one. */
+export function DropZone({ word, isFilled, colorPrimary, monolingual }: Props) {
+  const scale = usePop(isFilled)
+  const translation = word.getTranslation()
+  const hasPicture = monolingual || !!word.getPicture()
+  const caption = isFilled ? word.getWord() : hasPicture && !monolingual && translation !== '-' ? translation : ''
+  return (
+    <Animated.View style={[styles.zone, { transform: [{ scale }] }]}>
+      {hasPicture ? (
+        <ImageComponent word={word} style={StyleSheet.absoluteFill} />
+      ) : (
+        <FixedText numberOfLines={4} style={styles.translation}>
+          {translation}
+        </FixedText>
+      )}
+      {!!caption && (
+        <View style={[styles.bar, isFilled && { backgroundColor: colorPrimary, opacity: 0.9 }]}>
+          <FixedText numberOfLines={2} style={styles.caption}>
+            {caption}
+          </FixedText>
+        </View>
+      )}
+      {isFilled && hasPicture && <SuccessAnimation />}
+    </Animated.View>
+  )
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  zone: {
+    width: ZONE.width,
+    height: ZONE.height,
+    marginHorizontal: ZONE.sideGap,
+    marginBottom: ZONE.gap,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: COLORS.LIGHT_GREY_2,
+    borderRadius: BORDER_RADIUS_LARGE,
+    overflow: 'hidden',
+  },
+  translation: {
+    padding: PADDING_SMALL,
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES.COND,
+    fontSize: FONT_SIZES.XLARGE,
+    color: COLORS.GRAY_700,
+  },
+  bar: {
+    position: 'absolute',
+    bottom: 0,
+    start: 0,
+    end: 0,
+    height: 7 * ScreenMetrics.SafeAreaWithHeader.vh,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 4,
+    backgroundColor: 'rgba(0,0,0,0.7)',
+  },
+  caption: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND, fontSize: FONT_SIZES.NORMAL, color: COLORS.WHITE },
+})

@@ -1,0 +1,23 @@
+import { useImperativeHandle, useRef } from 'react'
+import type { AnimatableCard } from './AnimatableCard'
+import type { ExerciseProps } from './ExerciseContract'
+
+/** From the last pair until the card leaves, in ms. */
+const REST = 1500
+
+/** The course of a card without a back: it comes in, is played, and leaves by itself. Only then the host hears of it. */
+export function useGameCard({ ref, correctAnswerGiven, completed }: ExerciseProps) {
+  const cardRef = useRef<AnimatableCard>(null)
+  useImperativeHandle(ref, () => ({ swipeCardIn: () => cardRef.current?.swipeCardIn() }), [])
+  return {
+    cardRef,
+    /** To be called once. */
+    solved() {
+      setTimeout(() => cardRef.current?.swipeCardOut(), REST)
+    },
+    cardSwipedOut() {
+      correctAnswerGiven?.()
+      completed()
+    },
+  }
+}

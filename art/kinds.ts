@@ -12,4 +12,5 @@ export interface Kind {
 export const KINDS: Record<string, () => Promise<Kind>> = {
   loading: () => import('./tables/loading.ts'),
   rufo: () => import('./tables/rufo.ts'),
+  stickers: () => import('./tables/stickers.ts'),
 }

@@ -1,7 +1,7 @@
 // Things drawn by Fluent Emoji (© Microsoft Corporation, MIT licence), as shapes of ours.
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import { type Colour, circle, group, type Shape } from './shapes.ts'
+import { type Colour, circle, ellipse, group, type Shape } from './shapes.ts'
 
 const file = createRequire(import.meta.url).resolve('@iconify-json/fluent-emoji-flat/icons.json')
 const { icons } = JSON.parse(readFileSync(file, 'utf8')) as { icons: Record<string, { body: string }> }
@@ -22,6 +22,10 @@ export function emoji(name: string, size: number, recolour: Record<Colour, Colou
     if (tag === 'path' && value.fill !== 'none' && !value.opacity)
       return [{ type: 'path', d: value.d, fill, evenOdd: value['fill-rule'] === 'evenodd' }]
     if (tag === 'circle') return [circle(Number(value.cx), Number(value.cy), Number(value.r), fill)]
+    if (tag === 'ellipse') {
+      const turn = Number(value.transform?.match(/^rotate\(([-\d.]+)/)?.[1] ?? 0)
+      return [ellipse(Number(value.cx), Number(value.cy), Number(value.rx), Number(value.ry), fill, turn)]
+    }
     throw new Error(`The emoji "${name}" has a <${tag}> that isn't understood`)
   })
   return [group(shapes, { scale: size / 32, pivot: [16, 16] })]

@@ -33,13 +33,20 @@ const SHARP_SCREENS = 3
 /** Drawings that are fitted lie within this field. */
 const FIELD: Frame = { x: -400, y: -400, width: 800, height: 800 }
 
-/** What can be seen of a drawing: every painted spot of a raster as fine as a unit. */
+// Looking through the system's fonts takes longer than all the rest, and would let pictures differ between machines.
+const raster = (markup: string, width: number) =>
+  new Resvg(markup, { fitTo: { mode: 'width', value: width }, font: { loadSystemFonts: false } }).render()
+
+/** As fine as the raster is by which the fitting goes. */
+const STEP = 2
+
+/** What can be seen of a drawing: the middles of all painted squares of a raster. */
 function seen(shapes: Shape[]): [number, number][] {
-  const { pixels, width } = new Resvg(svg(shapes, FIELD), { fitTo: { mode: 'width', value: FIELD.width } }).render()
+  const { pixels, width } = raster(svg(shapes, FIELD), FIELD.width / STEP)
   const points: [number, number][] = []
-  for (let i = 3; i < pixels.length; i += 4)
-    if (pixels[i] > 30)
-      points.push([FIELD.x + (((i - 3) / 4) % width) + 0.5, FIELD.y + Math.floor((i - 3) / 4 / width) + 0.5])
+  for (let i = 0; i < pixels.length / 4; i++)
+    if (pixels[i * 4 + 3] > 30)
+      points.push([FIELD.x + ((i % width) + 0.5) * STEP, FIELD.y + (Math.floor(i / width) + 0.5) * STEP])
   if (!points.length) throw new Error('There is nothing to be seen')
   return points
 }
@@ -47,10 +54,10 @@ function seen(shapes: Shape[]): [number, number][] {
 function boxAround(points: readonly [number, number][]): Frame {
   let [left, top, right, bottom] = [FIELD.width, FIELD.height, -FIELD.width, -FIELD.height]
   for (const [x, y] of points) {
-    left = Math.min(left, x - 0.5)
-    right = Math.max(right, x + 0.5)
-    top = Math.min(top, y - 0.5)
-    bottom = Math.max(bottom, y + 0.5)
+    left = Math.min(left, x - STEP / 2)
+    right = Math.max(right, x + STEP / 2)
+    top = Math.min(top, y - STEP / 2)
+    bottom = Math.max(bottom, y + STEP / 2)
   }
   return { x: left, y: top, width: right - left, height: bottom - top }
 }
@@ -97,9 +104,7 @@ export async function draw(picture: Picture): Promise<Buffer> {
   const points = Math.min(width, (height * frame.width) / frame.height)
   const isPhoto = /\.jpe?g$/.test(picture.file)
   const markup = svg(shapes, frame, picture.ground ?? (isPhoto ? '#ffffff' : ''))
-  const png = new Resvg(markup, { fitTo: { mode: 'width', value: Math.round(points * SHARP_SCREENS) } })
-    .render()
-    .asPng()
+  const png = raster(markup, Math.round(points * SHARP_SCREENS)).asPng()
   if (isPhoto) return sharp(png).flatten().jpeg({ quality: 82, mozjpeg: true }).toBuffer()
   return sharp(png)
     .png({ palette: true, colours: picture.colours ?? 96, quality: 100, effort: 10, dither: 0, compressionLevel: 9 })

@@ -10,6 +10,7 @@ export interface Skin {
   paw: Colour
   pawDark: Colour
   foot?: Colour
+  leg?: Colour
   blush: Colour
   /** Brows; the dark colour unless said. */
   brow?: Colour

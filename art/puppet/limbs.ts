@@ -47,6 +47,10 @@ export const ARMS = {
   point: [-72, -80, 0.4, 'point'],
   pointUp: [-88, -118, 0.6, 'point', 'behind the head'],
   victory: [-88, -112, 0.6, 'two', 'before the body'],
+  flex: [-78, -112, 2.1],
+  crossed: [14, -54, 0.9],
+  clasped: [-7, -62, 1],
+  asleep: [-40, -9, 0],
   chin: [-16, -80, 1.3, 'paw', 'before the face'],
   cheek: [-58, -100, 0.8, 'paw', 'before the face'],
   mouth: [-14, -94, 1.1, 'paw', 'before the face'],
@@ -122,12 +126,12 @@ export function legs(name: LegsName, skin: Skin): Shape[] {
     const side = i ? 1 : -1
     if (name === 'sit')
       return [
-        line(`M${side * 20} -20L${x} ${y + 3}`, skin.fur, 25),
+        line(`M${side * 20} -20L${x} ${y + 3}`, skin.leg ?? skin.fur, 25),
         ellipse(x, y, 13.5, 16, foot, turn),
         ellipse(x, y + 2.5, 7, 7.5, skin.blush, turn),
       ]
     return [
-      line(`M${side * 19} -27L${(x * 0.3 + side * 13).toFixed(1)} ${y - 7}`, skin.fur, 24),
+      line(`M${side * 19} -27L${(x * 0.3 + side * 13).toFixed(1)} ${y - 7}`, skin.leg ?? skin.fur, 24),
       ellipse(x + side * 3, y, 17, 9.5, foot, turn),
     ]
   })

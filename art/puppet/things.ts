@@ -1,23 +1,25 @@
-// What characters hold and wear. Most things come from the emoji set of the course pictures; "emoji" says how large.
+// What characters hold and wear. Most things come from the emoji set of the course pictures.
+import { C } from '../colours.ts'
 import { emoji } from '../lib/emoji.ts'
-import type { Shape } from '../lib/shapes.ts'
-import { acorn } from '../shapes/signs.ts'
+import { at, bothSides, box, circle, ellipse, line, path, type Shape } from '../lib/shapes.ts'
+import { acorn, spark } from '../shapes/signs.ts'
 import * as things from '../shapes/things.ts'
 
+type Draw = () => Shape[]
+type Spot = readonly [x: number, y: number]
+
 export interface Thing {
-  draw(): Shape[]
-  /** Where hands take hold: one point for one hand, two for both. */
-  grips: readonly (readonly [number, number])[]
-  /** Where it is carried. */
+  draw: Draw
+  /** Where hands take hold, in the thing's own coordinates: one point for one hand, two for both. */
+  grips: readonly Spot[]
+  /** Where the hand is that holds it; of a thing in both hands, where its middle is. */
   at: { x: number; y: number; turn?: number; scale?: number }
   /** Mirrored with its owner it would be wrong: it has writing, or a sign. */
   readable?: boolean
 }
 
-type Draw = () => Shape[]
-
 /** Held before the body with both hands, which lie `half` from its middle. */
-const both = (draw: Draw, half: number, y = -44, gripY = 6): Thing => ({
+const inArms = (draw: Draw, half: number, y = -42, gripY = 8): Thing => ({
   draw,
   at: { x: 0, y },
   grips: [
@@ -26,37 +28,187 @@ const both = (draw: Draw, half: number, y = -44, gripY = 6): Thing => ({
   ],
 })
 
-/** Held at the side. */
-const one = (draw: Draw, grip: readonly [number, number], turn = 0, x = -84, y = -62): Thing => ({
+/** Held at the side with one hand. */
+const inHand = (draw: Draw, grip: Spot, turn = 0, [x, y]: Spot = [-72, -56]): Thing => ({
   draw,
   at: { x, y, turn },
   grips: [grip],
 })
 
+/** High up, for all to see. */
+const RAISED: Spot = [-92, -106]
+
 export const THINGS = {
-  trophy: one(() => things.trophy(), [0, 20], -8, -90, -96),
-  bigTrophy: both(() => things.trophy(), 17, -52, 22),
-  letter: { ...both(things.letter, 34), readable: true },
-  calendar: { ...one(things.calendar, [26, 8], -6, -84, -36), readable: true },
-  book: both(things.book, 38),
-  paper: { ...one(things.sheetOfPaper, [24, 10], -6, -76, -50), readable: true },
-  writing: { ...both(things.writing, 33, -38), readable: true },
-  magnifier: one(things.magnifier, [30, 34], 0, -92, -92),
-  boombox: both(things.boombox, 46, -40, 12),
-  acorn: one(acorn, [0, 14], 0, -84, -82),
-  snack: { ...both(acorn, 14, -86, 7), at: { x: 0, y: -84, scale: 1.75 } },
-  bell: one(() => emoji('bell', 74), [0, -32], 14, -92, -74),
-  camera: both(() => emoji('camera', 84), 36, -46, 10),
-  popcorn: both(() => emoji('popcorn', 76), 26, -44, 12),
-  lock: both(() => emoji('locked', 62), 24, -36, 10),
+  acorn: inHand(acorn, [0, 16]),
+  apple: inHand(() => emoji('red-apple', 62), [0, 24]),
+  bag: inHand(() => emoji('money-bag', 74), [8, 22]),
+  ball: inHand(() => emoji('soccer-ball', 72), [10, 30], 0, [-72, -30]),
+  balloon: inHand(() => emoji('balloon', 92), [-7, 42], -6, [-82, -96]),
+  banana: inHand(() => emoji('banana', 66), [0, 22]),
+  barbell: {
+    ...inArms(
+      () => [
+        line('M-110 0H110', C.greyDark, 8),
+        ...bothSides((side) => [
+          box(side * 92 - 8, -34, 16, 68, 7, C.night),
+          box(side * 110 - 7, -24, 14, 48, 6, C.nightDark),
+        ]),
+      ],
+      72,
+      -212,
+      0,
+    ),
+  },
+  basketball: inHand(() => emoji('basketball', 66), [6, 28], 0, [-88, -100]),
+  bell: inHand(() => emoji('bell', 76), [0, -33], 14, [-90, -108]),
+  bigTrophy: inArms(things.trophy, 17, -50, 22),
+  bomb: inHand(() => emoji('bomb', 72), [4, 26]),
+  book: inArms(things.book, 38),
+  boombox: inArms(things.boombox, 46, -38, 12),
+  bouquet: inHand(() => emoji('bouquet', 84), [20, 24], 10),
+  brokenHeart: inArms(() => emoji('broken-heart', 62), 25, -46),
+  cactus: inHand(() => emoji('cactus', 88), [14, 10], 0, [-58, -44]),
+  cake: inArms(() => emoji('birthday-cake', 84), 34, -46, 22),
+  calendar: { ...inHand(things.calendar, [27, 8], -6, [-58, -34]), readable: true },
+  camera: inArms(() => emoji('camera', 86), 37, -46, 10),
+  chess: inHand(() => emoji('chess-pawn', 74, { '#212121': C.night }), [0, 18]),
+  clock: inHand(() => emoji('stopwatch', 76), [12, 28]),
+  clover: inHand(() => emoji('four-leaf-clover', 76), [8, 32], -8),
+  cocktail: inHand(() => emoji('tropical-drink', 82), [4, 14]),
+  cocoa: inArms(() => emoji('teacup-without-handle', 64), 23, -50),
+  coffee: inHand(() => coffee(), [12, 4], 0, [-58, -62]),
+  compass: inArms(() => emoji('compass', 70), 27, -44),
+  cucumber: inHand(() => emoji('cucumber', 78), [10, 20]),
+  drink: inHand(() => emoji('cup-with-straw', 72), [0, 14]),
+  fire: inHand(() => emoji('fire', 70), [0, 34], 0, [-84, -76]),
+  fish: inHand(() => emoji('fish', 76), [30, 2], 78, [-80, -56]),
+  flag: inHand(() => emoji('triangular-flag', 88), [-27, 26], -8, [-64, -60]),
+  flower: inHand(() => emoji('sunflower', 88), [0, 30]),
+  gift: inArms(() => emoji('wrapped-gift', 74), 32, -44, 10),
+  gloves: { ...inArms(() => [], 40, -70, 0) },
+  grapes: inHand(() => emoji('grapes', 76), [0, -30], 0, [-84, -82]),
+  guitar: {
+    ...inArms(() => emoji('guitar', 122), 26, -46, 4),
+    at: { x: -4, y: -46, turn: 6 },
+    grips: [
+      [-24, 28],
+      [26, -28],
+    ],
+  },
+  hourglass: inArms(() => emoji('hourglass-not-done', 74), 22, -46, 4),
+  iceCream: inHand(() => emoji('soft-ice-cream', 82), [0, 24]),
+  joker: { ...inHand(() => emoji('joker', 74), [18, 26], -10), readable: true },
+  key: inHand(() => emoji('old-key', 76), [-22, 24], -18),
+  leaf: inHand(() => emoji('maple-leaf', 74), [0, 34], -10),
+  letter: { ...inHand(things.letter, [33, 6], -8, [-50, -46]), readable: true },
+  lightBulb: inHand(() => emoji('light-bulb', 78), [0, 30], 0, RAISED),
+  lock: inArms(() => emoji('locked', 64), 25, -36, 10),
+  luggage: inHand(() => emoji('luggage', 84), [0, -34], 0, [-66, -72]),
+  magnifier: inHand(things.magnifier, [32, 38], 0, [-66, -58]),
+  medal: inArms(() => emoji('sports-medal', 82), 18, -50, -20),
+  megaphone: inHand(() => emoji('megaphone', 88, {}), [14, 20], 0, [-60, -72]),
+  microphone: inHand(() => emoji('microphone', 70), [-16, 18], -70, [-40, -62]),
+  milk: inHand(() => emoji('glass-of-milk', 64), [8, 4]),
+  mouse: inHand(() => emoji('mouse', 70), [24, 24], -76, [-84, -64]),
+  mushroom: inHand(() => emoji('mushroom', 72), [0, 22]),
+  palette: inHand(() => emoji('artist-palette', 78), [16, 14]),
+  paper: { ...inHand(things.sheetOfPaper, [25, 12], -6, [-52, -44]), readable: true },
+  pepper: inHand(() => emoji('hot-pepper', 74), [8, -22], 0, [-78, -74]),
+  phone: inHand(() => emoji('mobile-phone', 66), [6, 20], -8, [-86, -86]),
+  pirateFlag: inHand(() => [line('M38 -34V52', C.wood, 7), ...emoji('pirate-flag', 84)], [38, 34], -6, [-62, -66]),
+  popcorn: inArms(() => emoji('popcorn', 78), 26, -42, 14),
+  raceFlag: inHand(() => emoji('chequered-flag', 92), [0, 26], 0, [-84, -66]),
+  receiver: inHand(() => emoji('telephone-receiver', 74), [0, 0], 0, [-76, -108]),
+  rocket: inArms(() => emoji('rocket', 96), 22, -50, 14),
+  skateboard: inHand(() => emoji('skateboard', 96), [6, 6], -18, [-58, -46]),
+  snack: { ...inArms(acorn, 14, -72, 7), at: { x: 0, y: -72, scale: 1.6 } },
+  snowflake: inHand(() => emoji('snowflake', 66), [0, 30], 0, RAISED),
+  trident: inHand(() => trident(), [0, 26], -8, [-66, -54]),
+  trophy: inHand(things.trophy, [0, 22], -8, [-92, -92]),
+  umbrella: inHand(() => emoji('umbrella', 150), [0, 40], -8, [-66, -92]),
+  saxophone: inArms(() => emoji('saxophone', 104), 22, -50, 6),
+  writing: { ...inArms(things.writing, 33, -36), readable: true },
+  yarn: inHand(() => emoji('yarn', 84), [6, 26]),
 } satisfies Record<string, Thing>
 
 export type ThingName = keyof typeof THINGS
 
-/** Worn on the face, so that it moves with the eyes, or on the head. Drawn in the head's coordinates. */
+const coffee = (): Shape[] => [
+  line('M-12 -34Q-18 -42 -12 -49M6 -34Q0 -42 6 -49', C.paperDark, 5),
+  line('M20 -10Q38 -12 34 4Q31 15 18 14', C.blueDark, 7),
+  path('M-25 -24H23V12Q23 28 7 28H-9Q-25 28 -25 12Z', C.blue),
+  ellipse(-1, -23, 24, 6, C.woodDark),
+]
+
+const trident = (): Shape[] => [
+  line('M0 -34V76', C.night, 8),
+  line('M-22 -62V-48Q-22 -30 0 -30Q22 -30 22 -48V-62M0 -68V-30', C.gold, 8.5),
+  path('M-22 -78L-13 -58H-31ZM22 -78L31 -58H13ZM0 -84L9 -64H-9Z', C.gold),
+]
+
+interface Worn {
+  /** On the face it moves with the eyes. */
+  on: 'face' | 'head'
+  /** In the coordinates of the head. */
+  draw: Draw
+}
+
 export const WORN = {
+  cap: { on: 'head', draw: () => [at(6, -42, emoji('billed-cap', 86), -6)] },
+  crown: { on: 'head', draw: () => [at(0, -58, things.crown())] },
+  eyePatch: {
+    on: 'face',
+    draw: () => [line('M-52 -22L52 -12', C.ink, 4.5), path('M10 -17H40Q42 12 25 14Q8 12 10 -17Z', C.ink)],
+  },
   glasses: { on: 'face', draw: things.glasses },
+  graduate: { on: 'head', draw: () => [at(0, -50, emoji('graduation-cap', 96))] },
+  halo: {
+    on: 'head',
+    draw: () => [
+      line('M-26 -74C-26 -86 26 -86 26 -74C26 -62 -26 -62 -26 -74Z', C.goldDark, 8),
+      line('M-26 -76C-26 -87 26 -87 26 -76', C.gold, 8),
+    ],
+  },
+  headband: {
+    on: 'head',
+    draw: () => [
+      path('M-48 -25Q0 -46 48 -25L50 -12Q0 -32 -50 -12Z', C.red),
+      line('M-34 -24Q0 -36 34 -24', C.white, 3.5),
+    ],
+  },
   headphones: { on: 'head', draw: things.headphones },
-} satisfies Record<string, { on: 'face' | 'head'; draw: Draw }>
+  partyHat: {
+    on: 'head',
+    draw: () => [
+      path('M-24 -38L2 -88Q5 -92 8 -88L30 -36Q2 -26 -24 -38Z', C.blue),
+      line('M-13 -58L19 -58M-19 -46L25 -45', C.gold, 5),
+      at(5, -90, [circle(0, 0, 8.5, C.pink)]),
+    ],
+  },
+  plaster: { on: 'head', draw: () => [at(30, -28, emoji('adhesive-bandage', 36), 10)] },
+  sunglasses: {
+    on: 'face',
+    draw: () => [
+      line('M-50 -8H50', C.night, 6),
+      ...bothSides((side) => [
+        path(
+          `M${5 * side} -11H${47 * side}Q${50 * side} 14 ${28 * side} 15Q${8 * side} 14 ${5 * side} -11Z`,
+          C.nightDark,
+        ),
+        line(`M${16 * side} -2L${24 * side} -5`, '#8f86b8', 4.5),
+      ]),
+    ],
+  },
+  thermometer: {
+    on: 'face',
+    draw: () => [
+      line('M6 25L40 38', C.white, 8.5),
+      line('M22 31L40 38', C.red, 4.2),
+      line('M6 25L40 38', '#ffffff00', 1),
+    ],
+  },
+  topHat: { on: 'head', draw: () => [at(2, -64, emoji('top-hat', 84), 4)] },
+  wand: { on: 'head', draw: () => [at(44, -60, [spark(1)])] },
+} satisfies Record<string, Worn>
 
 export type WornName = keyof typeof WORN

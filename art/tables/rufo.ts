@@ -1,7 +1,8 @@
 // Rufo by the part he plays. A line: file, sizes at which it is shown, and what he does.
 import { type Picture, type Size, vh, vw } from '../lib/picture.ts'
 import { rufo } from '../puppet/characters/rufo.ts'
-import { type Pose, puppet } from '../puppet/puppet.ts'
+import type { Pose } from '../puppet/Pose.ts'
+import { puppet } from '../puppet/puppet.ts'
 
 const POPUP: Size = [vw(84), vh(20)]
 const FEED: Size = [40, 40]

@@ -1,8 +1,9 @@
 import { C } from '../../colours.ts'
 import { type Ball, bristles, hull, roll } from '../../lib/hull.ts'
-import { at, bothSides, circle, group, line, path, type Shape } from '../../lib/shapes.ts'
+import { at, circle, line, path, type Shape } from '../../lib/shapes.ts'
 import { acorn } from '../../shapes/signs.ts'
 import type { Character, Skin, TailName } from '../Character.ts'
+import { ears } from '../ears.ts'
 
 const skin: Skin = {
   fur: '#e4692f',
@@ -53,28 +54,17 @@ const TAILS: Record<Exclude<TailName, 'puff'>, { stem: Ball[]; curl: Ball; strip
 
 export const rufo: Character = {
   skin,
-  head: ({ x, y, ears }) => [
-    ...bothSides((side) => [
-      group(
-        [
-          group(
-            [
-              path('M-15 10C-17 -10 -10 -24 -1 -27Q5 -29 9 -23C15 -13 17 0 14 14Z', skin.fur),
-              path('M-7 8C-8 -5 -4 -14 1 -17Q4 -18 6 -14C9 -7 10 2 8 10Z', skin.dark),
-            ],
-            { mirrored: side < 0 },
-          ),
-        ],
-        { x: 35 * side - x * 0.3, y: -34 - y * 0.3, turn: (12 + ears) * side },
-        side < 0 ? 'earLeft' : 'earRight',
-      ),
+  head: (gaze) => [
+    ...ears([35, -34], 12, gaze, () => [
+      path('M-15 10C-17 -10 -10 -24 -1 -27Q5 -29 9 -23C15 -13 17 0 14 14Z', skin.fur),
+      path('M-7 8C-8 -5 -4 -14 1 -17Q4 -18 6 -14C9 -7 10 2 8 10Z', skin.dark),
     ]),
     path('M-13 -38C-16 -56 -6 -70 14 -72Q18 -72 15 -69C9 -63 9 -59 12 -55C16 -50 15 -44 12 -38Z', skin.fur),
     path(
       'M0 -47C30 -47 46 -32 51 -10C53 0 62 6 62 21C62 40 36 46 0 46C-36 46 -62 40 -62 21C-62 6 -53 0 -51 -10C-46 -32 -30 -47 0 -47Z',
       skin.fur,
     ),
-    at(x * 0.6, y * 0.3, [
+    at(gaze.x * 0.6, gaze.y * 0.3, [
       path(
         'M0 4C9 4 14 12 28 11C44 10 54 16 52 26C48 40 22 46 0 46C-22 46 -48 40 -52 26C-54 16 -44 10 -28 11C-14 12 -9 4 0 4Z',
         skin.belly,

@@ -4,7 +4,7 @@ import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { deleteApp, initializeApp } from 'firebase/app'
-import { connectAuthEmulator, initializeAuth, signOut } from 'firebase/auth'
+import { connectAuthEmulator, initializeAuth, inMemoryPersistence, signOut } from 'firebase/auth'
 import { connectDatabaseEmulator, getDatabase } from 'firebase/database'
 import { connectFirestoreEmulator, getFirestore } from 'firebase/firestore/lite'
 import { connectFunctionsEmulator, getFunctions } from 'firebase/functions'
@@ -18,7 +18,7 @@ let clients = 0
 export function connectTo(url: string) {
   const port = Number(new URL(url).port)
   const app = initializeApp({ apiKey: 'local', projectId: 'local', storageBucket: 'local' }, `client ${clients++}`)
-  const auth = initializeAuth(app)
+  const auth = initializeAuth(app, { persistence: inMemoryPersistence })
   const database = getDatabase(app)
   const documents = getFirestore(app)
   const files = getStorage(app)

@@ -21,6 +21,9 @@ export interface Selection {
 /** The cloud replaces it by its own time in milliseconds. */
 export const serverTime = { '.sv': 'timestamp' } as const
 
+/** The cloud adds it to the number that is there then, or to nothing. */
+export const plus = (amount: number) => ({ '.sv': { increment: amount } }) as const
+
 const root = '' as Path
 const sdk = () => import('./sdk')
 
@@ -120,6 +123,13 @@ export async function serverTimeOffset(): Promise<number> {
   return new Promise((resolve) =>
     onValue(ref(database, '.info/serverTimeOffset'), (offset) => resolve(offset.val() ?? 0), { onlyOnce: true }),
   )
+}
+
+/** Takes a new connection: a phone may hold one that died long ago. Transactions under way fail with the former. */
+export async function reconnect(): Promise<void> {
+  const { database, goOffline, goOnline } = await sdk()
+  goOffline(database)
+  goOnline(database)
 }
 
 /** For work that a learner waits for: it fails once there has been no connection for `patience` milliseconds. */

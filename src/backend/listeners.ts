@@ -4,7 +4,7 @@ import type { Path } from './path'
 export interface ListenOptions {
   /** "child" calls with each entry, at first and when one is added; "value" with the whole, now and when it changes. */
   kind?: 'value' | 'child'
-  selection?: Selection
+  selection?: Selection | (() => Promise<Selection>)
 }
 
 const listeners = new Map<string, Set<() => void>>()
@@ -29,7 +29,7 @@ export function listen(
   }
   const start = async () => {
     const { onChildAdded, onValue } = await import('./sdk')
-    const query = await target(path, selection)
+    const query = await target(path, typeof selection === 'function' ? await selection() : selection)
     if (!active) return
     off = (kind === 'child' ? onChildAdded : onValue)(query, (snapshot) => onSnapshot(snapshot), cancelled)
     // A value that is known already comes during the call above, and may have ended the listener.

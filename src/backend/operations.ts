@@ -3,7 +3,14 @@ import { commonData } from './areas/commonData'
 import { dictionary } from './areas/dictionary'
 import { dictionarySync } from './areas/dictionarySync'
 import { feed } from './areas/feed'
+import { foreignEvents } from './areas/foreignEvents'
+import { friends } from './areas/friends'
+import { matches } from './areas/matches'
+import { matchInvites } from './areas/matchInvites'
+import { matchMaking } from './areas/matchMaking'
+import { playedMatches } from './areas/playedMatches'
 import { presence } from './areas/presence'
+import { pushes } from './areas/pushes'
 import { pushTokens } from './areas/pushTokens'
 import { registrations } from './areas/registrations'
 import { reports } from './areas/reports'
@@ -18,6 +25,12 @@ export const connectorOperations = {
   ...commonData.connector,
   ...dictionary.connector,
   ...feed.connector,
+  ...foreignEvents.connector,
+  ...friends.connector,
+  ...matches.connector,
+  ...matchInvites.connector,
+  ...matchMaking.connector,
+  ...playedMatches.connector,
   ...presence.connector,
   ...pushTokens.connector,
   ...registrations.connector,
@@ -34,7 +47,12 @@ export const serviceOperations = {
   ...dictionary.service,
   ...dictionarySync.service,
   ...feed.service,
+  ...foreignEvents.service,
+  ...friends.service,
+  ...matches.service,
+  ...playedMatches.service,
   ...presence.service,
+  ...pushes.service,
   ...pushTokens.service,
   ...registrations.service,
   ...subtopicProgress.service,

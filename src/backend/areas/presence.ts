@@ -10,6 +10,9 @@ const { OFFLINE } = AppConfig.USER_STATUS
 /** Users who are being deleted. Whatever still writes their presence would make them a new record. */
 const leaving = new Set<string>()
 
+/** What this device has said last. */
+let latest: Parameters<FirebaseConnector['setUserOnline']> | undefined
+
 const online = (firebaseId: string) => path('users', firebaseId, 'user', 'Online')
 
 /** Removes a user for good: the presence timer and the write on disconnect stay silent, unless the removal fails. */
@@ -28,6 +31,7 @@ export async function withoutPresence(firebaseId: string, remove: () => Promise<
 export const presence = {
   connector: {
     setUserOnline(this: FirebaseConnector, firebaseId: string, status: number, deviceHash: string): Promise<void> {
+      latest = [firebaseId, status, deviceHash]
       return this.attempt('setUserOnline', async () => {
         // Armed first: a connection that breaks in between must not leave the user online for ever.
         const steps = [
@@ -39,7 +43,13 @@ export const presence = {
       })
     },
 
+    /** After a change of the connection: with the former one, the cloud has seen the user leave. */
+    async renewPresence(this: FirebaseConnector): Promise<void> {
+      if (latest) await this.setUserOnline(...latest)
+    },
+
     async setUserOffline(this: FirebaseConnector, firebaseId: string): Promise<void> {
+      latest = undefined
       const written = this.attempt('setUserOffline', () => write(online(firebaseId), OFFLINE))
       stopListening(path('matchRequests', firebaseId, 'RequestMatchID'))
       await written

@@ -6,9 +6,13 @@ import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
 
+const storedTokens = (id: number) => `@notificationTokens:${id}`
+
 /** Live matches take the user's tokens from here. */
-export const storeTokens = (id: number, tokens: string[]) =>
-  new AsyncStorageService().setItem(`@notificationTokens:${id}`, tokens)
+export const storeTokens = (id: number, tokens: string[]) => new AsyncStorageService().setItem(storedTokens(id), tokens)
+
+export const getStoredTokens = async (id: number): Promise<string[]> =>
+  (await new AsyncStorageService().getItem<string[]>(storedTokens(id))) ?? []
 
 const tokensOf = (firebaseId: string) => path('users', firebaseId, 'notificationTokens')
 

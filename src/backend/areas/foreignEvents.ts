@@ -1,0 +1,69 @@
+import { EventModel } from '#/core/records/EventModel'
+import { readSnapshot, remove, type Snapshot, serverTime, serverTimeOffset, write } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { stopListening } from '../listeners'
+import { neighbours } from '../neighbours'
+import { path } from '../path'
+import type { StoredEvent } from './friends'
+
+const botId = '0'
+const inboxOf = (firebaseId: string) => path('foreignEvents', firebaseId)
+
+/** Each user's inbox of events from others, until the user's feed takes them over. */
+export const foreignEvents = {
+  connector: {
+    addForeignEvent(this: FirebaseConnector, firebaseId: string, event: StoredEvent): Promise<void> {
+      return this.attempt('addForeignEvent', () =>
+        write(path('foreignEvents', firebaseId, this.getKey(inboxOf(firebaseId))), { timestamp: serverTime, event }),
+      )
+    },
+
+    removeForeignEvent(this: FirebaseConnector, firebaseId: string, key: string): Promise<void> {
+      return this.attempt('removeForeignEvent', () => remove(path('foreignEvents', firebaseId, key)))
+    },
+
+    removeForeignEvents(this: FirebaseConnector, firebaseId: string): Promise<void> {
+      return this.attempt('removeForeignEvents', () => remove(inboxOf(firebaseId)))
+    },
+
+    /** The earliest first. */
+    getForeignEvents(this: FirebaseConnector, firebaseId: string): Promise<Snapshot> {
+      return this.attempt('getForeignEvents', () => readSnapshot(inboxOf(firebaseId), { orderBy: 'timestamp' }))
+    },
+
+    /** Calls with each event that comes in from now on. */
+    addForeignEventHandler(this: FirebaseConnector, firebaseId: string, callback: (snapshot: Snapshot) => void) {
+      const now = Date.now()
+      return this.listen('addForeignEventHandler', inboxOf(firebaseId), callback, {
+        kind: 'child',
+        // Events bear the cloud's time: a device whose clock is fast would miss those of the next minutes.
+        selection: async () => ({ orderBy: 'timestamp', from: now + Math.min(0, await serverTimeOffset()) }),
+      })
+    },
+
+    removeForeignEventHandler(this: FirebaseConnector, firebaseId: string): void {
+      stopListening(inboxOf(firebaseId), 'child')
+    },
+  },
+
+  service: {
+    /** Sends the event to another user, and a push to each of that user's devices. */
+    async addForeignEvent(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      event: EventModel,
+      tokens?: string[] | null,
+      locale?: string | null,
+    ): Promise<void> {
+      if (firebaseId === botId) return
+      const { eventTexts } = neighbours
+      if (eventTexts && Array.isArray(tokens)) {
+        const title = eventTexts.getEventNotificationTitle(event, locale ?? undefined)
+        const text = eventTexts.getEventNotificationText(event, locale ?? undefined)
+        for (const token of tokens) void this.sendNotification(title, text, token, event, firebaseId)
+      }
+      await this.firebaseConnector.addForeignEvent(firebaseId, EventModel.serialize(event))
+    },
+  },
+}

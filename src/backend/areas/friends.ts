@@ -1,0 +1,81 @@
+import type { LinkFriend } from '#/core/DefaultBranchInput'
+import { EventModel } from '#/core/records/EventModel'
+import { read, type Snapshot, serverTime, write } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { stopListening } from '../listeners'
+import { path } from '../path'
+
+/** What a user's list tells of a friend, and what an invitation link tells of its sender. */
+export type Friend = LinkFriend
+
+export type StoredEvent = ReturnType<typeof EventModel.serialize>
+
+/** A friendship is an entry in both users' lists, and what each keeps of the matches they played. */
+export const friends = {
+  connector: {
+    getFriends(this: FirebaseConnector, firebaseId: string): Promise<Record<string, Friend> | null> {
+      return this.attempt('getFriends', () => read(path('friends', firebaseId)))
+    },
+
+    async addFriend(
+      this: FirebaseConnector,
+      firebaseId: string,
+      friendId: string,
+      friend: Friend,
+      own: Friend,
+    ): Promise<void> {
+      await this.multiPathUpdate({
+        [path('friends', firebaseId, friendId)]: friend,
+        [path('friends', friendId, firebaseId)]: own,
+      })
+    },
+
+    addFriendsHandler(this: FirebaseConnector, firebaseId: string, callback: (snapshot: Snapshot) => void) {
+      return this.listen('addFriendsHandler', path('friends', firebaseId), callback)
+    },
+
+    removeFriendsHandler(this: FirebaseConnector, firebaseId: string): void {
+      stopListening(path('friends', firebaseId))
+    },
+
+    addFriendsEvent(this: FirebaseConnector, firebaseId: string, friendId: string, event: StoredEvent): Promise<void> {
+      return this.attempt('addFriendsEvent', () => {
+        const events = path('friendsEvents', firebaseId, friendId)
+        return write(path('friendsEvents', firebaseId, friendId, this.getKey(events)), { timestamp: serverTime, event })
+      })
+    },
+
+    addFriendCommonEventsHandler(
+      this: FirebaseConnector,
+      firebaseId: string,
+      friendId: string,
+      callback: (snapshot: Snapshot) => void,
+    ) {
+      return this.listen('addFriendCommonEventsHandler', path('friendsEvents', firebaseId, friendId), callback)
+    },
+
+    removeFriendCommonEventsHandler(this: FirebaseConnector, firebaseId: string, friendId: string): void {
+      stopListening(path('friendsEvents', firebaseId, friendId))
+    },
+  },
+
+  service: {
+    async unfriend(this: FirebaseDatabaseService, firebaseId: string, friendId: string): Promise<void> {
+      if (!firebaseId || !friendId) return
+      await this.firebaseConnector.multiPathUpdate({
+        [path('friends', firebaseId, friendId)]: null,
+        [path('friends', friendId, firebaseId)]: null,
+      })
+    },
+
+    addFriendsEvent(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      friendId: string,
+      event: EventModel,
+    ): Promise<void> {
+      return this.firebaseConnector.addFriendsEvent(firebaseId, friendId, EventModel.serialize(event))
+    },
+  },
+}

@@ -1,0 +1,69 @@
+import { GameConstants, type InviteType } from '#/core/GameConstants'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { remove, type Snapshot, update, write } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import { stopListening } from '../listeners'
+import { path } from '../path'
+
+const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
+
+const inboxOf = (firebaseId: string) => path('duzuDuverInvites', firebaseId)
+const listOf = (type: InviteType) => (type === NOW_READY ? 'nowReady' : 'invites')
+
+/** A list holds at most one invitation for each match. */
+const placeOf = (firebaseId: string, type: InviteType, pairKey: string) =>
+  path('duzuDuverInvites', firebaseId, listOf(type), pairKey)
+
+/** Each user's inbox of invitations to live matches, and of matches that can be played now. */
+export const matchInvites = {
+  connector: {
+    async addDuzuDuverInvite(
+      this: FirebaseConnector,
+      firebaseId: string,
+      type: InviteType,
+      invite: MatchInviteModel,
+      pairKey: string,
+    ): Promise<void> {
+      if (!firebaseId) return
+      await this.attempt('addDuzuDuverInvite', () =>
+        write(placeOf(firebaseId, type, pairKey), MatchInviteModel.serialize(invite)),
+      )
+    },
+
+    /** Whichever list the invitation came from, its new form belongs to "invites". */
+    async updateDuzuDuverInvite(
+      this: FirebaseConnector,
+      firebaseId: string,
+      invite: MatchInviteModel,
+      pairKey: string,
+    ): Promise<void> {
+      if (!firebaseId) return
+      await this.attempt('updateDuzuDuverInvite', () =>
+        update(placeOf(firebaseId, INVITES, pairKey), MatchInviteModel.serialize(invite)),
+      )
+    },
+
+    removeDuzuDuverInvite(
+      this: FirebaseConnector,
+      firebaseId: string,
+      type: InviteType,
+      pairKey: string,
+    ): Promise<void> {
+      return this.attempt('removeDuzuDuverInvite', () => remove(placeOf(firebaseId, type, pairKey)))
+    },
+
+    removeDuzuDuverInviteByType(this: FirebaseConnector, firebaseId: string, type: InviteType): Promise<void> {
+      return this.attempt('removeDuzuDuverInviteByType', () =>
+        remove(path('duzuDuverInvites', firebaseId, listOf(type))),
+      )
+    },
+
+    addDuzuDuverInviteHandler(this: FirebaseConnector, firebaseId: string, callback: (snapshot: Snapshot) => void) {
+      return this.listen('addDuzuDuverInviteHandler', inboxOf(firebaseId), callback)
+    },
+
+    removeDuzuDuverInviteHandler(this: FirebaseConnector, firebaseId: string): void {
+      stopListening(inboxOf(firebaseId))
+    },
+  },
+}

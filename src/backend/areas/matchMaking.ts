@@ -1,0 +1,106 @@
+import { ErrorConstants } from '#/core/ErrorConstants'
+import type { UserModel } from '#/core/records/UserModel'
+import { entriesOf, remove, type Snapshot, serverTime, serverTimeOffset, transact } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import { stopListening } from '../listeners'
+import { path } from '../path'
+
+/** Somebody who waits for an opponent. Whoever takes the entry makes the match and writes its id here. */
+export interface WaitingPlayer {
+  userID: string
+  userName: string
+  /** True once another player has taken this one. */
+  connected: boolean
+  timestamp: number
+  matchID?: string
+  opponentName?: string
+  eventPairKey?: string
+}
+
+export type MatchMakingResult =
+  | { type: 'noOpponent'; key: string }
+  | { type: 'opponentFound'; key: string; opponentID: string; opponentName: string; timestamp: number }
+
+const { MATCH_MAKING_ALREADY_CONNECTED, MATCH_MAKING_LEFT } = ErrorConstants.FIREBASE
+/** So long somebody waits to be taken, and so long an entry lies in the queue, in milliseconds. */
+const patience = 25_000
+const lifetime = 60_000
+
+const queue = path('matchMakingV2')
+const entryOf = (firebaseId: string) => path('matchMakingV2', firebaseId)
+
+/** The queue in which players find a random opponent. */
+export const matchMaking = {
+  connector: {
+    /** Takes a waiting player; when there is none, the user waits. */
+    matchMaking(this: FirebaseConnector, user: UserModel): Promise<MatchMakingResult> {
+      const id = user.getFirebaseId()
+      return this.attempt('matchMaking', async () => {
+        const offset = await serverTimeOffset()
+        let result: MatchMakingResult = { type: 'noOpponent', key: id }
+        await transact<Record<string, WaitingPlayer>>(queue, (waiting) => {
+          const now = Date.now() + offset
+          const entries = entriesOf(waiting)
+          const left = Object.fromEntries(entries.filter(([, { timestamp }]) => timestamp >= now - lifetime))
+          const [key, opponent] =
+            entries.findLast(
+              ([, { connected, userID, timestamp }]) => !connected && userID !== id && timestamp > now - patience,
+            ) ?? []
+          if (key && opponent) {
+            const { userID, userName, timestamp } = opponent
+            result = { type: 'opponentFound', key, opponentID: userID, opponentName: userName, timestamp }
+            return { ...left, [key]: { ...opponent, connected: true } }
+          }
+          result = { type: 'noOpponent', key: id }
+          const own = { userID: id, connected: false, userName: user.getName(), timestamp: serverTime }
+          return { [id]: own, ...left }
+        })
+        return result
+      })
+    },
+
+    /** Tells the player who was taken where to play. */
+    matchMakingAddMatchID(
+      this: FirebaseConnector,
+      queueKey: string,
+      matchID: string,
+      opponentName: string,
+      eventPairKey: string,
+    ): Promise<{ success: true } | { error: typeof MATCH_MAKING_LEFT }> {
+      return this.attempt('matchMakingAddMatchID', async () => {
+        const { value } = await transact<WaitingPlayer>(
+          entryOf(queueKey),
+          (entry) => entry && { ...entry, matchID, opponentName, eventPairKey },
+        )
+        return value ? { success: true } : { error: MATCH_MAKING_LEFT }
+      })
+    },
+
+    /** Leaves the queue, but not once somebody has taken the user: then a match is about to come. */
+    removeMatchMaking(
+      this: FirebaseConnector,
+      firebaseId: string,
+    ): Promise<{ success: true; error: object } | { success: false; error: typeof MATCH_MAKING_ALREADY_CONNECTED }> {
+      return this.attempt('removeMatchMaking', async () => {
+        let isWaiting = false
+        await transact<WaitingPlayer>(entryOf(firebaseId), (entry) => {
+          isWaiting = entry !== null && !entry.connected
+          return isWaiting ? null : entry
+        })
+        return isWaiting ? { success: true, error: {} } : { success: false, error: MATCH_MAKING_ALREADY_CONNECTED }
+      })
+    },
+
+    removeMatchMakingForce(this: FirebaseConnector, firebaseId: string): Promise<void> {
+      return this.attempt('removeMatchMakingForce', () => remove(entryOf(firebaseId)))
+    },
+
+    addMatchMakingHandler(this: FirebaseConnector, firebaseId: string, callback: (snapshot: Snapshot) => void) {
+      return this.listen('addMatchMakingHandler', entryOf(firebaseId), callback)
+    },
+
+    removeMatchMakingHandler(this: FirebaseConnector, firebaseId: string): void {
+      stopListening(entryOf(firebaseId))
+    },
+  },
+}

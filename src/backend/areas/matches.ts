@@ -1,0 +1,303 @@
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { MatchUserModel } from '#/core/records/MatchUserModel'
+import { read, reconnect, type Snapshot, serverTime, serverTimeOffset, transact, write } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { stopListening } from '../listeners'
+import { path } from '../path'
+import { getStoredTokens } from './pushTokens'
+
+type Side = ReturnType<typeof MatchUserModel.serialize>
+
+/** A live match as the cloud holds it. Times are the cloud's. */
+export interface StoredMatch {
+  homeUser?: Side
+  /** Absent until somebody joins. */
+  guestUser?: Side
+  eventPairKey?: string
+  version?: number
+  /** When both sides were ready. */
+  serverStartTime?: number
+  gameState?: number
+  /** When a rematch was last offered. */
+  rematch?: number
+}
+
+/** When each side last gave a sign of life, in the cloud's time. */
+export type Pings = Record<PlayerType, number>
+
+const { MATCH_VERSION, STATE } = GameConstants
+const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
+const { GAME_ALREADY_JOINED, GAME_LEFT } = ErrorConstants.FIREBASE
+const botId = '0'
+/** Of two players who offer each other a rematch in this time, only the first one invites. */
+const rematchPause = 5000
+
+const matchOf = (matchId: string) => path('duzuDuveres', matchId, 'match')
+const pingsOf = (matchId: string) => path('duzuDuveres', matchId, 'ping')
+const inSide = (matchId: string, userType: PlayerType, field: string) =>
+  path('duzuDuveres', matchId, 'match', userType, field)
+
+/** Both devices write the match, each its own side; a side that isn't there stays away. */
+function changeSide(
+  connector: FirebaseConnector,
+  name: string,
+  matchId: string,
+  userType: PlayerType,
+  changes: object,
+): Promise<void> {
+  return connector.attempt(name, async () => {
+    await transact<Side>(path('duzuDuveres', matchId, 'match', userType), (side) => side && { ...side, ...changes })
+  })
+}
+
+/** Writes one value of a match; without a match or side there is nothing to write. */
+async function setValue(
+  connector: FirebaseConnector,
+  name: string,
+  matchId: string,
+  userType: PlayerType,
+  field: string,
+  value: unknown,
+): Promise<void> {
+  if (matchId && userType) await connector.attempt(name, () => write(inSide(matchId, userType, field), value))
+}
+
+async function create(
+  connector: FirebaseConnector,
+  name: string,
+  pings: object,
+  match: object,
+): Promise<{ key: string }> {
+  return connector.attempt(name, async () => {
+    const key = connector.getKey(path('duzuDuveres'))
+    await write(path('duzuDuveres', key), { ping: pings, match: { ...match, version: MATCH_VERSION } })
+    return { key }
+  })
+}
+
+/** Each ready call begins with a new connection, which would break off the transaction of the one before. */
+let lastReadyCall: Promise<unknown> = Promise.resolve()
+
+/** The record through which the devices of two players meet. */
+export const matches = {
+  connector: {
+    createDuzuDuver(this: FirebaseConnector, homeSide: Side, eventPairKey: string): Promise<{ key: string }> {
+      const pings = { [HOME_USER]: 0, [GUEST_USER]: 0 }
+      return create(this, 'createDuzuDuver', pings, { homeUser: homeSide, eventPairKey })
+    },
+
+    /** A match that has begun already. */
+    createTestMatch(
+      this: FirebaseConnector,
+      homeSide: Side,
+      guestSide: Side,
+      eventPairKey: string,
+    ): Promise<{ key: string }> {
+      const pings = { [HOME_USER]: serverTime, [GUEST_USER]: serverTime }
+      const match = { homeUser: homeSide, guestUser: guestSide, eventPairKey, serverStartTime: serverTime }
+      return create(this, 'createTestMatch', pings, match)
+    },
+
+    /** Takes the guest's side if it is free. Who holds it already may come back; a bot may be joined by anybody. */
+    joinDuzuDuver(this: FirebaseConnector, matchId: string, guestSide: Side): Promise<StoredMatch> {
+      return this.attempt('joinDuzuDuver', async () => {
+        const { value: match } = await transact<StoredMatch>(matchOf(matchId), (match) =>
+          match && !match.guestUser ? { ...match, guestUser: guestSide } : match,
+        )
+        if (!match || match.gameState === STATE.CLOSED) throw ErrorModel.createFromErrorJson(GAME_LEFT)
+        const guestId = match.guestUser?.userID
+        if (guestId !== botId && guestId !== guestSide.userID) throw ErrorModel.createFromErrorJson(GAME_ALREADY_JOINED)
+        return match
+      })
+    },
+
+    async changeDuzuDuverUserCourse(
+      this: FirebaseConnector,
+      matchId: string,
+      userType: PlayerType,
+      language: string,
+      title: string,
+    ): Promise<void> {
+      if (!matchId || !userType || !language || !title) return
+      await changeSide(this, 'changeDuzuDuverUserCourse', matchId, userType, { language, title })
+    },
+
+    getMatch(this: FirebaseConnector, matchId: string): Promise<StoredMatch | null> {
+      return this.attempt('getMatch', () => read(matchOf(matchId)))
+    },
+
+    getMatchWithPing(this: FirebaseConnector, matchId: string): Promise<{ match: StoredMatch; ping: Pings } | null> {
+      return this.attempt('getMatchWithPing', () => read(path('duzuDuveres', matchId)))
+    },
+
+    addMatchHandler(this: FirebaseConnector, matchId: string, callback: (snapshot: Snapshot) => void) {
+      return this.listen('addMatchHandler', matchOf(matchId), callback)
+    },
+
+    removeMatchHandler(this: FirebaseConnector, matchId: string): void {
+      stopListening(matchOf(matchId))
+    },
+
+    addMatchPingHandler(this: FirebaseConnector, matchId: string, callback: (snapshot: Snapshot) => void) {
+      return this.listen('addMatchPingHandler', pingsOf(matchId), callback)
+    },
+
+    removeMatchPingHandler(this: FirebaseConnector, matchId: string): void {
+      stopListening(pingsOf(matchId))
+    },
+
+    getServerTimeOffset(this: FirebaseConnector): Promise<number> {
+      return serverTimeOffset()
+    },
+
+    /** The match begins, once, when the second side is ready. */
+    matchSetUserReady(this: FirebaseConnector, matchId: string, userType: PlayerType, ready: boolean): Promise<void> {
+      const other = userType === HOME_USER ? GUEST_USER : HOME_USER
+      const call = lastReadyCall.then(() =>
+        this.attempt('matchSetUserReady', async () => {
+          await reconnect()
+          // Not awaited, as the next call may cut it off. Its failure has been logged.
+          this.renewPresence().catch(() => {})
+          await transact<StoredMatch>(matchOf(matchId), (match) => {
+            const side = match?.[userType]
+            if (!side || match.serverStartTime) return match
+            const begins = ready && match[other]?.ready
+            return { ...match, [userType]: { ...side, ready }, ...(begins && { serverStartTime: serverTime }) }
+          })
+        }),
+      )
+      lastReadyCall = call.catch(() => {})
+      return call
+    },
+
+    matchSetScore(this: FirebaseConnector, matchId: string, userType: PlayerType, score: number): Promise<void> {
+      return changeSide(this, 'matchSetScore', matchId, userType, { score, lastPing: serverTime })
+    },
+
+    matchSetErrors(this: FirebaseConnector, matchId: string, userType: PlayerType, errors: number): Promise<void> {
+      return changeSide(this, 'matchSetErrors', matchId, userType, { errors, lastPing: serverTime })
+    },
+
+    matchSetPointsCollectedAndResult(
+      this: FirebaseConnector,
+      matchId: string,
+      userType: PlayerType,
+      result: number,
+    ): Promise<void> {
+      const changes = { collectedPoints: true, result }
+      return changeSide(this, 'matchSetPointsCollectedAndResult', matchId, userType, changes)
+    },
+
+    matchSetSticker(this: FirebaseConnector, matchId: string, userType: PlayerType, sticker: number): Promise<void> {
+      return setValue(this, 'matchSetSticker', matchId, userType, 'sticker', sticker)
+    },
+
+    matchSetEmoji(this: FirebaseConnector, matchId: string, userType: PlayerType, emojiName: string): Promise<void> {
+      return setValue(this, 'matchSetEmoji', matchId, userType, 'emojiName', emojiName)
+    },
+
+    /** `time` is the match's start on the clock of the side's own device. */
+    matchSetUserDeviceStartTime(
+      this: FirebaseConnector,
+      matchId: string,
+      userType: PlayerType,
+      time: number,
+    ): Promise<void> {
+      return setValue(this, 'matchSetUserDeviceStartTime', matchId, userType, 'userDeviceStartTime', time)
+    },
+
+    async writeNewMatchPing(this: FirebaseConnector, matchId: string, userType: PlayerType): Promise<void> {
+      if (!matchId || !userType) return
+      await this.attempt('writeNewMatchPing', () => write(path('duzuDuveres', matchId, 'ping', userType), serverTime))
+    },
+
+    async setMatchUser(this: FirebaseConnector, matchId: string, side: Side, userType: PlayerType): Promise<void> {
+      if (!matchId || !userType || !side) return
+      await this.attempt('setMatchUser', () => write(path('duzuDuveres', matchId, 'match', userType), side))
+    },
+
+    /** True for the first of the players who wants a rematch, who then invites the other. */
+    rematchAvailable(this: FirebaseConnector, matchId: string): Promise<boolean> {
+      return this.attempt('rematchAvailable', async () => {
+        const now = Date.now() + (await serverTimeOffset())
+        let isFirst = false
+        await transact<number>(path('duzuDuveres', matchId, 'match', 'rematch'), (offered) => {
+          isFirst = !offered || offered <= now - rematchPause
+          return isFirst ? serverTime : offered
+        })
+        return isFirst
+      })
+    },
+
+    /** A match that has begun can't be declined any more. */
+    async setMatchDeclined(this: FirebaseConnector, matchId: string): Promise<void> {
+      if (!matchId) return
+      await this.attempt('setMatchDeclined', async () => {
+        if (await read(path('duzuDuveres', matchId, 'match', 'serverStartTime'))) return
+        await write(path('duzuDuveres', matchId, 'match', 'gameState'), STATE.DECLINED)
+      })
+    },
+  },
+
+  service: {
+    async createDuzuDuver(
+      this: FirebaseDatabaseService,
+      id: number,
+      homeSide: MatchUserModel,
+      eventPairKey: string,
+    ): Promise<{ key: string }> {
+      homeSide.setNotificationTokens(await getStoredTokens(id))
+      return this.firebaseConnector.createDuzuDuver(MatchUserModel.serialize(homeSide), eventPairKey)
+    },
+
+    createTestMatch(
+      this: FirebaseDatabaseService,
+      _id: number,
+      homeSide: MatchUserModel,
+      guestSide: MatchUserModel,
+      eventPairKey: string,
+    ): Promise<{ key: string }> {
+      const [home, guest] = [homeSide, guestSide].map(MatchUserModel.serialize)
+      return this.firebaseConnector.createTestMatch(home, guest, eventPairKey)
+    },
+
+    async joinDuzuDuver(
+      this: FirebaseDatabaseService,
+      matchId: string,
+      id: number,
+      guestSide: MatchUserModel,
+    ): Promise<StoredMatch> {
+      guestSide.setNotificationTokens(await getStoredTokens(id))
+      return this.firebaseConnector.joinDuzuDuver(matchId, MatchUserModel.serialize(guestSide))
+    },
+
+    /** Brings the own side up to what the device has counted. */
+    async updateMatchUserProperties(
+      this: FirebaseDatabaseService,
+      matchId: string,
+      userType: PlayerType,
+      score: number,
+      errors: number,
+      sticker: number,
+      emojiName: string,
+    ): Promise<void> {
+      if (!matchId || !userType) return
+      const changes = Object.entries({ errors, score, sticker, emojiName, lastPing: serverTime })
+      await this.firebaseConnector.multiPathUpdate(
+        Object.fromEntries(changes.map(([field, value]) => [inSide(matchId, userType, field), value])),
+      )
+    },
+
+    async setMatchUser(
+      this: FirebaseDatabaseService,
+      matchId: string,
+      side: MatchUserModel | null,
+      userType: PlayerType,
+    ): Promise<void> {
+      if (side) await this.firebaseConnector.setMatchUser(matchId, MatchUserModel.serialize(side), userType)
+    },
+  },
+}

@@ -1,0 +1,108 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { Streak } from '#/core/ApplicationServices'
+import type { PlayerType } from '#/core/GameConstants'
+import { entriesOf, read, type Snapshot, type Stored, transact, write } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { stopListening } from '../listeners'
+import { path } from '../path'
+
+/** A finished match in its player's history. */
+export interface PlayedMatch {
+  /** The bot's id is "0". */
+  opponent: { userID: string; userName: string; userCharacter: string }
+  /** The player's own, one of `GameConstants.RESULTS`. */
+  result: number
+  userType?: PlayerType
+  /** Home and guest, joined by ":". */
+  score: string
+  time: number
+}
+
+const { STREAK_LENGTH } = AppConfig
+const shownMatches = 20
+
+/** What is left of live matches: the days in a row on which two users played, and the latest results. */
+export const playedMatches = {
+  connector: {
+    async addStreak(
+      this: FirebaseConnector,
+      firebaseId: string,
+      opponentId: string,
+      opponentName: string,
+    ): Promise<void> {
+      if (!firebaseId || !opponentId) return
+      const now = Date.now()
+      await this.attempt('addStreak', () =>
+        transact<Streak>(path('duzuDuverStreaks', firebaseId, opponentId), (streak) => {
+          const pause = now - (streak?.lastTimePlayedDate || 0)
+          const days = pause > 2 * STREAK_LENGTH ? 0 : streak?.daysPlayed || 0
+          // The next day begins one day after the match that counted last.
+          if (days > 0 && pause <= STREAK_LENGTH) return streak
+          return { daysPlayed: days + 1, lastTimePlayedDate: now, opponentName }
+        }),
+      )
+    },
+
+    /** By the opponent's id. */
+    getAllStreaks(this: FirebaseConnector, firebaseId: string): Promise<Record<string, Streak> | null> {
+      return this.attempt('getAllStreaks', async () => {
+        const streaks = await read<Stored<Streak>>(path('duzuDuverStreaks', firebaseId))
+        return streaks && Object.fromEntries(entriesOf(streaks))
+      })
+    },
+
+    addStreaksHandler(
+      this: FirebaseConnector,
+      firebaseId: string,
+      callback: (snapshot: Snapshot) => void,
+      onError: (error: unknown) => void,
+    ) {
+      return this.listen('addStreaksHandler', path('duzuDuverStreaks', firebaseId), callback, { onError })
+    },
+
+    removeStreaksHandler(this: FirebaseConnector, firebaseId: string): void {
+      stopListening(path('duzuDuverStreaks', firebaseId))
+    },
+
+    async saveUserMatch(
+      this: FirebaseConnector,
+      firebaseId: string,
+      matchId: string,
+      match: PlayedMatch,
+    ): Promise<void> {
+      if (!firebaseId || !matchId) return
+      await this.attempt('saveUserMatch', () => write(path('userMatches', firebaseId, matchId), match))
+    },
+
+    /** The latest ones, by match id. */
+    getUserMatches(this: FirebaseConnector, firebaseId: string): Promise<Record<string, PlayedMatch> | null> {
+      return this.attempt('getUserMatches', () =>
+        read(path('userMatches', firebaseId), { orderBy: 'time', last: shownMatches }),
+      )
+    },
+  },
+
+  service: {
+    saveUserMatch(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      matchId: string,
+      opponentId: string,
+      opponentName: string,
+      opponentCharacter: string,
+      result: number,
+      userType: PlayerType,
+      score: string,
+    ): Promise<void> {
+      const opponent = { userID: opponentId, userName: opponentName, userCharacter: opponentCharacter }
+      return this.firebaseConnector.saveUserMatch(firebaseId, matchId, {
+        opponent,
+        result,
+        userType,
+        score,
+        time: Date.now(),
+      })
+    },
+  },
+}

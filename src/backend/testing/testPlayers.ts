@@ -1,0 +1,45 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
+import type { TestClient } from '../../../local-cloud/testClient'
+import { silentLogger, testCloud } from './testCloud'
+
+/** Users who are online at the same time, each with a device and a connection of their own. */
+export function testPlayers() {
+  const cloud = testCloud()
+  const device = new AsyncLocalStorage<TestClient>()
+  const devices: TestClient[] = []
+
+  // What a player starts goes through that player's connection, up to its last step.
+  jest.doMock('../sdk', () => {
+    const sdk = jest.requireActual('../sdk')
+    return Object.create(sdk, {
+      auth: { get: () => device.getStore()?.auth ?? sdk.auth },
+      database: { get: () => device.getStore()?.database ?? sdk.database },
+    })
+  })
+  afterAll(() => Promise.all(devices.map((device) => device.close())))
+
+  return {
+    ...cloud,
+    async join(name: string) {
+      const { FirebaseDatabaseService, UserModel } = await cloud.device()
+      const { connectTo } = await import('../../../local-cloud/testClient')
+      const client = connectTo(cloud.url())
+      devices.push(client)
+
+      const user = new UserModel()
+      user.setId(devices.length)
+      user.setName(name)
+      user.setMail(`${name}${devices.length}@example.com`)
+      user.setPassword('secret')
+      const service = new Proxy(new FirebaseDatabaseService(user, silentLogger()), {
+        get(target, key) {
+          const value = Reflect.get(target, key)
+          if (typeof value !== 'function') return value
+          return (...values: unknown[]) => device.run(client, () => value.apply(target, values))
+        },
+      })
+      user.setFirebaseId((await service.registerWithMail(user.getMail(), 'secret')).uid)
+      return { user, service, id: user.getFirebaseId() }
+    },
+  }
+}

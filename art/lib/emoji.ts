@@ -13,13 +13,18 @@ const { icons } = JSON.parse(readFileSync(file, 'utf8')) as { icons: Record<stri
 export function emoji(name: string, size: number, recolour: Record<Colour, Colour> = {}): Shape[] {
   const body = icons[name]?.body
   if (!body) throw new Error(`The emoji set has no "${name}"`)
+  let inherited = ''
   const shapes = [...body.matchAll(/<(\w+)([^>]*)>/g)].flatMap(([, tag, text]): Shape[] => {
     const value = Object.fromEntries(
       [...text.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, key, content]) => [key, content]),
     )
-    const fill = recolour[value.fill] ?? value.fill
-    if (tag === 'g') return []
-    if (tag === 'path' && value.fill !== 'none' && !value.opacity)
+    if (tag === 'g') {
+      inherited = value.fill
+      return []
+    }
+    const own = value.fill ?? inherited
+    const fill = recolour[own] ?? own
+    if (tag === 'path' && own !== 'none' && !value.opacity)
       return [{ type: 'path', d: value.d, fill, evenOdd: value['fill-rule'] === 'evenodd' }]
     if (tag === 'circle') return [circle(Number(value.cx), Number(value.cy), Number(value.r), fill)]
     if (tag === 'ellipse') {

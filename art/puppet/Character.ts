@@ -52,6 +52,8 @@ export interface Character {
   collar?(): Shape[]
   /** On the back, seen at both sides of the body. */
   back?(): Shape[]
+  /** The body as it is seen behind the head of one who lies. */
+  rump?(): Shape[]
   /** Marks on the body, beneath the arms. */
   body?(): Shape[]
 }

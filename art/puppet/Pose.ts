@@ -17,7 +17,7 @@ export interface Pose {
   legs?: LegsName
   /** Lies on its belly, the head on the ground. */
   lying?: boolean
-  /** Only the head, with hands that float beside it: the largest face for a small picture. */
+  /** Only the head: the largest face for a small picture. */
   portrait?: boolean
   /** Degrees: of the head, of the body, of all. */
   tilt?: number

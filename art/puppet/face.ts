@@ -9,7 +9,12 @@ type Side = -1 | 1
 type Eye = (side: Side, skin: Skin) => Shape[]
 
 const ball = (): Shape[] => [ellipse(0, 0, 10.5, 13, C.ink), ellipse(-3, -4.8, 4.2, 4.6, C.white)]
-const lid = (d: string, skin: Skin) => path(d, skin.lid ?? skin.fur)
+/** What a lid hides: all of the eye above a line, which may slope. */
+function lid(height: number, slope: number, skin: Skin): Shape {
+  const half = Math.sqrt(15 ** 2 - height ** 2).toFixed(1)
+  return at(0, 0, [path(`M-${half} ${height}A15 15 0 0 1 ${half} ${height}Z`, skin.lid ?? skin.fur)], slope)
+}
+const gleam = (x: number, y: number) => ellipse(x, y, 3.2, 3, C.white)
 const stroke = (d: string, skin: Skin, width = 5.8) => line(d, skin.eyeLine ?? C.ink, width)
 
 export const EYES = {
@@ -22,14 +27,15 @@ export const EYES = {
   happy: (_, skin) => [stroke('M-11 5Q0 -14 11 5', skin, 6.2)],
   closed: (_, skin) => [stroke('M-11 -1Q0 11 11 -1', skin)],
   squint: (side, skin) => [stroke(`M${8 * side} -9L${-7 * side} 0L${8 * side} 9`, skin)],
-  half: (_, skin) => [...ball(), lid('M-14 -16H14V-2.5H-14Z', skin), stroke('M-11 -2.5H11', skin, 4.6)],
+  half: (_, skin) => [...ball(), lid(-3, 0, skin), stroke('M-11.500 -3H11.500', skin, 4.6), gleam(-3, 3)],
   sly: (side, skin) => [
     ...ball(),
-    lid(`M${-14 * side} 0L${14 * side} -7V-17H${-14 * side}Z`, skin),
-    stroke(`M${-11 * side} -1L${12 * side} -6.5`, skin, 4.6),
+    lid(-4, -14 * side, skin),
+    at(0, 0, [stroke('M-12 -4H12', skin, 4.6)], -13 * side),
+    gleam(-3, 3),
   ],
-  angry: (side, skin) => [...ball(), lid(`M${-15 * side} -1L${14 * side} -12V-18H${-15 * side}Z`, skin)],
-  sad: (side, skin) => [...ball(), lid(`M${14 * side} -3L${-14 * side} -13V-18H${14 * side}Z`, skin)],
+  angry: (side, skin) => [...ball(), lid(-6, -24 * side, skin), gleam(-3, 0)],
+  sad: (side, skin) => [...ball(), lid(-7, 20 * side, skin)],
   wet: (side) => [
     ellipse(0, 0, 11.5, 14, C.ink),
     ellipse(-3, -4.8, 4.6, 4.8, C.white),
@@ -141,7 +147,7 @@ export const MOUTHS = {
       mouthLine('M-15 17Q0 25 15 17', 4.2),
     ],
   },
-  kiss: { open: 0, corners: 0, draw: () => [line('M-2 18.500Q7 18.500 3 23.500Q8 28.500 -2 29', '#d6304d', 4.4)] },
+  kiss: { open: 0, corners: 0, draw: () => [line('M-2 18.500Q7 18.500 3 23.500Q8 28.500 -2 29', C.mouth, 4.4)] },
   wavy: {
     open: 0,
     corners: -1,

@@ -1,4 +1,5 @@
 // Arms, hands and legs. Coordinates are those of the body: x = 0 its middle, y = 0 the ground, up is negative.
+import { C } from '../colours.ts'
 import { at, circle, ellipse, line, path, type Shape } from '../lib/shapes.ts'
 import type { Skin } from './Character.ts'
 
@@ -22,6 +23,11 @@ export const HANDS = {
     line(`M${-3 * side} -2.500H${-10 * side}M${-3 * side} 3.500H${-9 * side}`, pawDark, 2.5),
   ],
   two: (_: Side, { paw }: Skin) => [line('M4 0L21 -10M4 0L23 3', paw, 8.6), circle(3, 0, 12, paw)],
+  glove: (side: Side) => [
+    line('M-12 0H-10', C.white, 22),
+    path('M-8 -15H8A15 15 0 0 1 8 15H-8Q-12 0 -8 -15Z', C.red),
+    line(`M4 ${9 * side}Q10 ${10 * side} 13 ${4 * side}`, C.redDark, 3.4),
+  ],
   none: () => [],
 } satisfies Record<string, (side: Side, skin: Skin) => Shape[]>
 
@@ -47,8 +53,9 @@ export const ARMS = {
   point: [-72, -80, 0.4, 'point'],
   pointUp: [-88, -118, 0.6, 'point', 'behind the head'],
   victory: [-88, -112, 0.6, 'two', 'before the body'],
-  flex: [-78, -112, 2.1],
-  crossed: [14, -54, 0.9],
+  flex: [-92, -112, 5.5],
+  guard: [-46, -86, 1.2, 'glove', 'before the face'],
+  crossed: [25, -52, 0.6, 'none'],
   clasped: [-7, -62, 1],
   asleep: [-40, -9, 0],
   chin: [-16, -80, 1.3, 'paw', 'before the face'],

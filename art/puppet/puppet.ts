@@ -47,7 +47,7 @@ function bothArms({ skin }: Character, pose: Pose, held?: Held) {
 }
 
 function body(who: Character, lying = false): Shape[] {
-  if (lying) return [ellipse(34, -38, 70, 38, who.skin.fur)]
+  if (lying) return who.rump?.() ?? [ellipse(34, -38, 70, 38, who.skin.fur)]
   return [path(TORSO, who.skin.fur), ellipse(0, -35, 25, 23, who.skin.belly), ...(who.body?.() ?? [])]
 }
 
@@ -57,12 +57,17 @@ export function puppet(who: Character, pose: Pose = {}): Shape[] {
   const held = hold(pose)
   const arms = bothArms(who, pose, held)
   const sleeves = (layer: string) => (portrait ? [] : arms.flatMap((one) => (one.layer === layer ? one.sleeve : [])))
-  const hands = portrait && !pose.arms && !held ? [] : arms.flatMap((one) => one.hand)
-  const thing = held?.draw() ?? []
+  const hands = portrait ? [] : arms.flatMap((one) => one.hand)
+  const thing = (behind = false): Shape[] => {
+    if (!held || behind !== !!held.behind) return []
+    const drawn = held.draw()
+    return [at(held.x, held.y, flip && held.readable ? [mirrored(drawn)] : drawn, held.turn, held.scale)]
+  }
   const tail = pose.tail === 'none' ? [] : (who.tail?.(pose.tail ?? mood.tail ?? 'up') ?? [])
   const wholeBody = !portrait && !lying
 
   const character = [
+    ...thing(true),
     ...(portrait ? [] : [turned(8, -22, 0, tail, 'tail')]),
     ...(wholeBody ? [turned(0, -14, lean, who.back?.() ?? []), ...legs(pose.legs ?? 'stand', who.skin)] : []),
     turned(
@@ -78,16 +83,7 @@ export function puppet(who: Character, pose: Pose = {}): Shape[] {
           turned(0, -84, tilt, [group(head(who, mood, pose), { y: -134, scale: HEAD_SCALE })], 'head'),
         ]),
         ...sleeves('before the face'),
-        group(
-          [
-            ...(held
-              ? [at(held.x, held.y, flip && held.readable ? [mirrored(thing)] : thing, held.turn, held.scale)]
-              : []),
-            ...hands,
-          ],
-          {},
-          'hands',
-        ),
+        group([...thing(), ...hands], {}, 'hands'),
       ],
       'body',
     ),

@@ -1,8 +1,8 @@
 // What characters hold and wear. Most things come from the emoji set of the course pictures.
 import { C } from '../colours.ts'
 import { emoji } from '../lib/emoji.ts'
-import { at, bothSides, box, circle, ellipse, line, path, type Shape } from '../lib/shapes.ts'
-import { acorn, spark } from '../shapes/signs.ts'
+import { at, bothSides, box, type Colour, circle, ellipse, line, mirrored, path, type Shape } from '../lib/shapes.ts'
+import { acorn } from '../shapes/signs.ts'
 import * as things from '../shapes/things.ts'
 
 type Draw = () => Shape[]
@@ -16,6 +16,8 @@ export interface Thing {
   at: { x: number; y: number; turn?: number; scale?: number }
   /** Mirrored with its owner it would be wrong: it has writing, or a sign. */
   readable?: boolean
+  /** Its owner stands before it. */
+  behind?: boolean
 }
 
 /** Held before the body with both hands, which lie `half` from its middle. */
@@ -43,7 +45,7 @@ export const THINGS = {
   apple: inHand(() => emoji('red-apple', 62), [0, 24]),
   bag: inHand(() => emoji('money-bag', 74), [8, 22]),
   ball: inHand(() => emoji('soccer-ball', 72), [10, 30], 0, [-72, -30]),
-  balloon: inHand(() => emoji('balloon', 92), [-7, 42], -6, [-82, -96]),
+  balloon: inHand(() => emoji('balloon', 104), [-7, 46], -28, [-76, -68]),
   banana: inHand(() => emoji('banana', 66), [0, 22]),
   barbell: {
     ...inArms(
@@ -58,6 +60,7 @@ export const THINGS = {
       -212,
       0,
     ),
+    behind: true,
   },
   basketball: inHand(() => emoji('basketball', 66), [6, 28], 0, [-88, -100]),
   bell: inHand(() => emoji('bell', 76), [0, -33], 14, [-90, -108]),
@@ -66,26 +69,25 @@ export const THINGS = {
   book: inArms(things.book, 38),
   boombox: inArms(things.boombox, 46, -38, 12),
   bouquet: inHand(() => emoji('bouquet', 84), [20, 24], 10),
-  brokenHeart: inArms(() => emoji('broken-heart', 62), 25, -46),
+  brokenHeart: inArms(() => emoji('broken-heart', 66, { '#f92f60': '#ffd3de' }), 27, -46),
   cactus: inHand(() => emoji('cactus', 88), [14, 10], 0, [-58, -44]),
   cake: inArms(() => emoji('birthday-cake', 84), 34, -46, 22),
   calendar: { ...inHand(things.calendar, [27, 8], -6, [-58, -34]), readable: true },
   camera: inArms(() => emoji('camera', 86), 37, -46, 10),
-  chess: inHand(() => emoji('chess-pawn', 74, { '#212121': C.night }), [0, 18]),
+  chess: inHand(() => emoji('chess-pawn', 84, { '#212121': C.night }), [0, 30], -6),
   clock: inHand(() => emoji('stopwatch', 76), [12, 28]),
   clover: inHand(() => emoji('four-leaf-clover', 76), [8, 32], -8),
   cocktail: inHand(() => emoji('tropical-drink', 82), [4, 14]),
-  cocoa: inArms(() => emoji('teacup-without-handle', 64), 23, -50),
-  coffee: inHand(() => coffee(), [12, 4], 0, [-58, -62]),
+  cocoa: inArms(() => mug(C.red, C.redDark), 27, -46, 4),
+  coffee: inHand(() => mug(C.blue, C.blueDark), [33, 2], 0, [-50, -58]),
   compass: inArms(() => emoji('compass', 70), 27, -44),
   cucumber: inHand(() => emoji('cucumber', 78), [10, 20]),
   drink: inHand(() => emoji('cup-with-straw', 72), [0, 14]),
   fire: inHand(() => emoji('fire', 70), [0, 34], 0, [-84, -76]),
   fish: inHand(() => emoji('fish', 76), [30, 2], 78, [-80, -56]),
   flag: inHand(() => emoji('triangular-flag', 88), [-27, 26], -8, [-64, -60]),
-  flower: inHand(() => emoji('sunflower', 88), [0, 30]),
-  gift: inArms(() => emoji('wrapped-gift', 74), 32, -44, 10),
-  gloves: { ...inArms(() => [], 40, -70, 0) },
+  flower: inHand(() => emoji('sunflower', 92), [0, 38], -6),
+  gift: inArms(() => emoji('wrapped-gift', 78, { '#fcd53f': C.blue, '#ffb02e': C.blueDark }), 34, -44, 10),
   grapes: inHand(() => emoji('grapes', 76), [0, -30], 0, [-84, -82]),
   guitar: {
     ...inArms(() => emoji('guitar', 122), 26, -46, 4),
@@ -98,7 +100,7 @@ export const THINGS = {
   hourglass: inArms(() => emoji('hourglass-not-done', 74), 22, -46, 4),
   iceCream: inHand(() => emoji('soft-ice-cream', 82), [0, 24]),
   joker: { ...inHand(() => emoji('joker', 74), [18, 26], -10), readable: true },
-  key: inHand(() => emoji('old-key', 76), [-22, 24], -18),
+  key: inHand(() => emoji('old-key', 78), [-24, 26], -46, [-66, -56]),
   leaf: inHand(() => emoji('maple-leaf', 74), [0, 34], -10),
   letter: { ...inHand(things.letter, [33, 6], -8, [-50, -46]), readable: true },
   lightBulb: inHand(() => emoji('light-bulb', 78), [0, 30], 0, RAISED),
@@ -106,7 +108,7 @@ export const THINGS = {
   luggage: inHand(() => emoji('luggage', 84), [0, -34], 0, [-66, -72]),
   magnifier: inHand(things.magnifier, [32, 38], 0, [-66, -58]),
   medal: inArms(() => emoji('sports-medal', 82), 18, -50, -20),
-  megaphone: inHand(() => emoji('megaphone', 88, {}), [14, 20], 0, [-60, -72]),
+  megaphone: inHand(() => [mirrored(emoji('megaphone', 92))], [10, 24], 0, [-70, -66]),
   microphone: inHand(() => emoji('microphone', 70), [-16, 18], -70, [-40, -62]),
   milk: inHand(() => emoji('glass-of-milk', 64), [8, 4]),
   mouse: inHand(() => emoji('mouse', 70), [24, 24], -76, [-84, -64]),
@@ -115,28 +117,28 @@ export const THINGS = {
   paper: { ...inHand(things.sheetOfPaper, [25, 12], -6, [-52, -44]), readable: true },
   pepper: inHand(() => emoji('hot-pepper', 74), [8, -22], 0, [-78, -74]),
   phone: inHand(() => emoji('mobile-phone', 66), [6, 20], -8, [-86, -86]),
-  pirateFlag: inHand(() => [line('M38 -34V52', C.wood, 7), ...emoji('pirate-flag', 84)], [38, 34], -6, [-62, -66]),
+  pirateFlag: inHand(() => [line('M38 -34V52', C.wood, 7), ...emoji('pirate-flag', 84)], [38, 34], -6, [-66, -58]),
   popcorn: inArms(() => emoji('popcorn', 78), 26, -42, 14),
   raceFlag: inHand(() => emoji('chequered-flag', 92), [0, 26], 0, [-84, -66]),
-  receiver: inHand(() => emoji('telephone-receiver', 74), [0, 0], 0, [-76, -108]),
+  receiver: inHand(() => emoji('telephone-receiver', 92), [-6, 8], 50, [-84, -104]),
   rocket: inArms(() => emoji('rocket', 96), 22, -50, 14),
   skateboard: inHand(() => emoji('skateboard', 96), [6, 6], -18, [-58, -46]),
   snack: { ...inArms(acorn, 14, -72, 7), at: { x: 0, y: -72, scale: 1.6 } },
   snowflake: inHand(() => emoji('snowflake', 66), [0, 30], 0, RAISED),
-  trident: inHand(() => trident(), [0, 26], -8, [-66, -54]),
+  trident: inHand(() => trident(), [0, 26], -12, [-82, -50]),
   trophy: inHand(things.trophy, [0, 22], -8, [-92, -92]),
-  umbrella: inHand(() => emoji('umbrella', 150), [0, 40], -8, [-66, -92]),
-  saxophone: inArms(() => emoji('saxophone', 104), 22, -50, 6),
+  umbrella: { ...inHand(() => emoji('umbrella', 250), [8, 86], 4, [-62, -92]), behind: true },
+  saxophone: { ...inArms(() => emoji('saxophone', 108), 22, -50, 6), at: { x: -27, y: -56 } },
   writing: { ...inArms(things.writing, 33, -36), readable: true },
   yarn: inHand(() => emoji('yarn', 84), [6, 26]),
 } satisfies Record<string, Thing>
 
 export type ThingName = keyof typeof THINGS
 
-const coffee = (): Shape[] => [
+const mug = (light: Colour, dark: Colour): Shape[] => [
   line('M-12 -34Q-18 -42 -12 -49M6 -34Q0 -42 6 -49', C.paperDark, 5),
-  line('M20 -10Q38 -12 34 4Q31 15 18 14', C.blueDark, 7),
-  path('M-25 -24H23V12Q23 28 7 28H-9Q-25 28 -25 12Z', C.blue),
+  line('M20 -10Q38 -12 34 4Q31 15 18 14', dark, 7),
+  path('M-25 -24H23V12Q23 28 7 28H-9Q-25 28 -25 12Z', light),
   ellipse(-1, -23, 24, 6, C.woodDark),
 ]
 
@@ -199,16 +201,8 @@ export const WORN = {
       ]),
     ],
   },
-  thermometer: {
-    on: 'face',
-    draw: () => [
-      line('M6 25L40 38', C.white, 8.5),
-      line('M22 31L40 38', C.red, 4.2),
-      line('M6 25L40 38', '#ffffff00', 1),
-    ],
-  },
+  thermometer: { on: 'face', draw: () => [at(27, 33, emoji('thermometer', 44), 196)] },
   topHat: { on: 'head', draw: () => [at(2, -64, emoji('top-hat', 84), 4)] },
-  wand: { on: 'head', draw: () => [at(44, -60, [spark(1)])] },
 } satisfies Record<string, Worn>
 
 export type WornName = keyof typeof WORN

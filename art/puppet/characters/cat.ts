@@ -1,4 +1,5 @@
 import { C } from '../../colours.ts'
+import { type Ball, bristles, roll } from '../../lib/hull.ts'
 import { at, bothSides, circle, ellipse, line, path } from '../../lib/shapes.ts'
 import type { Character, Skin, TailName } from '../Character.ts'
 import { ears } from '../ears.ts'
@@ -14,12 +15,21 @@ const skin: Skin = {
   teeth: 'fangs',
 }
 
-const TAILS: Record<TailName, string> = {
+const TAILS: Record<Exclude<TailName, 'puff'>, string> = {
   up: 'M12 -22C50 0 92 -20 88 -62C84 -96 104 -116 126 -106',
   high: 'M12 -22C56 -2 96 -30 92 -84C90 -120 94 -148 106 -166',
   low: 'M12 -20C50 -6 90 -8 112 -14C132 -20 146 -34 138 -48',
-  puff: 'M12 -22C60 -6 96 -40 96 -88C96 -126 96 -148 98 -174',
 }
+
+const PUFFED: Ball[] = [
+  [20, -16, 12],
+  [58, -22, 17],
+  [86, -50, 22],
+  [96, -92, 25],
+  [97, -134, 25],
+  [96, -172, 21],
+  [94, -200, 4],
+]
 
 export const cat: Character = {
   skin,
@@ -38,10 +48,12 @@ export const cat: Character = {
   ],
   nose: () => [path('M-7 8Q0 5 7 8Q6 14 0 16Q-6 14 -7 8Z', '#f0607a')],
   mouth: [0, 0.95],
-  tail: (name) => [
-    line(TAILS[name], skin.fur, name === 'puff' ? 30 : 19),
-    line(TAILS[name].replace(/^.*[ C]([-\d.]+ [-\d.]+)$/, 'M$1h.1'), skin.dark, name === 'puff' ? 30 : 19),
-  ],
+  tail(name) {
+    if (name === 'puff')
+      return [path(bristles(roll(PUFFED, 2)), skin.fur), path(bristles(roll(PUFFED, 2).slice(-4)), skin.dark)]
+    const end = TAILS[name].slice(TAILS[name].lastIndexOf(' ', TAILS[name].lastIndexOf(' ') - 1) + 1)
+    return [line(TAILS[name], skin.fur, 19), line(`M${end}h.1`, skin.dark, 19)]
+  },
   collar: () => [
     line('M-25 -78Q0 -68 25 -78', C.red, 9),
     at(0, -65, [circle(0, 0, 9, C.gold), line('M-5 1H5M0 1V5', C.goldDark, 2.6)]),

@@ -1,6 +1,6 @@
 import { C } from '../../colours.ts'
 import { type Ball, hull, roll } from '../../lib/hull.ts'
-import { at, ellipse, path, type Shape } from '../../lib/shapes.ts'
+import { ellipse, path, type Shape } from '../../lib/shapes.ts'
 import type { Character, Skin, TailName } from '../Character.ts'
 import { ears } from '../ears.ts'
 
@@ -60,12 +60,10 @@ export const fox: Character = {
       'M0 -45C27 -45 42 -31 48 -9C52 4 64 12 73 20Q76 24 71 27C56 36 40 46 0 46C-40 46 -56 36 -71 27Q-76 24 -73 20C-64 12 -52 4 -48 -9C-42 -31 -27 -45 0 -45Z',
       skin.fur,
     ),
-    at(gaze.x * 0.6, gaze.y * 0.3, [
-      path(
-        'M0 13C10 13 13 4 30 7C48 9 60 15 71 22Q73 25 69 28C55 36 40 46 0 46C-40 46 -55 36 -69 28Q-73 25 -71 22C-60 15 -48 9 -30 7C-13 4 -10 13 0 13Z',
-        skin.belly,
-      ),
-    ]),
+    path(
+      'M0 13C10 13 13 4 30 7C48 9 60 14 72 20Q77 24 72 28C57 37 41 47 0 47C-41 47 -57 37 -72 28Q-77 24 -72 20C-60 14 -48 9 -30 7C-13 4 -10 13 0 13Z',
+      skin.belly,
+    ),
   ],
   nose: () => [path('M-9 8Q0 3 9 8Q8 16 0 17Q-8 16 -9 8Z', C.ink)],
   mouth: [1.5, 0.95],

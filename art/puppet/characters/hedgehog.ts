@@ -19,19 +19,23 @@ const SPINES_DARK = '#6b4233'
 export const hedgehog: Character = {
   skin,
   head: (gaze) => [
-    at(0, -6, [path(starPath(74, 19, 0.84), SPINES_DARK)]),
-    at(0, -8, [path(starPath(62, 17, 0.84), SPINES)], 9),
-    ...ears([44, -22], 20, gaze, () => [circle(2, -6, 14, skin.arm), circle(2, -5, 8, skin.blush)]),
+    at(0, -8, [path(starPath(80, 17, 0.79), SPINES_DARK)]),
+    at(0, -12, [path(starPath(67, 15, 0.79), SPINES)], 12),
+    ...ears([45, -16], 24, gaze, () => [circle(1, -5, 11.5, skin.arm), circle(1, -4, 6.5, skin.blush)]),
     path(
-      'M0 -20C8 -32 20 -36 30 -33C44 -28 50 -14 51 -2C53 6 60 12 59 23C56 40 34 46 0 46C-34 46 -56 40 -59 23C-60 12 -53 6 -51 -2C-50 -14 -44 -28 -30 -33C-20 -36 -8 -32 0 -20Z',
+      'M0 -26C7 -18 13 -30 23 -28C36 -26 46 -14 49 -2C51 6 58 12 57 22C55 38 32 46 0 46C-32 46 -55 38 -57 22C-58 12 -51 6 -49 -2C-46 -14 -36 -26 -23 -28C-13 -30 -7 -18 0 -26Z',
       skin.fur,
     ),
-    ellipse(gaze.x * 0.6, 26 + gaze.y * 0.3, 31, 19, skin.belly),
+    ellipse(gaze.x * 0.6, 25 + gaze.y * 0.3, 33, 19.5, skin.belly),
   ],
-  nose: () => [ellipse(0, 9, 9.5, 8, C.ink), ellipse(-3, 6.5, 3, 2.2, C.white)],
-  mouth: [2, 0.92],
+  nose: () => [ellipse(0, 9, 11, 9.5, C.ink), ellipse(-3.5, 6, 3.6, 2.6, C.white)],
+  mouth: [3.5, 0.88],
   back: () => [
-    at(0, -54, [path(starPath(62, 18, 0.83), SPINES_DARK)]),
-    at(0, -54, [path(starPath(51, 16, 0.83), SPINES)], 8),
+    at(0, -54, [path(starPath(66, 16, 0.79), SPINES_DARK)]),
+    at(0, -56, [path(starPath(54, 14, 0.79), SPINES)], 10),
+  ],
+  rump: () => [
+    at(42, -44, [path(starPath(66, 16, 0.79), SPINES_DARK)], 6),
+    at(40, -46, [path(starPath(54, 14, 0.79), SPINES)], 12),
   ],
 }

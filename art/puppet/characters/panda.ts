@@ -38,6 +38,7 @@ export const panda: Character = {
   ],
   eyes: [26, 0],
   nose: () => [path('M-8 8Q0 3.500 8 8Q7 15.500 0 16Q-7 15.500 -8 8Z', C.ink)],
+  rump: () => [ellipse(38, -40, 70, 40, skin.fur), ellipse(38, -43, 64, 34, C.white), ellipse(84, -16, 26, 15, DARK)],
   tail: () => [circle(38, -22, 13, DARK)],
   body: () => [path('M-34 -62C-40 -78 -26 -96 0 -96C26 -96 40 -78 34 -62Q0 -52 -34 -62Z', DARK)],
 }

@@ -52,6 +52,17 @@ const TAILS: Record<Exclude<TailName, 'puff'>, { stem: Ball[]; curl: Ball; strip
   },
 }
 
+/** All hair on end. */
+const PUFFED: Ball[] = [
+  [16, -18, 13],
+  [52, -20, 22],
+  [82, -48, 32],
+  [95, -94, 38],
+  [98, -142, 38],
+  [98, -184, 29],
+  [96, -218, 5],
+]
+
 export const rufo: Character = {
   skin,
   head: (gaze) => [
@@ -73,32 +84,13 @@ export const rufo: Character = {
   ],
   nose: () => [path('M-7 8Q0 4.500 7 8Q6 15 0 15.500Q-6 15 -7 8Z', C.ink)],
   tail(name): Shape[] {
-    if (name === 'puff')
+    if (name === 'puff') {
+      const balls = roll(PUFFED, 2)
       return [
-        path(
-          bristles([
-            [26, -12, 20],
-            [66, -30, 34],
-            [88, -66, 44],
-            [98, -110, 46],
-            [100, -156, 38],
-            [96, -196, 24],
-            [90, -222, 2],
-          ]),
-          skin.dark,
-        ),
-        path(
-          hull(
-            roll([
-              [66, -38, 10],
-              [88, -74, 17],
-              [96, -120, 18],
-              [96, -168, 10],
-            ]),
-          ),
-          skin.arm,
-        ),
+        path(bristles(balls), skin.dark),
+        path(hull(balls.slice(4, -3).map(([x, y, r]) => [x, y, r * 0.42])), skin.arm),
       ]
+    }
     const { stem, curl, stripe } = TAILS[name]
     return [path(hull(roll(stem)), skin.dark), circle(...curl, skin.dark), line(stripe, skin.arm, 15)]
   },

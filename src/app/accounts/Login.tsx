@@ -10,7 +10,7 @@ import { type Password, UserModel } from '#/core/records/UserModel'
 import { loadUserCourses } from '#/core/state/actions'
 import { SharedFunctions } from '#/exercises/choice/SharedFunctions'
 import { ContentLoaderComponent } from '#/onboarding/ContentLoaderComponent'
-import { alert } from '#/platform/alerts'
+import { type AlertButton, alert } from '#/platform/alerts'
 import { onHardwareBack } from '#/platform/device'
 import { openLink } from '#/platform/links'
 import { apple } from '#/platform/signIn'
@@ -60,7 +60,6 @@ const isUnknownUser = (failure: unknown) =>
 export class Login extends PromiseComponent<ScreenProps, State> {
   state: State = { step: STEP.LOGIN, mail: '', password: '', loading: false, showSwitchAppOverlay: false }
   private isShown = false
-  private listeners: (() => void)[] = []
   private releaseBackKey = () => {}
 
   private get store() {
@@ -72,31 +71,19 @@ export class Login extends PromiseComponent<ScreenProps, State> {
   }
 
   componentDidMount() {
-    const { navigation } = this.props
     this.isShown = true
-    this.listeners = [
-      navigation.addListener('focus', () => {
-        this.releaseBackKey = onHardwareBack(this.back)
-      }),
-      navigation.addListener('blur', () => this.releaseBackKey()),
-    ]
+    this.releaseBackKey = onHardwareBack(() => this.props.navigation.isFocused() && this.back())
     void this.takeParameters()
-  }
-
-  componentDidUpdate({ route }: ScreenProps) {
-    // The screen of the last login may still lie beneath the main app.
-    if (route.params !== this.props.route.params) void this.takeParameters()
   }
 
   componentWillUnmount() {
     this.isShown = false
     this.releaseBackKey()
-    for (const remove of this.listeners) remove()
   }
 
   private async takeParameters() {
     const { loginMail = '', loginPassword = '' } = (this.props.route.params ?? {}) as Record<string, string | undefined>
-    await this.promisedSetState({ step: STEP.LOGIN, loading: false, mail: loginMail, password: loginPassword })
+    await this.promisedSetState({ mail: loginMail, password: loginPassword })
     if (loginMail && loginPassword) await this.loginWithMail()
   }
 
@@ -142,7 +129,8 @@ export class Login extends PromiseComponent<ScreenProps, State> {
     })
   }
 
-  private async login(provider: string, signIn: () => Promise<SignedIn>, onFailure: (error: unknown) => void) {
+  private async login(provider: string, signIn: () => Promise<SignedIn>, onFailure: (error: unknown) => unknown) {
+    if (this.state.loading) return
     Keyboard.dismiss()
     if (!this.store.isConnected) return this.alertError(FIREBASE.NO_CONNECTION)
     const attempt = beginSignIn(this.store)
@@ -215,21 +203,18 @@ export class Login extends PromiseComponent<ScreenProps, State> {
     return RegistrationModel.createFromParams(uid, user.getMail(), password, prepared.companyId, prepared.validated)
   }
 
-  private alertError = (failure: unknown) => {
+  private alertError = async (failure: unknown) => {
     // Nobody who has left the screen waits for it.
     if (!this.isShown) return
+    await this.promisedSetState({ loading: false })
     const { title, message } = describeFailure(failure)
-    const showForm = () => this.promisedSetState({ loading: false })
-    const startAnew = async () => {
-      await showForm()
-      this.props.navigation.navigate('Onboarding', { createNewUser: true })
-    }
-    const buttons = isUnknownUser(failure)
+    const startAnew = () => this.props.navigation.navigate('Onboarding', { createNewUser: true })
+    const buttons: AlertButton[] = isUnknownUser(failure)
       ? [
-          { text: t('GLOBAL__NO'), onPress: showForm, style: 'cancel' as const },
+          { text: t('GLOBAL__NO'), style: 'cancel' },
           { text: t('BUTTON_ONBOARDING__NEW_PLAYER'), onPress: startAnew },
         ]
-      : [{ text: t('ALERT__OK'), onPress: showForm }]
+      : [{ text: t('ALERT__OK') }]
     alert(title, message, buttons)
   }
 

@@ -29,20 +29,19 @@ export class PasswordReset extends PromiseComponent<ScreenProps, { mail: string;
     } catch (error) {
       return this.alertFailure(error)
     }
-    this.tell(t('MESSAGE_LOGIN__SENT_LINK'), t('MESSAGE_LOGIN__SENT_LINK_DESCRIPTION'), () => goBackFrom(this.props))
+    await this.tell(t('MESSAGE_LOGIN__SENT_LINK'), t('MESSAGE_LOGIN__SENT_LINK_DESCRIPTION'), () =>
+      goBackFrom(this.props),
+    )
   }
 
   private alertFailure(failure: unknown) {
     const { title, message } = describeFailure(failure)
-    this.tell(title, message)
+    return this.tell(title, message)
   }
 
-  private tell(title: string, message: string, goOn?: () => void) {
-    const end = async () => {
-      await this.promisedSetState({ loading: false })
-      goOn?.()
-    }
-    alert(title, message, [{ text: t('ALERT__OK'), onPress: end }])
+  private async tell(title: string, message: string, onPress?: () => void) {
+    await this.promisedSetState({ loading: false })
+    alert(title, message, [{ text: t('ALERT__OK'), onPress }])
   }
 
   render() {

@@ -4,14 +4,15 @@ import { FormField } from './FormField'
 
 type Props = Omit<ComponentProps<typeof FormField>, 'icon' | 'label'>
 
-export const MailField = (props: Props) => (
+/** For a new account a phone proposes its owner's addresses, otherwise those it knows a password for. */
+export const MailField = ({ isNew = false, ...props }: Props & { isNew?: boolean }) => (
   <FormField
     icon="ios-mail"
     label={t('FORM_PLACEHOLDER__EMAIL_ADRESS')}
     characterRestriction={150}
     inputMode="email"
-    autoComplete="email"
-    textContentType="username"
+    autoComplete={isNew ? 'email' : 'username'}
+    textContentType={isNew ? 'emailAddress' : 'username'}
     {...props}
   />
 )

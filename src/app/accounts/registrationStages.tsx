@@ -113,6 +113,7 @@ export function EmailStage({ colorPrimary, value, change, goOn }: FieldProps & P
     >
       <Heading center text={t('TITLE_REGISRATION__YOUR_MAIL')} />
       <MailField
+        isNew
         autoFocus
         value={value}
         onChangeText={change}

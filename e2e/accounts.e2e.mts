@@ -1,0 +1,101 @@
+import assert from 'node:assert/strict'
+import { test } from 'node:test'
+import type { Page } from 'playwright-core'
+import { serveApp } from './app'
+import { signIn, wordsOf } from './steps'
+
+const app = serveApp()
+const anna = { email: 'anna@quorvo.example', password: 'quorvo123' }
+const david = { email: 'david@anonymous.quorvo.example', password: 'quorvo123' }
+
+/** The account that a mail address and a password lead to, asked of the cloud itself. */
+async function accountOf(email: string, password: string): Promise<string | undefined> {
+  const address = `${app.url()}/identitytoolkit.googleapis.com/v1/accounts:signInWithPassword`
+  const response = await fetch(address, { method: 'POST', body: JSON.stringify({ email, password }) })
+  return (await response.json()).localId
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const mailField = (page: Page) => page.getByRole('textbox', { name: 'Email address' })
+const passwordField = (page: Page) => page.locator('input[type=password]')
+/** The alert with this title, once it has been answered. */
+async function answer(page: Page, title: string, button = 'OK') {
+  await page.getByRole('dialog', { name: title }).getByRole('button', { name: button, exact: true }).click()
+}
+
+async function openLogin() {
+  const page = await app.open()
+  const known = page.getByRole('button', { name: (await wordsOf(page))('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE') })
+  await known.click({ timeout: 60_000 })
+  return page
+}
+
+/** From the profile to the end of the form, whose last field is sent with the Enter key. */
+async function register(page: Page, email: string, password: string) {
+  await page.getByRole('tab').last().click()
+  await press(page, 'Register')
+  await press(page, 'Register with email')
+  await mailField(page).fill(` ${email} `)
+  await mailField(page).press('Enter')
+  await passwordField(page).fill(password)
+  await passwordField(page).press('Enter')
+}
+
+test('a wrong password and an unknown address are explained, and the form keeps what was typed', async () => {
+  const page = await openLogin()
+  await mailField(page).fill(anna.email)
+  await mailField(page).press('Enter')
+  await page.keyboard.type('wrong password')
+  await page.keyboard.press('Enter')
+  await answer(page, 'Wrong password')
+  assert.equal(await mailField(page).inputValue(), anna.email)
+
+  await mailField(page).fill('nobody@quorvo.example')
+  await press(page, 'Login')
+  await answer(page, 'User not found', 'Create new player')
+  await page.getByText('Onboarding').waitFor()
+})
+
+test('a mail leads to a new password', async () => {
+  const page = await openLogin()
+  await press(page, 'Reset Password')
+  await mailField(page).fill('ben@quorvo.example')
+  await mailField(page).press('Enter')
+  await answer(page, 'Password reset link sent')
+
+  const mailbox = await page.context().newPage()
+  await mailbox.goto(`${app.url()}/outbox`)
+  await mailbox.getByRole('link').click()
+  await mailbox.getByLabel('New password').fill('new-password')
+  await mailbox.getByRole('button').click()
+  await mailbox.getByText('has been changed').waitFor()
+
+  await mailField(page).fill('ben@quorvo.example')
+  await passwordField(page).fill('new-password')
+  await press(page, 'Login')
+  await page.getByRole('tablist').waitFor({ timeout: 60_000 })
+})
+
+test('whoever registers with an address that has an account can log in with it', async () => {
+  const page = await app.open()
+  await signIn(page, david)
+  await register(page, anna.email, anna.password)
+  await press(page, 'Login')
+  await page.getByRole('tablist').waitFor({ timeout: 60_000 })
+  assert.ok(await accountOf(david.email, david.password))
+})
+
+test('an anonymous account becomes a mail account and keeps its id', async () => {
+  const id = await accountOf(david.email, david.password)
+  const page = await app.open()
+  await signIn(page, david)
+  await register(page, 'david@quorvo.example', 'my-own-password')
+  await press(page, 'Not now')
+  await press(page, 'Continue')
+  await press(page, 'Register')
+  assert.equal(await accountOf('david@quorvo.example', 'my-own-password'), id)
+  assert.equal(await accountOf(david.email, david.password), undefined)
+
+  await page.reload()
+  await page.getByRole('tablist').waitFor({ timeout: 60_000 })
+})

@@ -47,6 +47,9 @@ export function testCloud() {
 
   return {
     url: () => cloud.url,
+    /** The realtime database past its rules, as its owner sees it. */
+    read: (place: string) => cloud.database.read(place),
+    write: (place: string, value: unknown) => cloud.database.write(place, value),
     device: load,
     async newDevice() {
       await switchOff()

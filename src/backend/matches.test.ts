@@ -1,0 +1,207 @@
+import { AppConfig } from '#/core/AppConfig'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { MatchUserModel } from '#/core/records/MatchUserModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { testPlayers } from './testing/testPlayers'
+
+jest.mock('#/platform/credentials')
+
+const { GUEST_USER: guest, HOME_USER: home } = GameConstants.PLAYER_TYPE
+const cloud = testPlayers()
+type Player = Awaited<ReturnType<typeof cloud.join>>
+let anna: Player
+let ben: Player
+let cleo: Player
+beforeAll(async () => {
+  ;[anna, ben, cleo] = [await cloud.join('Anna'), await cloud.join('Ben'), await cloud.join('Cleo')]
+})
+
+const sideOf = (user: UserModel, id = user.getFirebaseId()) => {
+  const side = new MatchUserModel()
+  side.setUserId(id)
+  side.setUserName(user.getName())
+  return side
+}
+const open = async () => (await anna.service.createDuzuDuver(1, sideOf(anna.user), 'pair')).key
+const join = (match: string, { service, user }: Player) => service.joinDuzuDuver(match, user.getId(), sideOf(user))
+const until = async (condition: () => boolean) => {
+  while (!condition()) await new Promise((resolve) => setTimeout(resolve, 2))
+}
+const rounds = Array.from({ length: 50 }, (_, round) => round)
+const isTaken = { message: 'Another user already joined the match. Please choose another match.' }
+const isLeft = { message: 'The host of the game already left. Please choose another match.' }
+
+describe('a match', () => {
+  it('has one guest, however many want to join at once', async () => {
+    for (const _ of rounds) {
+      const match = await open()
+      const joined = await Promise.allSettled([join(match, ben), join(match, cleo)])
+      const winner = joined[0].status === 'fulfilled' ? ben : cleo
+      expect(joined.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+      expect(await anna.service.getMatch(match)).toMatchObject({ guestUser: { userID: winner.id } })
+    }
+  })
+
+  it('tells who comes back from who comes too late', async () => {
+    const match = await open()
+    expect(cloud.read(`duzuDuveres/${match}`)).toEqual({
+      ping: { homeUser: 0, guestUser: 0 },
+      match: { homeUser: expect.objectContaining({ userID: anna.id }), eventPairKey: 'pair', version: 2 },
+    })
+    await join(match, ben)
+    await ben.service.matchSetScore(match, guest, 7)
+    expect(await join(match, ben)).toMatchObject({ guestUser: { score: 7 } })
+    await expect(join(match, cleo)).rejects.toMatchObject(isTaken)
+    cloud.write(`duzuDuveres/${match}/match/gameState`, GameConstants.STATE.CLOSED)
+    await expect(join(match, ben)).rejects.toMatchObject(isLeft)
+    await expect(join('none', ben)).rejects.toMatchObject(isLeft)
+  })
+
+  it('begins once, when the second side is ready', async () => {
+    const match = await open()
+    const stored = (place = '') => cloud.read(`duzuDuveres/${match}/match${place}`)
+    const ready = ({ service }: Player, side: PlayerType, value = true) => service.matchSetUserReady(match, side, value)
+    await ready(anna, guest)
+    expect(stored('/guestUser')).toBeNull()
+    await join(match, ben)
+    await ready(anna, home)
+    await ready(anna, home, false)
+    await ready(ben, guest)
+    expect(stored('/serverStartTime')).toBeNull()
+    await ready(anna, home)
+    const serverStartTime = stored('/serverStartTime')
+    expect(serverStartTime).toEqual(expect.any(Number))
+    await ready(ben, guest, false)
+    expect(stored()).toMatchObject({ serverStartTime, homeUser: { ready: true }, guestUser: { ready: true } })
+
+    const sides = [sideOf(anna.user), sideOf(ben.user, '0')] as const
+    const { key } = await anna.service.createTestMatch(1, ...sides, 'pair')
+    expect(await anna.service.getMatch(key)).toHaveProperty('serverStartTime')
+
+    await ben.service.setMatchDeclined(match)
+    expect(stored('/gameState')).toBeNull()
+    const declined = await open()
+    await ben.service.setMatchDeclined(declined)
+    expect(cloud.read(`duzuDuveres/${declined}/match/gameState`)).toBe(GameConstants.STATE.DECLINED)
+  })
+
+  it('begins with a bot that gets ready meanwhile, and the player stays online', async () => {
+    const match = await open()
+    const online = () => cloud.read(`users/${anna.id}/user/Online`)
+    await anna.service.joinDuzuDuver(match, 0, sideOf(ben.user, '0'))
+    await anna.service.setUserOnline(anna.id, AppConfig.USER_STATUS.IN_MATCH, 'device')
+    await Promise.all([home, guest].map((side) => anna.service.matchSetUserReady(match, side, true)))
+    expect(await anna.service.getMatch(match)).toHaveProperty('serverStartTime')
+    await until(() => online() === AppConfig.USER_STATUS.IN_MATCH)
+    expect(await join(match, cleo)).toMatchObject({ guestUser: { userID: '0' } })
+  })
+
+  it('takes each side’s own writes, and none for a side that is missing', async () => {
+    const match = await open()
+    const { service } = anna
+    await service.matchSetScore(match, guest, 3)
+    await service.changeDuzuDuverUserCourse(match, guest, 'English', 'B1')
+    await service.changeDuzuDuverUserCourse(match, home, 'English', 'B1')
+    await service.updateMatchUserProperties(match, home, 5, 2, 9, 'smiley')
+    await service.matchSetErrors(match, home, 4)
+    await service.matchSetPointsCollectedAndResult(match, home, GameConstants.RESULTS.WON)
+    await service.writeNewMatchPing(match, home)
+    expect(await service.getMatchWithPing(match)).toEqual({
+      ping: { homeUser: expect.any(Number), guestUser: 0 },
+      match: {
+        eventPairKey: 'pair',
+        version: 2,
+        homeUser: expect.objectContaining({
+          userName: 'Anna',
+          language: 'English',
+          title: 'B1',
+          score: 5,
+          errors: 4,
+          sticker: 9,
+          emojiName: 'smiley',
+          collectedPoints: true,
+          result: GameConstants.RESULTS.WON,
+          lastPing: expect.any(Number),
+        }),
+      },
+    })
+  })
+
+  it('offers a rematch to the first who asks, and again after five seconds', async () => {
+    const match = await open()
+    await join(match, ben)
+    const ask = () => Promise.all([anna, ben].map(({ service }) => service.rematchAvailable(match)))
+    expect((await ask()).sort()).toEqual([false, true])
+    cloud.write(`duzuDuveres/${match}/match/rematch`, Date.now() - 5000)
+    expect((await ask()).sort()).toEqual([false, true])
+  })
+})
+
+describe('who looks for an opponent', () => {
+  const queue = 'matchMakingV2'
+  const search = ({ service, user }: Player) => service.matchMaking(user)
+  const waiting = (userID: string, age: number, more = {}) => ({
+    userID,
+    userName: userID,
+    connected: false,
+    timestamp: Date.now() - age,
+    ...more,
+  })
+
+  it('is taken by one player alone, or leaves in time', async () => {
+    for (const _ of rounds) {
+      cloud.write(queue, null)
+      expect(await search(anna)).toEqual({ type: 'noOpponent', key: anna.id })
+      const [left, ...found] = await Promise.all([anna.service.removeMatchMaking(anna.id), search(ben), search(cleo)])
+      const takers = found.filter(({ key, type }) => type === 'opponentFound' && key === anna.id)
+      expect(takers).toHaveLength(left.success ? 0 : 1)
+      // Of those who didn't find Anna, one waits, and the other one finds that one or Anna.
+      const entries = Object.values(cloud.read(queue) as Record<string, { connected: boolean }>)
+      expect(entries.filter(({ connected }) => connected)).toHaveLength(
+        found.filter(({ type }) => type === 'opponentFound').length,
+      )
+    }
+  })
+
+  it('takes the last of those who wait not too long, and clears away the old ones', async () => {
+    const entries = {
+      a: waiting('a', 1000),
+      b: waiting('b', 2000),
+      c: waiting('c', 3000, { connected: true }),
+      d: waiting('d', 26_000),
+      e: waiting('e', 61_000),
+      [anna.id]: waiting(anna.id, 61_000),
+    }
+    cloud.write(queue, entries)
+    const { timestamp } = entries.b
+    const found = { type: 'opponentFound', key: 'b', opponentID: 'b', opponentName: 'b', timestamp }
+    expect(await search(anna)).toEqual(found)
+    const { a, b, c, d } = entries
+    expect(cloud.read(queue)).toEqual({ a, b: { ...b, connected: true }, c, d })
+  })
+
+  it('learns where to play from the player who took the entry', async () => {
+    cloud.write(queue, null)
+    await search(anna)
+    const own = cloud.read(`${queue}/${anna.id}`) as { timestamp: number }
+    await search(anna)
+    expect(cloud.read(`${queue}/${anna.id}`)).toEqual(own)
+
+    const entry = new Promise((resolve) =>
+      anna.service.addMatchMakingHandler(anna.id, (snapshot) => snapshot.val()?.matchID && resolve(snapshot.val())),
+    )
+    expect(await search(ben)).toMatchObject({ type: 'opponentFound', opponentName: 'Anna' })
+    expect(await ben.service.matchMakingAddMatchID(anna.id, 'match', 'Ben', 'pair')).toEqual({ success: true })
+    expect(await entry).toEqual({
+      ...own,
+      connected: true,
+      matchID: 'match',
+      opponentName: 'Ben',
+      eventPairKey: 'pair',
+    })
+    expect(await anna.service.removeMatchMaking(anna.id)).toMatchObject({ success: false })
+    await anna.service.removeMatchMakingForce(anna.id)
+    anna.service.removeMatchMakingHandler(anna.id)
+    expect(await ben.service.matchMakingAddMatchID(anna.id, 'match', 'Ben', 'pair')).toHaveProperty('error')
+  })
+})

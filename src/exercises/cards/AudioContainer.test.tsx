@@ -1,0 +1,69 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { Logger } from '#/core/Logger'
+import { WordModel } from '#/core/records/WordModel'
+import { alert } from '#/platform/alerts'
+import { getMicrophonePermission, requestMicrophone, startRecording } from '#/platform/recording'
+import { AudioContainer } from './AudioContainer'
+
+let sendToBackground = () => {}
+jest.mock('#/platform/device', () => ({
+  isLayoutRightToLeft: () => false,
+  onAppStateChange: (listener: (state: string) => void) => {
+    sendToBackground = () => listener('background')
+    return () => {}
+  },
+}))
+jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
+
+const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms))
+const press = async (label: string) => {
+  fireEvent.press(screen.getByLabelText(label))
+  await wait(0)
+}
+const stop = jest.fn(async () => 'file:///voice.m4a')
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  jest.clearAllMocks()
+  jest.mocked(startRecording).mockImplementation(async () => ({ stop }))
+  const logger = { logEvent() {}, logInfo() {}, logWarning() {} } as unknown as Logger
+  const word = WordModel.createFromObject({ Word: 'dog', Soundfile: '/dog.mp3' }, 'de')
+  render(<AudioContainer word={word} audio="" colorPrimary="#64d950" logger={logger} />)
+})
+
+test('the learner’s voice is recorded and played back; the background ends and forgets it', async () => {
+  await press('microphone')
+  await wait(3000)
+  expect(screen.getByText('3')).toBeTruthy()
+  await press('stop')
+  expect(stop).not.toHaveBeenCalled()
+  await wait(100)
+  expect(stop).toHaveBeenCalledTimes(1)
+  await press('play recording')
+
+  await press('microphone')
+  act(sendToBackground)
+  expect(screen.queryByLabelText('play recording')).toBeNull()
+  screen.unmount()
+  await wait(100)
+  expect(stop).toHaveBeenCalledTimes(2)
+})
+
+test('the microphone is explained before the system asks, and never opens after the card has left', async () => {
+  jest.mocked(getMicrophonePermission).mockResolvedValue('undetermined')
+  const answer = () => jest.mocked(alert).mock.lastCall?.[2]?.[0].onPress?.()
+  await press('microphone')
+  expect(requestMicrophone).not.toHaveBeenCalled()
+  jest.mocked(requestMicrophone).mockResolvedValueOnce(false)
+  answer()
+  await wait(0)
+  expect(jest.mocked(alert).mock.lastCall?.[0]).toBe('No permission')
+  expect(startRecording).not.toHaveBeenCalled()
+
+  await press('microphone')
+  screen.unmount()
+  answer()
+  await wait(0)
+  expect(requestMicrophone).toHaveBeenCalledTimes(2)
+  expect(startRecording).not.toHaveBeenCalled()
+})

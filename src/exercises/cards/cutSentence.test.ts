@@ -1,0 +1,12 @@
+import { cutSentence, directionOf } from './cutSentence'
+import { cleanToken } from './translateToken'
+
+test.each([
+  ["#C'est# l'homme.", ["C'", 'est', "l'", 'homme.'], ["C'", 'est', "l'", 'homme'], 'ltr'],
+  ['¿Qué_ tal (hoy)?', ['¿Qué', 'tal', '(hoy)?'], ['Qué', 'tal', 'hoy'], 'ltr'],
+  ['هذه #شجرة#.', ['هذه', 'شجرة.'], ['هذه', 'شجرة'], 'rtl'],
+])('the pieces of "%s" are looked up without their marks', (sentence, pieces, words, direction) => {
+  expect(cutSentence(sentence)).toEqual(pieces)
+  expect(pieces.map(cleanToken)).toEqual(words)
+  expect(directionOf(sentence)).toBe(direction)
+})

@@ -12,5 +12,6 @@ export interface Kind {
 export const KINDS: Record<string, () => Promise<Kind>> = {
   loading: () => import('./tables/loading.ts'),
   rufo: () => import('./tables/rufo.ts'),
+  scenes: () => import('./tables/scenes.ts'),
   stickers: () => import('./tables/stickers.ts'),
 }

@@ -15,8 +15,8 @@ export interface Picture {
   draw(): Shape[]
   /** The part of the drawing to show. Without it, the picture fits closely around the drawing. */
   frame?: Frame
-  /** Fits around the drawing as a square, or so that a circle cut out of it loses nothing. */
-  fit?: 'square' | 'circle'
+  /** Fits around the drawing as a square, so that a circle cut out of it loses nothing, or this many times as wide as high. */
+  fit?: 'square' | 'circle' | number
   /** Room around a drawing that is fitted, as a share of its size. */
   margin?: number
   ground?: Colour
@@ -80,20 +80,21 @@ function circleAround(points: readonly [number, number][]): Frame {
   return { x: x - radius, y: y - radius, width: 2 * radius, height: 2 * radius }
 }
 
-const grow = ({ x, y, width, height }: Frame, by: number): Frame => ({
-  x: x - by,
-  y: y - by,
-  width: width + 2 * by,
-  height: height + 2 * by,
+const grow = ({ x, y, width, height }: Frame, share: number): Frame => ({
+  x: x - width * share,
+  y: y - height * share,
+  width: width * (1 + 2 * share),
+  height: height * (1 + 2 * share),
 })
 
 function frameOf({ frame, fit, margin = 0.02 }: Picture, shapes: Shape[]): Frame {
   if (frame) return frame
   const points = seen(shapes)
   const { x, y, width, height } = fit === 'circle' ? circleAround(points) : boxAround(points)
-  const side = Math.max(width, height)
-  if (fit !== 'square') return grow({ x, y, width, height }, side * margin)
-  return grow({ x: x - (side - width) / 2, y: y - (side - height) / 2, width: side, height: side }, side * margin)
+  const ratio = fit === 'square' ? 1 : typeof fit === 'number' ? fit : width / height
+  const wide = Math.max(width, height * ratio)
+  const high = wide / ratio
+  return grow({ x: x - (wide - width) / 2, y: y - (high - height) / 2, width: wide, height: high }, margin)
 }
 
 export async function draw(picture: Picture): Promise<Buffer> {

@@ -80,6 +80,7 @@ export const THINGS = {
   cocktail: inHand(() => emoji('tropical-drink', 82), [4, 14]),
   cocoa: inArms(() => mug(C.red, C.redDark), 27, -46, 4),
   coffee: inHand(() => mug(C.blue, C.blueDark), [33, 2], 0, [-50, -58]),
+  course: { ...inHand(course, [28, 12], -8, [-62, -64]), readable: true },
   compass: inArms(() => emoji('compass', 70), 27, -44),
   cucumber: inHand(() => emoji('cucumber', 78), [10, 20]),
   drink: inHand(() => emoji('cup-with-straw', 72), [0, 14]),
@@ -88,6 +89,7 @@ export const THINGS = {
   flag: inHand(() => emoji('triangular-flag', 88), [-27, 26], -8, [-64, -60]),
   flower: inHand(() => emoji('sunflower', 92), [0, 38], -6),
   gift: inArms(() => emoji('wrapped-gift', 78, { '#fcd53f': C.blue, '#ffb02e': C.blueDark }), 34, -44, 10),
+  globe: inArms(() => emoji('globe-showing-europe-africa', 78), 36, -46, 6),
   grapes: inHand(() => emoji('grapes', 76), [0, -30], 0, [-84, -82]),
   guitar: {
     ...inArms(() => emoji('guitar', 122), 26, -46, 4),
@@ -114,6 +116,7 @@ export const THINGS = {
   mouse: inHand(() => emoji('mouse', 70), [24, 24], -76, [-84, -64]),
   mushroom: inHand(() => emoji('mushroom', 72), [0, 22]),
   palette: inHand(() => emoji('artist-palette', 78), [16, 14]),
+  newspaper: { ...inArms(newspaper, 42, -50, 6), readable: true },
   paper: { ...inHand(things.sheetOfPaper, [25, 12], -6, [-52, -44]), readable: true },
   pepper: inHand(() => emoji('hot-pepper', 74), [8, -22], 0, [-78, -74]),
   phone: inHand(() => emoji('mobile-phone', 66), [6, 20], -8, [-86, -86]),
@@ -122,6 +125,9 @@ export const THINGS = {
   raceFlag: inHand(() => emoji('chequered-flag', 92), [0, 26], 0, [-84, -66]),
   receiver: inHand(() => emoji('telephone-receiver', 92), [-6, 8], 50, [-84, -104]),
   rocket: inArms(() => emoji('rocket', 96), 22, -50, 14),
+  scales: {
+    ...inArms(() => [at(-92, -26, acorn(), 0, 1.5), at(92, -26, acorn(), 0, 1.5)], 92, -78, 6),
+  },
   skateboard: inHand(() => emoji('skateboard', 96), [6, 6], -18, [-58, -46]),
   snack: { ...inArms(acorn, 14, -72, 7), at: { x: 0, y: -72, scale: 1.6 } },
   snowflake: inHand(() => emoji('snowflake', 66), [0, 30], 0, RAISED),
@@ -206,3 +212,23 @@ export const WORN = {
 } satisfies Record<string, Worn>
 
 export type WornName = keyof typeof WORN
+
+function course(): Shape[] {
+  return [
+    box(-36, -46, 72, 92, 9, C.greenDark),
+    box(-30, -46, 66, 92, 9, C.green),
+    box(-18, -30, 42, 42, 21, C.white),
+    at(3, -8, acorn(), 0, 0.86),
+    line('M-12 28H18', C.white, 6),
+  ]
+}
+
+function newspaper(): Shape[] {
+  return [
+    box(-46, -30, 92, 62, 7, C.paperDark),
+    box(-46, -33, 92, 62, 7, C.paper),
+    line('M-34 -20H34', C.night, 7),
+    box(-36, -8, 32, 28, 4, C.blue),
+    line('M8 -5H34M8 6H34M8 17H24', C.grey, 4.6),
+  ]
+}

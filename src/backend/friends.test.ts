@@ -1,0 +1,188 @@
+import { AppConfig } from '#/core/AppConfig'
+import { GameConstants } from '#/core/GameConstants'
+import { EventModel } from '#/core/records/EventModel'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { MatchModel } from '#/core/records/MatchModel'
+import { MatchUserModel } from '#/core/records/MatchUserModel'
+import * as database from './database'
+import { neighbours } from './neighbours'
+import { testPlayers } from './testing/testPlayers'
+
+jest.mock('#/platform/credentials')
+
+const cloud = testPlayers()
+type Player = Awaited<ReturnType<typeof cloud.join>>
+let anna: Player
+let ben: Player
+beforeAll(async () => {
+  ;[anna, ben] = [await cloud.join('Anna'), await cloud.join('Ben')]
+})
+
+const request = (eventId: number = EventModel.EVENT_IDS.FRIEND_REQUEST_RECEIVED) =>
+  EventModel.createFromParams('', 1, eventId, ['Anna'], [{ mode: '1' }], [], [], false, 'pair')
+
+it('a friendship begins and ends in both lists', async () => {
+  const [annaData, benData] = [anna, ben].map(({ user }) => ({ name: user.getName(), character: '', score: 1 }))
+  const seen = new Promise((resolve) =>
+    ben.service.addFriendsHandler(ben.id, (snapshot) => snapshot.exists() && resolve(snapshot.val())),
+  )
+  await anna.service.addFriend(anna.id, ben.id, benData, annaData)
+  expect(await anna.service.getFriends(anna.id)).toEqual({ [ben.id]: benData })
+  expect(await seen).toEqual({ [anna.id]: annaData })
+
+  await anna.service.addFriendsEvent(anna.id, ben.id, request())
+  expect(Object.values(cloud.read(`friendsEvents/${anna.id}/${ben.id}`) as object)).toEqual([
+    { timestamp: expect.any(Number), event: expect.objectContaining({ EventId: 13, Synchronized: false }) },
+  ])
+
+  await anna.service.unfriend(anna.id, '')
+  expect(await anna.service.getFriends(anna.id)).toEqual({ [ben.id]: benData })
+  await ben.service.unfriend(ben.id, anna.id)
+  ben.service.removeFriendsHandler(ben.id)
+  expect(await anna.service.getFriends(anna.id)).toBeNull()
+})
+
+describe('an event for another user', () => {
+  const inbox = () => Object.entries((cloud.read(`foreignEvents/${ben.id}`) ?? {}) as Record<string, object>)
+  const entry = { timestamp: expect.any(Number), event: expect.objectContaining({ EventId: 13, PairKey: 'pair' }) }
+  beforeEach(() => cloud.write(`foreignEvents/${ben.id}`, null))
+
+  it('comes with a push to each device', async () => {
+    const { fetch } = globalThis
+    const pushes: { address: string; answer: Promise<Response>; message: { data: Record<string, string> } }[] = []
+    const spy = jest.spyOn(globalThis, 'fetch').mockImplementation((address, options) => {
+      const answer = fetch(address, options)
+      pushes.push({ address: `${address}`, answer, ...JSON.parse(`${options?.body}`) })
+      return answer
+    })
+    neighbours.eventTexts = {
+      getEventNotificationTitle: (event, locale) => `${event.getEventName()} ${locale}`,
+      getEventNotificationText: () => 'Anna asks',
+    }
+    await anna.service.addForeignEvent(ben.id, request(), ['phone', 'tablet'], 'de')
+    await anna.service.addForeignEvent(ben.id, request(), [], 'de')
+    await anna.service.addForeignEvent('0', request(), ['bot'], 'de')
+    await anna.service.sendNotificationNoEvent('Play', 'Now', 'phone')
+    neighbours.eventTexts = undefined
+    // Without a connection a push is lost; its address holds a key and is told to nobody.
+    const warn = jest.spyOn(console, 'warn').mockImplementation()
+    spy.mockRejectedValueOnce(Object.assign(new Error('offline'), { address: pushes[0].address }))
+    await anna.service.sendNotificationNoEvent('Play', 'Now', 'phone')
+    expect(warn.mock.calls).toEqual([['A push could not be sent: offline']])
+    warn.mockRestore()
+    spy.mockRestore()
+
+    expect(inbox().map(([, stored]) => stored)).toEqual([entry, entry])
+    const push = (token: string, title: string, body: string, data: object) => ({
+      token,
+      data,
+      apns: { payload: { aps: { alert: { title, body } } } },
+      android: { priority: 'high' },
+    })
+    const asked = (token: string) =>
+      push(token, 'FRIEND_REQUEST_RECEIVED de', 'Anna asks', {
+        notification: '{"title":"FRIEND_REQUEST_RECEIVED de","body":"Anna asks"}',
+        notificationData: JSON.stringify({ userId: ben.id, event: EventModel.serialize(request()) }),
+        remoteEventId: 'remote_event_notification_FRIEND_REQUEST_RECEIVED',
+      })
+    const invited = push('phone', 'Play', 'Now', {
+      notification: '{"title":"Play","body":"Now","sound":"default"}',
+      remoteEventId: 'remote_match_status_notification',
+    })
+    expect(pushes.map(({ message }) => message)).toEqual([asked('phone'), asked('tablet'), invited])
+    expect((await Promise.all(pushes.map(({ answer }) => answer))).every(({ ok }) => ok)).toBe(true)
+  })
+
+  it('is heard from now on, by the cloud’s clock', async () => {
+    await anna.service.addForeignEvent(ben.id, request())
+    const [[oldKey]] = inbox()
+    cloud.write(`foreignEvents/${ben.id}/${oldKey}/timestamp`, Date.now() - 1000)
+    // Ben's clock is ten minutes fast.
+    const minutes = 600_000
+    const offset = jest.spyOn(database, 'serverTimeOffset').mockResolvedValue(-minutes)
+    const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes)
+    const heard = new Promise((resolve) =>
+      ben.service.addForeignEventHandler(ben.id, (snapshot) => resolve([snapshot.key, snapshot.val()])),
+    )
+    clock.mockRestore()
+    await anna.service.addForeignEvent(ben.id, request())
+    const [, [newKey]] = inbox()
+    expect(await heard).toEqual([newKey, entry])
+    offset.mockRestore()
+    ben.service.removeForeignEventHandler(ben.id)
+
+    await ben.service.removeForeignEvent(ben.id, oldKey)
+    expect(Object.keys((await ben.service.getForeignEvents(ben.id)).val())).toEqual([newKey])
+    await ben.service.removeForeignEvents(ben.id)
+    expect(inbox()).toEqual([])
+  })
+})
+
+it('invitations lie in two lists, one for each match', async () => {
+  const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
+  const side = new MatchUserModel()
+  side.setUserId(anna.id)
+  const { key } = await anna.service.createDuzuDuver(1, side, 'pair')
+  const match = MatchModel.createFromObject((await anna.service.getMatch(key)) ?? {})
+  const invite = MatchInviteModel.createFromParams(match, key, 1, 'homeUser')
+  const lists = () => {
+    const { invites = {}, nowReady = {} } = cloud.read(`duzuDuverInvites/${ben.id}`) as Record<string, object>
+    return [Object.keys(invites), Object.keys(nowReady)]
+  }
+  for (const type of [INVITES, INVITES, NOW_READY] as const)
+    await anna.service.addDuzuDuverInvite(ben.id, type, invite, 'pair')
+  expect(lists()).toEqual([['pair'], ['pair']])
+
+  await ben.service.removeDuzuDuverInvite(ben.id, INVITES, 'pair')
+  invite.postponeInvitation()
+  await ben.service.updateDuzuDuverInvite(ben.id, invite, 'later')
+  expect(lists()).toEqual([['later'], ['pair']])
+  expect(cloud.read(`duzuDuverInvites/${ben.id}/invites/later`)).toMatchObject({ matchId: key, postponed: true })
+  await ben.service.removeDuzuDuverInviteByType(ben.id, NOW_READY)
+  expect(lists()).toEqual([['later'], []])
+  await expect(ben.service.removeDuzuDuverInvite(ben.id, INVITES, '')).rejects.toThrow()
+  expect(lists()).toEqual([['later'], []])
+})
+
+describe('two players’ streak', () => {
+  const day = AppConfig.STREAK_LENGTH
+  const now = new Date(2030, 5, 1).getTime()
+  const begun = { daysPlayed: 1, lastTimePlayedDate: now, opponentName: 'Bot' }
+  const played = (daysPlayed: number, pause: number) => ({
+    daysPlayed,
+    lastTimePlayedDate: now - pause,
+    opponentName: 'B',
+  })
+
+  it.each([
+    ['begins with the first match', null, begun],
+    ['stays on the same day', played(3, day), played(3, day)],
+    ['grows on the next day', played(3, day + 1), { ...begun, daysPlayed: 4 }],
+    ['still grows after two days', played(3, 2 * day), { ...begun, daysPlayed: 4 }],
+    ['begins anew after a longer pause', played(3, 2 * day + 1), begun],
+    ['begins anew when it holds no days', played(0, 1), begun],
+  ])('%s', async (_, before, after) => {
+    cloud.write(`duzuDuverStreaks/${anna.id}`, before && { 0: before })
+    const clock = jest.spyOn(Date, 'now').mockReturnValue(now)
+    const added = anna.service.addStreak(anna.id, '0', 'Bot')
+    clock.mockRestore()
+    await added
+    expect(await anna.service.getAllStreaks(anna.id)).toEqual({ 0: after })
+  })
+})
+
+it('the history gives the latest twenty matches', async () => {
+  const { service, id } = anna
+  await service.saveUserMatch(id, 'latest', ben.id, 'Ben', '0-m-1', GameConstants.RESULTS.WON, 'guestUser', '3:5')
+  for (let time = 1; time < 25; time++) cloud.write(`userMatches/${id}/m${time}`, { time })
+  const matches = (await service.getUserMatches(id)) ?? {}
+  expect(Object.keys(matches)).toHaveLength(20)
+  expect(matches).not.toHaveProperty('m5')
+  expect(matches.latest).toEqual({
+    opponent: { userID: ben.id, userName: 'Ben', userCharacter: '0-m-1' },
+    result: GameConstants.RESULTS.WON,
+    userType: 'guestUser',
+    score: '3:5',
+    time: expect.any(Number),
+  })
+})

@@ -5,10 +5,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { ActionTypes } from '#/core/state/actions'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
-import { PromiseHelper } from '#/ui/PromiseHelper'
 import { checkIfOptInWasDoubleConfirmed, takePersonalSponsor } from '../startWithUser'
-
-const MILESTONES_TIMEOUT_MS = 10_000
 
 /** Sponsors above it are companies: their people use the professions edition. */
 const FIRST_COMPANY = 100_000
@@ -77,13 +74,10 @@ export async function enterAccount(
   }
   await signIn.setUser(user)
 
-  void contentLoader.loadCoursesAndWords(user, store.commonsLoaderTask)
   const [sponsor] = await database.checkPersonalSponsor(user.getId())
-  // Courses can be learnt without the newest milestones.
-  await PromiseHelper.withTimeout(
-    contentLoader.loadMilestones(sponsor?.SponsorID ?? 0).catch(log),
-    MILESTONES_TIMEOUT_MS,
-  )
+  // The stage that follows waits for both.
+  void contentLoader.loadCoursesAndWords(user, store.commonsLoaderTask)
+  contentLoader.loadMilestones(sponsor?.SponsorID ?? 0).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   stateContainer.dispatch({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user })
   if (AppConfig.FORK === AppConfig.FORKS.QUORVO) await checkIfOptInWasDoubleConfirmed(store)

@@ -1,0 +1,115 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { User } from 'firebase/auth'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { makeStore } from '#/core/store/testStore'
+import { alert } from '#/platform/alerts'
+import { AuthService } from './AuthService'
+import { enterAccount } from './enterAccount'
+import { Login } from './Login'
+
+jest.mock('#/platform/alerts')
+jest.mock('./AuthService')
+jest.mock('./enterAccount', () => ({ ...jest.requireActual('./enterAccount'), enterAccount: jest.fn() }))
+jest.mock('../navigation/loadMainApp', () => ({ loadMainApp: jest.fn() }))
+jest.mock('../navigation/routeTable', () => ({ START_SCREEN: 'AppStart' }))
+
+const signIn = jest.mocked(AuthService.prototype.signInWithMail)
+const getCurrentUser = jest.mocked(AuthService.prototype.getCurrentUser)
+const deleteCurrentUser = jest.mocked(AuthService.prototype.deleteCurrentUser)
+const getRegistration = jest.spyOn(FirebaseDatabaseService.prototype, 'getRegistrationsObject')
+const noData = new Error(ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)
+
+/** The screen, opened with these parameters, once everything has come to rest. */
+async function open(parameters: object = {}, { isConnected = true } = {}) {
+  const { store } = makeStore()
+  store.isConnected = isConnected
+  const navigate = jest.fn()
+  const navigation = { navigate, isFocused: () => true, getState: () => ({ routes: [] }) }
+  const props = { navigation, route: { params: { store, ...parameters } } } as object
+  render(<Login {...(props as ConstructorParameters<typeof Login>[0])} />)
+  await act(async () => {})
+  return { navigate }
+}
+const credentials = { loginMail: 'mara@quorvo.example', loginPassword: 'secret' }
+const alertTitle = () => jest.mocked(alert).mock.lastCall?.[0]
+
+beforeEach(() => {
+  jest.clearAllMocks()
+  signIn.mockResolvedValue({ uid: 'mara', email: credentials.loginMail })
+  getCurrentUser.mockResolvedValue({ uid: 'mara' } as User)
+  getRegistration.mockResolvedValue(null)
+})
+
+test('signs in by itself only with both an address and a password', async () => {
+  await open({ loginMail: credentials.loginMail })
+  expect(screen.getByDisplayValue(credentials.loginMail)).toBeTruthy()
+  expect(signIn).not.toHaveBeenCalled()
+  screen.unmount()
+  await open(credentials)
+  expect(signIn).toHaveBeenCalledWith('mara@quorvo.example', 'secret')
+})
+
+test('takes the blanks out of what is typed, and asks for a whole address', async () => {
+  await open()
+  const login = () => screen.getByRole('button', { name: 'Login' })
+  fireEvent.changeText(screen.getByLabelText('E-mail address'), ' mara@quorvo ')
+  fireEvent.changeText(screen.getByLabelText('Password'), 'se cret\n')
+  expect(login()).toBeDisabled()
+  fireEvent.changeText(screen.getByLabelText('E-mail address'), ' mara @quorvo.example\t')
+  fireEvent.press(login())
+  await act(async () => {})
+  expect(signIn).toHaveBeenCalledWith('mara@quorvo.example', 'secret')
+})
+
+test('tries nothing without a connection, and says so', async () => {
+  await open(credentials, { isConnected: false })
+  expect(signIn).not.toHaveBeenCalled()
+  expect(jest.mocked(alert).mock.lastCall?.slice(0, 2)).toEqual([
+    'Error',
+    'You need to have an internet connection. Please connect to the internet.',
+  ])
+})
+
+describe('an account without data', () => {
+  beforeEach(() => jest.mocked(enterAccount).mockRejectedValue(noData))
+
+  test('is deleted, and its owner may start anew', async () => {
+    await open(credentials)
+    expect(deleteCurrentUser).toHaveBeenCalledWith('Mail', 'mara@quorvo.example', 'secret')
+    expect(alertTitle()).toBe('User not found')
+  })
+
+  test.each([
+    [
+      'when nobody knows whether a company has prepared it',
+      () => getRegistration.mockRejectedValue(new Error()),
+      'Error',
+    ],
+    [
+      'when another account has signed in since',
+      () => getCurrentUser.mockResolvedValue({ uid: 'ben' } as User),
+      'User not found',
+    ],
+  ])('stays %s', async (_, arrange, title) => {
+    arrange()
+    await open(credentials)
+    expect(deleteCurrentUser).not.toHaveBeenCalled()
+    expect(alertTitle()).toBe(title)
+  })
+
+  test('goes on to the onboarding when a company has prepared it', async () => {
+    getRegistration.mockResolvedValue({ companyId: 100_005, languageCode: 'en', validated: 7 })
+    const { navigate } = await open(credentials)
+    const registration = navigate.mock.lastCall?.[1].registration
+    expect(navigate.mock.lastCall?.[0]).toBe('Onboarding')
+    expect([registration.getUid(), registration.getMail(), registration.getPassword()]).toEqual([
+      'mara',
+      'mara@quorvo.example',
+      'secret',
+    ])
+    expect([registration.getCommunityId(), registration.getValidated()]).toEqual([100_005, 7])
+    expect(deleteCurrentUser).not.toHaveBeenCalled()
+    expect(alert).not.toHaveBeenCalled()
+  })
+})

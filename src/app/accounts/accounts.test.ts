@@ -1,0 +1,116 @@
+import { testCloud } from '#/backend/testing/testCloud'
+import { AppConfig } from '#/core/AppConfig'
+
+jest.mock('#/platform/connectivity', () => ({ isConnected: async () => true, onConnectivityChange: () => () => {} }))
+
+const cloud = testCloud()
+const anna = ['anna@quorvo.example', 'quorvo123'] as const
+const ben = ['ben@quorvo.example', 'quorvo123'] as const
+const clara = ['clara@hotels.example', 'quorvo123'] as const
+
+/** The account screens' steps on a device, with the cloud's sample accounts. */
+async function openDevice() {
+  const { UserModel, FirebaseDatabaseService } = await cloud.device()
+  const { makeStore } = await import('#/core/store/testStore')
+  const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
+  const { AuthService } = await import('./AuthService')
+  const { beginSignIn, enterAccount } = await import('./enterAccount')
+  const content = { loadCoursesAndWords: jest.fn(async () => false), loadMilestones: jest.fn(async () => {}) }
+  const { store } = makeStore({ content })
+  const database = new LocalDatabaseService(store.logger)
+  const auth = new AuthService(store.logger)
+  for (const user of await database.getUsers()) await database.deleteUser(user.getId())
+
+  const signIn = async ([mail, password]: readonly [string, string], attempt = beginSignIn(store)) => {
+    const { uid } = await auth.signInWithMail(mail, password)
+    const account = UserModel.createFromObject({ FirebaseId: uid, Mail: mail, Password: password })
+    return enterAccount(store, account, attempt)
+  }
+  const activeUser = async () => (await database.getUsers()).find((user) => user.getActive())?.getName()
+  return { store, database, auth, signIn, activeUser, beginSignIn, FirebaseDatabaseService }
+}
+
+describe('a login', () => {
+  test('keeps the password that was just used, also when the device is ahead of the cloud', async () => {
+    const { store, database, signIn } = await openDevice()
+    expect(await signIn(anna)).toBe('entered')
+    await database.addScore(store.user, 1_000_000, 0)
+    store.user.setPassword('of last year')
+    await database.updateUser(store.user)
+
+    expect(await signIn(anna)).toBe('entered')
+    const users = await database.getUsers()
+    expect(users.map((user) => [user.getMail(), user.getPassword(), user.getActive()])).toEqual([[...anna, true]])
+  })
+
+  test('brings nothing of an account that belongs to the other edition', async () => {
+    const { signIn, database } = await openDevice()
+    expect(await signIn(clara)).toBe('other edition')
+    expect(await database.getUsers()).toEqual([])
+  })
+
+  test('that ends late leaves the device to whoever has come, or gone, meanwhile', async () => {
+    const { store, database, signIn, activeUser, beginSignIn } = await openDevice()
+    const late = beginSignIn(store)
+    await signIn(ben)
+    expect(await signIn(anna, late)).toBe('overtaken')
+    expect([store.user.getName(), await activeUser()]).toEqual(['Ben', 'Ben'])
+
+    const later = beginSignIn(store)
+    await database.deactivateUsers()
+    store.clearUser()
+    expect(await signIn(anna, later)).toBe('overtaken')
+    expect([store.user.getName(), await activeUser()]).toEqual(['', undefined])
+  })
+})
+
+test.each([
+  ['quorvo', { CompanyID: 7 }, null, true],
+  ['quorvo', { CompanyID: null }, [], false],
+  ['quorvo', {}, [{ SponsorID: 100_001 }], true],
+  ['quorvo', {}, [{ SponsorID: 100_000 }], false],
+  ['t8feldor', { CompanyID: 7 }, [{ SponsorID: 100_000 }], false],
+  ['t8feldor', {}, [{ SponsorID: 99_999 }], true],
+  ['t8feldor', {}, null, false],
+] as const)(
+  'in the edition %s, an account with %j and sponsors %j is a stranger: %s',
+  async (FORK, details, sponsors, isWrong) => {
+    const { isWrongAppVersion } = await import('./enterAccount')
+    const replaced = jest.replaceProperty(AppConfig, 'FORK', FORK)
+    expect(isWrongAppVersion(details, sponsors as { SponsorID: number }[] | null)).toBe(isWrong)
+    replaced.restore()
+  },
+)
+
+describe('a registration', () => {
+  test('goes on with the account of the user, even when somebody else is signed in', async () => {
+    const { store, auth, signIn } = await openDevice()
+    const { getAccountOf } = await import('./takeAccount')
+    await signIn(anna)
+    await auth.signInWithMail(...ben)
+    expect(await getAccountOf(store.user, auth)).toMatchObject({ email: anna[0] })
+    await auth.signOut()
+    expect(await getAccountOf(store.user, auth)).toMatchObject({ email: anna[0] })
+  })
+
+  test('accepts the invitations that came before it; one that fails holds up no other', async () => {
+    const { store, database, signIn, FirebaseDatabaseService } = await openDevice()
+    const { takeAccount } = await import('./takeAccount')
+    await signIn(anna)
+    const { user } = store
+    const id = user.getFirebaseId()
+    const friend = { friendData: { name: 'Ben', character: '0-m-1' }, eventPairKey: 'pair', matchInvite: false }
+    await database.addInvitation(user, 'FRIEND', 'not/an/id', { ...friend, friendUserId: 'not/an/id' })
+    await database.addInvitation(user, 'MATCH', 'ended', { eventPairKey: 'pair' })
+    await database.addInvitation(user, 'FRIEND', 'someFriend', { ...friend, friendUserId: 'someFriend' })
+
+    await takeAccount(store, user, AppConfig.PROVIDER.MAIL, { uid: id, email: anna[0] }, anna[1])
+    expect(await database.getInvitations(user)).toEqual([])
+    const service = new FirebaseDatabaseService(user, store.logger)
+    expect(Object.keys((await service.getFriends(id)) ?? {})).toContain('someFriend')
+    const events = await database.getEvents(user)
+    expect(events.filter((event) => event.getPairKey() === 'pair').map((event) => event.getEventName())).toEqual([
+      'FRIEND_REQUEST_RECEIVED',
+    ])
+  })
+})

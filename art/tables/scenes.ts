@@ -2,7 +2,7 @@
 import { C } from '../colours.ts'
 import { emoji } from '../lib/emoji.ts'
 import { type Picture, vw } from '../lib/picture.ts'
-import { at, box, type Colour, circle, group, type Shape } from '../lib/shapes.ts'
+import { at, box, circle, group, type Shape } from '../lib/shapes.ts'
 import { cat } from '../puppet/characters/cat.ts'
 import { devil } from '../puppet/characters/devil.ts'
 import { fox } from '../puppet/characters/fox.ts'
@@ -10,18 +10,12 @@ import { panda } from '../puppet/characters/panda.ts'
 import { rufo } from '../puppet/characters/rufo.ts'
 import { puppet } from '../puppet/puppet.ts'
 import { SIGNS } from '../puppet/signs.ts'
+import { oneColour } from '../shapes/oneColour.ts'
 import { bubble, phone, podium, topics, wordCard } from '../shapes/screens.ts'
 import { acorn, note, spark, star } from '../shapes/signs.ts'
 import { questionMark, trophy } from '../shapes/things.ts'
 
 const bolt = (x: number, y: number, size: number) => group(SIGNS.bolt(), { x, y, scale: size, pivot: [-96, -172] })
-
-/** The same outline in one colour: who is it? */
-const shadowOf = (shapes: readonly Shape[], colour: Colour): Shape[] =>
-  shapes.map((shape) => {
-    if (shape.type === 'group') return { ...shape, shapes: shadowOf(shape.shapes, colour) }
-    return shape.type === 'line' ? { ...shape, colour } : { ...shape, fill: colour }
-  })
 
 const collage = (): Shape[] => [
   at(-132, 6, phone(topics(['hamburger', 'bus', 'house-with-garden', 'soccer-ball'])), -9, 0.92),
@@ -65,9 +59,9 @@ const winners = (): Shape[] => [
 ]
 
 const whoWon = (): Shape[] => [
-  at(-84, -66, shadowOf(puppet(panda, { arms: ['hip', 'hip'], tail: 'none' }), C.paperDark), 0, 0.5),
-  at(84, -48, shadowOf(puppet(cat, { arms: ['hip', 'hip'], tail: 'none' }), C.paperDark), 0, 0.5),
-  at(0, -96, shadowOf(puppet(devil, { arms: ['up', 'up'], tail: 'none' }), C.grey), 0, 0.6),
+  at(-84, -66, oneColour(puppet(panda, { arms: ['hip', 'hip'], tail: 'none' }), C.paperDark), 0, 0.5),
+  at(84, -48, oneColour(puppet(cat, { arms: ['hip', 'hip'], tail: 'none' }), C.paperDark), 0, 0.5),
+  at(0, -96, oneColour(puppet(devil, { arms: ['up', 'up'], tail: 'none' }), C.grey), 0, 0.6),
   at(-84, -134, questionMark(C.white), 0, 0.6),
   at(84, -116, questionMark(C.white), 0, 0.6),
   at(0, -178, questionMark(C.white), 0, 0.75),

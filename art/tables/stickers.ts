@@ -28,7 +28,22 @@ const stickers = (name: string, who: Character, poses: Record<string, Pose>): Pi
     draw: () => puppet(who, pose),
   }))
 
+/** Stands for a whole set where that has just been unlocked. */
+const cover = (name: string, who: Character, pose: Pose): Picture => ({
+  file: `img/sticker/stickerCovers/${name}.png`,
+  shown: [
+    [100, 100],
+    [58, 60],
+  ],
+  fit: 'square',
+  draw: () => puppet(who, pose),
+})
+
 export const pictures: Picture[] = [
+  cover('rino8', rhino, { portrait: true, mood: 'happy' }),
+  cover('cat14', cat, { portrait: true, mood: 'cheeky', tilt: -8 }),
+  cover('devil14', devil, { portrait: true, mood: 'grinning', brows: [-19, 5] }),
+  cover('panda9', panda, { portrait: true, mood: 'wink' }),
   ...stickers('rufo', rufo, {
     even: { portrait: true, mood: 'thinking', mouth: 'smirk', tilt: -7 },
     'well done': { mood: 'wink', arms: ['thumb', 'hip'], tilt: -7, tail: 'none' },

@@ -1,5 +1,6 @@
 import type { ContentLoader } from '../ContentLoader'
 import { mediaFields } from './courseFiles'
+import { storeWords } from './storeWords'
 
 /** The quizzes of sponsored challenges. Each is stored like a course whose language is the challenge. */
 export const challengeQuiz = {
@@ -13,7 +14,7 @@ export const challengeQuiz = {
         const file = word[field]
         if (file) await this.firebaseStorageService.downloadAssetIfNotAvailable(file, `Challenges${file}`)
       }
-    await local.updateWords(challengeId, postId, words)
+    await storeWords(local, challengeId, postId, words)
     await local.updateWordsVersion(challengeId, postId, 1)
   },
 }

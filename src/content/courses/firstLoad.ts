@@ -5,6 +5,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { TimeoutHelper } from '#/ui/TimeoutHelper'
 import type { ContentLoader } from '../ContentLoader'
 import { addFolder, folderOf } from './courseFiles'
+import { storeWords } from './storeWords'
 import { transfer } from './transfer'
 
 const { WORDS, IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
@@ -55,12 +56,12 @@ export const firstLoad = {
   /** Loads the words unless that has been done, and notes the packages of the course's files. */
   async _loadWords(this: ContentLoader, language: string, title: string): Promise<void> {
     const { localDatabaseService: local } = this
-    const [words] = await local.getDownloadablePackages(language, title, WORDS)
-    if (words?.Downloaded) return this._trackProgressAllWords(1)
+    const [noted] = await local.getDownloadablePackages(language, title, WORDS)
+    if (noted?.Downloaded) return this._trackProgressAllWords(1)
 
-    const download = this._downloadWords(language, title)
+    const words = this._fetchCurrentWords(language, title)
     // Its failure counts below.
-    download.catch(() => {})
+    words.catch(() => {})
     const version = await this.firebaseDatabaseService.loadWordsCurrentVersion(language, title)
     if (!version) throw new Error(`The cloud has no version of the course ${language} ${title}`)
     const { PackageImagesPaths: images, PackageSoundsPaths: sounds, ImagesPath = '', SoundsPath = '' } = version
@@ -69,13 +70,8 @@ export const firstLoad = {
     await local.saveAvailableCoursePackages(language, title, SOUNDS, inPackages ? sounds : { 1: SoundsPath })
     await local.saveAvailableCoursePackages(language, title, WORDS, { [WORDS]: 'current' })
     await this.asyncStorageService.setItem(versionKey(language, title), Number(version.Number) || 0)
-    await download
+    await storeWords(local, language, title, await words)
     await local.markPackageAsDownloaded(language, title, WORDS, WORDS)
-  },
-
-  async _downloadWords(this: ContentLoader, language: string, title: string): Promise<void> {
-    const words = await this._fetchCurrentWords(language, title)
-    await this.localDatabaseService.updateWords(language, title, words)
   },
 
   async _fetchCurrentWords(this: ContentLoader, language: string, title: string): Promise<DeliveredWord[]> {

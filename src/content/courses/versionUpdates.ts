@@ -5,6 +5,7 @@ import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import type { ContentLoader } from '../ContentLoader'
 import { addFolder, folderOf } from './courseFiles'
+import { storeWords } from './storeWords'
 import { transfer } from './transfer'
 
 type Versions = Record<string, WordsVersion>
@@ -73,7 +74,7 @@ export const versionUpdates = {
     const ids = new Set(present.map(({ ID }) => ID))
     const withdrawn = words.filter(({ Deleted, ID }) => Deleted && !ids.has(ID)).map(({ ID }) => ID)
     addFolder(present, folder)
-    await local.updateWords(language, title, present)
+    await storeWords(local, language, title, present)
     // Not earlier: it takes the progress of all words that aren't stored, and another device may have met the new ones.
     await local.removeWordsAndProgresses(language, title, withdrawn, this.user.getId())
     await local.updateWordsVersion(language, title, Number(number) || 0)

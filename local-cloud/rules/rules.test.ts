@@ -77,6 +77,7 @@ const stored = fromJson(
     matchMakingV2: { ben: { userID: 'ben', connected: false, userName: 'Ben', timestamp: 900 } },
     friends: { ben: { anna: { name: 'Anna' } } },
     clubs: { club: { data: { name: 'Club', matchesCount: 4, scoreCount: 10 }, members: { anna: { score: 1 } } } },
+    challengeLeagues: { c: { '2030_02': { anna: { data: { score: 5 } }, count: 1 } } },
     support: { code: { UserId: 'anna' } },
     registrations: { anna: { companyId: 5 } },
   },
@@ -115,6 +116,10 @@ const split = {
 }
 const joinedMatch = { homeUser: { userID: 'anna', score: 1 }, guestUser: { userID: 'ben', score: 2 } }
 const invitation = (matchId: string) => ({ 'duzuDuverInvites/ben/invites/pair': { matchId } })
+const participant = (count: number) => ({
+  'challengeLeagues/c/2030_01/eve/data': { score: 0 },
+  'challengeLeagues/c/2030_01/count': count,
+})
 const queued = (change: object) => ({
   matchMakingV2: { ben: { userID: 'ben', connected: false, userName: 'Ben', timestamp: 900, ...change } },
 })
@@ -126,6 +131,7 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['the versions', 'anna', { 'SyncVersions/Urgent': 9 }, false],
   ['one allowed path and one that isn’t', 'anna', { 'users/anna/x': 1, 'users/ben/x': 1 }, false],
   ['a league split', 'eve', split, true],
+  ['a league split with somebody who has left', 'eve', { ...split, 'quorvoLeagues/full/members/cleo': null }, false],
   ['another’s league without the move', 'eve', { 'users/ben/user/QuorvoLeague': 'new' }, false],
   ['another’s tier', 'eve', { 'users/ben/user/QuorvoLeaguePoints': 0 }, false],
   ['another’s score in a league', 'eve', { 'quorvoLeagues/full/members/ben/score': 1 }, false],
@@ -157,8 +163,10 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['an event with a made-up time', 'eve', { 'foreignEvents/ben/k': { timestamp: 5, event: { EventId: 1 } } }, false],
   ['a match of a club', 'anna', { 'clubs/club/data': { name: 'Club', matchesCount: 5, scoreCount: 30 } }, true],
   ['fewer matches of a club', 'anna', { 'clubs/club/data': { name: 'Club', matchesCount: 1, scoreCount: 30 } }, false],
-  ['a participant counted', 'eve', { 'challengeLeagues/c/2030_01/count': 1 }, true],
-  ['many participants counted', 'eve', { 'challengeLeagues/c/2030_01/count': 9 }, false],
+  ['a participant of the month', 'eve', participant(1), true],
+  ['many participants at once', 'eve', participant(9), false],
+  ['a participant counted who doesn’t come', 'eve', { 'challengeLeagues/c/2030_01/count': 1 }, false],
+  ['a participant counted again', 'anna', { 'challengeLeagues/c/2030_02/count': 2 }, false],
   ['the club’s entry, as a member', 'anna', { 'challengeLeagues/c/2030_01/info/club': { score: 9 } }, true],
   ['another’s entry', 'eve', { 'challengeLeagues/c/2030_01/info/anna': { score: 9 } }, false],
   ['another’s request for help', 'eve', { 'support/code': { UserId: 'eve' } }, false],

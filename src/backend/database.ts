@@ -68,6 +68,12 @@ export async function readSnapshot(path: Path, selection?: Selection): Promise<S
 export const read = async <Value>(path: Path, selection?: Selection): Promise<Value | null> =>
   (await readSnapshot(path, selection)).val()
 
+/** For maps whose keys may be small numbers. */
+export async function readMap<Value>(path: Path, selection?: Selection): Promise<Record<string, Value> | null> {
+  const stored = await read<Stored<Value>>(path, selection)
+  return stored && Object.fromEntries(entriesOf(stored))
+}
+
 export async function write(path: Path, value: unknown): Promise<void> {
   const { database, ref, set } = await sdk()
   await set(ref(database, path), storable(value))

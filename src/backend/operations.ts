@@ -1,32 +1,42 @@
 import { accounts } from './areas/accounts'
+import { challengeLeagues } from './areas/challengeLeagues'
+import { challenges } from './areas/challenges'
+import { clubs } from './areas/clubs'
 import { commonData } from './areas/commonData'
 import { dictionary } from './areas/dictionary'
 import { dictionarySync } from './areas/dictionarySync'
 import { feed } from './areas/feed'
 import { foreignEvents } from './areas/foreignEvents'
 import { friends } from './areas/friends'
+import { globalLeagues } from './areas/globalLeagues'
 import { matches } from './areas/matches'
 import { matchInvites } from './areas/matchInvites'
 import { matchMaking } from './areas/matchMaking'
 import { playedMatches } from './areas/playedMatches'
 import { presence } from './areas/presence'
+import { profileCopies } from './areas/profileCopies'
 import { pushes } from './areas/pushes'
 import { pushTokens } from './areas/pushTokens'
 import { registrations } from './areas/registrations'
 import { reports } from './areas/reports'
 import { subtopicProgress } from './areas/subtopicProgress'
 import { userBranches } from './areas/userBranches'
+import { userLeagues } from './areas/userLeagues'
 import { userRecord } from './areas/userRecord'
 import { words } from './areas/words'
 
 /** What `FirebaseConnector` can do. The façade passes all of it on, but for what it does in its own way. */
 export const connectorOperations = {
   ...accounts.connector,
+  ...challengeLeagues.connector,
+  ...challenges.connector,
+  ...clubs.connector,
   ...commonData.connector,
   ...dictionary.connector,
   ...feed.connector,
   ...foreignEvents.connector,
   ...friends.connector,
+  ...globalLeagues.connector,
   ...matches.connector,
   ...matchInvites.connector,
   ...matchMaking.connector,
@@ -37,26 +47,32 @@ export const connectorOperations = {
   ...reports.connector,
   ...subtopicProgress.connector,
   ...userBranches.connector,
+  ...userLeagues.connector,
   ...userRecord.connector,
   ...words.connector,
 }
 
 /** What `FirebaseDatabaseService` does itself: it reads what it needs from the device first. */
 export const serviceOperations = {
+  ...challengeLeagues.service,
+  ...clubs.service,
   ...commonData.service,
   ...dictionary.service,
   ...dictionarySync.service,
   ...feed.service,
   ...foreignEvents.service,
   ...friends.service,
+  ...globalLeagues.service,
   ...matches.service,
   ...playedMatches.service,
   ...presence.service,
+  ...profileCopies.service,
   ...pushes.service,
   ...pushTokens.service,
   ...registrations.service,
   ...subtopicProgress.service,
   ...userBranches.service,
+  ...userLeagues.service,
   ...userRecord.service,
   ...words.service,
 }

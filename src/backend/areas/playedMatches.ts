@@ -1,7 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
 import type { PlayerType } from '#/core/GameConstants'
-import { entriesOf, read, type Snapshot, type Stored, transact, write } from '../database'
+import { read, readMap, type Snapshot, transact, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { stopListening } from '../listeners'
@@ -46,10 +46,7 @@ export const playedMatches = {
 
     /** By the opponent's id. */
     getAllStreaks(this: FirebaseConnector, firebaseId: string): Promise<Record<string, Streak> | null> {
-      return this.attempt('getAllStreaks', async () => {
-        const streaks = await read<Stored<Streak>>(path('duzuDuverStreaks', firebaseId))
-        return streaks && Object.fromEntries(entriesOf(streaks))
-      })
+      return this.attempt('getAllStreaks', () => readMap(path('duzuDuverStreaks', firebaseId)))
     },
 
     addStreaksHandler(

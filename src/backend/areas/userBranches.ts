@@ -215,18 +215,6 @@ export const userBranches = {
       return true
     },
 
-    /** The league on the cloud: the split of a full one may have moved the user. Learns of a new one. */
-    async getCurrentQuorvoLeague(this: FirebaseDatabaseService, user: UserModel): Promise<string> {
-      const league = await this.firebaseConnector.attempt('getCurrentQuorvoLeague', () =>
-        read<string>(field(user.getFirebaseId(), 'QuorvoLeague')),
-      )
-      if (league && league !== user.getQuorvoLeague()) {
-        user.setQuorvoLeague(league)
-        await new LocalDatabaseService(this.logger).updateQuorvoLeague(user)
-      }
-      return league ?? ''
-    },
-
     async setUpdateBusinessUserLanguages(this: FirebaseDatabaseService, firebaseId: string): Promise<void> {
       if (firebaseId) await this.firebaseConnector.setUpdateBusinessUserLanguages(firebaseId)
     },

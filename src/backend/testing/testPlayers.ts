@@ -1,4 +1,5 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
+import type { UserModel } from '#/core/records/UserModel'
 import type { TestClient } from '../../../local-cloud/testClient'
 import { silentLogger, testCloud } from './testCloud'
 
@@ -20,17 +21,20 @@ export function testPlayers() {
 
   return {
     ...cloud,
-    async join(name: string) {
+    /** A new user, or another device of one who is there. */
+    async join(name: string, known?: UserModel) {
       const { FirebaseDatabaseService, UserModel } = await cloud.device()
       const { connectTo } = await import('../../../local-cloud/testClient')
       const client = connectTo(cloud.url())
       devices.push(client)
 
-      const user = new UserModel()
-      user.setId(devices.length)
-      user.setName(name)
-      user.setMail(`${name}${devices.length}@example.com`)
-      user.setPassword('secret')
+      const user = known ?? new UserModel()
+      if (!known) {
+        user.setId(devices.length)
+        user.setName(name)
+        user.setMail(`${name}${devices.length}@example.com`)
+        user.setPassword('secret')
+      }
       const service = new Proxy(new FirebaseDatabaseService(user, silentLogger()), {
         get(target, key) {
           const value = Reflect.get(target, key)
@@ -38,7 +42,8 @@ export function testPlayers() {
           return (...values: unknown[]) => device.run(client, () => value.apply(target, values))
         },
       })
-      user.setFirebaseId((await service.registerWithMail(user.getMail(), 'secret')).uid)
+      const enter = known ? service.signInWithMail : service.registerWithMail
+      user.setFirebaseId((await enter(user.getMail(), 'secret')).uid)
       return { user, service, id: user.getFirebaseId() }
     },
   }

@@ -1,0 +1,230 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { PlayerType } from '#/core/GameConstants'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { DateFormat } from '#/ui/DateFormat'
+import { itemsOf, plus, read, type Stored, serverTime, transact, updateEverywhere, write } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { path } from '../path'
+
+/** A live match as it counts for its player. */
+export type RecordedMatch = ReturnType<typeof MatchModel.serializeForChallengeLeagues>
+
+export interface Standing {
+  score: number
+  name: string
+  character: string
+  /** When the score last rose: of two equal ones the earlier comes first. */
+  timestamp: number
+}
+
+interface Participant {
+  /** Absent for a club that doesn't take part itself. */
+  data?: Standing
+  matches?: Stored<RecordedMatch>
+}
+
+/** The best of each finished month, by month and participant. */
+export type HallOfFame = Record<string, Record<string, { data: Pick<Standing, 'score' | 'name' | 'character'> }>>
+
+const shownStandings = 25
+const monthOf = DateFormat.getChallengeLeagueMonthIdentifier
+
+const league = (challengeKey: string, monthId: string, ...place: string[]) =>
+  path('challengeLeagues', challengeKey, monthId, ...place)
+
+/** The participant's entry, and its copy in the table of standings. */
+const entries = (challengeKey: string, monthId: string, id: string, standing: object) => ({
+  [league(challengeKey, monthId, id, 'data')]: standing,
+  [league(challengeKey, monthId, 'info', id)]: standing,
+})
+
+/** On the user's record, when and for which challenge the user joined. */
+const joined = (firebaseId: string, accepted: number, challengeKey: string) => ({
+  [path('users', firebaseId, 'challengeLeague')]: { accepted, challengeKey },
+})
+
+const beginner = (user: UserModel) => ({
+  score: 0,
+  name: user.getName(),
+  character: user.getCharacter(),
+  timestamp: serverTime,
+})
+
+/** Competitions that begin anew with every month. The best live matches of a participant make the score. */
+export const challengeLeagues = {
+  connector: {
+    joinChallengeLeague(
+      this: FirebaseConnector,
+      user: UserModel,
+      accepted: number,
+      monthId: string,
+      challengeKey: string,
+    ): Promise<void> {
+      const id = user.getFirebaseId()
+      return this.attempt('joinChallengeLeague', async () => {
+        if (await read<Standing>(league(challengeKey, monthId, id, 'data'))) return
+        // The cloud counts somebody only together with a new entry: two devices of one user are one participant.
+        await updateEverywhere({
+          ...entries(challengeKey, monthId, id, beginner(user)),
+          ...joined(id, accepted, challengeKey),
+          [league(challengeKey, monthId, 'count')]: plus(1),
+        })
+      })
+    },
+
+    /** Brings a new name or avatar to the table. */
+    updateChallengeLeagueEntry(
+      this: FirebaseConnector,
+      user: UserModel,
+      accepted: number,
+      monthId: string,
+      challengeKey: string,
+    ): Promise<void> {
+      const id = user.getFirebaseId()
+      return this.attempt('updateChallengeLeagueEntry', async () => {
+        const present = await read<Standing>(league(challengeKey, monthId, id, 'data'))
+        const { score, timestamp } = present ?? beginner(user)
+        await updateEverywhere({
+          ...entries(challengeKey, monthId, id, { ...beginner(user), score, timestamp }),
+          ...(!present && joined(id, accepted, challengeKey)),
+        })
+      })
+    },
+
+    async addToChallengeLeague(
+      this: FirebaseConnector,
+      firebaseId: string,
+      match: RecordedMatch,
+      matchId: string,
+      challengeKey: string,
+      monthId: string,
+    ): Promise<void> {
+      if (!firebaseId || !matchId || !challengeKey || !monthId) return
+      const takesPart = await this.attempt('addToChallengeLeague', () =>
+        read<Standing>(league(challengeKey, monthId, firebaseId, 'data')),
+      )
+      if (!takesPart) return
+      await this.writeNewChallengeLeagueMatch(firebaseId, challengeKey, monthId, matchId, match)
+      await this.updateChallengeLeagueInfo(firebaseId, challengeKey, monthId)
+    },
+
+    /** `id` is a user's or a club's. */
+    writeNewChallengeLeagueMatch(
+      this: FirebaseConnector,
+      id: string,
+      challengeKey: string,
+      monthId: string,
+      matchId: string,
+      match: RecordedMatch,
+    ): Promise<void> {
+      return this.attempt('writeNewChallengeLeagueMatch', () =>
+        write(league(challengeKey, monthId, id, 'matches', `${matchId}_${match.userType}`), match),
+      )
+    },
+
+    /** Raises the score to what the best matches give. */
+    updateChallengeLeagueInfo(
+      this: FirebaseConnector,
+      id: string,
+      challengeKey: string,
+      monthId: string,
+    ): Promise<void> {
+      return this.attempt('updateChallengeLeagueInfo', async () => {
+        let score = 0
+        const raise = (standing: Standing) =>
+          standing.score < score ? { ...standing, score, timestamp: serverTime } : standing
+        await transact<Participant>(league(challengeKey, monthId, id), (participant) => {
+          const scores = itemsOf(participant?.matches).map((match) => match.score)
+          const best = scores.sort((a, b) => b - a).slice(0, AppConfig.MATCH_COUNT_FOR_CHALLENGE_LEAGUE)
+          score = best.reduce((sum, each) => sum + each, 0)
+          return participant?.data ? { ...participant, data: raise(participant.data) } : participant
+        })
+        await transact<Standing>(league(challengeKey, monthId, 'info', id), (standing) => standing && raise(standing))
+      })
+    },
+
+    getChallengeLeagueGames(
+      this: FirebaseConnector,
+      firebaseId: string,
+      monthId: string,
+      challengeKey: string,
+    ): Promise<Record<string, RecordedMatch> | null> {
+      return this.attempt('getChallengeLeagueGames', () =>
+        read(league(challengeKey, monthId, firebaseId, 'matches'), { orderBy: 'score' }),
+      )
+    },
+
+    getHallOfFameInfo(this: FirebaseConnector, challengeKey: string): Promise<HallOfFame | null> {
+      return this.attempt('getHallOfFameInfo', () => read(path('hallOfFame', challengeKey)))
+    },
+  },
+
+  /** `time` decides the month. */
+  service: {
+    joinChallengeLeague(
+      this: FirebaseDatabaseService,
+      user: UserModel,
+      time: number,
+      challengeKey: string,
+    ): Promise<void> {
+      return this.firebaseConnector.joinChallengeLeague(user, time, monthOf(time), challengeKey)
+    },
+
+    updateChallengeLeagueEntry(
+      this: FirebaseDatabaseService,
+      user: UserModel,
+      time: number,
+      challengeKey: string,
+    ): Promise<void> {
+      return this.firebaseConnector.updateChallengeLeagueEntry(user, time, monthOf(time), challengeKey)
+    },
+
+    addToChallengeLeague(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      match: MatchModel,
+      userType: PlayerType,
+      matchId: string,
+      challengeKey: string,
+      time: number,
+    ): Promise<void> {
+      const entry = MatchModel.serializeForChallengeLeagues(match, userType)
+      return this.firebaseConnector.addToChallengeLeague(firebaseId, entry, matchId, challengeKey, monthOf(time))
+    },
+
+    /** The highest scores, by participant. */
+    getChallengeLeagueInfo(
+      this: FirebaseDatabaseService,
+      time: number,
+      challengeKey: string,
+    ): Promise<Record<string, Standing> | null> {
+      const selection = { orderBy: 'score', last: shownStandings }
+      return this.firebaseConnector.attempt('getChallengeLeagueInfo', () =>
+        read(league(challengeKey, monthOf(time), 'info'), selection),
+      )
+    },
+
+    getChallengeLeagueOwnScore(
+      this: FirebaseDatabaseService,
+      time: number,
+      challengeKey: string,
+      firebaseId: string,
+    ): Promise<number | null> {
+      return this.firebaseConnector.attempt('getChallengeLeagueOwnScore', () =>
+        read(league(challengeKey, monthOf(time), firebaseId, 'data', 'score')),
+      )
+    },
+
+    getChallengeLeagueNumberOfParticipants(
+      this: FirebaseDatabaseService,
+      time: number,
+      challengeKey: string,
+    ): Promise<number | null> {
+      return this.firebaseConnector.attempt('getChallengeLeagueNumberOfParticipants', () =>
+        read(league(challengeKey, monthOf(time), 'count')),
+      )
+    },
+  },
+}

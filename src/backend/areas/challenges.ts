@@ -1,0 +1,160 @@
+import { itemsOf, read, readMap, type Stored, transact, write } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import { path } from '../path'
+
+export interface ChallengeParticipant {
+  name: string
+  points: number
+}
+
+export interface ChallengePost {
+  releaseDate: number
+  [field: string]: unknown
+}
+
+/** A competition of a sponsor. What isn't named here is for its screens. */
+export interface StoredChallenge {
+  data: {
+    startTime: number
+    endTime: number
+    userCount?: number
+    totalPoints?: number
+    topScore?: number
+    [field: string]: unknown
+  }
+  /** By country. */
+  divisions?: { list?: Record<string, { userCount?: number; points?: number }> }
+  participants?: Record<string, ChallengeParticipant>
+  posts?: Stored<ChallengePost>
+  registration?: unknown
+}
+
+/** What a user's record tells of a challenge that the user takes part in. */
+export interface UserChallenge {
+  startTime: number
+  endTime: number
+  /** The division. */
+  country: string
+  score: number
+  matches?: Record<string, { id: string }>
+}
+
+const challenge = (challengeId: string, ...place: string[]) => path('challenges', challengeId, ...place)
+const ofUser = (firebaseId: string, challengeId: string, ...place: string[]) =>
+  path('users', firebaseId, 'challenges', challengeId, ...place)
+
+const add = (amount: number) => (present: number | null) => (present ?? 0) + amount
+
+/** Competitions of sponsors, in which the users of a country make up a division. */
+export const challenges = {
+  connector: {
+    loadAllChallenges(this: FirebaseConnector): Promise<Record<string, StoredChallenge> | null> {
+      return this.attempt('loadAllChallenges', () => readMap(path('challenges')))
+    },
+
+    loadUserChallenges(this: FirebaseConnector, firebaseId: string): Promise<Record<string, UserChallenge> | null> {
+      return this.attempt('loadUserChallenges', () => readMap(path('users', firebaseId, 'challenges')))
+    },
+
+    loadChallengeData(this: FirebaseConnector, challengeId: string): Promise<StoredChallenge | null> {
+      return this.attempt('loadChallengeData', () => read(challenge(challengeId)))
+    },
+
+    getChallengeTopFive(
+      this: FirebaseConnector,
+      challengeId: string,
+    ): Promise<Record<string, ChallengeParticipant> | null> {
+      return this.attempt('getChallengeTopTen', () =>
+        read(challenge(challengeId, 'participants'), { orderBy: 'points', last: 5 }),
+      )
+    },
+
+    /** Who has the fewest points. */
+    getChallengeLoser(this: FirebaseConnector, challengeId: string): Promise<ChallengeParticipant | null> {
+      return this.attempt('getChallengeLoser', async () => {
+        const selection = { orderBy: 'points', first: 1 }
+        const found = await read<Stored<ChallengeParticipant>>(challenge(challengeId, 'participants'), selection)
+        return itemsOf(found)[0] ?? null
+      })
+    },
+
+    getUserCountForCountry(this: FirebaseConnector, challengeId: string, country: string): Promise<number> {
+      return this.attempt(
+        'getUserCountForCountry',
+        async () => (await read<number>(challenge(challengeId, 'divisions', 'list', country, 'userCount'))) ?? 0,
+      )
+    },
+
+    getMatchIdsForChallenge(
+      this: FirebaseConnector,
+      firebaseId: string,
+      challengeId: string,
+    ): Promise<Record<string, { id: string }> | null> {
+      return this.attempt('getMatchIdsForChallenge', () => read(ofUser(firebaseId, challengeId, 'matches')))
+    },
+
+    /** The first `count` posts that were released at `start` or later, the newest first. */
+    getChallengePostsInBatches(
+      this: FirebaseConnector,
+      challengeId: string,
+      start: number,
+      count: number,
+    ): Promise<(ChallengePost & { id: string })[]> {
+      return this.attempt('getChallengePostsInBatches', async () => {
+        const selection = { orderBy: 'releaseDate', from: start, first: count }
+        const posts = await readMap<ChallengePost>(challenge(challengeId, 'posts'), selection)
+        return Object.entries(posts ?? {})
+          .map(([id, post]) => ({ ...post, id }))
+          .sort((a, b) => b.releaseDate - a.releaseDate)
+      })
+    },
+
+    signUpToChallenge(
+      this: FirebaseConnector,
+      challengeId: string,
+      userChallenge: UserChallenge,
+      firebaseId: string,
+      participant: ChallengeParticipant,
+    ): Promise<void> {
+      return this.attempt('signUpToChallenge', async (once) => {
+        const division = challenge(challengeId, 'divisions', 'list', userChallenge.country, 'userCount')
+        await once(() => write(challenge(challengeId, 'participants', firebaseId), participant))
+        await once(() => write(ofUser(firebaseId, challengeId), userChallenge))
+        await once(() => transact(division, add(1)))
+        await once(() => transact(challenge(challengeId, 'data', 'userCount'), add(1)))
+      })
+    },
+
+    saveUserChallengePoints(
+      this: FirebaseConnector,
+      firebaseId: string,
+      challengeId: string,
+      country: string,
+      points: number,
+    ): Promise<void> {
+      return this.attempt('saveUserChallengePoints', async (once) => {
+        await once(() => transact(ofUser(firebaseId, challengeId, 'score'), add(points)))
+        const { value: total } = await once(() =>
+          transact<number>(challenge(challengeId, 'participants', firebaseId, 'points'), add(points)),
+        )
+        await once(() => transact(challenge(challengeId, 'data', 'totalPoints'), add(points)))
+        await once(() =>
+          transact<number>(challenge(challengeId, 'data', 'topScore'), (best) => Math.max(best ?? 0, total ?? 0)),
+        )
+        if (country)
+          await once(() => transact(challenge(challengeId, 'divisions', 'list', country, 'points'), add(points)))
+      })
+    },
+
+    saveMatchIdForChallenge(
+      this: FirebaseConnector,
+      firebaseId: string,
+      challengeId: string,
+      matchId: string,
+    ): Promise<void> {
+      return this.attempt('saveMatchIdForChallenge', () =>
+        write(ofUser(firebaseId, challengeId, 'matches', matchId), { id: matchId }),
+      )
+    },
+  },
+}

@@ -1,0 +1,197 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { UserModel } from '#/core/records/UserModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { entriesOf, plus, read, type Snapshot, transact, updateEverywhere, write } from '../database'
+import type { FirebaseConnector } from '../FirebaseConnector'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { stopListening } from '../listeners'
+import { path } from '../path'
+
+interface League {
+  membersCount: number
+  /** The tier: the index into `LEAGUE_POINTS` of its members' scores. */
+  leaguePoints: number
+  /** The tier while there are places; its negative when the league is full. The best tier, 0, is never full. */
+  leaguePointsOpen: number
+}
+
+interface LeagueWithMembers {
+  league: League
+  members?: Record<string, { name?: string; character?: string; score?: number }>
+}
+
+const { LEAGUE_POINTS, QUORVO_LEAGUE_SIZE } = AppConfig
+
+const leagueOf = (leagueId: string) => path('quorvoLeagues', leagueId, 'league')
+const countOf = (leagueId: string) => path('quorvoLeagues', leagueId, 'league', 'membersCount')
+const membersOf = (leagueId: string) => path('quorvoLeagues', leagueId, 'members')
+const memberOf = (leagueId: string, firebaseId: string) => path('quorvoLeagues', leagueId, 'members', firebaseId)
+const placement = (firebaseId: string, leagueId: string, tier: number) => ({
+  [path('users', firebaseId, 'user', 'QuorvoLeague')]: leagueId,
+  [path('users', firebaseId, 'user', 'QuorvoLeaguePoints')]: tier,
+})
+
+const newLeague = (tier: number, membersCount = 0): League => ({
+  membersCount,
+  leaguePoints: tier,
+  leaguePointsOpen: tier,
+})
+
+const openOrFull = (league: League | null) => {
+  if (!league) return null
+  const isFull = league.membersCount >= QUORVO_LEAGUE_SIZE
+  return { ...league, leaguePointsOpen: isFull ? 0 - league.leaguePoints : league.leaguePoints }
+}
+
+/** A league with a place for somebody of the tier. */
+async function findLeague({ firebaseConnector: connector }: FirebaseDatabaseService, tier: number): Promise<string> {
+  const open = await connector.getQuorvoLeagueByLeaguePoints(tier)
+  if (open) return open
+  const full = await connector.getQuorvoLeagueByLeaguePoints(0 - tier)
+  if (!full) return connector.createNewQuorvoLeague(tier)
+  await connector.splitQuorvoLeague(full)
+  return full
+}
+
+/** Every user belongs to a league of about a hundred users with similar scores. */
+export const globalLeagues = {
+  connector: {
+    getUserQuorvoLeagueId(this: FirebaseConnector, firebaseId: string): Promise<string | null> {
+      return this.attempt('getUserQuorvoLeagueId', () => read(path('users', firebaseId, 'user', 'QuorvoLeague')))
+    },
+
+    /** The first league of a tier with places, or with the negative tier, the first full one. */
+    getQuorvoLeagueByLeaguePoints(this: FirebaseConnector, points: number): Promise<string | undefined> {
+      return this.attempt('getQuorvoLeagueByLeaguePoints', async () => {
+        const selection = { orderBy: 'league/leaguePointsOpen', from: points, to: points, first: 1 }
+        return Object.keys((await read<object>(path('quorvoLeagues'), selection)) ?? {})[0]
+      })
+    },
+
+    createNewQuorvoLeague(this: FirebaseConnector, tier: number): Promise<string> {
+      return this.attempt('createNewQuorvoLeague', async () => {
+        const leagueId = this.getKey(path('quorvoLeagues'))
+        await write(leagueOf(leagueId), newLeague(tier))
+        return leagueId
+      })
+    },
+
+    /** Moves the user there from the previous league, if there was one. */
+    addUserToQuorvoLeague(
+      this: FirebaseConnector,
+      leagueId: string,
+      tier: number,
+      previousId: string | null,
+      user: UserModel,
+      score: number,
+    ): Promise<void> {
+      const id = user.getFirebaseId()
+      return this.attempt('addUserToQuorvoLeague', async (once) => {
+        // Counts change together with the lists, so that they agree whatever breaks off or comes in between.
+        await once(async () =>
+          updateEverywhere({
+            ...placement(id, leagueId, tier),
+            [memberOf(leagueId, id)]: { name: user.getName(), character: user.getCharacter(), score },
+            [countOf(leagueId)]: plus(1),
+            ...(previousId && { [memberOf(previousId, id)]: null }),
+            ...(previousId && (await read<League>(leagueOf(previousId))) && { [countOf(previousId)]: plus(-1) }),
+          }),
+        )
+        for (const changed of [leagueId, previousId]) if (changed) await transact(leagueOf(changed), openOrFull)
+      })
+    },
+
+    /** Every other member of a full league moves to a new one. */
+    splitQuorvoLeague(this: FirebaseConnector, leagueId: string): Promise<void> {
+      return this.attempt('splitQuorvoLeague', async () => {
+        const found = await read<LeagueWithMembers>(path('quorvoLeagues', leagueId))
+        // Somebody else may have been faster.
+        if (!found || found.league.leaguePointsOpen >= 0) return
+        const { league, members } = found
+        const tier = league.leaguePoints
+        const all = entriesOf(members)
+        const moving = all.filter((_, index) => index % 2 === 1)
+        const newId = this.getKey(path('quorvoLeagues'))
+        // The cloud refuses all of it when one of them has left since; the repeat sees who is there then.
+        await updateEverywhere({
+          [leagueOf(newId)]: newLeague(tier, moving.length),
+          [countOf(leagueId)]: plus(all.length - moving.length - league.membersCount),
+          [path('quorvoLeagues', leagueId, 'league', 'leaguePointsOpen')]: tier,
+          ...Object.assign(
+            {},
+            ...moving.map(([id, { name, character, score }]) => ({
+              ...placement(id, newId, tier),
+              [memberOf(leagueId, id)]: null,
+              [memberOf(newId, id)]: { name, character, score },
+            })),
+          ),
+        })
+      })
+    },
+
+    /** Calls with the members from the lowest score to the highest. */
+    addQuorvoLeaguePlayersHandler(this: FirebaseConnector, leagueId: string, callback: (snapshot: Snapshot) => void) {
+      const selection = { orderBy: 'score' }
+      return this.listen('addQuorvoLeaguePlayersHandler', membersOf(leagueId), callback, { selection })
+    },
+
+    removeQuorvoLeaguePlayersHandler(this: FirebaseConnector, leagueId: string): void {
+      stopListening(membersOf(leagueId))
+    },
+  },
+
+  service: {
+    /** The league on the cloud: the split of a full one may have moved the user. Learns of a new one. */
+    async getCurrentQuorvoLeague(this: FirebaseDatabaseService, user: UserModel): Promise<string> {
+      if (!user.getQuorvoLeague()) return ''
+      const league = await this.firebaseConnector.getUserQuorvoLeagueId(user.getFirebaseId())
+      if (league && league !== user.getQuorvoLeague()) {
+        user.setQuorvoLeague(league)
+        await new LocalDatabaseService(this.logger).updateQuorvoLeague(user)
+      }
+      return league ?? ''
+    },
+
+    /** The league and tier that the user's score belongs to; moves the user there when the tier has changed. */
+    async checkQuorvoLeagueStatus(
+      this: FirebaseDatabaseService,
+      user: UserModel,
+    ): Promise<{ leagueId: string; leaguePoints: number }> {
+      const id = user.getFirebaseId()
+      if (!id) return { leagueId: '', leaguePoints: 99 }
+      const local = new LocalDatabaseService(this.logger)
+      const score = (await local.getStatistics(user.getId())).getScore()
+      const tier = LEAGUE_POINTS.findLastIndex((bound) => bound > score)
+      const [ownLeague, ownTier] = [user.getQuorvoLeague(), user.getQuorvoLeaguePoints()]
+      // Scores never fall back to 0: then the device could not be read.
+      if (ownLeague && (ownTier === tier || score === 0)) return { leagueId: ownLeague, leaguePoints: ownTier }
+
+      const leagueOnCloud = await this.firebaseConnector.getUserQuorvoLeagueId(id)
+      if (leagueOnCloud && leagueOnCloud !== ownLeague) {
+        const restored = await this.getUserComplete(id)
+        return { leagueId: restored.getQuorvoLeague(), leaguePoints: restored.getQuorvoLeaguePoints() }
+      }
+
+      // Whoever has outgrown the best tier stays in it.
+      const leagueId = await findLeague(this, Math.max(tier, 0))
+      await this.addUserToQuorvoLeague(user, leagueId, tier, score, local)
+      return { leagueId, leaguePoints: tier }
+    },
+
+    async addUserToQuorvoLeague(
+      this: FirebaseDatabaseService,
+      user: UserModel,
+      leagueId: string,
+      tier: number,
+      score: number,
+      local: LocalDatabaseService,
+    ): Promise<void> {
+      const previousId = user.getQuorvoLeague()
+      if (leagueId !== previousId)
+        await this.firebaseConnector.addUserToQuorvoLeague(leagueId, tier, previousId, user, score)
+      user.setQuorvoLeague(leagueId)
+      user.setQuorvoLeaguePoints(tier)
+      await local.updateQuorvoLeague(user)
+    },
+  },
+}

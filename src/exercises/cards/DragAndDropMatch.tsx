@@ -84,5 +84,5 @@ const styles = StyleSheet.create({
   front: { flex: 1, justifyContent: 'space-between', paddingTop: ZONES_TOP, paddingBottom: PADDING_SMALL },
   zones: { width: WIDTH, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
   cards: { width: WIDTH, alignItems: 'center' },
-  hint: { ...DRAG_CARD, marginTop: PADDING_SMALL },
+  hint: { ...DRAG_CARD, top: PADDING_SMALL },
 })

@@ -60,26 +60,27 @@ export function DragHint({ ref, id, style, hints, saveHintToDB }: Props) {
 
   if (!isShown) return null
   return (
-    <>
-      <Animated.View style={[styles.figure, styles.box, style, { opacity, transform: [{ translateY: box }] }]} />
+    <Animated.View style={[styles.place, style, { opacity }]}>
+      <Animated.View style={[styles.box, { transform: [{ translateY: box }] }]} />
       <Animated.Image
         source={require('../../../assets/img/swipe_dark.png')}
-        style={[styles.figure, styles.hand, { opacity, transform: [{ translateY: hand }] }]}
+        style={[styles.hand, { transform: [{ translateY: hand }] }]}
       />
-    </>
+    </Animated.View>
   )
 }
 
 const HAND = Math.floor(15 * vw)
 
 const styles = StyleSheet.create({
-  figure: { position: 'absolute', top: 0, zIndex: 2, pointerEvents: 'none' },
+  place: { position: 'absolute', zIndex: 2, pointerEvents: 'none' },
   box: {
+    flex: 1,
     borderWidth: 2,
     borderStyle: 'dotted',
     borderRadius: 5,
     borderColor: StyleConstants.COLORS.WHITE,
     backgroundColor: 'rgba(0,0,0,0.4)',
   },
-  hand: { marginTop: 5 * vh, start: 15 * vw, width: HAND, height: HAND },
+  hand: { position: 'absolute', top: 5 * vh, start: 10 * vw, width: HAND, height: HAND },
 })

@@ -2,13 +2,15 @@ import { useEffect, useRef } from 'react'
 import { Animated } from 'react-native'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 
-/** A scale that jumps a little when something comes true. */
-export function usePop(isTrue: boolean): Animated.Value {
+/** A scale that jumps a little whenever the value changes. */
+export function usePop(value: unknown): Animated.Value {
   const scale = useRef(new Animated.Value(1)).current
+  const last = useRef(value)
   useEffect(() => {
-    if (!isTrue) return
+    if (last.current === value) return
+    last.current = value
     scale.setValue(0.94)
     Animated.spring(scale, { toValue: 1, speed: 14, bounciness: 16, useNativeDriver: NATIVE_DRIVER }).start()
-  }, [isTrue, scale])
+  }, [value, scale])
   return scale
 }

@@ -5,10 +5,10 @@ import { KINDS } from './kinds.ts'
 import { film } from './lib/film.ts'
 import { lottie } from './lib/lottie.ts'
 import { draw } from './lib/picture.ts'
-import { sheet } from './lib/sheet.ts'
+import { sheets } from './lib/sheet.ts'
 
 const assets = join(import.meta.dirname, '..', 'assets')
-const sheets = join(import.meta.dirname, '.sheets')
+const looks = join(import.meta.dirname, '.sheets')
 
 const wanted = process.argv.slice(2)
 const unknown = wanted.filter((name) => !(name in KINDS))
@@ -23,7 +23,7 @@ for (const [name, load] of Object.entries(KINDS)) {
   if (wanted.length && !wanted.includes(name)) continue
   const { pictures = [], animations = [], files } = await load()
   let size = 0
-  const drawn = await Promise.all(pictures.map(async (picture) => ({ ...picture, content: await draw(picture) })))
+  const drawn = await Promise.all(pictures.map(draw))
   for (const { file, content } of drawn) {
     await store(join(assets, file), content)
     size += content.length
@@ -36,7 +36,7 @@ for (const [name, load] of Object.entries(KINDS)) {
     await store(join(assets, file), content)
     size += content.length
   }
-  if (drawn.length) await store(join(sheets, `${name}.png`), sheet(drawn))
-  if (animations.length) await store(join(sheets, `${name}-film.png`), film(animations))
+  for (const [i, page] of sheets(drawn).entries()) await store(join(looks, `${name}-${i + 1}.png`), page)
+  if (animations.length) await store(join(looks, `${name}-film.png`), film(animations))
   console.log(`${name}: ${drawn.length + others.length} files, ${Math.round(size / 1024)} kB`)
 }

@@ -97,17 +97,33 @@ function frameOf({ frame, fit, margin = 0.02 }: Picture, shapes: Shape[]): Frame
   return grow({ x: x - (wide - width) / 2, y: y - (high - height) / 2, width: wide, height: high }, margin)
 }
 
-export async function draw(picture: Picture): Promise<Buffer> {
+export interface Drawn extends Picture {
+  content: Uint8Array
+  /** How many times as wide as high. */
+  ratio: number
+}
+
+/** As large as a picture becomes in the place where it is shown whole. */
+export const fitted = (ratio: number, [width, height]: Size): Size =>
+  width < height * ratio ? [width, width / ratio] : [height * ratio, height]
+
+export async function draw(picture: Picture): Promise<Drawn> {
   const shapes = picture.draw()
   const frame = frameOf(picture, shapes)
-  const [width, height] = picture.shown[0]
-  // As large as it fits into the place where it is shown.
-  const points = Math.min(width, (height * frame.width) / frame.height)
+  const ratio = frame.width / frame.height
   const isPhoto = /\.jpe?g$/.test(picture.file)
   const markup = svg(shapes, frame, picture.ground ?? (isPhoto ? '#ffffff' : ''))
-  const png = raster(markup, Math.round(points * SHARP_SCREENS)).asPng()
-  if (isPhoto) return sharp(png).flatten().jpeg({ quality: 82, mozjpeg: true }).toBuffer()
-  return sharp(png)
-    .png({ palette: true, colours: picture.colours ?? 96, quality: 100, effort: 10, dither: 0, compressionLevel: 9 })
-    .toBuffer()
+  const png = raster(markup, Math.round(fitted(ratio, picture.shown[0])[0] * SHARP_SCREENS)).asPng()
+  const content = await (isPhoto
+    ? sharp(png).flatten().jpeg({ quality: 82, mozjpeg: true })
+    : sharp(png).png({
+        palette: true,
+        colours: picture.colours ?? 96,
+        quality: 100,
+        effort: 10,
+        dither: 0,
+        compressionLevel: 9,
+      })
+  ).toBuffer()
+  return { ...picture, content, ratio }
 }

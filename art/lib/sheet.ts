@@ -1,34 +1,46 @@
 import { Resvg } from '@resvg/resvg-js'
-import type { Picture } from './picture.ts'
+import { type Drawn, fitted } from './picture.ts'
 
-const GAP = 12
+const GAP = 10
 const WIDTH = 1500
+const HEIGHT = 1500
 
-/** All pictures of a kind as the app shows them: at each of their sizes, on white and on light grey. */
-export function sheet(pictures: readonly (Picture & { content: Uint8Array })[]): Uint8Array {
-  let [x, y, rowHeight] = [GAP, GAP, 0]
-  const cells = pictures.map(({ file, shown, content }) => {
-    const type = file.endsWith('.png') ? 'png' : 'jpeg'
-    const data = `data:image/${type};base64,${Buffer.from(content).toString('base64')}`
-    const width = shown.reduce((sum, [w]) => sum + w + GAP, GAP)
-    const height = Math.max(...shown.map(([, h]) => h)) + 2 * GAP
-    if (x + 2 * width > WIDTH) [x, y, rowHeight] = [GAP, y + rowHeight + GAP * 2, 0]
-    const half = (left: number, ground: string) => {
-      let at = left + GAP
-      const images = shown.map(([w, h]) => {
-        const image = `<image x="${at}" y="${y + GAP}" width="${w}" height="${h}" href="${data}"/>`
-        at += w + GAP
-        return image
-      })
-      return `<rect x="${left}" y="${y}" width="${width}" height="${height}" fill="${ground}"/>${images.join('')}`
-    }
-    const name = `<text x="${x}" y="${y + height + GAP}" font-size="11" fill="#777">${file.split('/').pop()}</text>`
-    const cell = half(x, '#fff') + half(x + width, '#f2f2f2') + name
-    x += 2 * width + GAP
-    rowHeight = Math.max(rowHeight, height)
-    return cell
+/** A picture as the app shows it: at each of its sizes, on white and on light grey. */
+function cell({ file, shown, content, ratio }: Drawn) {
+  const type = file.endsWith('.png') ? 'png' : 'jpeg'
+  const data = `data:image/${type};base64,${Buffer.from(content).toString('base64')}`
+  const sizes = shown.map((size) => fitted(ratio, size))
+  const half = sizes.reduce((sum, [width]) => sum + width + GAP, GAP)
+  const height = Math.max(...sizes.map(([, high]) => high)) + 2 * GAP
+  const images = ['#fff', '#f2f2f2'].map((ground, i) => {
+    let x = i * half
+    const row = sizes.map(([wide, high]) => {
+      x += wide + GAP
+      return `<image x="${x - wide}" y="${GAP}" width="${wide}" height="${high}" href="${data}"/>`
+    })
+    return `<rect x="${i * half}" width="${half}" height="${height}" fill="${ground}"/>${row.join('')}`
   })
-  const height = y + rowHeight + 3 * GAP
-  const markup = `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${height}"><rect width="100%" height="100%" fill="#fff"/>${cells.join('')}</svg>`
-  return new Resvg(markup, { fitTo: { mode: 'zoom', value: 1.3 } }).render().asPng()
+  const name = `<text x="${GAP}" y="${height + 12}" font-size="11" fill="#777">${file.split('/').pop()}</text>`
+  return { markup: images.join('') + name, width: 2 * half + GAP, height: height + 24 }
+}
+
+/** All pictures of a kind, on as many pages as they need. */
+export function sheets(pictures: readonly Drawn[]): Uint8Array[] {
+  const pages: string[] = []
+  let [x, y, rowHeight] = [0, 0, 0]
+  for (const { markup, width, height } of pictures.map(cell)) {
+    if (x + width > WIDTH) [x, y, rowHeight] = [0, y + rowHeight, 0]
+    if (!pages.length || y + height > HEIGHT) {
+      pages.push('')
+      y = 0
+    }
+    pages[pages.length - 1] += `<g transform="translate(${x} ${y})">${markup}</g>`
+    x += width
+    rowHeight = Math.max(rowHeight, height)
+  }
+  return pages.map((page) => {
+    const size = `width="${WIDTH}" height="${HEIGHT}"`
+    const ground = '<rect width="100%" height="100%" fill="#fff"/>'
+    return new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" ${size}>${ground}${page}</svg>`).render().asPng()
+  })
 }

@@ -8,12 +8,13 @@ import type { Skin } from './Character.ts'
 type Side = -1 | 1
 type Eye = (side: Side, skin: Skin) => Shape[]
 
-const ball = (): Shape[] => [ellipse(0, 0, 10.5, 13, C.ink), ellipse(-3, -4.8, 4.2, 4.6, C.white)]
+const ball = (): Shape[] => [dull(), ellipse(-3, -4.8, 4.2, 4.6, C.white)]
 /** What a lid hides: all of the eye above a line, which may slope. */
 function lid(height: number, slope: number, skin: Skin): Shape {
   const half = Math.sqrt(15 ** 2 - height ** 2).toFixed(1)
   return at(0, 0, [path(`M-${half} ${height}A15 15 0 0 1 ${half} ${height}Z`, skin.lid ?? skin.fur)], slope)
 }
+const dull = () => ellipse(0, 0, 10.5, 13, C.ink)
 const gleam = (x: number, y: number) => ellipse(x, y, 3.2, 3, C.white)
 const stroke = (d: string, skin: Skin, width = 5.8) => line(d, skin.eyeLine ?? C.ink, width)
 
@@ -27,15 +28,15 @@ export const EYES = {
   happy: (_, skin) => [stroke('M-11 5Q0 -14 11 5', skin, 6.2)],
   closed: (_, skin) => [stroke('M-11 -1Q0 11 11 -1', skin)],
   squint: (side, skin) => [stroke(`M${8 * side} -9L${-7 * side} 0L${8 * side} 9`, skin)],
-  half: (_, skin) => [...ball(), lid(-3, 0, skin), stroke('M-11.500 -3H11.500', skin, 4.6), gleam(-3, 3)],
+  half: (_, skin) => [dull(), lid(-3, 0, skin), stroke('M-11.500 -3H11.500', skin, 4.6), gleam(-3, 3)],
   sly: (side, skin) => [
-    ...ball(),
+    dull(),
     lid(-4, -14 * side, skin),
     at(0, 0, [stroke('M-12 -4H12', skin, 4.6)], -13 * side),
     gleam(-3, 3),
   ],
-  angry: (side, skin) => [...ball(), lid(-6, -24 * side, skin), gleam(-3, 0)],
-  sad: (side, skin) => [...ball(), lid(-7, 20 * side, skin)],
+  angry: (side, skin) => [dull(), lid(-6, -24 * side, skin), gleam(-3, 1)],
+  sad: (side, skin) => [dull(), lid(-7, 20 * side, skin), gleam(-3, -1)],
   wet: (side) => [
     ellipse(0, 0, 11.5, 14, C.ink),
     ellipse(-3, -4.8, 4.6, 4.8, C.white),

@@ -1,6 +1,6 @@
 // Arms, hands and legs. Coordinates are those of the body: x = 0 its middle, y = 0 the ground, up is negative.
-import { C } from '../colours.ts'
-import { at, circle, ellipse, line, path, type Shape } from '../lib/shapes.ts'
+import { emoji } from '../lib/emoji.ts'
+import { at, circle, ellipse, group, line, path, type Shape } from '../lib/shapes.ts'
 import type { Skin } from './Character.ts'
 
 type Side = -1 | 1
@@ -23,11 +23,7 @@ export const HANDS = {
     line(`M${-3 * side} -2.500H${-10 * side}M${-3 * side} 3.500H${-9 * side}`, pawDark, 2.5),
   ],
   two: (_: Side, { paw }: Skin) => [line('M4 0L21 -10M4 0L23 3', paw, 8.6), circle(3, 0, 12, paw)],
-  glove: (side: Side) => [
-    line('M-12 0H-10', C.white, 22),
-    path('M-8 -15H8A15 15 0 0 1 8 15H-8Q-12 0 -8 -15Z', C.red),
-    line(`M4 ${9 * side}Q10 ${10 * side} 13 ${4 * side}`, C.redDark, 3.4),
-  ],
+  glove: (side: Side) => [group([group(emoji('boxing-glove', 58), { mirrored: side < 0 })], { x: 9, turn: 90 })],
   none: () => [],
 } satisfies Record<string, (side: Side, skin: Skin) => Shape[]>
 
@@ -54,11 +50,10 @@ export const ARMS = {
   pointUp: [-88, -118, 0.6, 'point', 'behind the head'],
   victory: [-88, -112, 0.6, 'two', 'before the body'],
   flex: [-92, -112, 5.5],
-  guard: [-46, -86, 1.2, 'glove', 'before the face'],
-  crossed: [25, -52, 0.6, 'none'],
+  guard: [-56, -76, 1.2, 'glove', 'before the face'],
   clasped: [-7, -62, 1],
   asleep: [-40, -9, 0],
-  chin: [-16, -80, 1.3, 'paw', 'before the face'],
+  chin: [-8, -82, 1.2, 'paw', 'before the face'],
   cheek: [-58, -100, 0.8, 'paw', 'before the face'],
   mouth: [-14, -94, 1.1, 'paw', 'before the face'],
   eye: [-31, -132, 0.8, 'paw', 'before the face'],
@@ -77,7 +72,7 @@ export function arm([x, y, bend = 0.7, hand = 'paw', layer = 'before the body']:
   const length = Math.hypot(dx, dy) || 1
   const out = (Math.sqrt(Math.max(0, 27 ** 2 - (length / 2) ** 2)) + 6) * bend
   // Elbows point outwards and down.
-  const flip = (-dy / length) * side + (dx / length) * 0.8 < 0 ? -1 : 1
+  const flip = (-dy / length) * side + (dx / length) * 1.2 < 0 ? -1 : 1
   const elbowX = shoulderX + dx / 2 - (dy / length) * flip * out
   const elbowY = shoulderY + dy / 2 + (dx / length) * flip * out
   const towards = (from: number, elbow: number) => (from + (elbow - from) * 0.85).toFixed(1)

@@ -85,8 +85,8 @@ export const SIGNS = {
   exclamation: () => [at(-94, -172, [line('M0 -30L0 2', C.red, 12), circle(0, 22, 7, C.red)], -12)],
   sweat: () => [at(-74, -176, [drop(1.5)], -20), at(-92, -150, [drop(1)], -40)],
   idea: () => [
-    ellipse(-100, -182, 33, 28, C.paper),
-    ellipse(-76, -146, 7, 6, C.paper),
+    ellipse(-100, -182, 33, 28, C.skyLight),
+    ellipse(-76, -146, 7, 6, C.skyLight),
     at(-100, -182, acorn(), 0, 1.05),
   ],
   ring: () => [line('M-134 -88Q-141 -76 -137 -62M-148 -94Q-158 -76 -152 -56', C.goldDark, 5.5)],

@@ -20,11 +20,14 @@ const SHOWN: Size[] = [
   [40, 40],
 ]
 
+/** The feed shows these in a round frame. */
+const IN_A_CIRCLE = ['rufo1', 'rufo11']
+
 const stickers = (name: string, who: Character, poses: Record<string, Pose>): Picture[] =>
   Object.values(poses).map((pose, i) => ({
     file: `img/bonus/sticker/${name}/${name}${i + 1}.png`,
     shown: SHOWN,
-    fit: 'square',
+    fit: IN_A_CIRCLE.includes(`${name}${i + 1}`) ? 'circle' : 'square',
     draw: () => puppet(who, pose),
   }))
 
@@ -55,7 +58,7 @@ export const pictures: Picture[] = [
     'I could cry': { mood: 'crying', legs: 'sit', signs: ['puddle'] },
     'good night': { mood: 'asleep', lying: true, arms: ['asleep', 'asleep'], signs: ['zzz'] },
     'how annoying': { mood: 'angry', arms: ['hip', 'hip'], signs: ['steam'] },
-    lost: { portrait: true, mood: 'brave', tilt: 7, signs: ['sweat'] },
+    lost: { portrait: true, mood: 'brave', tilt: 7 },
     'what?': { portrait: true, mood: 'surprised', signs: ['exclamation'] },
     'I win': { mood: 'cheering', thing: 'trophy', arms: ['grip', 'hip'], tail: 'none', signs: ['sparkles'] },
     'I am learning': { thing: 'book', legs: 'sit', look: [0, 5], tail: 'none' },
@@ -179,7 +182,7 @@ export const pictures: Picture[] = [
     reading: { mood: 'neutral', thing: 'book', worn: ['glasses'], legs: 'sit', look: [0, 4] },
     'thumbs up': { mood: 'wink', arms: ['thumb', 'hip'], tilt: -7 },
     'big eyes': { portrait: true, mood: 'begging', brows: null, mouth: 'cat' },
-    grumpy: { mood: 'annoyed', arms: ['crossed', 'crossed'] },
+    grumpy: { mood: 'annoyed', arms: ['hip', 'hip'] },
     coffee: { mood: 'content', thing: 'coffee', arms: ['grip', 'belly'] },
     'slightly sad': { portrait: true, mood: 'neutral', mouth: 'sad', brows: [-23, -3], tilt: 6 },
     charming: { portrait: true, mood: 'wink', mouth: 'smirk', signs: ['sparkles'] },

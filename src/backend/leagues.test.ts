@@ -1,6 +1,9 @@
 import { AppConfig } from '#/core/AppConfig'
+import { StatisticsModel } from '#/core/records/StatisticsModel'
+import { UserClubModel } from '#/core/records/UserClubModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { FirebaseConnector } from './FirebaseConnector'
 import { silentLogger } from './testing/testCloud'
 import { testPlayers } from './testing/testPlayers'
 
@@ -71,5 +74,86 @@ describe('the league of users with similar scores', () => {
         })
       expect(places.map(({ leaguePoints }) => leaguePoints)).toEqual([3, 3, 3])
     }
+  })
+
+  it('changes with the tier of the score', async () => {
+    const { service, user } = await join('Dana', 99)
+    const spy = jest.spyOn(LocalDatabaseService.prototype, 'getStatistics')
+    const check = async (score: number) => {
+      const statistics = StatisticsModel.createDefaultStatistics()
+      statistics.setScore(score)
+      spy.mockResolvedValue(statistics)
+      return service.checkQuorvoLeagueStatus(user)
+    }
+    const steps = { 99: 6, 100: 5, 4999: 1, 5000: 0, 20000000: -1 }
+    for (const [score, leaguePoints] of Object.entries(steps)) {
+      expect(await check(Number(score))).toEqual({ leagueId: user.getQuorvoLeague(), leaguePoints })
+    }
+    // The best league takes everybody from 5,000 points on.
+    expect(leagues().map(([, { league, members }]) => [league.leaguePoints, league.membersCount, !!members])).toEqual([
+      [6, 0, false],
+      [5, 0, false],
+      [1, 0, false],
+      [0, 1, true],
+    ])
+
+    // Nothing is asked of the cloud when nothing has changed, or when the device can't be read.
+    const ask = jest.spyOn(FirebaseConnector.prototype, 'getUserQuorvoLeagueId')
+    const place = { leagueId: user.getQuorvoLeague(), leaguePoints: -1 }
+    expect([await check(20_000_000), await check(0)]).toEqual([place, place])
+    user.setFirebaseId('')
+    expect(await check(100)).toEqual({ leagueId: '', leaguePoints: 99 })
+    expect(ask).not.toHaveBeenCalled()
+    for (const mock of [spy, ask]) mock.mockRestore()
+  })
+
+  it('is taken over from the cloud by a device that doesn’t know it', async () => {
+    const { service, user } = await join('Eva', 700)
+    await service.saveUserInitial(user)
+    const place = await service.checkQuorvoLeagueStatus(user)
+    user.setQuorvoLeague('')
+    user.setQuorvoLeaguePoints(-1)
+    expect(await service.checkQuorvoLeagueStatus(user)).toEqual(place)
+    expect(leagues()).toHaveLength(1)
+    expect(leagues()[0][1].league.membersCount).toBe(1)
+  })
+})
+
+describe('name, avatar and score', () => {
+  it('change wherever others see them', async () => {
+    const { service, user, id } = await join('Fay', 700)
+    user.setCharacter('0-w-2')
+    await service.updateUsernameAndGenderAndCharacter(user)
+    expect(cloud.read(`users/${id}`)).toEqual({ user: { Name: 'Fay', Gender: 'w', Character: '0-w-2' } })
+
+    const { leagueId } = await service.checkQuorvoLeagueStatus(user)
+    const club = UserClubModel.createFromObject({ ClubId: 'club', Name: 'Club', InCL: 0, Score: 30 })
+    await local.saveUserClubsLocal(user.getId(), [club])
+    cloud.write(`friends/${id}`, { gus: { name: 'Gus' } })
+    // Meanwhile the league was split.
+    cloud.write(`users/${id}/user/QuorvoLeague`, 'other')
+    cloud.write('quorvoLeagues/other/members', { [id]: { name: 'Fay' } })
+    cloud.write(`quorvoLeagues/${leagueId}/members`, null)
+
+    user.setName('Faye')
+    await service.setUserCharacter(user)
+    user.setCharacter('0-w-3')
+    await service.updateCharacter(user)
+    await service.updateForeignUserScores(user)
+    const entry = { name: 'Faye', character: '0-w-3' }
+    expect(cloud.read(`friends/gus/${id}`)).toEqual({ ...entry, score: 700 })
+    expect(cloud.read(`clubs/club/members/${id}`)).toEqual({ ...entry, score: 30 })
+    expect(cloud.read(`quorvoLeagues/other/members/${id}`)).toEqual({ ...entry, score: 700 })
+    expect(cloud.read(`quorvoLeagues/${leagueId}/members`)).toBeNull()
+    expect(cloud.read(`users/${id}`)).toMatchObject({
+      statistics: { Score: 700, TrainingsScore: 700, MatchesScore: 0 },
+      clubs: { club: { Score: 30 } },
+    })
+
+    const unreadable = jest.spyOn(LocalDatabaseService.prototype, 'getStatistics')
+    unreadable.mockResolvedValueOnce(StatisticsModel.createDefaultStatistics())
+    await service.updateForeignUserScores(user)
+    expect(cloud.read(`users/${id}/statistics/Score`)).toBe(700)
+    unreadable.mockRestore()
   })
 })

@@ -1,7 +1,8 @@
 import type { EyeName, Face, Mood, MouthName } from './face.ts'
 import type { Arm, ArmName, LegsName } from './limbs.ts'
 import type { SignName } from './signs.ts'
-import type { ThingName, WornName } from './things.ts'
+import type { ThingName } from './things.ts'
+import type { WornName } from './worn.ts'
 
 /** What a character does, as far as it differs from standing there with hanging arms. */
 export interface Pose {

@@ -2,7 +2,7 @@ import { at, bothSides, ellipse, group, line, type Shape } from '../lib/shapes.t
 import type { Character } from './Character.ts'
 import { EYES, type Face, MOUTHS } from './face.ts'
 import type { Pose } from './Pose.ts'
-import { WORN } from './things.ts'
+import { WORN } from './worn.ts'
 
 /** The head with its face, around the middle of the head. */
 export function head(who: Character, mood: Face, pose: Pose): Shape[] {

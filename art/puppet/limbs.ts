@@ -56,10 +56,6 @@ export const ARMS = {
   chin: [-8, -82, 1.2, 'paw', 'before the face'],
   cheek: [-58, -100, 0.8, 'paw', 'before the face'],
   mouth: [-14, -94, 1.1, 'paw', 'before the face'],
-  eye: [-31, -132, 0.8, 'paw', 'before the face'],
-  brow: [-52, -158, 0.9, 'paw', 'before the face'],
-  ear: [-72, -150, 0.6, 'paw', 'before the face'],
-  scratch: [-46, -190, 2, 'paw', 'behind the head'],
   nap: [-74, -132, 1, 'none', 'behind the head'],
   none: [-26, -60, 0, 'none'],
 } satisfies Record<string, Arm>

@@ -1,7 +1,7 @@
-// What characters hold and wear. Most things come from the emoji set of the course pictures.
+// What characters hold. Most things come from the emoji set of the course pictures.
 import { C } from '../colours.ts'
 import { emoji } from '../lib/emoji.ts'
-import { at, bothSides, box, type Colour, circle, ellipse, line, mirrored, path, type Shape } from '../lib/shapes.ts'
+import { at, bothSides, box, line, mirrored, type Shape } from '../lib/shapes.ts'
 import { acorn } from '../shapes/signs.ts'
 import * as things from '../shapes/things.ts'
 
@@ -41,7 +41,6 @@ const inHand = (draw: Draw, grip: Spot, turn = 0, [x, y]: Spot = [-72, -56]): Th
 const RAISED: Spot = [-92, -106]
 
 export const THINGS = {
-  acorn: inHand(acorn, [0, 16]),
   apple: inHand(() => emoji('red-apple', 62), [0, 24]),
   bag: inHand(() => emoji('money-bag', 74), [8, 22]),
   ball: inHand(() => emoji('soccer-ball', 72), [10, 30], 0, [-72, -30]),
@@ -78,16 +77,16 @@ export const THINGS = {
   clock: inHand(() => emoji('stopwatch', 76), [12, 28]),
   clover: inHand(() => emoji('four-leaf-clover', 76), [8, 32], -8),
   cocktail: inHand(() => emoji('tropical-drink', 82), [4, 14]),
-  cocoa: inArms(() => mug(C.red, C.redDark), 27, -46, 4),
-  coffee: inHand(() => mug(C.blue, C.blueDark), [33, 2], 0, [-50, -58]),
-  course: { ...inHand(course, [28, 12], -8, [-62, -64]), readable: true },
+  cocoa: inArms(() => things.mug(C.red, C.redDark), 27, -46, 4),
+  coffee: inHand(() => things.mug(C.blue, C.blueDark), [33, 2], 0, [-50, -58]),
+  course: { ...inHand(things.course, [28, 12], -8, [-62, -64]), readable: true },
   compass: inArms(() => emoji('compass', 70), 27, -44),
   cucumber: inHand(() => emoji('cucumber', 78), [10, 20]),
   drink: inHand(() => emoji('cup-with-straw', 72), [0, 14]),
   fire: inHand(() => emoji('fire', 70), [0, 34], 0, [-84, -76]),
   fish: inHand(() => emoji('fish', 76), [30, 2], 78, [-80, -56]),
-  flag: inHand(() => emoji('triangular-flag', 88), [-27, 26], -8, [-64, -60]),
   flower: inHand(() => emoji('sunflower', 92), [0, 38], -6),
+  gamepad: inArms(() => emoji('video-game', 82), 34, -46, 6),
   gift: inArms(() => emoji('wrapped-gift', 78, { '#fcd53f': C.blue, '#ffb02e': C.blueDark }), 34, -44, 10),
   globe: inArms(() => emoji('globe-showing-europe-africa', 78), 36, -46, 6),
   grapes: inHand(() => emoji('grapes', 76), [0, -30], 0, [-84, -82]),
@@ -116,7 +115,7 @@ export const THINGS = {
   mouse: inHand(() => emoji('mouse', 70), [24, 24], -76, [-84, -64]),
   mushroom: inHand(() => emoji('mushroom', 72), [0, 22]),
   palette: inHand(() => emoji('artist-palette', 78), [16, 14]),
-  newspaper: { ...inArms(newspaper, 42, -50, 6), readable: true },
+  newspaper: { ...inArms(things.newspaper, 42, -50, 6), readable: true },
   paper: { ...inHand(things.sheetOfPaper, [25, 12], -6, [-52, -44]), readable: true },
   pepper: inHand(() => emoji('hot-pepper', 74), [8, -22], 0, [-78, -74]),
   phone: inHand(() => emoji('mobile-phone', 66), [6, 20], -8, [-86, -86]),
@@ -125,13 +124,11 @@ export const THINGS = {
   raceFlag: inHand(() => emoji('chequered-flag', 92), [0, 26], 0, [-84, -66]),
   receiver: inHand(() => emoji('telephone-receiver', 92), [-6, 8], 50, [-84, -104]),
   rocket: inArms(() => emoji('rocket', 96), 22, -50, 14),
-  scales: {
-    ...inArms(() => [at(-92, -26, acorn(), 0, 1.5), at(92, -26, acorn(), 0, 1.5)], 92, -78, 6),
-  },
+  scales: inArms(() => [at(-92, -26, acorn(), 0, 1.5), at(92, -26, acorn(), 0, 1.5)], 92, -78, 6),
   skateboard: inHand(() => emoji('skateboard', 96), [6, 6], -18, [-58, -46]),
   snack: { ...inArms(acorn, 14, -72, 7), at: { x: 0, y: -72, scale: 1.6 } },
   snowflake: inHand(() => emoji('snowflake', 66), [0, 30], 0, RAISED),
-  trident: inHand(() => trident(), [0, 26], -12, [-82, -50]),
+  trident: inHand(things.trident, [0, 26], -12, [-82, -50]),
   trophy: inHand(things.trophy, [0, 22], -8, [-92, -92]),
   umbrella: { ...inHand(() => emoji('umbrella', 250), [8, 86], 4, [-62, -92]), behind: true },
   saxophone: { ...inArms(() => emoji('saxophone', 108), 22, -50, 6), at: { x: -27, y: -56 } },
@@ -140,95 +137,3 @@ export const THINGS = {
 } satisfies Record<string, Thing>
 
 export type ThingName = keyof typeof THINGS
-
-const mug = (light: Colour, dark: Colour): Shape[] => [
-  line('M-12 -34Q-18 -42 -12 -49M6 -34Q0 -42 6 -49', C.paperDark, 5),
-  line('M20 -10Q38 -12 34 4Q31 15 18 14', dark, 7),
-  path('M-25 -24H23V12Q23 28 7 28H-9Q-25 28 -25 12Z', light),
-  ellipse(-1, -23, 24, 6, C.woodDark),
-]
-
-const trident = (): Shape[] => [
-  line('M0 -34V76', C.night, 8),
-  line('M-22 -62V-48Q-22 -30 0 -30Q22 -30 22 -48V-62M0 -68V-30', C.gold, 8.5),
-  path('M-22 -78L-13 -58H-31ZM22 -78L31 -58H13ZM0 -84L9 -64H-9Z', C.gold),
-]
-
-interface Worn {
-  /** On the face it moves with the eyes. */
-  on: 'face' | 'head'
-  /** In the coordinates of the head. */
-  draw: Draw
-}
-
-export const WORN = {
-  cap: { on: 'head', draw: () => [at(6, -42, emoji('billed-cap', 86), -6)] },
-  crown: { on: 'head', draw: () => [at(0, -58, things.crown())] },
-  eyePatch: {
-    on: 'face',
-    draw: () => [line('M-52 -22L52 -12', C.ink, 4.5), path('M10 -17H40Q42 12 25 14Q8 12 10 -17Z', C.ink)],
-  },
-  glasses: { on: 'face', draw: things.glasses },
-  graduate: { on: 'head', draw: () => [at(0, -50, emoji('graduation-cap', 96))] },
-  halo: {
-    on: 'head',
-    draw: () => [
-      line('M-26 -74C-26 -86 26 -86 26 -74C26 -62 -26 -62 -26 -74Z', C.goldDark, 8),
-      line('M-26 -76C-26 -87 26 -87 26 -76', C.gold, 8),
-    ],
-  },
-  headband: {
-    on: 'head',
-    draw: () => [
-      path('M-48 -25Q0 -46 48 -25L50 -12Q0 -32 -50 -12Z', C.red),
-      line('M-34 -24Q0 -36 34 -24', C.white, 3.5),
-    ],
-  },
-  headphones: { on: 'head', draw: things.headphones },
-  partyHat: {
-    on: 'head',
-    draw: () => [
-      path('M-24 -38L2 -88Q5 -92 8 -88L30 -36Q2 -26 -24 -38Z', C.blue),
-      line('M-13 -58L19 -58M-19 -46L25 -45', C.gold, 5),
-      at(5, -90, [circle(0, 0, 8.5, C.pink)]),
-    ],
-  },
-  plaster: { on: 'head', draw: () => [at(30, -28, emoji('adhesive-bandage', 36), 10)] },
-  sunglasses: {
-    on: 'face',
-    draw: () => [
-      line('M-50 -8H50', C.night, 6),
-      ...bothSides((side) => [
-        path(
-          `M${5 * side} -11H${47 * side}Q${50 * side} 14 ${28 * side} 15Q${8 * side} 14 ${5 * side} -11Z`,
-          C.nightDark,
-        ),
-        line(`M${16 * side} -2L${24 * side} -5`, '#8f86b8', 4.5),
-      ]),
-    ],
-  },
-  thermometer: { on: 'face', draw: () => [at(27, 33, emoji('thermometer', 44), 196)] },
-  topHat: { on: 'head', draw: () => [at(2, -64, emoji('top-hat', 84), 4)] },
-} satisfies Record<string, Worn>
-
-export type WornName = keyof typeof WORN
-
-function course(): Shape[] {
-  return [
-    box(-36, -46, 72, 92, 9, C.greenDark),
-    box(-30, -46, 66, 92, 9, C.green),
-    box(-18, -30, 42, 42, 21, C.white),
-    at(3, -8, acorn(), 0, 0.86),
-    line('M-12 28H18', C.white, 6),
-  ]
-}
-
-function newspaper(): Shape[] {
-  return [
-    box(-46, -30, 92, 62, 7, C.paperDark),
-    box(-46, -33, 92, 62, 7, C.paper),
-    line('M-34 -20H34', C.night, 7),
-    box(-36, -8, 32, 28, 4, C.blue),
-    line('M8 -5H34M8 6H34M8 17H24', C.grey, 4.6),
-  ]
-}

@@ -116,3 +116,33 @@ export const crown = (): Shape[] => [
   ellipse(-20, 0, 3.6, 4.2, C.blue),
   ellipse(20, 0, 3.6, 4.2, C.blue),
 ]
+
+/** With what steams in it; the handle is on the right. */
+export const mug = (light: Colour, dark: Colour): Shape[] => [
+  line('M-12 -34Q-18 -42 -12 -49M6 -34Q0 -42 6 -49', C.paperDark, 5),
+  line('M20 -10Q38 -12 34 4Q31 15 18 14', dark, 7),
+  path('M-25 -24H23V12Q23 28 7 28H-9Q-25 28 -25 12Z', light),
+  ellipse(-1, -23, 24, 6, C.woodDark),
+]
+
+export const trident = (): Shape[] => [
+  line('M0 -34V76', C.night, 8),
+  line('M-22 -62V-48Q-22 -30 0 -30Q22 -30 22 -48V-62M0 -68V-30', C.gold, 8.5),
+  path('M-22 -78L-13 -58H-31ZM22 -78L31 -58H13ZM0 -84L9 -64H-9Z', C.gold),
+]
+
+export const course = (): Shape[] => [
+  box(-36, -46, 72, 92, 9, C.greenDark),
+  box(-30, -46, 66, 92, 9, C.green),
+  box(-18, -30, 42, 42, 21, C.white),
+  at(3, -8, acorn(), 0, 0.86),
+  line('M-12 28H18', C.white, 6),
+]
+
+export const newspaper = (): Shape[] => [
+  box(-46, -30, 92, 62, 7, C.paperDark),
+  box(-46, -33, 92, 62, 7, C.paper),
+  line('M-34 -20H34', C.night, 7),
+  box(-36, -8, 32, 28, 4, C.blue),
+  line('M8 -5H34M8 6H34M8 17H24', C.grey, 4.6),
+]

@@ -2,7 +2,7 @@
 import { C } from '../colours.ts'
 import { emoji } from '../lib/emoji.ts'
 import { type Picture, vw } from '../lib/picture.ts'
-import { at, box, circle, group, type Shape } from '../lib/shapes.ts'
+import { at, box, type Colour, circle, group, type Shape } from '../lib/shapes.ts'
 import { cat } from '../puppet/characters/cat.ts'
 import { devil } from '../puppet/characters/devil.ts'
 import { fox } from '../puppet/characters/fox.ts'
@@ -70,7 +70,20 @@ const whoWon = (): Shape[] => [
 
 const PODIUM_SIZE = [vw(100) - 64, ((vw(100) - 64) * 9) / 16] as const
 
+/** Beside an invitation among the notices of a phone. The cloud delivers them. */
+const invitation = (name: string, ground: Colour, drawing: () => Shape[]): Picture => ({
+  file: `../local-cloud/content/files/Images/Invitations/${name}.jpg`,
+  shown: [[96, 96]],
+  fit: 'square',
+  margin: 0.08,
+  ground,
+  draw: drawing,
+})
+
 export const pictures: Picture[] = [
+  invitation('can_you_beat', '#dcd3f5', () => puppet(devil, { portrait: true, mood: 'wicked' })),
+  invitation('wants_to_play', '#c9f2c1', () => puppet(rufo, { mood: 'grinning', thing: 'gamepad', tail: 'none' })),
+  invitation('is_waiting', '#d7edfd', () => puppet(panda, { mood: 'bored', thing: 'hourglass' })),
   { file: 'img/onboarding/start-learn.png', shown: [[vw(100), vw(70)]], draw: collage, colours: 64 },
   { file: 'img/onboarding/start-match.png', shown: [[vw(65), vw(70)]], draw: match, colours: 64 },
   { file: 'img/onboarding/start-languages.png', shown: [[vw(70), vw(70)]], draw: languages, colours: 64 },

@@ -71,7 +71,9 @@ it('a deleted user is gone from friends and league, and nothing writes their pre
   const friend = await generatedAccount('friend@example.com')
   const { service, uid } = await generatedAccount('gone@example.com')
   await service.setUserOnline(uid, 2, 'device')
+  const league = { leaguePoints: 3, leaguePointsOpen: 3 }
   await database.updateEverywhere({
+    [path('quorvoLeagues', 'league', 'league')]: { ...league, membersCount: 2 },
     [path('friends', uid, friend.uid)]: { name: 'Friend' },
     [path('friends', friend.uid, uid)]: { name: 'Gone' },
     [path('users', uid, 'user', 'QuorvoLeague')]: 'league',
@@ -86,5 +88,5 @@ it('a deleted user is gone from friends and league, and nothing writes their pre
 
   await service.signInWithMail('friend@example.com', 'generated')
   expect(await database.read(path('friends', friend.uid))).toBeNull()
-  expect(await database.read(path('quorvoLeagues', 'league'))).toBeNull()
+  expect(await database.read(path('quorvoLeagues', 'league'))).toEqual({ league: { ...league, membersCount: 1 } })
 })

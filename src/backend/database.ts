@@ -123,7 +123,7 @@ export async function cancelOnDisconnect(path: Path): Promise<void> {
   await onDisconnect(ref(database, path)).cancel()
 }
 
-/** What the device's clock lacks to the cloud's, in milliseconds; 0 until it has been connected. */
+/** What the device's clock lacks to the cloud's, in milliseconds; waits for the first connection. */
 export async function serverTimeOffset(): Promise<number> {
   const { database, onValue, ref } = await sdk()
   return new Promise((resolve) =>

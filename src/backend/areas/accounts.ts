@@ -3,10 +3,11 @@ import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import { google } from '#/platform/signIn'
-import { read, remove } from '../database'
+import { read, remove, updateEverywhere } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { path } from '../path'
 import { signOuts } from '../signOuts'
+import { leaving } from './globalLeagues'
 import { withoutPresence } from './presence'
 
 /** A sign-in with an outside provider, as it is stored in place of a password. */
@@ -148,7 +149,7 @@ export const accounts = {
     async deleteFirebaseUser(this: FirebaseConnector, firebaseId: string): Promise<void> {
       const removeAll = async () => {
         const league = await read<string>(path('users', firebaseId, 'user', 'QuorvoLeague'))
-        if (league) await remove(path('quorvoLeagues', league, 'members', firebaseId))
+        if (league) await updateEverywhere(await leaving(league, firebaseId))
         await remove(path('events', firebaseId))
         await remove(path('foreignEvents', firebaseId))
         const friends = await read<object>(path('friends', firebaseId))

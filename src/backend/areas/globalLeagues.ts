@@ -5,7 +5,7 @@ import { entriesOf, plus, read, type Snapshot, transact, updateEverywhere, write
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { stopListening } from '../listeners'
-import { path } from '../path'
+import { type Path, path } from '../path'
 
 interface League {
   membersCount: number
@@ -41,6 +41,13 @@ const openOrFull = (league: League | null) => {
   if (!league) return null
   const isFull = league.membersCount >= QUORVO_LEAGUE_SIZE
   return { ...league, leaguePointsOpen: isFull ? 0 - league.leaguePoints : league.leaguePoints }
+}
+
+/** What takes the user off a league's list and count. Somebody else may have moved the user on already. */
+export async function leaving(leagueId: string, firebaseId: string): Promise<Record<Path, unknown>> {
+  const found = await read<Partial<LeagueWithMembers>>(path('quorvoLeagues', leagueId))
+  const isCounted = found?.league && found.members?.[firebaseId]
+  return { [memberOf(leagueId, firebaseId)]: null, ...(isCounted && { [countOf(leagueId)]: plus(-1) }) }
 }
 
 /** A league with a place for somebody of the tier. */
@@ -93,8 +100,7 @@ export const globalLeagues = {
             ...placement(id, leagueId, tier),
             [memberOf(leagueId, id)]: { name: user.getName(), character: user.getCharacter(), score },
             [countOf(leagueId)]: plus(1),
-            ...(previousId && { [memberOf(previousId, id)]: null }),
-            ...(previousId && (await read<League>(leagueOf(previousId))) && { [countOf(previousId)]: plus(-1) }),
+            ...(previousId && (await leaving(previousId, id))),
           }),
         )
         for (const changed of [leagueId, previousId]) if (changed) await transact(leagueOf(changed), openOrFull)

@@ -52,5 +52,11 @@ export function CardBackFrame({ ref, children, hasMedia = true, ...exercise }: F
 const { HORIZONTAL_PADDING } = StyleConstants
 
 const styles = StyleSheet.create({
-  back: { flex: 1, alignSelf: 'stretch', alignItems: 'center', paddingTop: HORIZONTAL_PADDING },
+  back: {
+    flex: 1,
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingTop: HORIZONTAL_PADDING,
+  },
 })

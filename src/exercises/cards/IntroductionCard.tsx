@@ -76,6 +76,12 @@ export function IntroductionCard({ hasMedia = true, children, ...exercise }: Pro
 const { COLORS, HORIZONTAL_PADDING } = StyleConstants
 
 const styles = StyleSheet.create({
-  front: { flex: 1, alignSelf: 'stretch', alignItems: 'center', paddingVertical: HORIZONTAL_PADDING },
+  front: {
+    flex: 1,
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingVertical: HORIZONTAL_PADDING,
+  },
   close: { position: 'absolute', zIndex: 20, top: HORIZONTAL_PADDING, end: HORIZONTAL_PADDING, width: 30, height: 30 },
 })

@@ -41,7 +41,7 @@ const styles = StyleSheet.create({
   text: {
     fontFamily: FONT_FAMILIES.COND,
     fontSize: FONT_SIZES_REDESIGN.EXCERCISE,
-    lineHeight: 28,
+    lineHeight: 26,
     color: COLORS.GRAY_700,
   },
   touchable: { textDecorationLine: 'underline', textDecorationStyle: 'dotted', textDecorationColor: COLORS.GRAY_400 },

@@ -1,7 +1,9 @@
 import { StyleSheet } from 'react-native'
 import type { WordModel } from '#/core/records/WordModel'
 import { FixedText } from '#/ui/FixedText'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { fitWords } from './fitWords'
 
 /** A text of a word with the note on its use, as "Bank [finance]". */
 export function withContext(text: string, word: WordModel): string {
@@ -11,22 +13,28 @@ export function withContext(text: string, word: WordModel): string {
 
 /** The word as cards show it, with its transliteration. */
 export function WordHeading({ word, colorPrimary }: { word: WordModel; colorPrimary: string }) {
+  const text = withContext(word.getWord(), word)
   const transliteration = word.getWordTransliteration()
+  const fontSize = fitWords(text, text.length > LONG ? 20 : FONT_SIZES_REDESIGN.HEADLINE_LARGE, WIDTH)
   return (
     <>
-      <FixedText style={[styles.word, { color: colorPrimary }]}>{withContext(word.getWord(), word)}</FixedText>
+      <FixedText style={[styles.word, { color: colorPrimary, fontSize }]}>{text}</FixedText>
       {!!transliteration && <FixedText style={styles.transliteration}>{transliteration}</FixedText>}
     </>
   )
 }
 
-const { COLORS, FONT_FAMILIES, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_MEDIUM } = StyleConstants
+const { COLORS, FONT_FAMILIES, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, PADDING_MEDIUM } =
+  StyleConstants
+const WIDTH = 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * HORIZONTAL_PADDING
+
+/** Where a text would take more than two lines. */
+const LONG = 32
 
 const styles = StyleSheet.create({
   word: {
     textAlign: 'center',
     fontFamily: FONT_FAMILIES_REDESIGN.HEADLINE_LARGE,
-    fontSize: FONT_SIZES_REDESIGN.HEADLINE_LARGE,
   },
   transliteration: {
     marginBottom: PADDING_MEDIUM,

@@ -13,6 +13,7 @@ type Props = Pick<ExerciseProps, 'word' | 'colorPrimary' | 'hideMicro' | 'logger
 
 /** A word's picture as large as the place allows, and over its lower edge the buttons that play the word. */
 export function WordMedia({ word, colorPrimary, hideMicro, logger, audioRef }: Props) {
+  if (!word.getPicture() && !word.getSoundfile()) return null
   return (
     <View style={styles.place}>
       <View style={styles.picture}>

@@ -90,7 +90,7 @@ it('a transfer that breaks off anywhere is taken up again where it was', async (
     transfers.change = (response) => (transfers.arrived.length < count ? response : breakOff())
     const loader = startLoader()
     await loader.loadCoursesAndWords(user)
-    expect([await version(), loader.hasError]).toEqual([undefined, count === 0])
+    expect([await version(), loader.hasError]).toEqual(count === 0 ? [undefined, true] : [1.2, false])
     expect(await words()).toHaveLength(count === 0 ? 0 : 108)
 
     transfers.change = (response) => response
@@ -101,6 +101,18 @@ it('a transfer that breaks off anywhere is taken up again where it was', async (
     expect(transfers.arrived.sort()).toEqual([...new Set(transfers.arrived)])
     expect(transfers.arrived).toHaveLength(7)
   }
+})
+
+it('a course whose packages have been replaced meanwhile is loaded anew', async () => {
+  const { user, files, transfers, startLoader, version } = await newDevice('English', 'Beginner')
+  transfers.change = (response, path) => (path.startsWith('Images') ? breakOff() : response)
+  for (let start = 0; start < 2; start++) await startLoader().loadCoursesAndWords(user)
+  transfers.change = (response) => response
+  transfers.arrived = []
+  await startLoader().loadCoursesAndWords(user)
+  expect(transfers.arrived).toHaveLength(6)
+  expect(await files.list('/English/Beginner')).toHaveLength(108 * 3)
+  expect(await version()).toBe(1.2)
 })
 
 describe('a newer version', () => {

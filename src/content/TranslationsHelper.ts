@@ -51,7 +51,7 @@ export const TranslationsHelper = {
   ): string {
     return (
       nameIn(DisplayNames, language + title) ||
-      `${this.translateCourseLanguage(language, Languages)} ${this.translateCourseTitle(title, Titles)}`
+      `${TranslationsHelper.translateCourseLanguage(language, Languages)} ${TranslationsHelper.translateCourseTitle(title, Titles)}`
     )
   },
 

@@ -42,12 +42,7 @@ export const firstLoad = {
     this._setProgressForCourse(language, title, 0.2)
     if (wordsOnly) return
 
-    const downloads = [IMAGES, SOUNDS].map((type) => {
-      const key = language + title + type
-      this.runningAssetDownloads[key] ??= this._downloadPackages(language, title, type, folderOf(language, title))
-      return this.runningAssetDownloads[key]
-    })
-    await Promise.all(downloads)
+    await this._downloadAssets(language, title)
     const version = await this.asyncStorageService.getItem<number>(versionKey(language, title))
     await this.localDatabaseService.updateWordsVersion(language, title, version ?? 0)
     this._setProgressForCourse(language, title, 1)
@@ -81,6 +76,36 @@ export const firstLoad = {
     if (words.length === 0) throw new Error(`The cloud has no words of ${language} ${title}`)
     addFolder(words, folderOf(language, title))
     return words
+  },
+
+  /** Once in a run of the app; who comes later waits for the same. */
+  async _downloadAssets(this: ContentLoader, language: string, title: string): Promise<void> {
+    const downloads = [IMAGES, SOUNDS].map((type) => {
+      const key = language + title + type
+      this.runningAssetDownloads[key] ??= this._downloadPackages(language, title, type, folderOf(language, title))
+      return this.runningAssetDownloads[key]
+    })
+    await Promise.all(downloads)
+  },
+
+  async _hasMissingPackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
+    const lists = [IMAGES, SOUNDS].map((type) =>
+      this.localDatabaseService.getDownloadablePackages(language, title, type),
+    )
+    return (await Promise.all(lists)).flat().some(({ Downloaded }) => !Downloaded)
+  },
+
+  /**
+   * Fetches the packages that an earlier run had to leave out. False when they still can't be had: the cloud may have
+   * replaced them, so the course is to be loaded anew.
+   */
+  async _completePackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
+    const wasTried = language + title + IMAGES in this.runningAssetDownloads
+    if (wasTried || !(await this._hasMissingPackages(language, title))) return true
+    await this._downloadAssets(language, title)
+    if (!(await this._hasMissingPackages(language, title))) return true
+    await this._resetVersion(language, title)
+    return false
   },
 
   /** A package that can't be had is left out after some attempts; it stays noted as missing. */

@@ -104,7 +104,8 @@ export const userCourses = {
       const catalogueEntry = await this.localDatabaseService.getTargetLanguage(language, title)
       const [installed] = await this.localDatabaseService.checkForWordsVersion(language, title)
       const version = Number(installed?.Version) || 0
-      if (!installed) await this.loadCourseInitially(course)
+      const isComplete = installed && (await this._completePackages(language, title))
+      if (!isComplete) await this.loadCourseInitially(course)
       else if (version < catalogueEntry.getVersion()) await this._updateWords(course, version)
       await this._verifyContent(language, title)
     }

@@ -38,16 +38,14 @@ export const verification = {
     }
     await local.removeWordsAndProgresses(language, title, findDuplicates(words), this.user.getId())
 
-    const isIncomplete = await this._hasMissingPackages(language, title)
+    // These come with the next start.
+    if (await this._hasMissingPackages(language, title)) return
     try {
-      if (isIncomplete || !(await this._hasFiles(language, title)))
+      if (!(await this._hasFiles(language, title)))
         throw new Error(`Files do not exist for language: ${language} ${title}`)
     } catch (error) {
       logger.logError(error, logger.ERROR_IDS.CONTENTLOADERCOMPONENT_VERIFY_CONTENT_02)
-      // The next start fetches the missing packages, or the whole course when nobody knows what is missing.
-      if (isIncomplete)
-        await local.databaseConnector.deleteTableRows(language + title, AppConfig.TABLE_NAME_WORDS_VERSION)
-      else await this._resetVersion(language, title)
+      await this._resetVersion(language, title)
     }
   },
 
@@ -56,14 +54,6 @@ export const verification = {
     const words = await this.localDatabaseService.getNumberOfRandomWords(language, title, checkedWords)
     const files = words.flatMap((word) => mediaFields.map((field) => word[field] as string | null))
     return (await Promise.all(files.map((file) => !file || exists(file)))).every(Boolean)
-  },
-
-  async _hasMissingPackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
-    const { IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
-    const lists = [IMAGES, SOUNDS].map((type) =>
-      this.localDatabaseService.getDownloadablePackages(language, title, type),
-    )
-    return (await Promise.all(lists)).flat().some(({ Downloaded }) => !Downloaded)
   },
 
   /** Has the course loaded anew. Its words stay. */

@@ -5,6 +5,7 @@
 import type { DataSnapshot, Query as SdkQuery } from 'firebase/database'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
+import { TimeoutHelper } from '#/ui/TimeoutHelper'
 import type { Path } from './path'
 
 export type Snapshot = DataSnapshot
@@ -90,6 +91,8 @@ export async function update(path: Path, changes: Record<string, unknown>): Prom
 /** One change that lands whole or not at all, at as many places as the map names. */
 export const updateEverywhere = (changes: Record<Path, unknown>): Promise<void> => update(root, changes)
 
+const underWay = new Set<Promise<unknown>>()
+
 /**
  * Changes a value that others may be changing, too. `change` often runs first with null although something is stored,
  * and again until it saw the present value: it returns null to leave nothing, and `undefined` only to give up.
@@ -100,7 +103,7 @@ export async function transact<Value>(
   change: (present: Value | null) => unknown,
 ): Promise<{ committed: boolean; value: Value | null }> {
   const { database, ref, runTransaction } = await sdk()
-  const { committed, snapshot } = await runTransaction(
+  const transaction = runTransaction(
     ref(database, path),
     (present: Value | null) => {
       const next = change(present)
@@ -109,7 +112,13 @@ export async function transact<Value>(
     // Listeners shall see only what was really stored.
     { applyLocally: false },
   )
-  return { committed, value: snapshot.val() }
+  underWay.add(transaction)
+  try {
+    const { committed, snapshot } = await transaction
+    return { committed, value: snapshot.val() }
+  } finally {
+    underWay.delete(transaction)
+  }
 }
 
 /** Arms a write that the cloud does by itself once this device is disconnected. */
@@ -131,9 +140,13 @@ export async function serverTimeOffset(): Promise<number> {
   )
 }
 
-/** Takes a new connection: a phone may hold one that died long ago. Transactions under way fail with the former. */
+/**
+ * Takes a new connection: a phone may hold one that died long ago. Transactions under way would fail with the former,
+ * so they get a second to end.
+ */
 export async function reconnect(): Promise<void> {
   const { database, goOffline, goOnline } = await sdk()
+  await Promise.race([Promise.allSettled(underWay), TimeoutHelper.timeout(1000)])
   goOffline(database)
   goOnline(database)
 }

@@ -90,7 +90,10 @@ describe('a match', () => {
     const online = () => cloud.read(`users/${anna.id}/user/Online`)
     await anna.service.joinDuzuDuver(match, 0, sideOf(ben.user, '0'))
     await anna.service.setUserOnline(anna.id, AppConfig.USER_STATUS.IN_MATCH, 'device')
+    // A count of the match before is still on its way when the first call takes a new connection.
+    const counted = anna.service.addStreak(anna.id, ben.id, 'Ben')
     await Promise.all([home, guest].map((side) => anna.service.matchSetUserReady(match, side, true)))
+    await counted
     expect(await anna.service.getMatch(match)).toHaveProperty('serverStartTime')
     await until(() => online() === AppConfig.USER_STATUS.IN_MATCH)
     expect(await join(match, cleo)).toMatchObject({ guestUser: { userID: '0' } })

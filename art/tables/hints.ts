@@ -97,7 +97,7 @@ export const pictures: Picture[] = [
     file: 'img/swipe_dark.png',
     shown: [[vh(15), vh(15)]],
     fit: 'square',
-    draw: () => [line('M-66 -62H66M-48 -78L-66 -62L-48 -46M48 -78L66 -62L48 -46', C.white, 9), at(4, 8, tapping())],
+    draw: () => [line('M-66 -62H66M-48 -78L-66 -62L-48 -46M48 -78L66 -62L48 -46', C.blue, 9), at(4, 8, tapping())],
   },
   {
     file: 'img/example_dict.jpg',

@@ -114,7 +114,7 @@ export const pictures: Picture[] = [
     hm: { portrait: true, mood: 'thinking', look: [5, -4], signs: ['question'] },
     'got it': { mood: 'proud', thing: 'key', arms: ['grip', 'hip'], tail: 'none' },
     'a work of art': { mood: 'busy', thing: 'palette', arms: ['grip', 'hip'], tail: 'none' },
-    freezing: { mood: 'scared', eyes: 'sad', thing: 'snowflake', arms: ['none', 'none'], tail: 'none' },
+    freezing: { mood: 'scared', eyes: 'sad', thing: 'snowflake', arms: ['heart', 'heart'], tail: 'none' },
     smooth: { mood: 'singing', eyes: 'closed', mouth: 'o', thing: 'saxophone', tail: 'none', signs: ['notes'] },
     'sour grapes': { mood: 'annoyed', thing: 'grapes', arms: ['grip', 'hip'], tail: 'none', look: [5, 0] },
     'this way': { mood: 'happy', thing: 'compass', tail: 'none' },

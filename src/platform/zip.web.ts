@@ -15,7 +15,7 @@ export async function unzip(archive: string, folder: string, onProgress?: (share
   for (const [index, { name, unpack }] of entries.entries()) {
     const path = `${folder}/${name}`
     writes.push(name.endsWith('/') ? makeFolder(path) : writeBytes(path, unpack()))
-    if (performance.now() - sliceStart < 8 && writes.length < 50 && index < entries.length - 1) continue
+    if (performance.now() - sliceStart < 8 && writes.length < 20 && index < entries.length - 1) continue
     await Promise.all(writes)
     await pause()
     writes = []

@@ -96,20 +96,23 @@ test('progress goes with the words it belongs to, but not when the device has no
     [3, 1],
     [4, 1],
     [5, 1],
+    // A word that another device has learnt and this one doesn't have yet.
+    [6, 1],
   ])
   const remove = (ids: (number | string)[]) => service.removeWordsAndProgresses('English', 'Basic', ids, 1)
   const left = async () => (await rowsOf('DBUser1EnglishBasic', 'UserProgress')).map((row) => [row.WordID, row.Package])
   await remove([1])
   await service.createWordsTable('English', 'Basic')
   await remove([1])
-  expect(await left()).toHaveLength(3)
+  expect(await left()).toHaveLength(4)
   await storeWords()
   await remove([])
-  expect(await left()).toHaveLength(3)
+  expect(await left()).toHaveLength(4)
   await remove(['2'])
   expect(await left()).toEqual([
     [1, 2],
     [3, 2],
+    [4, 1],
   ])
 })
 

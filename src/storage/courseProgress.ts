@@ -184,8 +184,10 @@ export const courseProgress = {
     if (!packages) return
     await this.databaseConnector.changeDatabase(progressDatabase(userId, course), (store) => {
       if (!store.tableExists(TABLE_NAME_USER_PROGRESS)) return
-      store.deleteRows<ProgressRow>(TABLE_NAME_USER_PROGRESS, ({ WordID }) => !packages.has(Number(WordID)))
-      const isMoved = ({ WordID, Package }: Readonly<ProgressRow>) => Package !== packages.get(Number(WordID))
+      // Progress of words that aren't on the device yet stays: another device may have learnt them already.
+      store.deleteRows<ProgressRow>(TABLE_NAME_USER_PROGRESS, ({ WordID }) => removed.has(Number(WordID)))
+      const isMoved = ({ WordID, Package }: Readonly<ProgressRow>) =>
+        packages.has(Number(WordID)) && Package !== packages.get(Number(WordID))
       store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, isMoved, (row) => ({
         ...row,
         Package: packages.get(Number(row.WordID)),

@@ -15,6 +15,10 @@ export const choice: Entries = {
     load: async () =>
       (await import('#/exercises/choice/MultipleChoiceAudioChooseImage')).MultipleChoiceAudioChooseImage,
   },
+  4: {
+    load: async () =>
+      (await import('#/exercises/choice/MultipleChoiceImageChooseSound')).MultipleChoiceImageChooseSound,
+  },
   5: {
     load: async () => (await import('#/exercises/choice/MultipleChoiceAudioChooseWord')).MultipleChoiceAudioChooseWord,
   },
@@ -34,5 +38,23 @@ export const choice: Entries = {
   },
   19: {
     load: async () => (await import('#/exercises/choice/MonoLingualMCImageChooseWord')).MonoLingualMCImageChooseWord,
+  },
+  7: { load: async () => (await import('#/exercises/choice/TranslationAudio')).TranslationAudio },
+  8: { load: async () => (await import('#/exercises/choice/TranslationImageAudio')).TranslationImageAudio },
+  9: { load: async () => (await import('#/exercises/choice/TranslationImage')).TranslationImage },
+  10: { load: async () => (await import('#/exercises/choice/TranslationSentence')).TranslationSentence },
+  15: { load: async () => (await import('#/exercises/choice/WriteWord')).WriteWord },
+  21: {
+    load: async () =>
+      (await import('#/exercises/choice/WriteWordMonolingualWordAndImage')).WriteWordMonolingualWordAndImage,
+  },
+  22: {
+    load: async () =>
+      (await import('#/exercises/choice/WriteWordMonolingualAudioAndImage')).WriteWordMonolingualAudioAndImage,
+  },
+  23: {
+    load: async () =>
+      (await import('#/exercises/choice/WriteWordSentenceMonolingualAudioImage'))
+        .WriteWordSentenceMonolingualAudioImage,
   },
 }

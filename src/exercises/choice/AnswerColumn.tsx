@@ -29,12 +29,12 @@ export function AnswerColumn({ height, style, render, ...others }: Props) {
   )
 }
 
-/** What an option says. Long texts take a second line and smaller letters. */
+/** What an option says. Long texts take more lines and smaller letters. */
 export function OptionText({ isSmall, children }: { isSmall?: boolean; children: string }) {
   const size = isSmall ? FONT_SIZES_REDESIGN.TEXT : FONT_SIZES_REDESIGN.EXCERCISE
-  const fontSize = children.length > 52 ? size - 5 : children.length > 26 ? size - 2 : size
+  const fontSize = children.length > 52 ? size - 6 : children.length > 26 ? size - 2 : size
   return (
-    <FixedText numberOfLines={2} style={[styles.text, { fontSize, lineHeight: Math.round(fontSize * 1.25) }]}>
+    <FixedText numberOfLines={3} style={[styles.text, { fontSize, lineHeight: Math.round(fontSize * 1.25) }]}>
       {children}
     </FixedText>
   )
@@ -53,7 +53,7 @@ const styles = StyleSheet.create({
     borderColor: COLORS.LIGHT_GREY_2,
     borderRadius: BORDER_RADIUS_LARGE,
   },
-  content: { flexGrow: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  content: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   text: {
     flex: 1,
     paddingHorizontal: PADDING_SMALL,

@@ -10,19 +10,13 @@ const { vh } = ScreenMetrics.SafeAreaWithHeader
 export function MultipleChoiceTranslationChooseWord(exercise: ChoiceProps) {
   const { card, grid } = useChoiceCard(exercise)
   const { word, useJapaneseTransliterations } = exercise
-  const translation = word.getTranslationOrDefinition()
   return (
     <ExerciseCard
       card={card}
       size="nosponsor"
       front={
         <>
-          <QuestionText
-            text={translation}
-            size={(translation.length > 45 ? 4 : 6) * vh}
-            word={word}
-            noteSize={4 * vh}
-          />
+          <QuestionText text={word.getTranslationOrDefinition()} size={6 * vh} word={word} noteSize={4 * vh} />
           <AnswerFourWords {...grid} useJapaneseTransliterations={useJapaneseTransliterations} />
         </>
       }

@@ -21,13 +21,14 @@ export function PictureQuestion({ word, text, hasCaption = true }: Props) {
     return hasText ? <QuestionText text={withContext(text, word)} size={6 * vh} /> : <View style={styles.space} />
   return (
     <View style={styles.space}>
-      <ImageComponent word={word} borderRadius={BORDER_RADIUS_LARGE} style={styles.picture}>
+      <View style={styles.frame}>
+        <ImageComponent word={word} borderRadius={BORDER_RADIUS_LARGE} style={styles.picture} />
         {hasCaption && hasText && (
           <View style={styles.caption}>
             <FixedText style={styles.text}>{withContext(text, word)}</FixedText>
           </View>
         )}
-      </ImageComponent>
+      </View>
     </View>
   )
 }
@@ -38,18 +39,17 @@ const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
 const WIDTH = 100 * vw - 2 * HORIZONTAL_PADDING
 
 const styles = StyleSheet.create({
-  space: { flex: 1, width: WIDTH, alignItems: 'center', paddingBottom: PADDING_SMALL },
+  space: { flex: 1, width: WIDTH, paddingBottom: PADDING_SMALL },
+  frame: { flex: 1, maxHeight: Math.min(62 * vh - 4 * HORIZONTAL_PADDING, 1.1 * WIDTH), alignItems: 'center' },
   // Nearly square: little of a picture is cut off, whatever room there is.
-  picture: {
-    height: '100%',
-    maxHeight: Math.min(62 * vh - 4 * HORIZONTAL_PADDING, 1.1 * WIDTH),
-    aspectRatio: 1.1,
-    maxWidth: WIDTH,
-    justifyContent: 'flex-end',
-    overflow: 'hidden',
-  },
+  picture: { height: '100%', aspectRatio: 1.1, maxWidth: WIDTH },
   caption: {
+    position: 'absolute',
+    bottom: 0,
+    width: WIDTH,
     minHeight: 7 * vh,
+    borderBottomStartRadius: BORDER_RADIUS_LARGE,
+    borderBottomEndRadius: BORDER_RADIUS_LARGE,
     alignItems: 'center',
     justifyContent: 'center',
     padding: 4,

@@ -1,28 +1,22 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
 import type { WordModel } from '#/core/records/WordModel'
 import { FixedText } from '#/ui/FixedText'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
+import { fitWords } from '../cards/fitWords'
+import { Fitted } from './Fitted'
 
 const { FONT_FAMILIES, COLORS, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
 const WIDTH = 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * HORIZONTAL_PADDING
 
-// Words of these scripts can be broken anywhere.
-const UNBROKEN = /[^\s\u3000-\u9fff\uac00-\ud7af]+/g
-const WIDTH_OF_LETTER = 0.56
-
-/** The size itself, or what lets the longest word stand in one line. */
-export function fitWords(text: string, size: number, width = WIDTH): number {
-  const longest = Math.max(1, ...(text.match(UNBROKEN) ?? []).map((word) => word.length))
-  return Math.min(size, Math.floor(width / longest / WIDTH_OF_LETTER))
-}
-
 interface Props {
   text: string
+  /** Long texts are smaller. */
   size: number
+  width?: number
   /** Its note on the use follows the text, in this size. */
   word?: WordModel
   noteSize?: number
@@ -31,19 +25,20 @@ interface Props {
 }
 
 /** What is asked for in writing, in the middle of the free space. */
-export function QuestionText({ text, size, word, noteSize, children }: Props) {
+export function QuestionText({ text, size, width = WIDTH, word, noteSize = size, children }: Props) {
   const context = word?.getLinguistikContext()
   const note = context && ` [${context}]`
+  const fontSize = fitWords(text, text.length > 45 ? (size * 2) / 3 : size, width)
   return (
-    <View style={styles.space}>
-      <Directed direction={directionOf(text)}>
-        <FixedText style={[styles.text, sized(fitWords(text, size))]}>
+    <Fitted>
+      <Directed direction={directionOf(text)} style={{ width }}>
+        <FixedText style={[styles.text, sized(fontSize)]}>
           {text}
-          {!!note && <FixedText style={[styles.note, { fontSize: noteSize }]}>{note}</FixedText>}
+          {!!note && <FixedText style={[styles.note, sized((noteSize * fontSize) / size)]}>{note}</FixedText>}
         </FixedText>
       </Directed>
       {children}
-    </View>
+    </Fitted>
   )
 }
 
@@ -55,7 +50,7 @@ interface LineProps {
 /** The word in its sentence. */
 export function QuestionSentence({ size, children }: LineProps) {
   return (
-    <Directed direction={directionOf(children)}>
+    <Directed direction={directionOf(children)} style={{ width: WIDTH }}>
       <FixedText style={[styles.sentence, sized(size)]}>{children}</FixedText>
     </Directed>
   )
@@ -68,7 +63,6 @@ export function Transliteration({ size, children }: LineProps) {
 const sized = (fontSize: number) => ({ fontSize, lineHeight: Math.round(fontSize * 1.25) })
 
 const styles = StyleSheet.create({
-  space: { flex: 1, width: WIDTH, alignItems: 'center', justifyContent: 'center' },
   text: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND_BOLD, color: COLORS.DARK_GREY_3 },
   sentence: { marginTop: PADDING_SMALL, textAlign: 'center', fontFamily: FONT_FAMILIES.COND, color: COLORS.GRAY_700 },
   transliteration: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.DARK_GREY_2 },

@@ -14,9 +14,17 @@ export function drawKeys(word: string): KeyboardCharModel[] {
   return DataFunctions.shuffle([...keys, ...distractors])
 }
 
+/** Never fewer than `drawKeys` gives. */
+export function countRows(word: string): number {
+  const own = new Set(word.split('')).size
+  return rowCount(own + ExerciseFunctions.getDistractorCount(own))
+}
+
+const rowCount = (keys: number) => (keys > 21 ? 4 : keys > 14 ? 3 : keys > 7 ? 2 : 1)
+
 /** Rows of about equal length. */
 export function rowsOf<Key>(keys: readonly Key[]): Key[][] {
-  const count = keys.length > 21 ? 4 : keys.length > 14 ? 3 : keys.length > 7 ? 2 : 1
+  const count = rowCount(keys.length)
   const cut = (row: number) => Math.round((row * keys.length) / count)
   return Array.from({ length: count }, (_, row) => keys.slice(cut(row), cut(row + 1)))
 }

@@ -1,0 +1,53 @@
+import { StyleSheet } from 'react-native'
+import type { WordModel } from '#/core/records/WordModel'
+import { FixedText } from '#/ui/FixedText'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { directionOf } from '../cards/cutSentence'
+import { Directed } from '../cards/Directed'
+import { splitSentence } from './sentenceGap'
+
+interface Props {
+  word: WordModel
+  isFilled: boolean
+  /** Lets the word stand out when it is put in. */
+  isEmphasised?: boolean
+}
+
+/** The word's sentence, with a bar where the word belongs. */
+export function GappedSentence({ word, isFilled, isEmphasised }: Props) {
+  const [before, after] = splitSentence(word.getPhrase() ?? '')
+  const missing = word.getPhraseWord()
+  // A long gap can go on in the next line.
+  const gap = '__\u200b'.repeat(missing.length)
+  return (
+    <Directed direction={directionOf(before + after)} style={styles.place}>
+      <FixedText style={styles.sentence}>
+        {before}
+        {isFilled ? (
+          <FixedText style={[styles.filled, isEmphasised && styles.emphasised]}>{missing}</FixedText>
+        ) : (
+          <FixedText style={styles.gap}>{gap}</FixedText>
+        )}
+        {after}
+      </FixedText>
+    </Directed>
+  )
+}
+
+const { vh } = ScreenMetrics.SafeAreaWithHeader
+const { COLORS, FONT_FAMILIES, HORIZONTAL_PADDING } = StyleConstants
+
+const styles = StyleSheet.create({
+  place: { paddingTop: 4, paddingHorizontal: HORIZONTAL_PADDING },
+  sentence: {
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES.COND,
+    fontSize: 3 * vh,
+    lineHeight: Math.round(4 * vh),
+    color: COLORS.GRAY_700,
+  },
+  gap: { color: 'transparent', backgroundColor: 'rgba(0,0,0,0.3)' },
+  filled: { color: '#000000' },
+  emphasised: { fontSize: 4 * vh, lineHeight: Math.round(5 * vh) },
+})

@@ -1,0 +1,55 @@
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { t } from '#/texts/texts'
+import { FixedText } from '#/ui/FixedText'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import type { ExerciseProps } from '../cards/ExerciseContract'
+import { compare, isSameText } from './answerCheck'
+import { GappedSentence } from './GappedSentence'
+import { PictureQuestion } from './PictureQuestion'
+import { type Mistake, useWriting } from './useWriting'
+import { WritingCard } from './WritingCard'
+
+/** Asks for the form of the word that fits its sentence. */
+export function TranslationSentence(exercise: ExerciseProps) {
+  const { word, useJapaneseTransliterations } = exercise
+  const solution = useJapaneseTransliterations ? word.getWordTransliteration() : word.getPhraseWord()
+  const [grammarMessage, setGrammarMessage] = useState('')
+
+  function findMistake(answer: string): Mistake | undefined {
+    if (isSameText(answer, solution)) return
+    if (answer !== word.getWord()) return { answer, compareResult: compare(answer, solution) }
+    const grammar = word.getLinguistikContext()
+    setGrammarMessage(
+      grammar
+        ? t('MESSAGE_EXERCISE_TRANSLATION_SENTENCE__OTHER_FORM_REQUIRED_USE_X', { grammar })
+        : t('MESSAGE_EXERCISE_TRANSLATION_SENTENCE__OTHER_FORM_REQUIRED'),
+    )
+    return { answer, compareResult: compare(answer, word.getPhraseWord()), isForgiven: true }
+  }
+
+  const writing = useWriting(exercise, { solution, findMistake })
+  return (
+    <WritingCard
+      writing={writing}
+      note={!!grammarMessage && <FixedText style={styles.note}>{grammarMessage}</FixedText>}
+    >
+      <PictureQuestion word={word} text={word.getPhraseTranslation()} />
+      <GappedSentence word={word} isFilled={writing.mode === 'ANSWER'} />
+    </WritingCard>
+  )
+}
+
+const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
+const { COLORS, HORIZONTAL_PADDING } = StyleConstants
+
+const styles = StyleSheet.create({
+  note: {
+    width: 100 * vw - 4 * HORIZONTAL_PADDING,
+    marginTop: HORIZONTAL_PADDING,
+    textAlign: 'center',
+    fontSize: 2 * vh,
+    color: COLORS.GRAY_700,
+  },
+})

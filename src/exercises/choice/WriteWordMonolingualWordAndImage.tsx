@@ -1,0 +1,23 @@
+import { View } from 'react-native'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import type { ExerciseProps } from '../cards/ExerciseContract'
+import { PictureQuestion } from './PictureQuestion'
+import { QuestionText } from './QuestionText'
+import { useWriting, wordRules } from './useWriting'
+import { WritingCard } from './WritingCard'
+
+const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
+
+/** The learner copies the word. */
+export function WriteWordMonolingualWordAndImage(exercise: ExerciseProps) {
+  const { word } = exercise
+  const writing = useWriting(exercise, wordRules({ word }))
+  return (
+    <WritingCard writing={writing} monolingual alwaysShowsSolution>
+      <View style={{ flex: 4 }}>
+        <PictureQuestion word={word} text="" hasCaption={false} />
+      </View>
+      <QuestionText text={word.getWord()} size={5 * vh} width={70 * vw} />
+    </WritingCard>
+  )
+}

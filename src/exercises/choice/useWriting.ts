@@ -1,0 +1,97 @@
+import { useRef, useState } from 'react'
+import type { DiffSegment } from '#/core/ExerciseFunctions'
+import type { ExerciseProps } from '../cards/ExerciseContract'
+import { useExerciseCard } from '../cards/useExerciseCard'
+import { compare, compareWithClosest, isAccepted, normalise } from './answerCheck'
+import type { KeyboardControls } from './Keyboard'
+import { SharedFunctions } from './SharedFunctions'
+
+export interface Mistake {
+  answer: string
+  compareResult: readonly DiffSegment[]
+  /** Not a wrong answer yet: the host hears nothing of it. */
+  isForgiven?: boolean
+}
+
+interface Rules {
+  /** What the keyboard has the letters of, and what the eye shows. */
+  solution: string
+  /** Nothing for a right answer. */
+  findMistake(typed: string): Mistake | undefined
+}
+
+/** For a word, all its alternatives are right; for a transliteration, only itself. */
+export function wordRules({
+  word,
+  useJapaneseTransliterations,
+}: Pick<ExerciseProps, 'word' | 'useJapaneseTransliterations'>): Rules {
+  const transliteration = useJapaneseTransliterations && word.getWordTransliteration()
+  return {
+    solution: transliteration || word.getWord(),
+    findMistake(typed) {
+      const answer = normalise(typed)
+      const answers = transliteration ? [transliteration] : SharedFunctions.GET_TRANSLATION_ANSWERS(word)
+      if (!isAccepted(answer, answers)) return { answer, compareResult: compareWithClosest(answer, answers) }
+    },
+  }
+}
+
+/** The course of a writing exercise: typing, trying again, seeing the solution. To be shown by a `WritingCard`. */
+export function useWriting(
+  exercise: ExerciseProps,
+  { solution, findMistake }: Rules,
+  failureId = 'TRANSLATIONAUDIO_CORRECT_ANDWER_GIVEN_01',
+) {
+  const keyboardRef = useRef<KeyboardControls>(null)
+  const [mode, setMode] = useState<'INPUT' | 'ANSWER'>('INPUT')
+  const [mistake, setMistake] = useState<Mistake>()
+  const [showSolution, setShowSolution] = useState(false)
+  const card = useExerciseCard(exercise, { cardSwipedIn: showKeyboardHideWord, failureId })
+
+  function showKeyboardHideWord() {
+    setMode('INPUT')
+    keyboardRef.current?.renderKeyboard(true)
+    keyboardRef.current?.fadeKeyboardIn()
+  }
+
+  function correctAnswerGiven(revealed?: boolean) {
+    setMistake(undefined)
+    card.correctAnswerGiven(revealed)
+  }
+
+  function wrongAnswerGiven(made: Mistake) {
+    setMistake(made)
+    setMode('ANSWER')
+    if (!made.isForgiven) card.wrongAnswerGiven()
+  }
+
+  return {
+    card,
+    keyboardRef,
+    solution,
+    mode,
+    mistake,
+    showSolution,
+    showKeyboardHideWord,
+    correctAnswerGiven,
+    revealSolution: () => setShowSolution(true),
+
+    checkAnswer(typed: string) {
+      const made = findMistake(typed)
+      if (made) wrongAnswerGiven(made)
+      else correctAnswerGiven()
+    },
+
+    showAnswerPressed(typed: string) {
+      if (typed === solution) return correctAnswerGiven(true)
+      if (typed === '') {
+        card.wrongAnswerGiven()
+        return correctAnswerGiven(true)
+      }
+      setShowSolution(true)
+      wrongAnswerGiven({ answer: typed, compareResult: compare(typed, solution) })
+    },
+  }
+}
+
+export type Writing = ReturnType<typeof useWriting>

@@ -1,37 +1,9 @@
 import assert from 'node:assert/strict'
-import { after, before, test } from 'node:test'
-import type { Browser, BrowserContext, Page } from 'playwright-core'
-import { startMetro } from '../scripts/metro.mts'
-import { launchBrowser, phone } from './browser'
-import { openPage } from './testPage'
+import { test } from 'node:test'
+import type { Page } from 'playwright-core'
+import { button, reported, reports, serveExercises } from './exercisePage'
 
-let browser: Browser
-let context: BrowserContext
-let server: { url: string; close(): void }
-
-before(async () => {
-  // DEV_SERVER names one that runs already.
-  const { DEV_SERVER } = process.env
-  server = DEV_SERVER ? { url: DEV_SERVER, close() {} } : await startMetro({ cloudUrl: '' })
-  browser = await launchBrowser()
-  context = await browser.newContext(phone)
-  await context.addInitScript('window.__name = (named) => named')
-})
-after(async () => {
-  await browser?.close()
-  server?.close()
-})
-
-/** Opens the page that plays one exercise; `play` looks up what the card shows. */
-async function play(query: string) {
-  const page = await context.newPage()
-  await openPage(page, server.url, 'exercises', `?course=English&language=de&${query}`)
-  return page
-}
-const reports = (page: Page) => page.getByLabel('reports').textContent()
-/** Waits until the exercise has reported all this. */
-const reported = (page: Page, text: string) => page.getByLabel('reports').getByText(text, { exact: true }).waitFor()
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const play = serveExercises()
 
 async function drag(page: Page, distance: number) {
   await page.mouse.move(300, 240)

@@ -161,8 +161,12 @@ export class AnimatableCard extends Component<Props, State> {
   }
 }
 
+/** Otherwise a browser takes an upward finger for a scroll, and the card hears of few of its moves. */
+const onlyForUs = { touchAction: 'none' }
+
 const styles = StyleSheet.create({
   card: {
+    ...onlyForUs,
     position: 'absolute',
     top: HORIZONTAL_PADDING,
     start: HORIZONTAL_PADDING,

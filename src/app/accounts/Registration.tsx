@@ -5,7 +5,7 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { navigate } from '#/core/navigationRef'
-import type { Password } from '#/core/records/UserModel'
+import type { Password, UserModel } from '#/core/records/UserModel'
 import { SharedFunctions } from '#/exercises/choice/SharedFunctions'
 import { onHardwareBack } from '#/platform/device'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -21,7 +21,14 @@ import { logOut } from '../logOut'
 import { AuthService } from './AuthService'
 import { answerNewsletter } from './answerNewsletter'
 import { describeFailure, hasMark } from './describeFailure'
-import { EmailStage, NewsletterStage, PasswordStage, StartStage, WelcomeStage } from './registrationStages'
+import {
+  EmailStage,
+  MIN_PASSWORD_LENGTH,
+  NewsletterStage,
+  PasswordStage,
+  StartStage,
+  WelcomeStage,
+} from './registrationStages'
 import { getAccountOf, type Provider, takeAccount } from './takeAccount'
 
 const STAGE = { START: 0, EMAIL: 1, PASSWORD: 2, AD_PER_MAIL: 3, WELCOME: 4 } as const
@@ -89,14 +96,13 @@ export class Registration extends PromiseComponent<ScreenProps, State> {
   }
 
   private googleButtonPressed = () =>
-    this.takeRoad(PROVIDER.GOOGLE, GOOGLE_FAILED, async (auth) => {
-      const { user, credential } = await auth.registerWithGoogle(await getAccountOf(this.store.user, auth))
-      return { account: user, password: credential }
+    this.takeRoad(PROVIDER.GOOGLE, GOOGLE_FAILED, async (auth, user) => {
+      const { user: account, credential } = await auth.registerWithGoogle(await getAccountOf(user, auth))
+      return { account, password: credential }
     })
 
   private appleButtonPressed = () =>
-    this.takeRoad(PROVIDER.APPLE, APPLE_FAILED, async (auth) => {
-      const { user } = this.store
+    this.takeRoad(PROVIDER.APPLE, APPLE_FAILED, async (auth, user) => {
       const { user: account, password } = await auth.registerWithApple(await getAccountOf(user, auth), user)
       return { account, password }
     })
@@ -105,31 +111,35 @@ export class Registration extends PromiseComponent<ScreenProps, State> {
     const { mail, password } = this.state
     Keyboard.dismiss()
     await this.promisedSetState({ loading: true })
-    await this.takeRoad(PROVIDER.MAIL, MAIL_FAILED, async (auth) => {
+    await this.takeRoad(PROVIDER.MAIL, MAIL_FAILED, async (auth, user) => {
       if (!SharedFunctions.VERIFY_MAIL(mail)) throw INVALID_EMAIL
-      if (password.length < 6) throw WEAK_PASSWORD
-      const { user } = this.store
-      const account = await auth.registerWithMail(mail, password, await getAccountOf(user, auth), user)
-      return { account: { uid: account.uid, email: account.email, campaignMail: mail }, password }
+      if (password.length < MIN_PASSWORD_LENGTH) throw WEAK_PASSWORD
+      const { uid, email } = await auth.registerWithMail(mail, password, await getAccountOf(user, auth), user)
+      return { account: { uid, email, campaignMail: mail }, password }
     })
     await this.promisedSetState({ loading: false })
   }
 
   /** Each road ends with the stage after the registration, or at the start with a popup that says why. */
-  private async takeRoad(provider: Provider, errorId: string, register: (auth: AuthService) => Promise<Registered>) {
+  private async takeRoad(
+    provider: Provider,
+    errorId: string,
+    register: (auth: AuthService, user: UserModel) => Promise<Registered>,
+  ) {
     const { store } = this
+    const { user, logger } = store
     await this.promisedSetState({ provider, busy: true })
     let stage: Stage = STAGE.START
     try {
       if (!store.isConnected) throw NO_CONNECTION
-      const { account, password } = await register(new AuthService(store.logger))
-      await takeAccount(store, store.user, provider, account, password)
+      const { account, password } = await register(new AuthService(logger), user)
+      await takeAccount(store, user, provider, account, password)
       this.campaignMail = account.campaignMail ?? ''
       const offersNews = provider === PROVIDER.GOOGLE || (provider === PROVIDER.MAIL && AppConfig.ENABLE_SENDINBLUE)
       stage = offersNews ? STAGE.AD_PER_MAIL : STAGE.WELCOME
     } catch (error) {
       // What is missing for a try needs no report.
-      if (error instanceof Error) store.logger.logWarning(error, errorId)
+      if (error instanceof Error) logger.logWarning(error, errorId)
       this.explain(error)
     }
     await this.promisedSetState({ stage, busy: false })

@@ -9,14 +9,14 @@ const ben = ['ben@quorvo.example', 'quorvo123'] as const
 const clara = ['clara@hotels.example', 'quorvo123'] as const
 
 /** The account screens' steps on a device, with the cloud's sample accounts. */
-async function openDevice() {
+async function openDevice(doubles: Parameters<typeof import('#/core/store/testStore').makeStore>[0] = {}) {
   const { UserModel, FirebaseDatabaseService } = await cloud.device()
   const { makeStore } = await import('#/core/store/testStore')
   const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
   const { AuthService } = await import('./AuthService')
   const { beginSignIn, enterAccount } = await import('./enterAccount')
   const content = { loadCoursesAndWords: jest.fn(async () => false), loadMilestones: jest.fn(async () => {}) }
-  const { store } = makeStore({ content })
+  const { store } = makeStore({ content, ...doubles })
   const database = new LocalDatabaseService(store.logger)
   const auth = new AuthService(store.logger)
   for (const user of await database.getUsers()) await database.deleteUser(user.getId())
@@ -91,6 +91,25 @@ describe('a registration', () => {
     expect(await getAccountOf(store.user, auth)).toMatchObject({ email: anna[0] })
     await auth.signOut()
     expect(await getAccountOf(store.user, auth)).toMatchObject({ email: anna[0] })
+  })
+
+  test('outlives a sync that began before it', async () => {
+    let answer = (_device: null) => {}
+    const getLatestDeviceId = () =>
+      new Promise<null>((resolve) => {
+        answer = resolve
+      })
+    const { store, database, signIn } = await openDevice({
+      cloud: { getLatestDeviceId, getUserComplete: () => Promise.reject(new Error('offline')) },
+    })
+    const { takeAccount } = await import('./takeAccount')
+    await signIn(anna)
+    const sync = store.syncUser(store.user)
+    const account = { uid: store.user.getFirebaseId(), email: anna[0] }
+    await takeAccount(store, store.user, AppConfig.PROVIDER.MAIL, account, 'new-password')
+    answer(null)
+    await sync
+    expect((await database.getUsers()).map((user) => user.getPassword())).toEqual(['new-password'])
   })
 
   test('accepts the invitations that came before it; one that fails holds up no other', async () => {

@@ -29,8 +29,7 @@ import { AuthService } from './AuthService'
 import { ButtonGoogleLogin } from './ButtonGoogleLogin'
 import { MailField, PasswordField } from './fields'
 
-const { MASCOT_MAP } = AppConfig
-const MIN_PASSWORD_LENGTH = 6
+export const MIN_PASSWORD_LENGTH = 6
 const hasHomeButton = Platform.OS === 'ios' && ScreenMetrics.paddingBottomHeight === 0
 
 /** The content scrolls where there is little room; the buttons below it stay clear of the keyboard. */
@@ -86,7 +85,7 @@ export function StartStage(props: Common & { busy: boolean; google: () => void; 
     >
       <Heading center text={t('TITLE_DESC_REGISRATION__HOW_DO_YOU_WANT_TO_REGISTER')} />
       <View style={styles.middle}>
-        <Mascot source={MASCOT_MAP.locked} />
+        <Mascot source={require('../../../assets/img/onboarding/rufo_writing.png')} />
       </View>
     </Stage>
   )
@@ -111,16 +110,18 @@ export function EmailStage({ colorPrimary, value, change, goOn }: FieldProps & P
         />
       }
     >
-      <Heading center text={t('TITLE_REGISRATION__YOUR_MAIL')} />
-      <MailField
-        isNew
-        autoFocus
-        value={value}
-        onChangeText={change}
-        returnKeyType="next"
-        submitBehavior="submit"
-        onSubmitEditing={() => isAcceptable && goOn()}
-      />
+      <Heading center text={t('TITLE_REGISRATION__YOUR_MAIL')} style={styles.question} />
+      <View role="form" style={styles.form}>
+        <MailField
+          isNew
+          autoFocus
+          value={value}
+          onChangeText={change}
+          returnKeyType="next"
+          submitBehavior="submit"
+          onSubmitEditing={() => isAcceptable && goOn()}
+        />
+      </View>
     </Stage>
   )
 }
@@ -142,28 +143,30 @@ export function PasswordStage({ colorPrimary, terms, value, change, goOn }: Fiel
         </>
       }
     >
-      <Heading center text={t('TITLE_REGISRATION__YOUR_PASSWORD')} />
-      <PasswordField
-        isNew
-        autoFocus
-        value={value}
-        onChangeText={change}
-        characterRestriction={75}
-        secureTextEntry={isHidden}
-        returnKeyType="go"
-        submitBehavior="submit"
-        onSubmitEditing={() => isAcceptable && goOn()}
-      >
-        <Pressable
-          role="switch"
-          aria-checked={!isHidden}
-          aria-label={t('FORM_PLACEHOLDER__PASSWORD')}
-          onPress={() => setHidden(!isHidden)}
-          style={styles.eye}
+      <Heading center text={t('TITLE_REGISRATION__YOUR_PASSWORD')} style={styles.question} />
+      <View role="form" style={styles.form}>
+        <PasswordField
+          isNew
+          autoFocus
+          value={value}
+          onChangeText={change}
+          characterRestriction={75}
+          secureTextEntry={isHidden}
+          returnKeyType="go"
+          submitBehavior="submit"
+          onSubmitEditing={() => isAcceptable && goOn()}
         >
-          <Icon name="ios-eye" size={24} color={isHidden ? COLORS.LIGHT_GREY_3 : colorPrimary} />
-        </Pressable>
-      </PasswordField>
+          <Pressable
+            role="switch"
+            aria-checked={!isHidden}
+            aria-label={t('FORM_PLACEHOLDER__PASSWORD')}
+            onPress={() => setHidden(!isHidden)}
+            style={styles.eye}
+          >
+            <Icon name="ios-eye" size={24} color={isHidden ? COLORS.LIGHT_GREY_3 : colorPrimary} />
+          </Pressable>
+        </PasswordField>
+      </View>
     </Stage>
   )
 }
@@ -191,7 +194,7 @@ export function NewsletterStage({
       }
     >
       <View style={styles.middle}>
-        <Mascot source={MASCOT_MAP.mail} />
+        <Mascot source={AppConfig.MASCOT_MAP.mail} />
         <HeadingSmall center text={t('TITLE_REGISRATION__I_LOVE_MAILS')} style={styles.underMascot} />
         {ReplaceTextHelper.setBoldPart(t('DESC_REGISRATION__WANT_RECEIVE_MAILS', { buttonName }), true)}
       </View>
@@ -207,7 +210,7 @@ export function WelcomeStage({ colorPrimary, leave }: { colorPrimary: string; le
       }
     >
       <View style={styles.middle}>
-        <Mascot source={MASCOT_MAP.leaguePromotion} />
+        <Mascot source={require('../../../assets/img/bonus/sticker/rufo/rufo6.png')} />
         <HeadingSmall center text={t('TITLE_REGISTRATION__WELCOME_TO_QUORVO')} style={styles.underMascot} />
         <RegularText center text={t('DESC_REGISTRATION__REGISTRATION_SUCCESSFUL')} />
       </View>
@@ -215,14 +218,17 @@ export function WelcomeStage({ colorPrimary, leave }: { colorPrimary: string; le
   )
 }
 
-const { COLORS, PADDING_LARGE, PADDING_SMALL } = StyleConstants
+const { COLORS, IS_SMALL_SCREEN, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
 const { vh } = ScreenMetrics.SafeAreaWithHeader
 
 const styles = StyleSheet.create({
   stage: { flex: 1 },
-  content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: PADDING_LARGE, paddingTop: PADDING_SMALL },
+  content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: PADDING_LARGE },
+  // With the keyboard open, the smallest phones have just room for question, field and button.
+  question: { marginVertical: IS_SMALL_SCREEN ? PADDING_SMALL : PADDING_MEDIUM },
+  form: { alignSelf: 'stretch' },
   middle: { flexGrow: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
-  picture: { width: 35 * vh, height: 35 * vh },
+  picture: { width: 28 * vh, height: 28 * vh },
   underMascot: { marginTop: PADDING_LARGE },
   eye: { width: 48, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
 })

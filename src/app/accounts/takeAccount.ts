@@ -46,7 +46,10 @@ export async function storeUser({ logger }: ApplicationStore, user: UserModel): 
   await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(UserModel.getByValue(user)))
 }
 
-/** Makes the account that a registration has led to the user's own, on this device and in the cloud. */
+/**
+ * Makes the account that a registration has led to the user's own, on this device and in the cloud. The user gets a new
+ * record: what was begun with the old one, such as a sync, must not bring back the former password.
+ */
 export async function takeAccount(
   store: ApplicationStore,
   user: UserModel,
@@ -55,20 +58,24 @@ export async function takeAccount(
   password: Password,
 ): Promise<void> {
   const { logger } = store
-  user.setFirebaseId(uid)
-  user.setMail(email ?? '')
-  user.setOnboardingCompleted(true)
-  user.setProvider(provider)
-  user.setPassword(password)
+  const registered = UserModel.getByValue(user)
+  registered.setFirebaseId(uid)
+  registered.setMail(email ?? '')
+  registered.setOnboardingCompleted(true)
+  registered.setProvider(provider)
+  registered.setPassword(password)
+  const isStillHere = () => store.wantedUser.getId() === user.getId()
   try {
-    await storeUser(store, user)
-    void store.setUser(user)
-    await acceptInvitations(store, user)
+    await storeUser(store, registered)
+    await acceptInvitations(store, registered)
     logger.logEvent(finishedEvents[provider], {})
-    store.setMatchInviteHandler()
   } catch (error) {
     logger.logWarning(error, ERROR_IDS.ONBOARDINGREGISTRATION_SYNC_ERROR_01)
-    void store.setUser(user)
     throw error
+  } finally {
+    if (isStillHere()) {
+      await store.setUser(registered)
+      store.setMatchInviteHandler()
+    }
   }
 }

@@ -10,6 +10,7 @@ export interface Kind {
 
 /** One table each, and one contact sheet. */
 export const KINDS: Record<string, () => Promise<Kind>> = {
+  awards: () => import('./tables/awards.ts'),
   hints: () => import('./tables/hints.ts'),
   loading: () => import('./tables/loading.ts'),
   rufo: () => import('./tables/rufo.ts'),

@@ -31,6 +31,9 @@ export const NAMES: readonly string[] = [
   // Matches and leagues
   ...png('challengeLeague/', 'duzuduveroverview challengeOverview bestGames hallOfFame'),
   ...png('', 'category_stars RankingPoints'),
+  ...png('challengeLeague/', 'goldtrophy silvertrophy bronzetrophy'),
+  ...png('badges/', 'goldmedal silvermedal bronzemedal'),
+  ...Array.from({ length: 12 }, (_, i) => `img/badges/new/badge${i + 1}.png`),
 
   // People
   ...png('', 'avatar_male1 default-feldor avatar-w avatar-m'),

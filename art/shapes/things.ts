@@ -12,13 +12,13 @@ export const SILVER: Metal = { light: '#dfe3ec', dark: '#aab2c5' }
 export const BRONZE: Metal = { light: '#e9a36a', dark: '#b9703a' }
 
 /** A cup with handles on a foot, 76 wide and 72 high. */
-export const trophy = ({ light, dark }: Metal = GOLD): Shape[] => [
+export const trophy = ({ light, dark }: Metal = GOLD, sign: Shape[] = [star(11.5, C.white)]): Shape[] => [
   line('M-20 -26C-39 -28 -37 0 -14 3M20 -26C39 -28 37 0 14 3', dark, 6.5),
   box(-5, 6, 10, 22, 0, dark),
   box(-19, 25, 38, 12, 4.5, C.wood),
   path('M-23 -32Q-23 -35 -20 -35H20Q23 -35 23 -32C23 -5 14 11 0 11C-14 11 -23 -5 -23 -32Z', light),
   path('M8 -35H20Q23 -35 23 -32C23 -5 14 11 0 11C8 4 12 -12 8 -35Z', dark),
-  at(-1, -15, [star(11.5, C.white)]),
+  at(-1, -15, sign),
 ]
 
 export const letter = (): Shape[] => [

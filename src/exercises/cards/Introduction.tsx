@@ -2,10 +2,13 @@ import { IntroductionCard, type IntroductionProps } from './IntroductionCard'
 import { WordWithTranslation } from './WordWithTranslation'
 
 export function Introduction(exercise: IntroductionProps) {
-  const { word, language, colorPrimary, navigation, logger } = exercise
+  const { word, language, colorPrimary, navigation, logger, onXClose } = exercise
   return (
     <IntroductionCard {...exercise}>
-      <WordWithTranslation {...{ word, language, colorPrimary, navigation, logger }} />
+      <WordWithTranslation
+        {...{ word, language, colorPrimary, navigation, logger }}
+        linkCorner={onXClose ? 'start' : 'end'}
+      />
     </IntroductionCard>
   )
 }

@@ -26,13 +26,15 @@ export function WordHeading({ word, colorPrimary }: { word: WordModel; colorPrim
 
 const { COLORS, FONT_FAMILIES, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, PADDING_MEDIUM } =
   StyleConstants
-const WIDTH = 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * HORIZONTAL_PADDING
+/** Between the corners, where a card may have its buttons. */
+const WIDTH = 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * HORIZONTAL_PADDING - 2 * 28
 
 /** Where a text would take more than two lines. */
 const LONG = 32
 
 const styles = StyleSheet.create({
   word: {
+    maxWidth: WIDTH,
     textAlign: 'center',
     fontFamily: FONT_FAMILIES_REDESIGN.HEADLINE_LARGE,
   },

@@ -22,10 +22,19 @@ interface Props {
   colorPrimary: string
   navigation?: Navigation
   logger: Logger
+  /** The upper corner of the link, for cards that need the other one themselves. */
+  linkCorner?: 'start' | 'end'
 }
 
 /** A word with all that a learner may want to know. A touch on a piece of its sentence shows what that means. */
-export function WordWithTranslation({ word, language = '', colorPrimary, navigation, logger }: Props) {
+export function WordWithTranslation({
+  word,
+  language = '',
+  colorPrimary,
+  navigation,
+  logger,
+  linkCorner = 'end',
+}: Props) {
   const { block, lookUp, search, close } = useLookUp(language, logger)
   const [width, setWidth] = useState(0)
   const sentences = word.getPhrase() ? [word.getPhrase(), word.getPhraseTransliteration()].filter(Boolean) : []
@@ -56,7 +65,7 @@ export function WordWithTranslation({ word, language = '', colorPrimary, navigat
           aria-label={link}
           onPress={() => (navigation ? navigation.navigate('Webview', { href: link }) : void openLink(link))}
           hitSlop={8}
-          style={styles.link}
+          style={[styles.link, { [linkCorner]: 0 }]}
         >
           <Icon name="external-link" size={22} color={colorPrimary} />
         </Touchable>
@@ -100,6 +109,6 @@ const styles = StyleSheet.create({
     fontSize: FONT_SIZES_REDESIGN.TEXT,
     color: COLORS.DARK_GREY_2,
   },
-  link: { position: 'absolute', top: 0, end: 0 },
+  link: { position: 'absolute', top: 0 },
   overlays: { position: 'absolute', inset: 0, zIndex: 1000, pointerEvents: 'box-none' },
 })

@@ -1,0 +1,75 @@
+import type { Browser, Page } from 'playwright-core'
+import words from '../local-cloud/content/files/Words/English/Beginner/1.2.json'
+import { startMetro } from '../scripts/metro.mts'
+import { launchBrowser, phone } from './browser'
+import { openPage } from './testPage'
+
+const CARDS = 10
+const ROUNDS = 3
+const FIRST = 'apple'
+
+const start = words.findIndex(({ Word }) => Word === FIRST)
+const asked = words.slice(start, start + CARDS).map(({ Word }) => Word)
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+declare const longestTask: { duration: number }
+
+/** Notes the longest time for which the page could do nothing else. */
+function watchTasks() {
+  const longest = { duration: 0 }
+  const { port1, port2 } = new MessageChannel()
+  let last = performance.now()
+  port1.onmessage = () => {
+    const now = performance.now()
+    longest.duration = Math.max(longest.duration, now - last)
+    last = now
+    port2.postMessage(0)
+  }
+  port2.postMessage(0)
+  Object.assign(window, { longestTask: longest })
+}
+
+/** In ms, while ten cards of this type come, are solved and leave. */
+async function play(browser: Browser, url: string, type: string, solve?: (page: Page, word: string) => Promise<void>) {
+  const page = await browser.newPage(phone)
+  await page.addInitScript('window.__name = (named) => named')
+  // The first time, the whole page is built.
+  page.setDefaultNavigationTimeout(180_000)
+  // As learners have it, without the checks for developers.
+  await page.route(/\.bundle\?/, (route) =>
+    route.continue({ url: route.request().url().replace('dev=true', 'dev=false&minify=true') }),
+  )
+  await openPage(page, url, 'exercises', `?course=English&language=de&silent&word=${FIRST}&type=${type}`)
+  await page.getByRole('button').first().waitFor()
+  await page.waitForTimeout(1000)
+  await page.evaluate(watchTasks)
+  for (const word of asked) {
+    await solve?.(page, word)
+    await press(page, 'Next')
+    await page.waitForTimeout(700)
+  }
+  const { duration } = await page.evaluate(() => longestTask)
+  await page.close()
+  return duration
+}
+
+/** How much longer the page is busy at a stretch with cards than with empty ones. */
+export async function benchExercises(): Promise<{ name: string; ratio: number; aim?: number }[]> {
+  const { DEV_SERVER } = process.env
+  const server = DEV_SERVER ? { url: DEV_SERVER, close() {} } : await startMetro({ cloudUrl: '' })
+  const browser = await launchBrowser()
+  const times = { cards: [] as number[], empty: [] as number[] }
+  for (let round = 0; round < ROUNDS; round++) {
+    times.empty.push(await play(browser, server.url, 'empty'))
+    times.cards.push(await play(browser, server.url, '2', press))
+  }
+  await browser.close()
+  server.close()
+  // What else the machine does only makes a task longer.
+  return [
+    {
+      name: 'longest task of ten cards, to ten empty ones',
+      ratio: Math.min(...times.cards) / Math.min(...times.empty),
+    },
+  ]
+}

@@ -13,6 +13,7 @@ export const KINDS: Record<string, () => Promise<Kind>> = {
   awards: () => import('./tables/awards.ts'),
   hints: () => import('./tables/hints.ts'),
   loading: () => import('./tables/loading.ts'),
+  logos: () => import('./tables/logos.ts'),
   rufo: () => import('./tables/rufo.ts'),
   scenes: () => import('./tables/scenes.ts'),
   stickers: () => import('./tables/stickers.ts'),

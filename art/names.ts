@@ -35,6 +35,14 @@ export const NAMES: readonly string[] = [
   ...png('badges/', 'goldmedal silvermedal bronzemedal'),
   ...Array.from({ length: 12 }, (_, i) => `img/badges/new/badge${i + 1}.png`),
 
+  // Editions and partners
+  ...['quorvo', 't8feldor'].flatMap((edition) =>
+    ['icon', 'icon-foreground', 'splash'].map((name) => `editions/${edition}/${name}.png`),
+  ),
+  ...png('', 'logo-quorvo logo-feldor logo-publisher qv_t8_logo'),
+  ...png('onboarding/', 'login start-logo'),
+  ...png('dictionary/', 'with-content-from-KBP'),
+
   // People
   ...png('', 'avatar_male1 default-feldor avatar-w avatar-m'),
 

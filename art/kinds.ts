@@ -11,6 +11,7 @@ export interface Kind {
 /** One table each, and one contact sheet. */
 export const KINDS: Record<string, () => Promise<Kind>> = {
   awards: () => import('./tables/awards.ts'),
+  flags: () => import('./tables/flags.ts'),
   hints: () => import('./tables/hints.ts'),
   loading: () => import('./tables/loading.ts'),
   logos: () => import('./tables/logos.ts'),

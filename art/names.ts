@@ -43,6 +43,16 @@ export const NAMES: readonly string[] = [
   ...png('onboarding/', 'login start-logo'),
   ...png('dictionary/', 'with-content-from-KBP'),
 
+  // Flags; those of FlagImages are checked by their use
+  ...png('flags/', 'flag_ar_full flag_ko_full'),
+  ...png(
+    'challengeCountries/',
+    `austria belgium croatia czechrepublic denmark england finland france germany hungary italy northmacedonia poland
+    portugal russia scotland slovakia spain sweden switzerland turkey wales`,
+  ),
+  'img/challengeCountries/netherlands.jpeg',
+  'img/challengeCountries/ukraine.jpeg',
+
   // People
   ...png('', 'avatar_male1 default-feldor avatar-w avatar-m'),
 

@@ -1,0 +1,88 @@
+import type { ComponentType } from 'react'
+import { AppConfig } from '#/core/AppConfig'
+import { DragAndDropMatch } from './cards/DragAndDropMatch'
+import { DragAndDropMatchMonolingual } from './cards/DragAndDropMatchMonolingual'
+import { DragAndDropWordParts } from './cards/DragAndDropWordParts'
+import type { ChoiceProps, HintProps } from './cards/ExerciseContract'
+import { Introduction } from './cards/Introduction'
+import { IntroductionMonolingual } from './cards/IntroductionMonolingual'
+import { MonoLingualImageAudioMemory } from './cards/MonoLingualImageAudioMemory'
+import { MonoLingualImageTextMemory } from './cards/MonoLingualImageTextMemory'
+import { MonoLingualMCAudioChooseImage } from './choice/MonoLingualMCAudioChooseImage'
+import { MonoLingualMCImageChooseWord } from './choice/MonoLingualMCImageChooseWord'
+import { MonoLingualMCWordChooseImage } from './choice/MonoLingualMCWordChooseImage'
+import { MultipleChoiceAudioChooseImage } from './choice/MultipleChoiceAudioChooseImage'
+import { MultipleChoiceAudioChooseWord } from './choice/MultipleChoiceAudioChooseWord'
+import { MultipleChoiceImageChooseSound } from './choice/MultipleChoiceImageChooseSound'
+import { MultipleChoiceImageChooseWord } from './choice/MultipleChoiceImageChooseWord'
+import { MultipleChoiceTranslationChooseWord } from './choice/MultipleChoiceTranslationChooseWord'
+import { MultipleChoiceWordChooseImage } from './choice/MultipleChoiceWordChooseImage'
+import { MultipleChoiceWordChooseTranslation } from './choice/MultipleChoiceWordChooseTranslation'
+import { TranslationAudio } from './choice/TranslationAudio'
+import { TranslationImage } from './choice/TranslationImage'
+import { TranslationImageAudio } from './choice/TranslationImageAudio'
+import { TranslationSentence } from './choice/TranslationSentence'
+import { WriteWord } from './choice/WriteWord'
+import { WriteWordMonolingualAudioAndImage } from './choice/WriteWordMonolingualAudioAndImage'
+import { WriteWordMonolingualWordAndImage } from './choice/WriteWordMonolingualWordAndImage'
+import { WriteWordSentenceMonolingualAudioImage } from './choice/WriteWordSentenceMonolingualAudioImage'
+import { EXERCISE_TYPES, type ExerciseType } from './exerciseTypes'
+
+/** What a host gives to every exercise. What one of them has no use for does nothing there. */
+export interface HostProps extends ChoiceProps, HintProps {
+  /** The course's, by its long name. */
+  targetLanguage: string
+}
+
+const T = EXERCISE_TYPES
+
+/** Every host loads this table by `import()`: it brings all exercises with it. */
+export const EXERCISES: Record<ExerciseType, ComponentType<HostProps>> = {
+  [T.INTRODUCTION]: Introduction,
+  [T.MC_WORD_CHOOSE_IMAGE]: MultipleChoiceWordChooseImage,
+  [T.MC_IMAGE_CHOOSE_WORD]: MultipleChoiceImageChooseWord,
+  [T.MC_AUDIO_CHOOSE_IMAGE]: MultipleChoiceAudioChooseImage,
+  [T.MC_IMAGE_CHOOSE_AUDIO]: MultipleChoiceImageChooseSound,
+  [T.MC_AUDIO_CHOOSE_WORD]: MultipleChoiceAudioChooseWord,
+  [T.DRAG_AND_DROP]: DragAndDropMatch,
+  [T.TRANSLATION_AUDIO]: TranslationAudio,
+  [T.TRANSLATION_IMAGE_AUDIO]: TranslationImageAudio,
+  [T.TRANSLATION_IMAGE]: TranslationImage,
+  [T.TRANSLATION_SENTENCE]: TranslationSentence,
+  [T.DRAG_N_DROP_WORD_PARTS]: (props) => <DragAndDropWordParts {...props} mode="origin" />,
+  [T.DRAG_N_DROP_WORD_PARTS_TRANSLATION]: (props) => <DragAndDropWordParts {...props} mode="translated" />,
+  [T.MC_TRANSLATION_CHOOSE_WORD]: MultipleChoiceTranslationChooseWord,
+  [T.MC_WORD_CHOOSE_TRANSLATION]: MultipleChoiceWordChooseTranslation,
+  [T.WRITE_WORD]: WriteWord,
+  [T.MC_AUDIO_CHOOSE_IMAGE_MONOLINGUAL]: MonoLingualMCAudioChooseImage,
+  [T.INTRODUCTION_MONOLINGUAL]: IntroductionMonolingual,
+  [T.MC_WORD_CHOOSE_IMAGE_MONOLINGUAL]: MonoLingualMCWordChooseImage,
+  [T.MC_IMAGE_CHOOSE_WORD_MONOLINGUAL]: MonoLingualMCImageChooseWord,
+  [T.DRAG_AND_DROP_IMAGE_WORD_MONOLINGUAL]: DragAndDropMatchMonolingual,
+  [T.WRITE_WORD_IMAGE_WORD_MONOLINGUAL]: WriteWordMonolingualWordAndImage,
+  [T.WRITE_WORD_IMAGE_AUDIO_MONOLINGUAL]: WriteWordMonolingualAudioAndImage,
+  [T.WRITE_WORD_SENTENCE_IMAGE_AUDIO_MONOLINGUAL]: WriteWordSentenceMonolingualAudioImage,
+  [T.MEMORY_AUDIO_IMAGE_MONOLINGUAL]: MonoLingualImageAudioMemory,
+  [T.MEMORY_WORD_IMAGE_MONOLINGUAL]: MonoLingualImageTextMemory,
+}
+
+/**
+ * The exercise of a lesson's item; undefined for its questions, which the lessons show by themselves. Items are named
+ * by the first sixteen types, or "NEW_INTRODUCTION".
+ */
+export function lessonExercise(id: string): ComponentType<HostProps> | undefined {
+  if (id === 'NEW_INTRODUCTION') return FirstLook
+  const type = EXERCISE_TYPES[id as keyof typeof EXERCISE_TYPES]
+  return type <= T.WRITE_WORD ? EXERCISES[type] : undefined
+}
+
+const FirstLook = (props: HostProps) => <MultipleChoiceWordChooseImage {...props} isIntroduction />
+
+/** In a lesson one answer ends an exercise, and only dragging words onto pictures needs no hint. */
+export const LESSON_MODE = {
+  hideMicro: true,
+  noFlipping: true,
+  timeoutWhenWrong: AppConfig.DUZUDUVER_TIMEOUT_WHEN_WRONG,
+  hints: ['DragAndDropMatch'],
+  saveHintToDB() {},
+} satisfies Partial<HostProps>

@@ -13,9 +13,11 @@ export const KINDS: Record<string, () => Promise<Kind>> = {
   awards: () => import('./tables/awards.ts'),
   flags: () => import('./tables/flags.ts'),
   hints: () => import('./tables/hints.ts'),
+  jerseys: () => import('./tables/jerseys.ts'),
   loading: () => import('./tables/loading.ts'),
   logos: () => import('./tables/logos.ts'),
   rufo: () => import('./tables/rufo.ts'),
+  samples: () => import('./tables/samples.ts'),
   scenes: () => import('./tables/scenes.ts'),
   stickers: () => import('./tables/stickers.ts'),
 }

@@ -20,7 +20,7 @@ export interface ExerciseProps {
   user?: UserModel
   colorPrimary: string
   logger: Logger
-  /** Some hosts have none; then nothing on the card leads elsewhere. */
+  /** Without it links open outside the app, and nothing can be reported to the makers of the course. */
   navigation?: Navigation
   hideMicro?: boolean
   /** Shows the word's transliteration, and asks for it where something is written. */

@@ -1,5 +1,6 @@
-import type { Ref } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { type Ref, useEffect, useRef } from 'react'
+import { Animated, StyleSheet, View } from 'react-native'
+import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { AudioContainer, type AudioContainerControls } from './AudioContainer'
@@ -13,12 +14,16 @@ type Props = Pick<ExerciseProps, 'word' | 'colorPrimary' | 'hideMicro' | 'logger
 
 /** A word's picture as large as the place allows, and over its lower edge the buttons that play the word. */
 export function WordMedia({ word, colorPrimary, hideMicro, logger, audioRef }: Props) {
+  const scale = useRef(new Animated.Value(0.7)).current
+  useEffect(() => {
+    Animated.spring(scale, { toValue: 1, speed: 8, bounciness: 10, useNativeDriver: NATIVE_DRIVER }).start()
+  }, [scale])
   if (!word.getPicture() && !word.getSoundfile()) return null
   return (
     <View style={styles.place}>
-      <View style={styles.picture}>
+      <Animated.View style={[styles.picture, { transform: [{ scale }] }]}>
         <ImageComponent word={word} borderRadius={BORDER_RADIUS_LARGE} style={styles.image} />
-      </View>
+      </Animated.View>
       {!!word.getSoundfile() && (
         <View style={styles.buttons}>
           <AudioContainer

@@ -64,9 +64,9 @@ export function jersey(cut: 'm' | 'w', { cloth, trim, pattern, sign }: Kit): Sha
       path(outline, cloth),
       ...PATTERNS[pattern](trim),
       ...bothSides((side) => [group([path(cuff, trim), line(seam, '#00000018', 2)], { mirrored: side > 0 })]),
+      line(edge, trim, 10),
       path('M0 -50H60V60H0Z', '#00000014'),
     ]),
-    line(edge, trim, 4.6),
     ...sign,
   ]
 }

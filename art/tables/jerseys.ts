@@ -5,7 +5,6 @@ import type { Picture, Size } from '../lib/picture.ts'
 import { at, type Colour, circle, type Shape } from '../lib/shapes.ts'
 import { cup, wheel } from '../shapes/emblems.ts'
 import { jersey, type Kit } from '../shapes/jersey.ts'
-import { oneColour } from '../shapes/oneColour.ts'
 import { acorn } from '../shapes/signs.ts'
 
 type Row = [ground: Colour, cloth: Colour, trim: Colour, pattern: Kit['pattern']]
@@ -97,7 +96,7 @@ const avatar = (file: string, shown: Size, draw: () => Shape[]): Picture => ({
 
 const loading = (cut: 'm' | 'w'): Shape[] => [
   circle(0, 0, 54, C.paper),
-  ...oneColour(jersey(cut, { cloth: C.paper, trim: C.paper, pattern: 'plain', sign: [] }), C.grey),
+  ...jersey(cut, { cloth: C.grey, trim: C.paperDark, pattern: 'plain', sign: [] }),
 ]
 
 export const pictures: Picture[] = [

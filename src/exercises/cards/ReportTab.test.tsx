@@ -1,0 +1,38 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { Logger } from '#/core/Logger'
+import { UserModel } from '#/core/records/UserModel'
+import { WordModel } from '#/core/records/WordModel'
+import { ReportTab } from './ReportTab'
+import { useUserSettings } from './useUserSettings'
+
+const mockSend = jest.fn()
+jest.mock('./useUserSettings')
+jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
+jest.mock('#/backend/database', () => ({ whileConnected: (work: Promise<void>) => work }))
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    addContentReport = mockSend
+  },
+}))
+
+const user = new UserModel()
+
+test.each([
+  ['is thanked for a report', { user, title: 'Beginner' }, async () => {}, 'Thank you!'],
+  ['hears that sending failed', { user, title: 'Beginner' }, () => Promise.reject(new Error('refused')), 'Error'],
+  ['is not thanked when nobody knows the sender', { user: undefined, title: 'Beginner' }, async () => {}, 'Error'],
+])('a learner %s', async (_, props, send, answer) => {
+  jest.useFakeTimers()
+  mockSend.mockReset().mockImplementation(send)
+  useUserSettings().setReportContent(true)
+  const navigate = jest.fn()
+  const logger = { logWarning() {} } as unknown as Logger
+  const word = WordModel.createFromObject({ Word: 'dog' }, 'de')
+  render(<ReportTab {...props} word={word} language="English" logger={logger} navigation={{ navigate }} />)
+
+  fireEvent.press(screen.getByRole('button'))
+  navigate.mock.lastCall[1].primaryButtonAfterClose('The picture shows a cat')
+  await act(() => jest.advanceTimersByTimeAsync(600))
+  expect(navigate.mock.lastCall).toEqual(['NavigateablePopupCenter', expect.objectContaining({ header: answer })])
+  if (props.user) expect(mockSend).toHaveBeenCalledWith(user, 'English', 'Beginner', 'dog', 'The picture shows a cat')
+})

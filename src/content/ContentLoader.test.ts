@@ -96,7 +96,7 @@ it('a transfer that breaks off anywhere is taken up again where it was', async (
     transfers.change = (response) => response
     const next = startLoader()
     await next.loadCoursesAndWords(user)
-    expect([await version(), next.hasError]).toEqual([1.2, false])
+    expect([await version(), next.hasError, next.progressAllWords]).toEqual([1.2, false, 1])
     expect(await files.list('/English/Beginner')).toHaveLength(108 * 3)
     expect(transfers.arrived.sort()).toEqual([...new Set(transfers.arrived)])
     expect(transfers.arrived).toHaveLength(7)

@@ -14,7 +14,7 @@ interface Props {
   /** Without it the card leaves room for buttons from the start. */
   size?: 'nosponsor'
   trainingSmall?: boolean
-  /** Buttons beneath the card until it has turned. */
+  /** Buttons beneath the card until it is solved. */
   footer?: ReactNode
   /** Lies over card and buttons. */
   children?: ReactNode
@@ -40,7 +40,7 @@ export function ExerciseCard({ card, front, monolingual, size, trainingSmall, fo
       {card.isTurned ? (
         <NextButton rises colorPrimary={exercise.colorPrimary} onPress={card.next} />
       ) : (
-        footer && <CardFooter>{footer}</CardFooter>
+        footer && !card.isSolved && <CardFooter>{footer}</CardFooter>
       )}
       {children}
     </FlexContainer>

@@ -26,7 +26,8 @@ export function useExerciseCard(exercise: ExerciseProps, steps: Steps = {}) {
   const cardRef = useRef<AnimatableCard>(null)
   const cardBackRef = useRef<CardBackControls>(null)
   const audioPlayRef = useRef<AudioPlayControls>(null)
-  const isSolved = useRef(false)
+  const solved = useRef(false)
+  const [isSolved, setIsSolved] = useState(false)
   const [isTurned, setIsTurned] = useState(false)
   const autoplay = useAutoplay()
 
@@ -47,18 +48,20 @@ export function useExerciseCard(exercise: ExerciseProps, steps: Steps = {}) {
     cardBackRef,
     /** For the sound that the front asks with: it plays when the card has arrived, and ends with the right answer. */
     audioPlayRef,
+    isSolved,
     isTurned,
 
     correctAnswerGiven(revealed?: boolean) {
-      if (isSolved.current) return
-      isSolved.current = true
+      if (solved.current) return
+      solved.current = true
+      setIsSolved(true)
       attempt(() => (revealed ? exercise.correctAnswerGiven?.(true) : exercise.correctAnswerGiven?.()))
       attempt(() => audioPlayRef.current?.releaseAudio())
       if (!exercise.noFlipping) setTimeout(() => cardRef.current?.flipCard(), steps.turnsAfter ?? 500)
     },
 
     wrongAnswerGiven() {
-      if (!isSolved.current) exercise.wrongAnswerGiven?.()
+      if (!solved.current) exercise.wrongAnswerGiven?.()
     },
 
     cardSwipedIn() {

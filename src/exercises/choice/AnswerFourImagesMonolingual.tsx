@@ -3,6 +3,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { ImageComponent } from '../cards/ImageComponent'
 import { AnswerOption } from './AnswerOption'
+import { nearlySquare } from './nearlySquare'
 import { type AnswerGridProps, useAnswerGrid } from './useAnswerGrid'
 
 /** Bare pictures to choose from, in rows of two. They fill the space that the grid is given. */
@@ -27,11 +28,13 @@ export function AnswerFourImagesMonolingual(props: AnswerGridProps) {
   )
 }
 
-const { vh } = ScreenMetrics.SafeArea
+const { HORIZONTAL_PADDING, PADDING_MEDIUM } = StyleConstants
+const { vw, vh } = ScreenMetrics.SafeArea
+const WIDTH = 50 * vw - HORIZONTAL_PADDING - 2 * PADDING_MEDIUM
 
 const styles = StyleSheet.create({
   grid: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
-  cell: { width: '50%', height: '50%', padding: StyleConstants.PADDING_MEDIUM },
+  cell: { width: '50%', height: '50%', padding: PADDING_MEDIUM },
   light: { height: Math.min(70, 10 * vh), borderWidth: 3, borderColor: 'green' },
-  picture: { width: '100%', height: '100%', maxHeight: 25 * vh },
+  picture: { ...nearlySquare(WIDTH), maxHeight: Math.min(25 * vh, 1.1 * WIDTH) },
 })

@@ -5,6 +5,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { ImageComponent } from '../cards/ImageComponent'
 import { withContext } from '../cards/WordHeading'
+import { nearlySquare } from './nearlySquare'
 import { QuestionText } from './QuestionText'
 
 interface Props {
@@ -41,8 +42,7 @@ const WIDTH = 100 * vw - 2 * HORIZONTAL_PADDING
 const styles = StyleSheet.create({
   space: { flex: 1, width: WIDTH, paddingBottom: PADDING_SMALL },
   frame: { flex: 1, maxHeight: Math.min(62 * vh - 4 * HORIZONTAL_PADDING, 1.1 * WIDTH), alignItems: 'center' },
-  // Nearly square: little of a picture is cut off, whatever room there is.
-  picture: { height: '100%', aspectRatio: 1.1, maxWidth: WIDTH },
+  picture: nearlySquare(WIDTH),
   caption: {
     position: 'absolute',
     bottom: 0,

@@ -12,6 +12,7 @@ export interface Kind {
 export const KINDS: Record<string, () => Promise<Kind>> = {
   awards: () => import('./tables/awards.ts'),
   flags: () => import('./tables/flags.ts'),
+  glyphs: () => import('./tables/glyphs.ts'),
   hints: () => import('./tables/hints.ts'),
   jerseys: () => import('./tables/jerseys.ts'),
   loading: () => import('./tables/loading.ts'),

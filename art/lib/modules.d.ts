@@ -1,0 +1,24 @@
+declare module 'pathkit-wasm/bin/pathkit.js' {
+  interface Path {
+    stroke(options: { width: number; join: unknown; cap: unknown }): Path
+    simplify(): Path
+    toSVGString(): string
+    delete(): void
+  }
+  interface PathKit {
+    FromSVGString(d: string): Path
+    StrokeJoin: { ROUND: unknown }
+    StrokeCap: { ROUND: unknown }
+  }
+  export default function init(options: { wasmBinary: Uint8Array }): Promise<PathKit>
+}
+declare module 'svg2ttf' {
+  export default function svg2ttf(
+    font: string,
+    options: { ts: number; description: string; url: string; version: string },
+  ): { buffer: ArrayLike<number> }
+}
+declare module 'wawoff2' {
+  const wawoff2: { compress(font: Uint8Array): Promise<Uint8Array> }
+  export default wawoff2
+}

@@ -20,5 +20,6 @@ export const KINDS: Record<string, () => Promise<Kind>> = {
   rufo: () => import('./tables/rufo.ts'),
   samples: () => import('./tables/samples.ts'),
   scenes: () => import('./tables/scenes.ts'),
+  sounds: () => import('./tables/sounds.ts'),
   stickers: () => import('./tables/stickers.ts'),
 }

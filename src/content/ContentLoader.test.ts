@@ -96,7 +96,7 @@ it('a transfer that breaks off anywhere is taken up again where it was', async (
     transfers.change = (response) => response
     const next = startLoader()
     await next.loadCoursesAndWords(user)
-    expect([await version(), next.hasError, next.progressAllWords]).toEqual([1.2, false, 1])
+    expect([await version(), next.hasError]).toEqual([1.2, false])
     expect(await files.list('/English/Beginner')).toHaveLength(108 * 3)
     expect(transfers.arrived.sort()).toEqual([...new Set(transfers.arrived)])
     expect(transfers.arrived).toHaveLength(7)
@@ -106,7 +106,12 @@ it('a transfer that breaks off anywhere is taken up again where it was', async (
 it('a course whose packages have been replaced meanwhile is loaded anew', async () => {
   const { user, files, transfers, startLoader, version } = await newDevice('English', 'Beginner')
   transfers.change = (response, path) => (path.startsWith('Images') ? breakOff() : response)
-  for (let start = 0; start < 2; start++) await startLoader().loadCoursesAndWords(user)
+  for (let start = 0; start < 2; start++) {
+    const loader = startLoader()
+    await loader.loadCoursesAndWords(user)
+    // Its words can be learnt.
+    expect(loader.progressAllWords).toBe(1)
+  }
   transfers.change = (response) => response
   transfers.arrived = []
   await startLoader().loadCoursesAndWords(user)

@@ -1,8 +1,11 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
+import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
+import { signIn } from './steps'
 
 const app = serveApp()
+const [anna] = sampleAccounts()
 
 test('a wide window shows the app in a phone-sized frame, and only there', async () => {
   const page = await app.open({ viewport: { width: 1280, height: 900 } })
@@ -10,4 +13,32 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
   await frame.locator('#root > *').first().waitFor()
   assert.equal(await page.locator('#root').count(), 0)
   assert.equal(await frame.locator('html').evaluate(() => window.innerWidth), 390)
+})
+
+test('a first start greets, then introduces the app page by page; a second one greets no more', async () => {
+  const page = await app.open()
+  await page.getByText('Welcome to Quorvo!').waitFor()
+  await page.getByRole('button', { name: "I'm new here" }).waitFor({ timeout: 10_000 })
+  await page.getByText('live matches').waitFor()
+  await page.reload()
+  await page.getByRole('button', { name: "I'm new here" }).waitFor({ timeout: 3000 })
+})
+
+test('a learner signs in, is back in the app after a reload, even offline, and leaves it to the next one', async () => {
+  const page = await app.open()
+  await signIn(page, anna)
+  await page.reload()
+  await page.getByRole('tablist').waitFor()
+
+  await page.context().setOffline(true)
+  await page.reload()
+  await page.getByRole('tablist').waitFor({ timeout: 5000 })
+  await page.context().setOffline(false)
+
+  await page.getByRole('tab', { name: 'Me', exact: true }).click()
+  await page.getByRole('button', { name: 'Change user' }).click()
+  await page.getByText('Choose a player').waitFor()
+  await page.reload()
+  await page.getByRole('button', { name: 'Anna', exact: true }).click()
+  await page.getByRole('tablist').waitFor()
 })

@@ -1,10 +1,21 @@
 import type { Page } from 'playwright-core'
+import { loadTable, type TextKey, t } from '../src/texts/texts'
 
-/** Signs in on a device without users, from the first screen to the tabs. */
+/** The app's words in the language of the page's browser, by which a person finds what to press. */
+export async function wordsOf(page: Page) {
+  const locale = await page.evaluate(() => navigator.language)
+  await loadTable(locale)
+  return (key: TextKey) => t(key, {}, locale)
+}
+
+/** Signs in on a device without learners, from the first screen to the tabs. */
 export async function signIn(page: Page, { email, password }: { email: string; password: string }) {
-  await page.getByTestId('start-login').click({ timeout: 30_000 })
-  await page.getByTestId('login-mail').fill(email)
-  await page.getByTestId('login-password').fill(password)
-  await page.getByTestId('login-submit').click()
-  await page.getByTestId('tab-bar').waitFor({ timeout: 60_000 })
+  const word = await wordsOf(page)
+  // A first start greets for five seconds.
+  const known = page.getByRole('button', { name: word('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE') })
+  await known.click({ timeout: 60_000 })
+  await page.getByLabel(word('FORM_PLACEHOLDER__EMAIL_ADRESS'), { exact: true }).fill(email)
+  await page.getByLabel(word('FORM_PLACEHOLDER__PASSWORD'), { exact: true }).fill(password)
+  await page.getByRole('button', { name: word('BUTTON__LOGIN'), exact: true }).click()
+  await page.getByRole('tablist').waitFor({ timeout: 60_000 })
 }

@@ -3,7 +3,7 @@ import { NavigationContainer } from '@react-navigation/native'
 import { Component } from 'react'
 import { Provider } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
-import { navigationRef } from '#/core/navigationRef'
+import { navigate, navigationRef } from '#/core/navigationRef'
 import { stateContainer } from '#/core/state/stateContainer'
 import { alert } from '#/platform/alerts'
 import { startCrashReports } from '#/platform/crashReports'
@@ -21,6 +21,9 @@ function goBack() {
   navigationRef.goBack()
   return true
 }
+
+// For looking at a screen that is far from the start: `npm run look -- /RouteName`.
+if (__DEV__) Object.assign(globalThis, { goTo: navigate })
 
 /** The root of every screen, and the last to catch what fails while one is drawn. */
 export class App extends Component<object, { hasFailed: boolean }> {

@@ -1,4 +1,3 @@
-import { lazy, Suspense } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -10,6 +9,8 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { PromiseComponent } from '#/ui/PromiseComponent'
+import { endFirstScreen, firstScreen } from './firstScreen'
+import { later } from './navigation/later'
 import { loadMainApp } from './navigation/loadMainApp'
 import { StartCarousel } from './StartCarousel'
 import {
@@ -37,10 +38,12 @@ interface State {
 }
 
 const WELCOME_MS = 5040
+/** Enough for the first screen's pictures to come. */
+const REST_MS = 300
 
-const ContentLoaderComponent = lazy(async () => ({
-  default: (await import('#/onboarding/ContentLoaderComponent')).ContentLoaderComponent,
-}))
+const ContentLoaderComponent = later(() =>
+  import('#/onboarding/ContentLoaderComponent').then((module) => module.ContentLoaderComponent),
+)
 const userStart = () => import('./startWithUser')
 
 /**
@@ -60,6 +63,7 @@ export class AppStart extends PromiseComponent<object, State> {
   private activatingUserInProgress = false
   private isCovered = false
   private listeners: (() => void)[] = []
+  private cacheCleared?: Promise<void>
 
   private get store() {
     return this.getNavigationParams().store
@@ -84,6 +88,7 @@ export class AppStart extends PromiseComponent<object, State> {
       }),
     ]
     store.setNavigationObjectToStore(navigation)
+    this.cacheCleared = firstScreen.then(() => store.contentLoader.clearCache())
 
     await prepareDevice(store)
     await this.loadUsers()
@@ -97,6 +102,7 @@ export class AppStart extends PromiseComponent<object, State> {
       colorPrimary: store.colorPrimary,
       ...(!wasWelcomed && { stage: STAGE.WELCOME_SCREEN }),
     })
+    setTimeout(endFirstScreen, REST_MS)
     await this.renewCommonData()
   }
 
@@ -133,6 +139,7 @@ export class AppStart extends PromiseComponent<object, State> {
       const users = await new LocalDatabaseService(store.logger).getUsers()
       const active = store.isFirstLoad && users.find((user) => user.getActive())
       if (active) {
+        endFirstScreen()
         await syncUrgently(store)
         return await this.activateAndStartWithUser(active)
       }
@@ -158,6 +165,8 @@ export class AppStart extends PromiseComponent<object, State> {
     this.activatingUserInProgress = true
     void loadMainApp()
     try {
+      // Courses are unpacked there.
+      await this.cacheCleared
       const { startWithUser, goToTicker } = await userStart()
       const outcome = await startWithUser(this.store, user)
       if (outcome.needsLogin) this.navigation.navigate('Login')
@@ -221,13 +230,7 @@ export class AppStart extends PromiseComponent<object, State> {
     if (stage === STAGE.LOADING) return <Waiting text={t('LOADING__LOADING_ELLIPSIS')} />
     if (loading) return <Waiting text={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} />
     if (stage === STAGE.WELCOME_SCREEN) return <WelcomeScreen />
-    if (stage === STAGE.CONTENT_LOADING)
-      return (
-        // Without a boundary of its own, it would unmount this screen while it loads.
-        <Suspense>
-          <ContentLoaderComponent store={store} goOn={this.goOn} />
-        </Suspense>
-      )
+    if (stage === STAGE.CONTENT_LOADING) return <ContentLoaderComponent store={store} goOn={this.goOn} />
     if (stage === STAGE.USER_SELECTION)
       return (
         <UserList

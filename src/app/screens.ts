@@ -1,10 +1,11 @@
 import { AppStart } from './AppStart'
 import { accountScreens } from './accounts/screens'
-import type { Screens } from './navigation/screens'
+import type { Screen, Screens } from './navigation/screens'
+
+/** These come with the app itself, so that the first screen stands at once. */
+export const firstScreens: Record<string, Screen> = { AppStart }
 
 export const appScreens: Screens = {
-  // The first screen comes with the app itself.
-  AppStart: async () => AppStart,
   Profile: () => import('./PlainProfile').then((module) => module.PlainProfile),
   ...accountScreens,
 }

@@ -5,7 +5,21 @@ import { ContentLoader } from '#/content/ContentLoader'
 import type { ApplicationServices } from '#/core/ApplicationServices'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { firstScreen } from './firstScreen'
 import { createRandomBot, createUserServices, showMatchInvites } from './standIns'
+
+/** What all learners share can be learnt with as it is for a moment. Renewing it would hold up the first screen. */
+class PatientCommonsLoader extends CommonsLoader {
+  async getRemoteEntry(name?: string) {
+    await firstScreen
+    return super.getRemoteEntry(name)
+  }
+
+  async initializeCommons() {
+    await firstScreen
+    return super.initializeCommons()
+  }
+}
 
 let wasOffline = false
 
@@ -21,7 +35,7 @@ async function setDatabaseOnline(isOnline: boolean) {
 /** What the application store needs of other folders. */
 export const services: ApplicationServices = {
   createContentLoader: (logger) => new ContentLoader(logger),
-  createCommonsLoader: (logger) => new CommonsLoader(logger),
+  createCommonsLoader: (logger) => new PatientCommonsLoader(logger),
   createDownloader: () => new Downloader(),
   createCloudService: (user, logger) => new FirebaseDatabaseService(user, logger),
   createLocalDatabaseService: (logger) => new LocalDatabaseService(logger),

@@ -1,4 +1,5 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
+import { PlatformPressable } from '@react-navigation/elements'
 import { getFocusedRouteNameFromRoute, useNavigationState } from '@react-navigation/native'
 import type { ComponentProps } from 'react'
 import { Platform } from 'react-native'
@@ -55,6 +56,8 @@ const screenOptions: Options = ({ route }) => {
     tabBarActiveTintColor: store.colorPrimary,
     tabBarInactiveTintColor: StyleConstants.COLORS.DARK_GREY_1,
     tabBarStyle: getTabBarVisibility(route) ? undefined : { display: 'none' },
+    // Tabs have no addresses of their own.
+    tabBarButton: (props) => <PlatformPressable {...props} href={undefined} />,
     tabBarIcon: ({ color }) => <AppIcon name={glyph} style={{ fontSize: 25, minWidth, color }} />,
     tabBarBadge: route.name === 'TickerStack' && store.notifications > 0 ? store.notifications : undefined,
   }

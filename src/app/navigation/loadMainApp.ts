@@ -1,2 +1,7 @@
-/** Tabs, drawers and what they need are loaded once somebody is signed in. */
-export const loadMainApp = () => import('./MainApp')
+import { later } from './later'
+
+/** Tabs, drawers and what they need. */
+export const MainAppLater = later(() => import('./MainApp').then((module) => module.MainApp))
+
+/** To be called as soon as somebody is about to sign in. */
+export const loadMainApp = MainAppLater.preload

@@ -1,19 +1,20 @@
-import { lazy, type ReactElement, Suspense } from 'react'
-import { View } from 'react-native'
+import { type ReactElement, Suspense } from 'react'
 import { store } from '../store'
+import { later } from './later'
 import { PlainScreen } from './PlainScreen'
 import { type NavigatorName, routesOf } from './routeTable'
-import { type Screen, screens } from './screens'
+import { firstScreens, type Screen, screens } from './screens'
 
 /** The navigators that the routes of another one show. */
 export type Inner = Partial<Record<NavigatorName, Screen>>
 
-/** One component per screen, however many routes show it. Its code is loaded when it is first drawn. */
-const components = new Map<string, Screen>(
-  Object.entries(screens).map(([name, load]) => [name, lazy(async () => ({ default: await load() }))]),
-)
+/** One component per screen, however many routes show it. */
+const components: Record<string, Screen | undefined> = {
+  ...Object.fromEntries(Object.entries(screens).map(([name, load]) => [name, later(load)])),
+  ...firstScreens,
+}
 
-export const screenNamed = (name: string, missing: Screen = PlainScreen): Screen => components.get(name) ?? missing
+export const screenNamed = (name: string, missing: Screen = PlainScreen): Screen => components[name] ?? missing
 
 /** The routes of a navigator, each with the component that it shows and the store that every screen reads. */
 export const routeScreens = (navigator: NavigatorName, inner: Inner = {}) =>
@@ -23,6 +24,5 @@ export const routeScreens = (navigator: NavigatorName, inner: Inner = {}) =>
     initialParams: { store },
   }))
 
-export const screenLayout = ({ children }: { children: ReactElement }) => (
-  <Suspense fallback={<View style={{ flex: 1 }} />}>{children}</Suspense>
-)
+/** For what a screen itself loads with `lazy`. */
+export const screenLayout = ({ children }: { children: ReactElement }) => <Suspense>{children}</Suspense>

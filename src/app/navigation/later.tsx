@@ -1,0 +1,63 @@
+import { useEffect, useState } from 'react'
+import { View } from 'react-native'
+import { t } from '#/texts/texts'
+import { ButtonFlat } from '#/ui/ButtonFlat'
+import { FlexContainerWithPadding } from '#/ui/FlexContainerWithPadding'
+import { RegularText } from '#/ui/RegularText'
+import { StyleConstants } from '#/ui/StyleConstants'
+import type { Screen } from './screens'
+
+class Code {
+  Loaded?: Screen
+  private loading?: Promise<void>
+
+  constructor(private readonly fetch: () => Promise<Screen>) {}
+
+  load(): Promise<void> {
+    this.loading ??= this.fetch().then(
+      (component) => {
+        this.Loaded = component
+      },
+      (error) => {
+        this.loading = undefined
+        throw error
+      },
+    )
+    return this.loading
+  }
+}
+
+function Later({ code, props }: { code: Code; props: object }) {
+  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading')
+  const { Loaded } = code
+
+  useEffect(() => {
+    if (state !== 'loading') return
+    code.load().then(
+      () => setState('loaded'),
+      () => setState('failed'),
+    )
+  }, [code, state])
+
+  if (Loaded) return <Loaded {...props} />
+  if (state !== 'failed') return <View style={{ flex: 1 }} />
+  return (
+    <FlexContainerWithPadding center>
+      <RegularText center text={t('ALERT__NO_CONNECTION_MESSAGE')} />
+      <ButtonFlat
+        text={t('MESSAGE_LOADING__CLICK_TO_TRY_AGAIN')}
+        buttonPressed={() => setState('loading')}
+        colorPrimary={StyleConstants.COLORS.GRAY_700}
+      />
+    </FlexContainerWithPadding>
+  )
+}
+
+/**
+ * A component whose code is loaded when it is first drawn, or when `preload` is called. Unlike with `lazy`, code that is
+ * there is drawn at once, and nothing around it is unmounted meanwhile.
+ */
+export function later(fetch: () => Promise<Screen>): Screen & { preload(): Promise<void> } {
+  const code = new Code(fetch)
+  return Object.assign((props: object) => <Later code={code} props={props} />, { preload: () => code.load() })
+}

@@ -31,6 +31,8 @@ async function dragByTouch(page: Page, from: Point, to: Point, whileHeld = async
   await touch('touchStart', from)
   for (const share of [0.1, 0.4, 0.7, 1])
     await touch('touchMove', { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share })
+  // A page hears of a move with its next frame.
+  await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))
   await whileHeld()
   await touch('touchEnd')
 }

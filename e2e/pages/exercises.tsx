@@ -7,7 +7,7 @@
 //   rest               nothing moves on by itself: the card stays away once it has left
 //   silent, report, hint, transliterate      switches
 // What the exercise reports stands above the card.
-import { type ComponentType, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { AppRegistry, Pressable, ScrollView, Text, View } from 'react-native'
 import { Provider } from 'react-redux'
 import { DataFunctions } from '#/core/DataFunctions'
@@ -16,18 +16,14 @@ import { SettingsModel } from '#/core/records/SettingsModel'
 import { UserModel } from '#/core/records/UserModel'
 import type { WordModel } from '#/core/records/WordModel'
 import { stateContainer } from '#/core/state/stateContainer'
-import type { Exercise, ExerciseProps } from '#/exercises/cards/ExerciseContract'
+import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import { isRightToLeft, setCurrentLocale } from '#/texts/texts'
 import { AppFrame } from '#/ui/AppFrame'
 import { PopupInfoCenter } from '#/ui/PopupInfoCenter'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
-import { cards } from '../exercises/cards'
-import { choice } from '../exercises/choice'
 import { type Language, loadWords } from '../exercises/courses'
-import type { Entry } from '../exercises/Entry'
-import { games } from '../exercises/games'
+import { entries } from '../exercises/entries'
 
-const entries: Record<string, Entry> = { ...cards, ...choice, ...games }
 const query = new URLSearchParams(location.search)
 const isSet = (name: string) => query.has(name)
 const isOneShot = query.get('mode') === 'oneShot'
@@ -44,17 +40,14 @@ interface PlayerProps {
 }
 
 function Player({ type, words }: PlayerProps) {
-  const [Component, setComponent] = useState<ComponentType<ExerciseProps>>()
+  const Component = entries[type]
   const [index, setIndex] = useState(0)
   const [reports, setReports] = useState<string[]>([])
   const [popup, setPopup] = useState<object>()
   const exercise = useRef<Exercise>(null)
 
-  useEffect(() => {
-    void entries[type].load().then((loaded) => setComponent(() => loaded))
-  }, [type])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each word has a card of its own
-  useEffect(() => exercise.current?.swipeCardIn(), [Component, index])
+  useEffect(() => exercise.current?.swipeCardIn(), [index])
 
   const report = (text: string) => setReports((texts) => [...texts, text])
   const goOn = () => {
@@ -73,7 +66,7 @@ function Player({ type, words }: PlayerProps) {
 
   const props = {
     word,
-    possibleAnswers: possibleAnswers.get(index),
+    possibleAnswers: possibleAnswers.get(index) ?? [],
     language: course,
     title: 'Beginner',
     targetLanguage: course,
@@ -97,7 +90,6 @@ function Player({ type, words }: PlayerProps) {
       report('completed')
       goOn()
     },
-    ...entries[type].props,
   }
   return (
     <View style={{ flex: 1, backgroundColor: '#eff2f3', overflow: 'hidden' }}>

@@ -35,6 +35,6 @@ const WIDTH = 50 * vw - HORIZONTAL_PADDING - 2 * PADDING_MEDIUM
 const styles = StyleSheet.create({
   grid: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
   cell: { width: '50%', height: '50%', padding: PADDING_MEDIUM },
-  light: { height: Math.min(70, 10 * vh), borderWidth: 3, borderColor: 'green' },
+  light: { borderWidth: 3, borderColor: 'green' },
   picture: { ...nearlySquare(WIDTH), maxHeight: Math.min(25 * vh, 1.1 * WIDTH) },
 })

@@ -41,15 +41,15 @@ export function TranslationSentence(exercise: ExerciseProps) {
   )
 }
 
-const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
-const { COLORS, HORIZONTAL_PADDING } = StyleConstants
+const { vh } = ScreenMetrics.SafeAreaWithHeader
+const { COLORS, FONT_FAMILIES, PADDING_SMALL } = StyleConstants
 
 const styles = StyleSheet.create({
   note: {
-    width: 100 * vw - 4 * HORIZONTAL_PADDING,
-    marginTop: HORIZONTAL_PADDING,
+    marginTop: PADDING_SMALL,
     textAlign: 'center',
-    fontSize: 2 * vh,
+    fontFamily: FONT_FAMILIES.NORMAL,
+    fontSize: Math.max(12, 2 * vh),
     color: COLORS.GRAY_700,
   },
 })

@@ -56,6 +56,11 @@ export const NAMES: readonly string[] = [
   // People
   ...png('', 'avatar_male1 default-feldor avatar-w avatar-m'),
 
+  // Animations that no screen shows yet
+  ...['promotion', 'decoration', 'invitation', 'busy', 'test', 'fireworks', 'cloudDownload'].map(
+    (name) => `animations/${name}.json`,
+  ),
+
   // Hints, and what stands for something missing
   'img/tour/demo1.jpg',
   'img/example_dict.jpg',

@@ -1,10 +1,10 @@
 // Drawings and their moves as a vector animation (Lottie). Groups become groups, so that parts move with what holds them.
 import svgpath from 'svgpath'
-import { EASE, type Move, type Moves } from './moves.ts'
+import { type Move, type Moves, PACES } from './moves.ts'
 import type { Colour, Group, Shape } from './shapes.ts'
 import type { Frame } from './svg.ts'
 
-type Json = string | number | boolean | null | Json[] | { [key: string]: Json }
+export type Json = string | number | boolean | null | Json[] | { [key: string]: Json }
 
 export interface Animation {
   /** Below assets/. */
@@ -21,15 +21,20 @@ export interface Animation {
 }
 
 const short = (value: number) => Math.round(value * 10) / 10
-const fixed = (value: Json): Json => ({ a: 0, k: value })
+export const fixed = (value: Json): Json => ({ a: 0, k: value })
 
-function keyed(keys: readonly (readonly number[])[], write: (values: number[]) => number[]): Json {
+function keyed(
+  { pace = 'gentle' }: Move,
+  keys: readonly (readonly number[])[],
+  write: (values: number[]) => number[],
+): Json {
+  const [x1, y1, x2, y2] = PACES[pace]
   return {
     a: 1,
     k: keys.map(([frame, ...values], i) => ({
       t: frame,
       s: write(values),
-      ...(i < keys.length - 1 ? { i: { x: [1 - EASE], y: [1] }, o: { x: [EASE], y: [0] } } : {}),
+      ...(i < keys.length - 1 ? { i: { x: [x2], y: [y2] }, o: { x: [x1], y: [y1] } } : {}),
     })),
   }
 }
@@ -43,15 +48,15 @@ function transform({ place, opacity = 1 }: Group, move: Move = {}): Json {
   if (move.scale && move.stretch) throw new Error('A group changes either its scale or its stretch')
   return {
     ty: 'tr',
-    p: move.shift ? keyed(move.shift, ([dx, dy]) => [short(x + dx), short(y + dy)]) : fixed([short(x), short(y)]),
+    p: move.shift ? keyed(move, move.shift, ([dx, dy]) => [short(x + dx), short(y + dy)]) : fixed([short(x), short(y)]),
     a: fixed([short(pivot[0]), short(pivot[1])]),
     s: move.scale
-      ? keyed(move.scale, ([by]) => size(by, by))
+      ? keyed(move, move.scale, ([by]) => size(by, by))
       : move.stretch
-        ? keyed(move.stretch, ([by]) => size(1, by))
+        ? keyed(move, move.stretch, ([by]) => size(1, by))
         : fixed(size(1, 1)),
-    r: move.turn ? keyed(move.turn, ([by]) => [short(turn + by)]) : fixed(short(turn)),
-    o: move.opacity ? keyed(move.opacity, ([by]) => [short(100 * opacity * by)]) : fixed(short(100 * opacity)),
+    r: move.turn ? keyed(move, move.turn, ([by]) => [short(turn + by)]) : fixed(short(turn)),
+    o: move.opacity ? keyed(move, move.opacity, ([by]) => [short(100 * opacity * by)]) : fixed(short(100 * opacity)),
   }
 }
 
@@ -126,7 +131,8 @@ function item(shape: Shape, moves: Moves): Json {
 }
 
 /** In the file, what comes first lies on top. */
-const items = (shapes: readonly Shape[], moves: Moves): Json[] => shapes.map((shape) => item(shape, moves)).reverse()
+export const items = (shapes: readonly Shape[], moves: Moves = {}): Json[] =>
+  shapes.map((shape) => item(shape, moves)).reverse()
 
 export function lottie({ width, height, framesPerSecond, frames, shapes, moves, view }: Animation): string {
   const scale = Math.min(width / view.width, height / view.height)

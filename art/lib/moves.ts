@@ -5,8 +5,23 @@ import type { Group, Shape } from './shapes.ts'
 export type Key = readonly [frame: number, value: number]
 export type SpotKey = readonly [frame: number, x: number, y: number]
 
+/** Curves between two keys, as in style sheets: x1, y1, x2, y2. */
+export const PACES = {
+  /** Starts slowly, ends slowly. */
+  gentle: [0.42, 0, 0.58, 1],
+  /** At one speed. */
+  even: [0, 0, 1, 1],
+  /** Thrown: fast at first, ever slower. */
+  thrown: [0.12, 0.6, 0.4, 1],
+  /** Falling: ever faster. */
+  falling: [0.5, 0, 0.9, 0.5],
+} as const satisfies Record<string, readonly [number, number, number, number]>
+export type Pace = keyof typeof PACES
+
 /** Everything is added to where the group stands in the drawing; scale, stretch and opacity multiply. */
 export interface Move {
+  /** How it gets from key to key; "gentle" unless said. */
+  pace?: Pace
   turn?: readonly Key[]
   shift?: readonly SpotKey[]
   scale?: readonly Key[]
@@ -39,27 +54,29 @@ export function sway(frames: number, by: number, times = 1, delay = 0): Key[] {
   return keys
 }
 
-export const EASE = 0.42
-
-/** The share of the way after a share of the time, for a curve that starts and ends slowly. */
-function eased(time: number): number {
+/** The share of the way after a share of the time. */
+function eased(time: number, [x1, y1, x2, y2]: (typeof PACES)[Pace]): number {
+  const along = (s: number, a: number, b: number) => 3 * (1 - s) ** 2 * s * a + 3 * (1 - s) * s ** 2 * b + s ** 3
   let [low, high] = [0, 1]
   for (let i = 0; i < 20; i++) {
     const s = (low + high) / 2
-    const x = 3 * (1 - s) ** 2 * s * EASE + 3 * (1 - s) * s ** 2 * (1 - EASE) + s ** 3
-    if (x < time) low = s
+    if (along(s, x1, x2) < time) low = s
     else high = s
   }
-  return 3 * (1 - low) * low ** 2 + low ** 3
+  return along(low, y1, y2)
 }
 
-function valueAt(keys: readonly (readonly number[])[] | undefined, axis: number, frame: number, rest: number): number {
+type Track = 'turn' | 'shift' | 'scale' | 'stretch' | 'opacity'
+
+function valueAt(move: Move, track: Track, axis: number, frame: number, rest: number): number {
+  const keys: readonly (readonly number[])[] | undefined = move[track]
   if (!keys) return rest
   const next = keys.findIndex(([start]) => start > frame)
   if (next === 0) return keys[0][axis]
   if (next < 0) return keys[keys.length - 1][axis]
   const [from, to] = [keys[next - 1], keys[next]]
-  return from[axis] + (to[axis] - from[axis]) * eased((frame - from[0]) / (to[0] - from[0]))
+  const share = eased((frame - from[0]) / (to[0] - from[0]), PACES[move.pace ?? 'gentle'])
+  return from[axis] + (to[axis] - from[axis]) * share
 }
 
 /** The drawing as it stands in one frame. */
@@ -72,14 +89,14 @@ export function frozen(shapes: readonly Shape[], moves: Moves, frame: number): S
     const { x = 0, y = 0, turn = 0, scale = 1, stretch = 1 } = shape.place
     return {
       ...still,
-      opacity: (shape.opacity ?? 1) * valueAt(move.opacity, 1, frame, 1),
+      opacity: (shape.opacity ?? 1) * valueAt(move, 'opacity', 1, frame, 1),
       place: {
         ...shape.place,
-        x: x + valueAt(move.shift, 1, frame, 0),
-        y: y + valueAt(move.shift, 2, frame, 0),
-        turn: turn + valueAt(move.turn, 1, frame, 0),
-        scale: scale * valueAt(move.scale, 1, frame, 1),
-        stretch: stretch * valueAt(move.stretch, 1, frame, 1),
+        x: x + valueAt(move, 'shift', 1, frame, 0),
+        y: y + valueAt(move, 'shift', 2, frame, 0),
+        turn: turn + valueAt(move, 'turn', 1, frame, 0),
+        scale: scale * valueAt(move, 'scale', 1, frame, 1),
+        stretch: stretch * valueAt(move, 'stretch', 1, frame, 1),
       },
     }
   })

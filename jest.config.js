@@ -5,7 +5,7 @@ const {
 
 const shared = {
   transform: { '\\.mjs$': 'babel-jest' },
-  transformIgnorePatterns: [modules.replace('(?!(', '(?!(@noble|immer|@?firebase|'), ...others],
+  transformIgnorePatterns: [modules.replace('(?!(', '(?!(@noble|immer|react-redux|@?firebase|'), ...others],
   modulePathIgnorePatterns: ['<rootDir>/dist/', '<rootDir>/(art|courses)/node_modules/', '<rootDir>/.cloud/'],
 }
 

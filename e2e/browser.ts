@@ -19,7 +19,11 @@ export function findChromium(): string | undefined {
 export const launchBrowser = () =>
   chromium.launch({
     executablePath: findChromium(),
-    args: ['--disable-gpu', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
+    args: [
+      ...['--disable-gpu', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
+      // A test page counts as one from outside, which may not talk to the cloud of this machine.
+      '--disable-features=LocalNetworkAccessChecks',
+    ],
   })
 
 /** The two window sizes that every screen is looked at in. */

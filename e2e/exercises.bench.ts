@@ -1,7 +1,7 @@
 import type { Browser, Page } from 'playwright-core'
 import words from '../local-cloud/content/files/Words/English/Beginner/1.2.json'
-import { startMetro } from '../scripts/metro.mts'
 import { launchBrowser, phone } from './browser'
+import { startPageServer } from './pageServer'
 import { openPage } from './testPage'
 
 const CARDS = 10
@@ -32,7 +32,6 @@ function watchTasks() {
 /** In ms, while ten cards of this type come, are solved and leave. */
 async function play(browser: Browser, url: string, type: string, solve?: (page: Page, word: string) => Promise<void>) {
   const page = await browser.newPage(phone)
-  await page.addInitScript('window.__name = (named) => named')
   // The first time, the whole page is built.
   page.setDefaultNavigationTimeout(180_000)
   // As learners have it, without the checks for developers.
@@ -55,8 +54,7 @@ async function play(browser: Browser, url: string, type: string, solve?: (page: 
 
 /** How much longer the page is busy at a stretch with cards than with empty ones. */
 export async function benchExercises(): Promise<{ name: string; ratio: number; aim?: number }[]> {
-  const { DEV_SERVER } = process.env
-  const server = DEV_SERVER ? { url: DEV_SERVER, close() {} } : await startMetro({ cloudUrl: '' })
+  const server = await startPageServer()
   const browser = await launchBrowser()
   const times = { cards: [] as number[], empty: [] as number[] }
   for (let round = 0; round < ROUNDS; round++) {
@@ -64,7 +62,7 @@ export async function benchExercises(): Promise<{ name: string; ratio: number; a
     times.cards.push(await play(browser, server.url, '2', press))
   }
   await browser.close()
-  server.close()
+  await server.close()
   // What else the machine does only makes a task longer.
   return [
     {

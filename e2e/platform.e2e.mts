@@ -1,38 +1,21 @@
 import assert from 'node:assert/strict'
-import { after, before, test } from 'node:test'
+import { before, test } from 'node:test'
 import { zipSync } from 'fflate'
-import type { Browser, BrowserContext, Page } from 'playwright-core'
-import { startMetro } from '../scripts/metro.mts'
-import { launchBrowser, phone } from './browser'
+import type { Page } from 'playwright-core'
 import type { platform as adapters } from './pages/platform'
-import { openPage } from './testPage'
+import { serveTestPage } from './testPages'
 
 declare const platform: typeof adapters
 
-let browser: Browser
-let context: BrowserContext
+const pages = serveTestPage('platform')
 let page: Page
-let server: { url: string; close(): void }
 
 before(async () => {
-  // DEV_SERVER names one that runs already.
-  const { DEV_SERVER } = process.env
-  server = DEV_SERVER ? { url: DEV_SERVER, close() {} } : await startMetro({ cloudUrl: '' })
-  browser = await launchBrowser()
-  context = await browser.newContext(phone)
-  // What the compiler wraps named functions in.
-  await context.addInitScript('window.__name = (named) => named')
-  page = await context.newPage()
-  await openPage(page, server.url, 'platform')
-})
-after(async () => {
-  await browser?.close()
-  server?.close()
+  page = await pages.open()
 })
 
 test('entries of many MB are kept, and other windows learn of them', async () => {
-  const other = await context.newPage()
-  await openPage(other, server.url, 'platform')
+  const other = await pages.open()
   const changed = other.evaluate(() => new Promise((resolve) => platform.keyValueStore.onForeignChange(resolve)))
   await page.evaluate(() => platform.keyValueStore.setItem('words', 'ü'.repeat(10_000_000)))
   assert.equal(await changed, 'words')

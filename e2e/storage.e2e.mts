@@ -1,37 +1,14 @@
 import assert from 'node:assert/strict'
-import { after, before, test } from 'node:test'
-import type { Browser, BrowserContext } from 'playwright-core'
-import { startMetro } from '../scripts/metro.mts'
-import { launchBrowser, phone } from './browser'
+import { test } from 'node:test'
 import type { storage as kept } from './pages/storage'
-import { openPage } from './testPage'
+import { serveTestPage } from './testPages'
 
 declare const storage: typeof kept
 
-let browser: Browser
-let context: BrowserContext
-let server: { url: string; close(): void }
-
-before(async () => {
-  const { DEV_SERVER } = process.env
-  server = DEV_SERVER ? { url: DEV_SERVER, close() {} } : await startMetro({ cloudUrl: '' })
-  browser = await launchBrowser()
-  context = await browser.newContext(phone)
-  await context.addInitScript('window.__name = (named) => named')
-})
-after(async () => {
-  await browser?.close()
-  server?.close()
-})
-
-const openWindow = async () => {
-  const page = await context.newPage()
-  await openPage(page, server.url, 'storage')
-  return page
-}
+const pages = serveTestPage('storage')
 
 test('a large course outlives a reload, and two windows see each other’s progress', async () => {
-  const page = await openWindow()
+  const page = await pages.open()
   const size = await page.evaluate(async () => {
     const { service, user, keyValueStore } = storage
     const words = Array.from({ length: 10_000 }, (_, index) => ({
@@ -57,7 +34,7 @@ test('a large course outlives a reload, and two windows see each other’s progr
     })
   assert.deepEqual(await answer(), [5, 'meaning 0'])
 
-  const other = await openWindow()
+  const other = await pages.open()
   const countMet = () => storage.service.getProgress(1, 'English', 'Large').then((rows) => rows.length)
   assert.equal(await other.evaluate(countMet), 1)
   await answer()

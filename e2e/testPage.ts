@@ -14,6 +14,8 @@ export async function openPage(page: Page, serverUrl: string, name: string, quer
       body: `<!DOCTYPE html><meta charset="utf-8"><style>${style}</style><div id="root"></div><script src="${script}"></script>`,
     }),
   )
+  // Functions that a test hands over to the page carry this call, which the compiler wraps around named ones.
+  await page.addInitScript('window.__name = (named) => named')
   await page.goto(address + query)
   await page.locator('#root > *').first().waitFor({ timeout: 60_000 })
 }

@@ -36,6 +36,7 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   bundles: bundleSizes,
   storage: async () => (await import('../src/storage/storage.bench')).benchStorage(),
   content: async () => (await import('../src/content/content.bench')).benchContent(),
+  exercises: async () => (await import('../e2e/exercises.bench')).benchExercises(),
   cloud: async () => (await import('../local-cloud/cloud.bench')).benchCloud(),
 }
 

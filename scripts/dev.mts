@@ -3,7 +3,7 @@ import { cloudFolder, cloudPort, describeAccounts } from './cloud.mts'
 import { startMetro } from './metro.mts'
 
 const cloud = await startCloud({ port: cloudPort, dataFolder: cloudFolder })
-const metro = await startMetro({ cloudUrl: cloud.url, output: 'inherit' })
+const metro = await startMetro({ cloudUrl: cloud.url, port: 8081, output: 'inherit' })
 console.log(`
 The app runs at  ${metro.url}  and reloads on change.
 

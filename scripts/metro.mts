@@ -1,13 +1,23 @@
 import { spawn } from 'node:child_process'
-import { createServer } from 'node:net'
+import { type AddressInfo, createServer } from 'node:net'
 import { setTimeout as pause } from 'node:timers/promises'
 
-const freePort = (wanted: number) =>
+/** The wanted port or, when that is taken or none is wanted, any free one. */
+const freePort = (wanted = 0) =>
   new Promise<number>((resolve) => {
     const probe = createServer()
-    probe.once('error', () => resolve(freePort(wanted + 1)))
-    probe.listen(wanted, () => probe.close(() => resolve(wanted)))
+    probe.once('error', () => resolve(freePort()))
+    probe.listen(wanted, () => {
+      const { port } = probe.address() as AddressInfo
+      probe.close(() => resolve(port))
+    })
   })
+
+interface Options {
+  cloudUrl: string
+  port?: number
+  output?: 'ignore' | 'inherit'
+}
 
 export const answers = (url: string) =>
   fetch(url, { signal: AbortSignal.timeout(1000) }).then(
@@ -16,8 +26,8 @@ export const answers = (url: string) =>
   )
 
 /** A development server: it bundles the app, and any page below e2e/pages, as they are at this moment. */
-export async function startMetro({ cloudUrl, output = 'ignore' }: { cloudUrl: string; output?: 'ignore' | 'inherit' }) {
-  const port = await freePort(8081)
+export async function startMetro({ cloudUrl, port: wanted, output = 'ignore' }: Options) {
+  const port = await freePort(wanted)
   const url = `http://localhost:${port}`
   const server = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--web', '--port', `${port}`], {
     env: {

@@ -1,5 +1,2 @@
-import Constants from 'expo-constants'
-
-/** A phone finds the cloud on the machine that serves its code. */
-export const localCloudAddress = () =>
-  `http://${Constants.expoConfig?.hostUri?.replace(/[:/].*/, '') || 'localhost'}:8790`
+/** The cloud of `npm start` listens on its own machine only; the README says how a phone reaches it there. */
+export const localCloudAddress = () => 'http://localhost:8790'

@@ -1,0 +1,37 @@
+import { after } from 'node:test'
+import type { Browser, BrowserContext } from 'playwright-core'
+import { launchBrowser, phone } from './browser'
+import { type PageServer, startPageServer } from './pageServer'
+import { openPage } from './testPage'
+
+/** A test page (e2e/pages/<name>.tsx) for the tests of one file. */
+export function serveTestPage(name: string) {
+  let browser: Browser | undefined
+  let server: PageServer | undefined
+  let firstDevice: BrowserContext | undefined
+
+  async function openOn(device: BrowserContext, query = '') {
+    const page = await device.newPage()
+    await openPage(page, (server as PageServer).url, name, query)
+    return page
+  }
+  async function newDevice() {
+    server ??= await startPageServer()
+    browser ??= await launchBrowser()
+    return browser.newContext(phone)
+  }
+
+  after(async () => {
+    await browser?.close()
+    await server?.close()
+  })
+
+  return {
+    /** Another window of the same device. */
+    async open(query?: string) {
+      firstDevice ??= await newDevice()
+      return openOn(firstDevice, query)
+    },
+    openElsewhere: async () => openOn(await newDevice()),
+  }
+}

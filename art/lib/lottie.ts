@@ -29,12 +29,14 @@ function keyed(
   write: (values: number[]) => number[],
 ): Json {
   const [x1, y1, x2, y2] = PACES[pace]
+  // Players differ about two keys on one frame; the later one counts.
+  const single = keys.filter(([frame], i) => frame !== keys[i + 1]?.[0])
   return {
     a: 1,
-    k: keys.map(([frame, ...values], i) => ({
-      t: frame,
+    k: single.map(([frame, ...values], i) => ({
+      t: short(frame),
       s: write(values),
-      ...(i < keys.length - 1 ? { i: { x: [x2], y: [y2] }, o: { x: [x1], y: [y1] } } : {}),
+      ...(i < single.length - 1 ? { i: { x: [x2], y: [y2] }, o: { x: [x1], y: [y1] } } : {}),
     })),
   }
 }

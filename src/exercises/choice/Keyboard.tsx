@@ -32,6 +32,9 @@ interface Props {
   colorPrimary: string
 }
 
+/** A computer has one key for both. */
+const isSameLetter = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
+
 /** Has the letters of the word and a few more. */
 export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrimary }: Props) {
   const [chars, setChars] = useState<readonly KeyboardCharModel[]>([])
@@ -87,18 +90,19 @@ export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrim
     take(inputWord)
   }
 
-  useComputerKeys(
-    isUp,
-    (key) => {
-      if (key === 'Enter') handOver(enterPressed)
-      else if (key === BACKSPACE || chars.some((other) => other.getChar() === key)) {
-        type(key)
-        setPressedKey(key)
-      } else return false
+  function pressComputerKey(key: string) {
+    if (key === 'Enter') {
+      handOver(enterPressed)
       return true
-    },
-    () => setPressedKey(''),
-  )
+    }
+    const letters = [BACKSPACE, ...chars.map((other) => other.getChar())]
+    const letter = letters.find((char) => char === key) ?? letters.find((char) => isSameLetter(char, key))
+    if (letter === undefined) return false
+    type(letter)
+    setPressedKey(letter)
+    return true
+  }
+  useComputerKeys(isUp, pressComputerKey, () => setPressedKey(''))
 
   if (!isShown) return null
   const rows = rowsOf(chars)

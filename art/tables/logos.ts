@@ -69,7 +69,7 @@ export const pictures: Picture[] = [
     fit: 'circle',
     draw: () => mark(EDITIONS.t8feldor),
   },
-  { file: 'img/onboarding/login.png', shown: [[vw(80), vh(13)]], draw: () => lockup(EDITIONS.quorvo) },
+  { file: 'img/onboarding/login.png', shown: [[vw(80), vh(13)]], margin: 0.1, draw: () => lockup(EDITIONS.quorvo) },
   { file: 'img/onboarding/start-logo.png', shown: [[vh(8), vh(8)]], draw: () => mark(EDITIONS.quorvo) },
   {
     file: 'img/logo-publisher.png',

@@ -182,3 +182,12 @@ it('progress in a subtopic waits until the cloud takes it, and outlasts a restor
   expect(await device.database.read(stored)).toEqual({ known: 1, opened: 1 })
   expect(await values.getUserSubtopicProgressToSync(id)).toEqual({})
 })
+
+it('who is deleted from the device while the cloud answers stays deleted', async () => {
+  const device = await load()
+  const user = await onboard(device, 'deleted@example.com')
+  const answer = device.serviceOf(user).getUserComplete(user.getFirebaseId())
+  await device.local.deleteUser(user.getId())
+  await expect(answer).rejects.toThrow('deleted')
+  expect(await device.local.getUserByFirebaseId(user.getFirebaseId())).toBeNull()
+})

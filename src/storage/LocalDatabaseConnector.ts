@@ -39,18 +39,23 @@ export class LocalDatabaseConnector {
    * For work of several steps on one database: runs it when earlier writes have ended, then stores its edits at once,
    * or none of them when it fails. Inside, use the handle only: any other write to this database would wait for ever.
    */
-  async changeDatabase<T>(database: string, work: (store: TableStore) => T | Promise<T>): Promise<T> {
-    let hasFailed = false
+  async changeDatabase<T>(
+    database: string,
+    work: (store: TableStore) => T | Promise<T>,
+    options?: Parameters<typeof TableStore.change>[2],
+  ): Promise<T> {
+    let isWorking = false
+    const workAndSave = async (store: TableStore) => {
+      isWorking = true
+      const result = await work(store)
+      isWorking = false
+      await store.save()
+      return result
+    }
     try {
-      return await TableStore.change(cleanName(database), async (store) => {
-        hasFailed = true
-        const result = await work(store)
-        hasFailed = false
-        await store.save()
-        return result
-      })
+      return await TableStore.change(cleanName(database), workAndSave, options)
     } catch (failure) {
-      throw hasFailed ? failure : databaseError(failure)
+      throw isWorking ? failure : databaseError(failure)
     }
   }
 

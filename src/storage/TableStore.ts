@@ -20,15 +20,36 @@ import {
 
 type Tables = ReadonlyMap<string, Table>
 
+/** What is stored under a database's name is none. */
+class DamagedDatabase extends Error {}
+
 function parse(text: string | null): Tables {
   if (text === null) return new Map()
-  const { tables, data } = JSON.parse(text)
-  return new Map(
-    Object.entries<Partial<Table>>(tables).map(([name, { columns = [], highestId = 0 }]) => {
-      const rows: readonly Row[] = data?.[name]?.rows ?? []
-      return [name, { columns, highestId: Math.max(highestId, rows.at(-1)?.ID ?? 0), rows }]
-    }),
-  )
+  try {
+    const { tables, data } = JSON.parse(text)
+    return new Map(
+      Object.entries<Partial<Table>>(tables).map(([name, { columns = [], highestId = 0 }]) => {
+        const rows: readonly Row[] = data?.[name]?.rows ?? []
+        return [name, { columns, highestId: Math.max(highestId, rows.at(-1)?.ID ?? 0), rows }]
+      }),
+    )
+  } catch (cause) {
+    throw new DamagedDatabase('The stored text is no database', { cause })
+  }
+}
+
+const noTables: Tables = new Map()
+
+const read = (name: string): Promise<Tables> => readShared(name, parse)
+
+/** A damaged database as an empty one, which the next commit puts in its place. */
+async function readOrReplace(name: string): Promise<Tables> {
+  try {
+    return await read(name)
+  } catch (failure) {
+    if (failure instanceof DamagedDatabase) return noTables
+    throw failure
+  }
 }
 
 function format(tables: Tables): string {
@@ -57,6 +78,7 @@ export class TableStore {
   private constructor(
     private readonly name: string,
     tables: Tables,
+    private readonly readStored: typeof read,
     private hasTurn: boolean,
   ) {
     this.base = tables
@@ -64,7 +86,7 @@ export class TableStore {
   }
 
   static async open(name: string, callback?: (store: TableStore) => void): Promise<TableStore> {
-    const store = new TableStore(name, await readShared(name, parse), false)
+    const store = new TableStore(name, await read(name), read, false)
     callback?.(store)
     return store
   }
@@ -72,10 +94,16 @@ export class TableStore {
   /**
    * Runs work that reads and then writes, when all earlier work on the same database has ended, so that nothing it has
    * read changes before its commit. It must not wait for other work on the same database: neither would ever end.
+   * Work that `replacesDamaged` begins with an empty database when the stored one can't be read.
    */
-  static change<T>(name: string, work: (store: TableStore) => T | Promise<T>): Promise<T> {
+  static change<T>(
+    name: string,
+    work: (store: TableStore) => T | Promise<T>,
+    { replacesDamaged = false } = {},
+  ): Promise<T> {
+    const readStored = replacesDamaged ? readOrReplace : read
     return inTurn(name, async () => {
-      const store = new TableStore(name, await readShared(name, parse), true)
+      const store = new TableStore(name, await readStored(name), readStored, true)
       try {
         return await work(store)
       } finally {
@@ -172,7 +200,7 @@ export class TableStore {
   }
 
   private async write(): Promise<void> {
-    const stored = await readShared(this.name, parse)
+    const stored = await this.readStored(this.name)
     if (stored !== this.base) this.repeatEdits(stored)
     const { tables, edits } = this
     if (edits.length === 0) return

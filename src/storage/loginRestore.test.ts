@@ -23,7 +23,7 @@ const login = (stored: UserRecord) => service.saveUserLogin(stored, 'a@b.c', 'se
 
 test('a new device gets all that the back end has', async () => {
   const user = await login(record(10))
-  expect([user.getId(), user.getActive(), user.getMail()]).toEqual([1, true, 'a@b.c'])
+  expect([user.getId(), user.getMail()]).toEqual([1, 'a@b.c'])
   expect(await rowsOf('DBUser1EnglishBasic', 'UserProgress')).toMatchObject([{ WordID: 1 }, { WordID: 2 }])
   expect(await rowsOf('DBUser1EnglishOther', 'UserProgress')).toMatchObject([{ WordID: 9, Phase: 2 }])
   expect(await rowsOf('DBUser1EnglishOther', 'Sessions')).toEqual([])
@@ -50,17 +50,22 @@ test.each([
     await service.addScore(known, ours, 0)
     await storeProgress(1, 'EnglishBasic', [[3, 1]])
     const user = await login(record(theirs))
-    expect([user.getId(), user.getName(), user.getActive()]).toEqual([1, overwritten ? 'Ann' : 'Old', overwritten])
+    expect([user.getId(), user.getName()]).toEqual([1, overwritten ? 'Ann' : 'Old'])
     expect(await rowsOf('DBUser1EnglishBasic', 'UserProgress')).toHaveLength(overwritten ? 2 : 1)
   },
 )
 
 test('while a part is missing, the score stays the old one, and the next login brings the rest', async () => {
   await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
-  device.writeElsewhere('DBUser1EnglishOther', '{broken')
+  const { setItem } = device
+  const write = jest
+    .spyOn(device, 'setItem')
+    .mockImplementation((key, value) =>
+      key === 'DBUser1EnglishOther' ? Promise.reject(new Error('disk full')) : setItem(key, value),
+    )
   await expect(login(record(10))).rejects.toMatchObject({ code: 2000 })
   expect((await service.getStatistics(1)).getScore()).toBe(0)
-  device.writeElsewhere('DBUser1EnglishOther', '{"tables":{},"data":{}}')
+  write.mockRestore()
   await login(record(10))
   expect((await service.getStatistics(1)).getScore()).toBe(10)
   expect(await rowsOf('DBUser1EnglishOther', 'UserProgress')).toHaveLength(1)
@@ -68,4 +73,24 @@ test('while a part is missing, the score stays the old one, and the next login b
   device.setFull(true)
   await expect(service.saveUserLoginUserDatabase(makeUser(1), record(20))).rejects.toBe('disk full')
   expect((await service.getStatistics(1)).getScore()).toBe(10)
+})
+
+test('what can’t be read any more is replaced', async () => {
+  await login(record(10))
+  for (const database of ['DBUser1', 'DBUser1EnglishOther']) device.writeElsewhere(database, '{broken')
+  await login(record(10))
+  expect((await service.getStatistics(1)).getScore()).toBe(10)
+  expect(await rowsOf('DBUser1EnglishOther', 'UserProgress')).toHaveLength(1)
+})
+
+test('an answer for somebody who has logged out signs nobody in', async () => {
+  const active = async () => (await rowsOf('DBTindrelV2', 'User')).map(({ Active }) => Active)
+  const user = await login(record(10, { user: { ...record(10).user, Active: true } }))
+  expect(await active()).toEqual([false])
+  await service.activateUser(user)
+  await login(record(20))
+  expect(await active()).toEqual([true])
+  await service.deactivateUsers()
+  await login(record(30))
+  expect(await active()).toEqual([false])
 })

@@ -18,6 +18,7 @@ import {
   saveUserLoginUserLanguagesTopics,
 } from './loginTables'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase } from './schema'
+import type { TableStore } from './TableStore'
 
 const { TABLE_NAME_SESSIONS, TABLE_NAME_USER_PROGRESS } = AppConfig
 
@@ -46,6 +47,8 @@ export const loginRestore = {
   /**
    * Leaves the device as it is when its score is the higher one. Rejects when something could not be written; the
    * score is written last, so that the device counts as out of date until everything has arrived.
+   *
+   * It makes nobody active: that is for whoever signs in. The back end may answer a user who has logged out meanwhile.
    */
   async saveUserLogin(
     this: LocalDatabaseService,
@@ -60,10 +63,10 @@ export const loginRestore = {
       const { Score } = record.statistics ?? {}
       const localScore = (await this.getStatistics(known.getId())).getScore()
       if (Score == null || Score < localScore) return known
-      user = UserModel.createFromObject({ ...stored, ID: known.getId() })
+      user = UserModel.createFromObject({ ...stored, ID: known.getId(), Active: known.getActive() })
       await this.updateUser(user)
     } else {
-      user = await this.saveUserLoginUserData(UserModel.createFromObject(stored))
+      user = await this.saveUserLoginUserData(UserModel.createFromObject({ ...stored, Active: false }))
     }
 
     try {
@@ -84,7 +87,7 @@ export const loginRestore = {
     } catch (error) {
       this.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_03)
     }
-    return this.activateUser(user)
+    return user
   },
 
   saveUserLoginUserData(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {
@@ -93,7 +96,7 @@ export const loginRestore = {
 
   saveUserLoginUserDatabase(this: LocalDatabaseService, user: UserModel, record: UserRecord): Promise<void> {
     const { userLanguages, userLanguagesTopics, settings, statistics, userLeagues, clubs } = record
-    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), async (store) => {
+    const restore = async (store: TableStore) => {
       if (userLanguages)
         saveUserLoginUserLanguages(store, UserLanguageModel.createMultipleFromObject(itemsOf(userLanguages)))
       saveUserLoginUserLanguagesTopics(store, userLanguagesTopics)
@@ -108,7 +111,8 @@ export const loginRestore = {
       }
       saveUserClubs(store, UserClubModel.createFromObjectMultiple(clubs))
       await this.databaseCommit(store)
-    })
+    }
+    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), restore, { replacesDamaged: true })
   },
 
   /** Ends when all courses have; then rejects if one of them failed. */
@@ -135,7 +139,7 @@ export const loginRestore = {
     language: string,
     title: string,
   ): Promise<void> {
-    return this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), async (store) => {
+    const restore = async (store: TableStore) => {
       if (progress) {
         store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
         const unsent = (await isToUpload(userId, language, title))
@@ -145,6 +149,8 @@ export const loginRestore = {
         replaceRows(store, TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS, rows)
       }
       if (sessions) replaceRows(store, TABLE_NAME_SESSIONS, COLUMNS.SESSIONS, itemsOf(sessions))
-    })
+    }
+    const database = progressDatabase(userId, language + title)
+    return this.databaseConnector.changeDatabase(database, restore, { replacesDamaged: true })
   },
 }

@@ -65,14 +65,11 @@ export async function enterAccount(
     cloud.saveUserDeviceCountry(id, store.deviceCountry).catch(log)
     user.setDeviceCountry(store.deviceCountry)
   }
-  const database = new LocalDatabaseService(logger)
-  if (!signIn.mayGoOn()) {
-    // Storing the account has also made it the one that the app starts with.
-    const { wantedUser } = store
-    await (wantedUser.getId() ? database.activateUser(wantedUser) : database.deactivateUsers())
-    return 'overtaken'
-  }
+  if (!signIn.mayGoOn()) return 'overtaken'
   await signIn.setUser(user)
+  if (!signIn.mayGoOn()) return 'overtaken'
+  const database = new LocalDatabaseService(logger)
+  await database.activateUser(user)
 
   const [sponsor] = await database.checkPersonalSponsor(user.getId())
   // The stage that follows waits for both.
@@ -83,7 +80,6 @@ export async function enterAccount(
   if (AppConfig.FORK === AppConfig.FORKS.QUORVO) await checkIfOptInWasDoubleConfirmed(store)
   await takePersonalSponsor(store, user)
   if (!signIn.mayGoOn()) return 'overtaken'
-  await database.activateUser(user)
   logger.logEvent('app_started_with_mother_language', { lang: user.getLocale() })
   await setCurrentLocale(user.getLocale())
   return 'entered'

@@ -105,8 +105,11 @@ export const userRecord = {
 
     /** Brings the user onto this device, with the credentials of this service's own user. */
     async getUserComplete(this: FirebaseDatabaseService, firebaseId: string): Promise<UserModel> {
-      const record = await this.firebaseConnector.getUserComplete(firebaseId)
       const local = new LocalDatabaseService(this.logger)
+      const wasHere = await local.getUserByFirebaseId(firebaseId)
+      const record = await this.firebaseConnector.getUserComplete(firebaseId)
+      if (wasHere && !(await local.getUserByFirebaseId(firebaseId)))
+        throw new Error('The user was deleted from this device meanwhile')
       const user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword())
 
       const values = new AsyncStorageService()

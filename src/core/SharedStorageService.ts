@@ -22,7 +22,7 @@ export interface MediaFile {
 
 async function read<Value>(group: string, key: string, missing: Value): Promise<Value> {
   const text = await getItem(group, key)
-  return text === null ? missing : (JSON.parse(text) ?? missing)
+  return text ? (JSON.parse(text) ?? missing) : missing
 }
 
 const write = (group: string, key: string, value: unknown) => setItem(group, key, JSON.stringify(value))

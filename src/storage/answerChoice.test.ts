@@ -37,6 +37,19 @@ test.each([
   ['without progress, the package of a new word', 'Basic', PACKAGE, [], [2, 3, 4]],
   ['too few words', 'Basic', PACKAGE.slice(0, 3), [], []],
   [
+    'too few words that are spelt alike',
+    '__fid__Mine',
+    [
+      ['cats', 1],
+      ['cat', 1],
+      ['rate', 2],
+      ['dog', 3],
+      ['house', 3],
+    ],
+    [],
+    [],
+  ],
+  [
     'known words that are spelt alike, wherever they stand',
     'Basic',
     [

@@ -74,7 +74,7 @@ export const answerChoice = {
 
     const options = new Map(DataFunctions.shuffle([...candidates]).map((row) => [row.ID, row]))
     options.delete(word.getId())
-    if (options.size < count - 1) return [word]
+    if (candidates.length < count || options.size < count - 1) return [word]
     const distractors = await this._createWords(course, [...options.values()].slice(0, count - 1))
     return DataFunctions.shuffle([word, ...distractors])
   },

@@ -164,7 +164,7 @@ export const courseProgress = {
     return this.updateUser(user)
   },
 
-  /** Also drops the learner's progress of every word that the course no longer has. */
+  /** Takes words out of the course, and the learner's progress in them. */
   async removeWordsAndProgresses(
     this: LocalDatabaseService,
     language: string,

@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { DataFunctions } from '#/core/DataFunctions'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import { WordModel } from '#/core/records/WordModel'
@@ -137,13 +138,11 @@ export const wordImport = {
   ): Promise<Row[]> {
     const words = await this.databaseConnector.lookAtTable(language + title, TABLE_NAME_WORDS)
     if (words.length <= count) throw ErrorModel.createFromParams(9999, 'Words do not exist')
-    const drawn = new Set<number>()
-    while (drawn.size < count) drawn.add(words[Math.floor(Math.random() * words.length)].ID)
+    const drawn = new Set(DataFunctions.shuffle(words.map(({ ID }) => ID)).slice(0, count))
     const rows = await this.databaseConnector.queryTable(language + title, TABLE_NAME_WORDS, {
       query: ({ ID }) => drawn.has(ID),
     })
-    const order = [...drawn]
-    return rows.sort((one, other) => order.indexOf(one.ID) - order.indexOf(other.ID))
+    return DataFunctions.shuffle(rows)
   },
 
   getAllWords(this: LocalDatabaseService, language: string, title: string): Promise<WordRow[]> {

@@ -3,5 +3,5 @@ import { defineRecord, field } from '../record'
 /** Gained and reachable points of one course. */
 export class SkillsModel extends defineRecord(field('gainedPoints', 'gainedPoints', 1), {
   ...field('totalPoints', 'totalPoints', 1),
-  show: (total: number) => Math.max(1, total),
+  show: (total: number) => Math.max(1, total || 1),
 }) {}

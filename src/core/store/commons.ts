@@ -15,11 +15,7 @@ export const commonsOperations = {
       this.commonsLoaderTask.catch((error) => this.logger.logWarning(error))
     }
     const remoteVersions = commonsLoader.getRemoteEntry()
-    const isNeeded = (async () => {
-      await remoteVersions
-      return commonsLoader.isUrgentSyncNeeded()
-    })().catch(() => false)
-
+    remoteVersions.catch(() => {}) // looked at below
     try {
       await commonsLoader.initializeCommons()
     } catch (error) {
@@ -31,6 +27,8 @@ export const commonsOperations = {
       load()
       return false
     }
+    // Only now: the data that ship with the app may be new enough.
+    const isNeeded = remoteVersions.then(() => commonsLoader.isUrgentSyncNeeded()).catch(() => false)
     let timer: ReturnType<typeof setTimeout> | undefined
     const late = new Promise<false>((resolve) => {
       timer = setTimeout(() => resolve(false), PATIENCE)

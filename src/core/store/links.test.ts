@@ -40,7 +40,12 @@ const cases: [string, Record<string, string>, Partial<BranchInput>][] = [
     { sponsorId: '9', challengeWelcomeText: 'HELLO', course: { language: 'English', title: 'A1' } },
   ],
   [
-    'a challenge without a course',
+    'a challenge that leaves the course to the learner',
+    { challengeSponsor: '9', challengeWelcomeText: 'HELLO' },
+    { sponsorId: '9', challengeWelcomeText: 'HELLO' },
+  ],
+  [
+    'an unfinished challenge',
     {
       challengeSponsor: '9',
       challengeWelcomeText: 'HELLO',

@@ -64,14 +64,14 @@ function readLink(parameters: LinkParameters, record: BranchInput, logger: Logge
     record.course = { language: parameters.courseLanguage, title: parameters.courseLevel }
   }
 
-  // A challenge without a course says "undefined" in its links.
+  // The link of an unfinished challenge says "undefined" where its course should stand.
   const { challengeCourseLanguage: language, challengeCourseTitle: title } = parameters
-  const isChallenge = has('challengeSponsor', 'challengeWelcomeText', 'challengeCourseLanguage', 'challengeCourseTitle')
-  if (isChallenge && language !== 'undefined' && title !== 'undefined') {
+  const isFinished = language !== 'undefined' && title !== 'undefined'
+  if (has('challengeSponsor', 'challengeWelcomeText') && isFinished) {
     isKnown = true
     record.sponsorId = parameters.challengeSponsor
-    record.course = { language, title }
     record.challengeWelcomeText = parameters.challengeWelcomeText
+    if (language && title) record.course = { language, title }
   }
 
   if (has('mail', 'p', 'language', 'uid')) {

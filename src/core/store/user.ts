@@ -20,12 +20,14 @@ const isSameUser = (one: UserModel, other: UserModel) =>
 export const userOperations = {
   /** Makes a user current, unless another change of user begins before it is done. */
   async setUser(this: ApplicationStore, user: UserModel): Promise<void> {
+    // Not the current one: the change to it may have been overtaken.
+    if (!isSameUser(user, this.wantedUser)) this.contentLoader.setUser(user)
     this.wantedUser = user
     const former = this.user
     if (isSameUser(user, former)) {
       if (!isMailAddress(user.getMail())) user.setMail(former.getMail())
       if (user.getPassword() === null) user.setPassword(former.getPassword())
-    } else this.contentLoader.setUser(user)
+    }
 
     await this.storeCredentials(user)
     if (this.wantedUser !== user) return

@@ -8,9 +8,9 @@ import { BRONZE, crown, GOLD, type Metal, SILVER, trophy } from '../shapes/thing
 
 /** Three ranks each. Metal, outline and tree tell from afar how high one is. */
 const CLASSES: { metal: Metal; outline: PlateName; field: Colour; shade: Colour; ribbon: [Colour, Colour] }[] = [
-  { metal: BRONZE, outline: 'disc', field: '#fff1dc', shade: '#ffe3bd', ribbon: [C.green, C.greenDark] },
+  { metal: BRONZE, outline: 'disc', field: '#fff1dc', shade: '#ffe3bd', ribbon: [C.red, C.redDark] },
   { metal: SILVER, outline: 'hexagon', field: C.skyLight, shade: '#bfe3fb', ribbon: [C.blue, C.blueDark] },
-  { metal: GOLD, outline: 'shield', field: '#fff6cf', shade: '#ffeaa3', ribbon: [C.red, C.redDark] },
+  { metal: GOLD, outline: 'shield', field: '#fff6cf', shade: '#ffeaa3', ribbon: ['#8d65c5', '#6d47a8'] },
   { metal: GOLD, outline: 'sun', field: C.night, shade: C.nightDark, ribbon: [C.red, C.redDark] },
 ]
 
@@ -56,6 +56,7 @@ export const pictures: Picture[] = [
       ],
       fit: 'square',
       margin: rank % 3 ? 0.02 : 0.08,
+      colours: 192,
       draw: () => badge(rank),
     }),
   ),

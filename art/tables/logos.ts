@@ -20,6 +20,7 @@ const edition = (folder: keyof typeof EDITIONS, pose: Pose): Picture[] => [
     shown: [ICON, [120, 120], [60, 60]],
     frame: { x: -83, y: -245, width: 166, height: 166 },
     ground: EDITIONS[folder],
+    colours: 256,
     draw: face(pose),
   },
   {

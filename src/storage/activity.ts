@@ -7,8 +7,8 @@ import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { WordModel } from '#/core/records/WordModel'
-import { removeEntries } from './entries'
-import { checkTable, cleanName } from './LocalDatabaseConnector'
+import { listKeys, removeEntries } from './entries'
+import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, progressDatabase, userDatabase, type WordRow } from './schema'
 import type { TableStore } from './TableStore'
@@ -17,6 +17,7 @@ const {
   DB_NAME_DELETED_EVENTS,
   DB_NAME_EVENTS,
   DB_NAME_MAIN,
+  DB_NAME_USER,
   MILLISECONDS_IN_DAY,
   TABLE_NAME_SESSIONS,
   TABLE_NAME_SETTINGS,
@@ -221,18 +222,14 @@ export const activity = {
     return word
   },
 
-  /** Removes everything that only this user has on the device. */
+  /** Removes all databases of a user, also those of courses that the user has given up. */
   async deleteUser(this: LocalDatabaseService, userId: number): Promise<void> {
     const user = await this.getUser(userId)
-    const courses = await this.getUserLanguages(user)
     if (user.getFirebaseId()) await EncryptionHelper.resetUserCredentials(user.getFirebaseId())
     await this.databaseConnector.deleteTableRows(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
-    const databases = [
-      userDatabase(userId),
-      DB_NAME_EVENTS + userId,
-      DB_NAME_DELETED_EVENTS + userId,
-      ...courses.map((course) => progressDatabase(userId, course.getLanguage() + course.getTitle())),
-    ]
-    await removeEntries(databases.map(cleanName))
+    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS].join('|')
+    // Another digit would make it the number of another user.
+    const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
+    await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))
   },
 }

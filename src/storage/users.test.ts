@@ -25,6 +25,14 @@ test('users get new ids, and their passwords never reach the table', async () =>
   expect((await service.createNewUser(person('Cem'))).getId()).toBe(5)
 })
 
+test('who can’t be signed in by the device any more is still there', async () => {
+  await service.createNewUser(person('Ann', { FirebaseId: 'f1', Mail: 'ann@b.c', Password: 'secret' }))
+  jest.spyOn(credentials, 'getCredentials').mockRejectedValue(new Error('The key is gone'))
+  expect((await service.getUsers()).map((user) => [user.getName(), user.getMail()])).toEqual([['Ann', '']])
+  expect((await service.getUserByFirebaseId('f1'))?.getId()).toBe(1)
+  jest.restoreAllMocks()
+})
+
 test('passwords of early versions move out of the table, once they are safe', async () => {
   await service.databaseConnector.createTable(...USERS, [])
   await service.databaseConnector.insertMultiple(...USERS, [
@@ -99,10 +107,12 @@ test('a deleted user leaves nothing behind', async () => {
   const user = await service.createNewUser(person('Ann', { FirebaseId: 'gone', Mail: 'a@b.c', Password: 'secret' }))
   await service.addUserLanguage(user, 'English', 'Top 500')
   await storeProgress(1, 'EnglishTop500', [[3, 1]])
+  await storeProgress(1, 'EnglishGivenUp', [[3, 1]])
+  await storeProgress(12, 'EnglishTop500', [[3, 1]])
   await service.getUnsynchedEvents(user)
   await service.getEventsToDelete(user)
   await service.deleteUser(1)
-  expect([...entries.keys()]).toEqual(['DBTindrelV2'])
+  expect([...entries.keys()]).toEqual(['DBTindrelV2', 'DBUser12EnglishTop500'])
   expect(await credentials.getCredentials('gone')).toBeNull()
   expect(await service.getProgress(1, 'English', 'Top 500')).toEqual([])
   await expect(service.deleteUser(1)).rejects.toMatchObject({ code: 2200 })

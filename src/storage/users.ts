@@ -46,15 +46,16 @@ interface CourseRow {
 
 const isPlaceholder = (row: Readonly<UserRow>) => row.OnboardingCompleted === false
 
-async function toUser(row: object): Promise<UserModel> {
+/** With mail and password, unless the device has lost the key to them: then the user is asked to sign in. */
+async function toUser({ logger }: LocalDatabaseService, row: object): Promise<UserModel> {
   const user = UserModel.createFromObject(row)
-  await EncryptionHelper.addCredentialsToUser(user)
+  await EncryptionHelper.addCredentialsToUser(user).catch((error) => logger.logWarning(error))
   return user
 }
 
 async function findUser(service: LocalDatabaseService, query: Query<UserRow>): Promise<UserModel | null> {
   const [row] = await service.databaseConnector.queryTable(DB_NAME_MAIN, TABLE_NAME_USER, { query, limit: 1 })
-  return row ? toUser(row) : null
+  return row ? toUser(service, row) : null
 }
 
 async function getKnownUser(service: LocalDatabaseService, query: Query<UserRow>): Promise<UserModel> {
@@ -70,7 +71,7 @@ export const users = {
     const found: UserModel[] = []
     try {
       const rows = await this.databaseConnector.queryTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER)
-      for (const row of rows) if (!isPlaceholder(row)) found.push(await toUser(row))
+      for (const row of rows) if (!isPlaceholder(row)) found.push(await toUser(this, row))
       if (found.length < rows.length) await this.clearUsersTable()
     } catch (error) {
       this.logger.logWarning(error)
@@ -117,7 +118,7 @@ export const users = {
       return store.queryAll(TABLE_NAME_USER, { sort: [['ID', 'DESC']], limit: 1 })[0]
     })
     if (!created) throw new Error(ErrorConstants.LOCAL_DATABASE.COULD_NOT_CREATE_LOCAL_USER.Message)
-    return toUser(created)
+    return toUser(this, created)
   },
 
   getActiveUser(this: LocalDatabaseService): Promise<UserModel> {

@@ -5,9 +5,22 @@ const never = () => new Promise(() => {})
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
+/** Data that are too old until those of the app have been stored. */
+function renewedData(): object {
+  const missing = new Set(['data of the app'])
+  return {
+    async initializeCommons() {
+      await null
+      missing.clear()
+    },
+    isUrgentSyncNeeded: async () => missing.size > 0,
+  }
+}
+
 test.each([
   ['says yes in time', { isUrgentSyncNeeded: async () => true }, true],
   ['says no', {}, false],
+  ['says what the app itself has brought', renewedData(), false],
   ['can’t be read', { getRemoteEntry: () => Promise.reject(new Error('offline')) }, false],
   ['doesn’t come', { getRemoteEntry: never }, false],
   [

@@ -25,6 +25,15 @@ test('mail and password stay with their user', async () => {
   expect(store.stateContainer.getState().user.user.getId()).toBe(1)
 })
 
+test('courses are loaded for whoever was chosen last', async () => {
+  const { store, content } = makeStore()
+  await store.setUser(makeUser(1, 'a'))
+  const overtaken = store.setUser(makeUser(2, 'b'))
+  await store.setUser(makeUser(1, 'a'))
+  await overtaken
+  expect([store.user.getId(), content.setUser.mock.lastCall?.[0].getId()]).toEqual([1, 1])
+})
+
 test('a user whose credentials can’t be stored keeps the new ones in memory', async () => {
   const { store } = makeStore()
   await new SharedStorageService().setUser(makeUser(3, 'c', { Mail: 'c@example.org', Password: 'old' }))

@@ -8,12 +8,16 @@ export async function wordsOf(page: Page) {
   return (key: TextKey) => t(key, {}, locale)
 }
 
+/** The button for those who have an account. A first start greets for five seconds before it is there. */
+export async function findLogin(page: Page) {
+  const word = await wordsOf(page)
+  return page.getByRole('button', { name: word('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE') })
+}
+
 /** Signs in on a device without learners, from the first screen to the tabs. */
 export async function signIn(page: Page, { email, password }: { email: string; password: string }) {
   const word = await wordsOf(page)
-  // A first start greets for five seconds.
-  const known = page.getByRole('button', { name: word('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE') })
-  await known.click({ timeout: 60_000 })
+  await (await findLogin(page)).click({ timeout: 60_000 })
   await page.getByLabel(word('FORM_PLACEHOLDER__EMAIL_ADRESS'), { exact: true }).fill(email)
   await page.getByLabel(word('FORM_PLACEHOLDER__PASSWORD'), { exact: true }).fill(password)
   await page.getByRole('button', { name: word('BUTTON__LOGIN'), exact: true }).click()

@@ -2,6 +2,7 @@ import { existsSync, readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { build, exportBundles, type Platform } from './build.mts'
 import { writeEmptyApp } from './emptyApp.mts'
+import { startTimes } from './startTimes.mts'
 
 /** A figure as a ratio to a baseline taken in the same run; `aim` is the ratio that it should stay below. */
 export interface Figure {
@@ -32,8 +33,20 @@ async function bundleSizes(): Promise<Figure[]> {
   })
 }
 
+async function starts(): Promise<Figure[]> {
+  writeEmptyApp('dist/empty')
+  exportBundles('dist/empty', 'dist/empty/dist', ['web'])
+  build('dist/quorvo', platforms)
+  const { cold, warm } = await startTimes('dist/quorvo', 'dist/empty/dist')
+  return [
+    { name: 'first visit to the first usable screen, to an empty app', ratio: cold, aim: 1.5 },
+    { name: 'later visit to the first usable screen, to an empty app', ratio: warm, aim: 1.5 },
+  ]
+}
+
 const benchmarks: Record<string, () => Promise<Figure[]>> = {
   bundles: bundleSizes,
+  start: starts,
   storage: async () => (await import('../src/storage/storage.bench')).benchStorage(),
   content: async () => (await import('../src/content/content.bench')).benchContent(),
   exercises: async () => (await import('../e2e/exercises.bench')).benchExercises(),

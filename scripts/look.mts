@@ -6,7 +6,9 @@ import { join } from 'node:path'
 import { parseArgs } from 'node:util'
 import type { Page } from 'playwright-core'
 import { launchBrowser, phone, smallPhone } from '../e2e/browser'
+import { findLogin, signIn } from '../e2e/steps'
 import { openPage } from '../e2e/testPage'
+import { isRightToLeft } from '../src/texts/texts'
 import { sampleAccounts } from './cloud.mts'
 import { answers, startMetro } from './metro.mts'
 
@@ -41,12 +43,15 @@ async function findOrStartServer() {
 async function show(page: Page, url: string) {
   if (values.page) return openPage(page, url, values.page)
   await page.goto(url)
-  if (values.nobody) return
+  if (values.nobody) await (await findLogin(page)).waitFor({ timeout: 60_000 })
+  else await signInWithSample(page)
+  if (route) await page.evaluate((name) => (globalThis as { goTo?: (route: string) => void }).goTo?.(name), route)
+}
+
+async function signInWithSample(page: Page) {
   const account = sampleAccounts().find(({ email }, index) => (values.user ? email === values.user : index === 0))
   if (!account) throw new Error(`No sample account has the mail ${values.user}`)
-  const { signIn } = await import('../e2e/steps')
   await signIn(page, account)
-  if (route) await page.evaluate((name) => (globalThis as { goTo?: (route: string) => void }).goTo?.(name), route)
 }
 
 const server = await findOrStartServer()
@@ -54,11 +59,14 @@ const browser = await launchBrowser()
 mkdirSync('.looks', { recursive: true })
 try {
   for (const size of [phone, smallPhone]) {
-    const page = await (await browser.newContext({ ...size, locale: values.language })).newPage()
+    const context = await browser.newContext({ ...size, locale: values.language })
+    // What a change of the language leaves when it turns the layout.
+    if (isRightToLeft(values.language)) await context.addInitScript(() => localStorage.setItem('layout', 'rtl'))
+    const page = await context.newPage()
     page.on('pageerror', (error) => console.error(error.message))
     await show(page, server.url)
     await page.waitForTimeout(Number(values.wait))
-    const file = `.looks/${values.page ?? route ?? 'start'}-${values.language}-${size.viewport?.width}.png`
+    const file = `.looks/${values.page ?? route ?? (values.nobody ? 'start' : 'home')}-${values.language}-${size.viewport?.width}.png`
     await page.screenshot({ path: file })
     console.log(file)
   }

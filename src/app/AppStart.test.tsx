@@ -2,12 +2,14 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Logger } from '#/core/Logger'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { makeStore, makeUser } from '#/core/store/testStore'
+import { alert } from '#/platform/alerts'
 import { getItem, setItem } from '#/platform/keyValueStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AppStart } from './AppStart'
 import { AuthService } from './accounts/AuthService'
 
 jest.mock('./accounts/AuthService')
+jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('./navigation/loadMainApp', () => ({ loadMainApp: jest.fn() }))
 const mockKeys: { back?: () => boolean } = {}
 jest.mock('#/platform/device', () => ({
@@ -28,9 +30,10 @@ const press = async (text: string) => {
 }
 
 /** The start screen over a store whose neighbours are doubles, and the events that a navigator would send it. */
-async function open({ isFirstLoad = true } = {}) {
+async function open({ isFirstLoad = true, commons = {} } = {}) {
   const listeners: Record<string, () => void> = {}
   const { store, content } = makeStore({
+    commons,
     content: {
       clearCache: jest.fn(async () => {}),
       resetProgressAllWords: jest.fn(),
@@ -109,6 +112,25 @@ test('learners of the device are offered, and whoever is chosen goes on', async 
   await press('Ben')
   expect(store.user.getName()).toBe('Ben')
   expect(navigate).toHaveBeenCalledWith('MainAppStack')
+})
+
+test('the last learner who is deleted leaves the introduction', async () => {
+  await addLearner('Mara')
+  await open()
+  fireEvent.press(screen.getByRole('button', { name: 'Delete Mara' }))
+  expect(await database.getUsers()).toHaveLength(1)
+  act(() => void jest.mocked(alert).mock.lastCall?.[2]?.[1].onPress?.())
+  await settle()
+  expect(await database.getUsers()).toHaveLength(0)
+  expect(screen.getByText("I'm new here")).toBeTruthy()
+})
+
+test('a learner who is connected but reaches nobody waits for no sign-in', async () => {
+  await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
+  const { navigate } = await open({ commons: { getRemoteEntry: () => new Promise(() => {}) } })
+  await settle(5000)
+  expect(navigate).toHaveBeenCalledWith('MainAppStack')
+  expect(signIn).not.toHaveBeenCalled()
 })
 
 test('when a chosen learner can not go on, the list is there again', async () => {

@@ -64,6 +64,7 @@ export class AppStart extends PromiseComponent<object, State> {
   private isCovered = false
   private listeners: (() => void)[] = []
   private cacheCleared?: Promise<void>
+  private hasWaitedForCommonData = false
 
   private get store() {
     return this.getNavigationParams().store
@@ -90,28 +91,24 @@ export class AppStart extends PromiseComponent<object, State> {
     store.setNavigationObjectToStore(navigation)
     this.cacheCleared = firstScreen.then(() => store.contentLoader.clearCache())
 
+    // Whatever fails on the way, the screen must not stay on its loading view.
+    const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.PRESTART_COMPONENT_WILL_MOUNT_01)
     await prepareDevice(store)
     await this.loadUsers()
-    await takeLinkedSponsorColor(store)
-    await checkLanguageRestart()
-    void setInstallReferrer(store)
-    const wasWelcomed = await new AsyncStorageService().getWelcomeScreenShown()
-    if (!wasWelcomed) setTimeout(this.endWelcome, WELCOME_MS)
-    await this.promisedSetState({
-      loading: false,
-      colorPrimary: store.colorPrimary,
-      ...(!wasWelcomed && { stage: STAGE.WELCOME_SCREEN }),
-    })
+    const colorPrimary = (await takeLinkedSponsorColor(store).catch(log)) || AppConfig.PRIMARY_COLOR
+    await checkLanguageRestart().catch(log)
+    setInstallReferrer(store).catch(log)
+    const wasWelcomed = await new AsyncStorageService().getWelcomeScreenShown().catch(() => true)
+    const greets = !wasWelcomed && this.state.stage !== STAGE.CONTENT_LOADING
+    await this.promisedSetState({ loading: false, colorPrimary, ...(greets && { stage: STAGE.WELCOME_SCREEN }) })
+    if (greets) setTimeout(this.endWelcome, WELCOME_MS)
     setTimeout(endFirstScreen, REST_MS)
     await this.renewCommonData()
   }
 
   /** The first views need no common data and don't wait for the cloud, so a sync that can't be put off comes late. */
   private async renewCommonData() {
-    const isAtRest = [STAGE.START, STAGE.USER_SELECTION, STAGE.WELCOME_SCREEN].some(
-      (stage) => stage === this.state.stage,
-    )
-    if (!isAtRest || !(await this.store.urgentSyncNeeded)) return
+    if (this.hasWaitedForCommonData || !(await this.store.urgentSyncNeeded)) return
     await this.promisedSetState({ loading: true })
     if (this.isCovered) this.navigation.navigate('AppStart')
     else await this.onFocus()
@@ -140,6 +137,7 @@ export class AppStart extends PromiseComponent<object, State> {
       const active = store.isFirstLoad && users.find((user) => user.getActive())
       if (active) {
         endFirstScreen()
+        this.hasWaitedForCommonData = true
         await syncUrgently(store)
         return await this.activateAndStartWithUser(active)
       }

@@ -105,17 +105,10 @@ const styles = StyleSheet.create({
   },
   logo: { width: 8 * vh, height: 8 * vh },
   carousel: { flex: 14 },
-  slide: { flex: 1 },
-  text: { flexGrow: 1, paddingHorizontal: PADDING_LARGE, justifyContent: 'center' },
-  pictureArea: {
-    flexGrow: 5,
-    flexShrink: 1,
-    flexBasis: 0,
-    // Clear of the dots.
-    marginBottom: 20,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  // Text and picture belong together; the dots have their own place.
+  slide: { flex: 1, justifyContent: 'center', paddingBottom: 28, gap: PADDING_LARGE },
+  text: { paddingHorizontal: PADDING_LARGE },
+  pictureArea: { flexShrink: 1, alignItems: 'center' },
   picture: { height: 70 * vw, maxHeight: '100%' },
   dots: {
     position: 'absolute',

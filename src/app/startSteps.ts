@@ -8,6 +8,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { PromiseHelper } from '#/ui/PromiseHelper'
+import { endFirstScreen } from './firstScreen'
 
 const MIN_FREE_BYTES = 200_000_000
 const LINK_TIMEOUT_MS = 3000
@@ -60,9 +61,10 @@ export async function syncUrgently(store: ApplicationStore): Promise<void> {
 }
 
 /** Somebody whom a sponsor has sent sees the sponsor's colour from the beginning. */
-export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<void> {
+export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<string | undefined> {
   const { sponsorId } = store.branchParameters
-  if (sponsorId === null) return
+  if (sponsorId === null) return undefined
+  endFirstScreen()
   const { commonsLoader, logger } = store
   commonsLoader.sponsorsTask ??= commonsLoader.syncSponsors()
   await PromiseHelper.withTimeout(commonsLoader.sponsorsTask, SPONSORS_TIMEOUT_MS).catch((error) =>
@@ -71,6 +73,7 @@ export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<v
   const sponsors = await new AsyncStorageService().getSponsors()
   const color = sponsors?.[Number(sponsorId)]?.PrimaryColor
   if (color) store.colorPrimary = color
+  return color || undefined
 }
 
 /** A change of language that turned the layout has restarted the app. */

@@ -2,6 +2,7 @@ import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
 import { isMailAddress } from '#/core/isMailAddress'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -12,7 +13,10 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import type { ScreenProps } from '#/ui/PromiseComponent'
+import { PromiseHelper } from '#/ui/PromiseHelper'
 import { AuthService } from './accounts/AuthService'
+
+const CLOUD_PATIENCE_MS = 2500
 
 type Outcome =
   | { needsLogin: true }
@@ -24,6 +28,13 @@ function signIn(store: ApplicationStore, mail: string, password: Password | null
   return typeof password === 'object' && password?.providerId.includes('google')
     ? service.signInWithCredential(password)
     : service.signInWithMail(mail, password as string)
+}
+
+/** A device can be connected and still reach nobody, as in a train. Nobody waits for sign-ins then. */
+async function reachesCloud({ isConnected, commonsLoader }: ApplicationStore) {
+  return (
+    isConnected && (await PromiseHelper.withTimeout(commonsLoader.getRemoteEntry(), CLOUD_PATIENCE_MS)) !== undefined
+  )
 }
 
 /** What lies on the device can be learnt without an account, and the cloud's side follows with the next start. */
@@ -65,7 +76,9 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   await store.setUser(user)
   if (user.getFirebaseId() && !(password && isMailAddress(mail))) return { needsLogin: true }
 
+  const isOnline = await reachesCloud(store)
   try {
+    if (!isOnline) throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
     await signIn(store, mail, password)
   } catch (error) {
     if (!isNoObstacle(error, user)) throw error
@@ -76,7 +89,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   void store.contentLoader.loadCoursesAndWords(user, store.commonsLoaderTask)
   await setCurrentLocale(user.getLocale())
   await takePersonalSponsor(store, user)
-  await store.syncUser(user)
+  if (isOnline) await store.syncUser(user)
   const isComplete = isContentComplete(store, user)
   await checkIfOptInWasDoubleConfirmed(store)
   const courses = await new LocalDatabaseService(store.logger).getUserLanguages(store.user)

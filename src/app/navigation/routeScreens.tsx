@@ -14,6 +14,9 @@ const components: Record<string, Screen | undefined> = {
   ...firstScreens,
 }
 
+/** Loads a screen's code before anybody opens it. */
+export const preload = (name: string) => (components[name] as { preload?(): Promise<void> } | undefined)?.preload?.()
+
 export const screenNamed = (name: string, missing: Screen = PlainScreen): Screen => components[name] ?? missing
 
 /** The routes of a navigator, each with the component that it shows and the store that every screen reads. */

@@ -1,0 +1,101 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { UserModel } from '#/core/records/UserModel'
+import { ContentLoaderComponent } from './ContentLoaderComponent'
+
+jest.useFakeTimers()
+const settle = (ms = 0) => act(async () => jest.advanceTimersByTimeAsync(ms))
+
+/** The stage over a loader that a test drives. */
+function open(userLanguages?: UserLanguageModel[]) {
+  const watchers: { progress?: (share: number) => void; error?: (hasError: boolean) => void } = {}
+  const contentLoader = {
+    hasError: false,
+    loadMilestones: jest.fn(async () => {}),
+    loadCoursesInitially: jest.fn(async () => {}),
+    syncTopicsAndSubtopics: jest.fn(async () => {}),
+    loadCoursesAndWords: jest.fn(async () => false),
+    addProgressAllWordsWatcher(watcher: (share: number) => void) {
+      watchers.progress = watcher
+    },
+    removeProgressAllWordsWatcher() {
+      watchers.progress = undefined
+    },
+    addErrorWatcher(watcher: (hasError: boolean) => void) {
+      watchers.error = watcher
+    },
+    removeErrorWatcher() {
+      watchers.error = undefined
+    },
+  }
+  const store = { contentLoader, user: new UserModel(), colorPrimary: '#64d950', logger: { logWarning: jest.fn() } }
+  const goOn = jest.fn()
+  const stage = render(
+    <ContentLoaderComponent store={store as unknown as ApplicationStore} userLanguages={userLanguages} goOn={goOn} />,
+  )
+  return { contentLoader, watchers, goOn, stage }
+}
+
+test('new courses: the learner goes on with words and topics, pictures and sounds follow', async () => {
+  const courses = [UserLanguageModel.createFromObject({ Language: 'Deutsch', Title: 'Beginner' })]
+  const { contentLoader, watchers, goOn } = open(courses)
+  let finishWords = () => {}
+  contentLoader.loadCoursesInitially.mockReturnValueOnce(
+    new Promise<void>((resolve) => {
+      finishWords = resolve
+    }),
+  )
+  await settle()
+  act(() => watchers.progress?.(1))
+  expect(screen.getByText('80%')).toBeTruthy()
+  act(() => watchers.progress?.(0.5))
+  expect(screen.getByText('80%')).toBeTruthy()
+
+  finishWords()
+  await settle()
+  expect(contentLoader.syncTopicsAndSubtopics).toHaveBeenCalledWith('', ['DeutschBeginner'], 0)
+  expect(contentLoader.loadCoursesInitially.mock.calls).toEqual([
+    [courses, true],
+    [courses, false],
+  ])
+  expect(goOn).not.toHaveBeenCalled()
+  await settle(1500)
+  expect(goOn).toHaveBeenCalledTimes(1)
+})
+
+test('a loading that fails, even at its very end, can be tried again', async () => {
+  const { contentLoader, watchers, goOn } = open()
+  await settle()
+  act(() => watchers.error?.(true))
+  await settle()
+  expect(watchers).toEqual({})
+
+  fireEvent.press(screen.getByRole('button', { name: 'Tap to try again' }))
+  await settle()
+  contentLoader.hasError = true
+  act(() => watchers.progress?.(1))
+  await settle()
+  await settle(1500)
+  expect(goOn).not.toHaveBeenCalled()
+
+  fireEvent.press(screen.getByRole('button', { name: 'Tap to try again' }))
+  await settle()
+  expect(contentLoader.loadCoursesAndWords).toHaveBeenCalledTimes(1)
+  contentLoader.hasError = false
+  act(() => watchers.progress?.(1))
+  await settle()
+  await settle(1500)
+  expect(goOn).toHaveBeenCalledTimes(1)
+})
+
+test('a stage that has gone neither watches nor goes on', async () => {
+  const { watchers, goOn, stage } = open()
+  await settle()
+  act(() => watchers.progress?.(1))
+  await settle()
+  stage.unmount()
+  await settle(1500)
+  expect(watchers).toEqual({})
+  expect(goOn).not.toHaveBeenCalled()
+})

@@ -1,5 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
-import type { SponsorRecord, Trikots } from '#/core/records/SponsorModel'
+import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
 import { changeText, listKeys, readText, removeEntries, writeText } from './entries'
 import {
   defineEntries,
@@ -148,14 +148,14 @@ export class AsyncStorageService extends CommonEntries {
     await writeJson(`sponsors.sponsors.${version === -1 ? await this.getSponsorsVersion() : version}`, sponsors)
   }
 
-  async getSponsorTrikots(version: number | null = null): Promise<Record<string, Trikots> | null> {
-    return readJson<Record<string, Trikots> | null>(
+  async getSponsorTrikots(version: number | null = null): Promise<Record<string, TrikotFiles> | null> {
+    return readJson<Record<string, TrikotFiles> | null>(
       `sponsors.trikots.${version ?? (await this.getSponsorsVersion())}`,
       null,
     )
   }
 
-  async setSponsorTrikots(trikots: Readonly<Record<string, Trikots>>, version = -1): Promise<void> {
+  async setSponsorTrikots(trikots: Readonly<Record<string, TrikotFiles>>, version = -1): Promise<void> {
     await writeJson(`sponsors.trikots.${version === -1 ? await this.getSponsorsVersion() : version}`, trikots)
   }
 

@@ -1,4 +1,5 @@
 import type { Logger } from '#/core/Logger'
+import type { TrikotFiles } from '#/core/records/SponsorModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { DefaultAvatarFiles } from './DefaultAvatarFiles'
 
@@ -9,12 +10,11 @@ import { DefaultAvatarFiles } from './DefaultAvatarFiles'
 export type Character = string | number | null | undefined
 
 /** File names of jerseys by sponsor. */
-export type JerseyLists = Record<string, { m: string[]; w: string[] } | undefined>
+export type JerseyLists = Record<string, TrikotFiles | undefined>
 
 const FALLBACK = DefaultAvatarFiles[0]
 
-export const readJerseyLists = async () =>
-  (await new AsyncStorageService().getSponsorTrikots()) as unknown as JerseyLists | null
+export const readJerseyLists = (): Promise<JerseyLists | null> => new AsyncStorageService().getSponsorTrikots()
 
 const fileAt = (files: string[] | undefined, position: string) =>
   /^(0|[1-9]\d*)$/.test(position) ? files?.[Number(position)] : undefined

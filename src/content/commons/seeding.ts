@@ -1,5 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
-import type { SponsorRecord, Trikots } from '#/core/records/SponsorModel'
+import type { SponsorRecord } from '#/core/records/SponsorModel'
 import type { CommonsLoader } from '../CommonsLoader'
 import { catalogueRows } from './catalogueRows'
 import { installSeed, kinds } from './kinds'
@@ -71,7 +71,7 @@ export const seeding = {
       import('../seeds/SeedSponsorTrikots.json'),
     ])
     await values.setSponsors(seededSponsors as Record<string, SponsorRecord>, minimum)
-    await values.setSponsorTrikots(seededAvatars as unknown as Record<string, Trikots>, minimum)
+    await values.setSponsorTrikots(seededAvatars, minimum)
     await values.setSponsorsVersion(minimum)
   },
 

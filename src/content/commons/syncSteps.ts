@@ -1,5 +1,5 @@
 import type { AvatarLists } from '#/backend/areas/commonData'
-import type { SponsorRecord, Trikots } from '#/core/records/SponsorModel'
+import type { SponsorRecord } from '#/core/records/SponsorModel'
 import { remove } from '#/platform/files'
 import { unzip } from '#/platform/zip'
 import type { CommonsLoader } from '../CommonsLoader'
@@ -83,7 +83,7 @@ export const syncSteps = {
     const [sponsors, avatars] = await this._loadSponsors(version)
     if (!sponsors || !avatars || !Object.keys(sponsors).every(hasAvatars(avatars))) return
     await values.setSponsors(sponsors, version)
-    await values.setSponsorTrikots(avatars as unknown as Record<string, Trikots>, version)
+    await values.setSponsorTrikots(avatars, version)
     await values.setSponsorsVersion(version)
   },
 

@@ -36,6 +36,12 @@ export interface Trikots {
   w: Trikot[]
 }
 
+/** The picture files of a sponsor's jerseys, as the cloud and the device keep them. */
+export interface TrikotFiles {
+  m: string[]
+  w: string[]
+}
+
 /** A sponsor as the cloud describes it, with the texts of every language. */
 export interface SponsorRecord {
   Active?: boolean

@@ -57,7 +57,13 @@ module.exports = {
       'keychain-access-groups': [`$(AppIdentifierPrefix)${group}`],
     },
   },
-  android: { package: edition.id, adaptiveIcon: { foregroundImage: icon, backgroundColor: edition.color } },
+  android: {
+    package: edition.id,
+    adaptiveIcon: {
+      foregroundImage: `./assets/editions/${fork}/icon-foreground.png`,
+      backgroundColor: edition.color,
+    },
+  },
   plugins: [
     [
       'expo-splash-screen',

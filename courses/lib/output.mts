@@ -10,7 +10,8 @@ export const seedFolder = path.join(repository, 'src/content/seeds')
 /** A fixed date: the same input gives the same archive, byte for byte. */
 const STAMP = new Date(2021, 1, 12)
 
-const MADE_BY_THE_CLOUD = 'Translations/'
+/** The cloud makes the first, `npm run art` the second. */
+const MADE_ELSEWHERE = ['Translations/', 'Images/Invitations/']
 
 const stored = new Map<string, Uint8Array>()
 
@@ -47,7 +48,8 @@ export function writeStorage(): void {
   for (const entry of old) {
     const file = path.join(entry.parentPath, entry.name)
     const name = path.relative(folder, file)
-    if (entry.isFile() && !stored.has(name) && !name.startsWith(MADE_BY_THE_CLOUD)) rmSync(file)
+    const isOurs = !MADE_ELSEWHERE.some((folder) => name.startsWith(folder))
+    if (entry.isFile() && isOurs && !stored.has(name)) rmSync(file)
   }
   for (const [name, bytes] of stored) write(path.join(folder, name), bytes)
 }

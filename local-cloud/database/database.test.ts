@@ -112,13 +112,14 @@ test('of a hundred transactions on one counter, from fifty devices, none is lost
   await Promise.all(
     devices.map(({ auth }, index) => createUserWithEmailAndPassword(auth, `racer${index}@example.com`, 'secret')),
   )
+  cloud.database.write('clubs/race/data', { name: 'Race' })
   const results = await Promise.all(
     [...devices, ...devices].map(({ database }) =>
-      runTransaction(ref(database, 'challenges/race/data/userCount'), (count) => (count ?? 0) + 1),
+      runTransaction(ref(database, 'clubs/race/data/matchesCount'), (count) => (count ?? 0) + 1),
     ),
   )
   expect(results.every(({ committed }) => committed)).toBe(true)
-  expect(cloud.database.read('challenges/race/data/userCount')).toBe(100)
+  expect(cloud.database.read('clubs/race/data/matchesCount')).toBe(100)
 }, 30_000)
 
 test('what was left for the end of a connection is written with the server’s time', async () => {

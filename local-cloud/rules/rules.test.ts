@@ -78,7 +78,10 @@ const stored = fromJson(
     friends: { ben: { anna: { name: 'Anna' } } },
     clubs: { club: { data: { name: 'Club', matchesCount: 4, scoreCount: 10 }, members: { anna: { score: 1 } } } },
     challengeLeagues: { c: { '2030_02': { anna: { data: { score: 5 } }, count: 1 } } },
-    support: { code: { UserId: 'anna' } },
+    challenges: {
+      c: { data: { userCount: 1, totalPoints: 40, topScore: 4 }, participants: { anna: { name: 'Anna', points: 5 } } },
+    },
+    support: { code: { UserId: 'anna', Email: 'anna@example.com' } },
     registrations: { anna: { companyId: 5 } },
   },
   0,
@@ -98,6 +101,8 @@ const readable: [path: string, nobody: boolean, owner: boolean, other: boolean][
   ['quorvoLeagues', false, true, true],
   ['duzuDuveres/joined/match', false, true, true],
   ['support', false, false, false],
+  ['support/code/UserId', false, true, true],
+  ['support/code/Email', false, true, false],
   ['anything', false, false, false],
 ]
 
@@ -115,6 +120,9 @@ const split = {
   'quorvoLeagues/new/league/membersCount': 1,
 }
 const joinedMatch = { homeUser: { userID: 'anna', score: 1 }, guestUser: { userID: 'ben', score: 2 } }
+const moved = { 'users/ben/user/QuorvoLeague': 'new', 'quorvoLeagues/new/members/ben': { score: 600 } }
+const challenge = (changes: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(changes).map(([place, value]) => [`challenges/c/${place}`, value]))
 const invitation = (matchId: string) => ({ 'duzuDuverInvites/ben/invites/pair': { matchId } })
 const participant = (count: number) => ({
   'challengeLeagues/c/2030_01/eve/data': { score: 0 },
@@ -136,6 +144,9 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['another’s tier', 'eve', { 'users/ben/user/QuorvoLeaguePoints': 0 }, false],
   ['another’s score in a league', 'eve', { 'quorvoLeagues/full/members/ben/score': 1 }, false],
   ['another out of a league', 'eve', { 'quorvoLeagues/full/members/ben': null }, false],
+  ['oneself into another league', 'ben', { ...moved, 'quorvoLeagues/full/members/ben': null }, true],
+  ['oneself into a second league', 'ben', moved, false],
+  ['the own score into another league', 'ben', { 'quorvoLeagues/new/members/ben/score': 600 }, false],
   ['a league’s tier', 'eve', { 'quorvoLeagues/full/league/leaguePoints': 0 }, false],
   ['a league that isn’t there, as it was', 'eve', { 'quorvoLeagues/no/league': null }, true],
   ['a league away', 'eve', { 'quorvoLeagues/full/league': null }, false],
@@ -152,6 +163,8 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['an invitation to others’ match', 'eve', invitation('open'), false],
   ['a waiting player taken', 'eve', queued({ connected: true }), true],
   ['a waiting player renamed', 'eve', queued({ userName: 'Eve' }), false],
+  ['a waiting player sent to the own match', 'anna', queued({ connected: true, matchID: 'open' }), true],
+  ['a waiting player sent to others’ match', 'eve', queued({ connected: true, matchID: 'open' }), false],
   [
     'oneself into a friend’s list',
     'eve',
@@ -163,6 +176,22 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['an event with a made-up time', 'eve', { 'foreignEvents/ben/k': { timestamp: 5, event: { EventId: 1 } } }, false],
   ['a match of a club', 'anna', { 'clubs/club/data': { name: 'Club', matchesCount: 5, scoreCount: 30 } }, true],
   ['fewer matches of a club', 'anna', { 'clubs/club/data': { name: 'Club', matchesCount: 1, scoreCount: 30 } }, false],
+  [
+    'a participant of a challenge',
+    'eve',
+    challenge({ 'participants/eve': { name: 'Eve' }, 'data/userCount': 2, 'divisions/list/DE/userCount': 1 }),
+    true,
+  ],
+  ['a participant of a challenge counted again', 'anna', challenge({ 'data/userCount': 2 }), false],
+  [
+    'points with the own ones',
+    'anna',
+    challenge({ 'participants/anna/points': 7, 'data/totalPoints': 42, 'divisions/list/DE/points': 2 }),
+    true,
+  ],
+  ['points without own ones', 'anna', challenge({ 'data/totalPoints': 42 }), false],
+  ['the own points as the best', 'anna', challenge({ 'data/topScore': 5 }), true],
+  ['made-up points as the best', 'anna', challenge({ 'data/topScore': 99 }), false],
   ['a participant of the month', 'eve', participant(1), true],
   ['many participants at once', 'eve', participant(9), false],
   ['a participant counted who doesn’t come', 'eve', { 'challengeLeagues/c/2030_01/count': 1 }, false],

@@ -157,7 +157,7 @@ describe('a sponsor’s challenge', () => {
     expect(await service.getChallengeTopFive('1')).toBeNull()
     expect(await service.getChallengeLoser('1')).toBeNull()
     expect(await service.getUserCountForCountry('1', 'DE')).toBe(0)
-    await Promise.all([anna, ben].map(signUp))
+    await Promise.all([anna, ben, ben].map(signUp))
     const earn = (player: Player, points: number, country = 'DE') =>
       player.service.saveUserChallengePoints(player.id, '1', country, points)
     for (const _ of rounds) await Promise.all([earn(anna, 2), earn(ben, 3)])
@@ -174,12 +174,9 @@ describe('a sponsor’s challenge', () => {
 
   it('adds points once when the cloud refuses a later step', async () => {
     await signUp(anna)
-    const { transact } = database
-    let calls = 0
-    const refusal = jest
-      .spyOn(database, 'transact')
-      .mockImplementation((...values) => (++calls === 3 ? Promise.reject({ code: -3 }) : transact(...values)))
+    const refusal = jest.spyOn(database, 'transact').mockRejectedValueOnce({ code: -3 })
     await anna.service.saveUserChallengePoints(anna.id, '1', 'DE', 5)
+    expect(refusal).toHaveBeenCalledTimes(2)
     refusal.mockRestore()
     expect(await anna.service.loadChallengeData('1')).toMatchObject({
       data: { totalPoints: 5, topScore: 5 },

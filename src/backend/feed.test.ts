@@ -28,7 +28,11 @@ async function feedOf(id: number) {
 
 it('uploads new events, removes dropped ones, and brings the newest to the device', async () => {
   const { user, service, copies, database, copy } = await feedOf(1)
-  for (const time of [3, 1, 2]) await local.addEvent(user, event(time, `${time}`))
+  for (const time of [3, 1]) await local.addEvent(user, event(time, `${time}`))
+  // Another user's device has made the key of this one.
+  const foreign = event(2, '2')
+  foreign.setFirebaseId('../users')
+  await local.addEvent(user, foreign)
   await service.saveEvents(user)
   expect((await copies()).map(({ Timestamp }) => Timestamp)).toEqual([1, 2, 3])
   expect(await copies()).toContainEqual({ Timestamp: 2, EventId: 19, EventValues: ['2'], PairKey: '' })

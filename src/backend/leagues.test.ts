@@ -3,6 +3,7 @@ import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserClubModel } from '#/core/records/UserClubModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import * as database from './database'
 import { FirebaseConnector } from './FirebaseConnector'
 import { silentLogger } from './testing/testCloud'
 import { testPlayers } from './testing/testPlayers'
@@ -105,6 +106,25 @@ describe('the league of users with similar scores', () => {
     expect(await check(100)).toEqual({ leagueId: '', leaguePoints: 99 })
     expect(ask).not.toHaveBeenCalled()
     for (const mock of [spy, ask]) mock.mockRestore()
+  })
+
+  it('is left for another one also when it is split in the same instant', async () => {
+    const { service, user, id } = await join('Finn', 700)
+    const { leagueId } = await service.checkQuorvoLeagueStatus(user)
+    const { updateEverywhere } = database
+    const move = jest.spyOn(database, 'updateEverywhere').mockImplementationOnce((changes) => {
+      cloud.write(`quorvoLeagues/${leagueId}`, leagueWith(50))
+      cloud.write('quorvoLeagues/split', { league: leagueWith(50).league, members: { [id]: { name: 'Finn' } } })
+      cloud.write(`users/${id}/user/QuorvoLeague`, 'split')
+      return updateEverywhere(changes)
+    })
+    await local.addScore(user, 1000, 0)
+    const place = await service.checkQuorvoLeagueStatus(user)
+    move.mockRestore()
+    const listed = leagues().filter(([, { members = {} }]) => id in members)
+    expect(listed.map(([league]) => league)).toEqual([place.leagueId])
+    expect(cloud.read('quorvoLeagues/split/league/membersCount')).toBe(49)
+    expect(cloud.read(`quorvoLeagues/${leagueId}/league/membersCount`)).toBe(50)
   })
 
   it('is taken over from the cloud by a device that doesn’t know it', async () => {

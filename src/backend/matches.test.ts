@@ -135,7 +135,8 @@ describe('a match', () => {
     await join(match, ben)
     const ask = () => Promise.all([anna, ben].map(({ service }) => service.rematchAvailable(match)))
     expect((await ask()).sort()).toEqual([false, true])
-    cloud.write(`duzuDuveres/${match}/match/rematch`, Date.now() - 5000)
+    // The estimate of the cloud's clock may be wrong by a few milliseconds.
+    cloud.write(`duzuDuveres/${match}/match/rematch`, Date.now() - 5100)
     expect((await ask()).sort()).toEqual([false, true])
   })
 })
@@ -194,17 +195,18 @@ describe('who looks for an opponent', () => {
       anna.service.addMatchMakingHandler(anna.id, (snapshot) => snapshot.val()?.matchID && resolve(snapshot.val())),
     )
     expect(await search(ben)).toMatchObject({ type: 'opponentFound', opponentName: 'Anna' })
-    expect(await ben.service.matchMakingAddMatchID(anna.id, 'match', 'Ben', 'pair')).toEqual({ success: true })
+    const { key } = await ben.service.createDuzuDuver(2, sideOf(ben.user), 'pair')
+    expect(await ben.service.matchMakingAddMatchID(anna.id, key, 'Ben', 'pair')).toEqual({ success: true })
     expect(await entry).toEqual({
       ...own,
       connected: true,
-      matchID: 'match',
+      matchID: key,
       opponentName: 'Ben',
       eventPairKey: 'pair',
     })
     expect(await anna.service.removeMatchMaking(anna.id)).toMatchObject({ success: false })
     await anna.service.removeMatchMakingForce(anna.id)
     anna.service.removeMatchMakingHandler(anna.id)
-    expect(await ben.service.matchMakingAddMatchID(anna.id, 'match', 'Ben', 'pair')).toHaveProperty('error')
+    expect(await ben.service.matchMakingAddMatchID(anna.id, key, 'Ben', 'pair')).toHaveProperty('error')
   })
 })

@@ -6,15 +6,18 @@ export type Path = string & { readonly [checked]: true }
 // biome-ignore lint/suspicious/noControlCharactersInRegex: the database refuses them in keys
 const unsafe = /[/.#$[\]\u0000-\u001f\u007f]/g
 
+/** Whether a text can be a key of the database. */
+export const isKey = (text: unknown): text is string =>
+  typeof text === 'string' && text !== '' && text.search(unsafe) < 0
+
 /**
  * Joins segments to a path. Ids come from links and from other users: one that is empty or holds a separator
  * would address another record, up to the parent of all, so such a segment is an error.
  */
 export function path(...segments: (string | number)[]): Path {
   for (const segment of segments) {
-    const text = typeof segment === 'number' ? `${segment}` : segment
-    if (typeof text !== 'string' || text === '' || text.search(unsafe) >= 0)
-      throw new Error(`"${text}" can't be part of a path of the database`)
+    if (typeof segment !== 'number' && !isKey(segment))
+      throw new Error(`"${segment}" can't be part of a path of the database`)
   }
   return segments.join('/') as Path
 }

@@ -145,6 +145,12 @@ it('only what is missing on the cloud is uploaded whole', async () => {
   await database.remove(tree)
   await service.updateUser(user)
   expect(await database.read(tree)).toMatchObject({ userLanguages: [{ Title: 'B1' }, { Title: 'Travel' }] })
+
+  // Only the profile has gone: what the device has nothing of stays.
+  const others = { statistics: { Score: 50 }, wordsProgress: { English: { B1: [{ WordID: 1 }] } }, clubs: { club: 1 } }
+  await database.update(tree, { ...others, user: { Online: 2 } })
+  await service.updateUser(user)
+  expect(await database.read(tree)).toMatchObject({ ...others, user: { Name: 'Zoë' } })
 })
 
 it('a score counts in the league to which the user was moved', async () => {

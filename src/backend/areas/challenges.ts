@@ -1,4 +1,4 @@
-import { itemsOf, read, readMap, type Stored, transact, write } from '../database'
+import { itemsOf, plus, read, readMap, type Stored, transact, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { path } from '../path'
 
@@ -43,9 +43,10 @@ const challenge = (challengeId: string, ...place: string[]) => path('challenges'
 const ofUser = (firebaseId: string, challengeId: string, ...place: string[]) =>
   path('users', firebaseId, 'challenges', challengeId, ...place)
 
-const add = (amount: number) => (present: number | null) => (present ?? 0) + amount
-
-/** Competitions of sponsors, in which the users of a country make up a division. */
+/**
+ * Competitions of sponsors, in which the users of a country make up a division. What all of them count changes only
+ * together with the participant's own entry; the cloud refuses anything else.
+ */
 export const challenges = {
   connector: {
     loadAllChallenges(this: FirebaseConnector): Promise<Record<string, StoredChallenge> | null> {
@@ -116,12 +117,17 @@ export const challenges = {
       firebaseId: string,
       participant: ChallengeParticipant,
     ): Promise<void> {
-      return this.attempt('signUpToChallenge', async (once) => {
-        const division = challenge(challengeId, 'divisions', 'list', userChallenge.country, 'userCount')
-        await once(() => write(challenge(challengeId, 'participants', firebaseId), participant))
-        await once(() => write(ofUser(firebaseId, challengeId), userChallenge))
-        await once(() => transact(division, add(1)))
-        await once(() => transact(challenge(challengeId, 'data', 'userCount'), add(1)))
+      return this.attempt('signUpToChallenge', async () => {
+        const place = challenge(challengeId, 'participants', firebaseId)
+        const present = await read<ChallengeParticipant>(place)
+        // With another device: the points of since then count.
+        if (present?.name) return
+        await updateEverywhere({
+          [place]: { ...participant, ...present },
+          [ofUser(firebaseId, challengeId)]: userChallenge,
+          [challenge(challengeId, 'divisions', 'list', userChallenge.country, 'userCount')]: plus(1),
+          [challenge(challengeId, 'data', 'userCount')]: plus(1),
+        })
       })
     },
 
@@ -133,16 +139,17 @@ export const challenges = {
       points: number,
     ): Promise<void> {
       return this.attempt('saveUserChallengePoints', async (once) => {
-        await once(() => transact(ofUser(firebaseId, challengeId, 'score'), add(points)))
-        const { value: total } = await once(() =>
-          transact<number>(challenge(challengeId, 'participants', firebaseId, 'points'), add(points)),
-        )
-        await once(() => transact(challenge(challengeId, 'data', 'totalPoints'), add(points)))
+        const ownPoints = challenge(challengeId, 'participants', firebaseId, 'points')
         await once(() =>
-          transact<number>(challenge(challengeId, 'data', 'topScore'), (best) => Math.max(best ?? 0, total ?? 0)),
+          updateEverywhere({
+            [ofUser(firebaseId, challengeId, 'score')]: plus(points),
+            [ownPoints]: plus(points),
+            [challenge(challengeId, 'data', 'totalPoints')]: plus(points),
+            ...(country && { [challenge(challengeId, 'divisions', 'list', country, 'points')]: plus(points) }),
+          }),
         )
-        if (country)
-          await once(() => transact(challenge(challengeId, 'divisions', 'list', country, 'points'), add(points)))
+        const total = (await read<number>(ownPoints)) ?? 0
+        await transact<number>(challenge(challengeId, 'data', 'topScore'), (best) => Math.max(best ?? 0, total))
       })
     },
 

@@ -54,11 +54,12 @@ async function prepare(word: PersonalWord, folder: string, missing: Record<Media
 /** Fetches the files that imports have listed, and keeps those on the list that could not be had. */
 async function fetchMedia(shared: SharedStorageService, firebaseId: string, language: string, title: string) {
   const { dictionaryMedia } = neighbours
+  if (!dictionaryMedia) return
   const storage = new FirebaseStorageService()
   const code = codeOf(language)
   const fetchFile: Record<MediaKind, (file: MediaFile) => Promise<unknown>> = {
-    verbaroImage: async ({ name }) => dictionaryMedia?.storeImage(name, language, title),
-    verbaroAudio: async ({ name }) => dictionaryMedia?.storeAudio(name, language, title),
+    verbaroImage: async ({ name }) => dictionaryMedia.storeImage(name, language, title),
+    verbaroAudio: async ({ name }) => dictionaryMedia.storeAudio(name, language, title),
     firebaseAudio: async ({ name, time }) => {
       if (!(await storage.audio(code, languageKeyOf(language), title, name, false, false, time)))
         throw new Error(`The cloud has no sound of "${name}"`)

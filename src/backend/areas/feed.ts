@@ -4,7 +4,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { entriesOf, read, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
-import { path } from '../path'
+import { isKey, path } from '../path'
 
 const downloadedEvents = 200
 
@@ -41,12 +41,13 @@ export const feed = {
       const dropped = await local.getEventsToDelete(user)
 
       for (const event of events) {
-        if (!event.getFirebaseId()) event.setFirebaseId(this.getEventKey(user))
+        // An event of another user may have brought anything along.
+        if (!isKey(event.getFirebaseId())) event.setFirebaseId(this.getEventKey(user))
         await local.updateEventFirebaseId(user, event)
       }
       const copyOf = (key: string) => path('events', firebaseId, key)
       const removal = this.firebaseConnector.multiPathUpdate(
-        Object.fromEntries(dropped.filter((row) => row.FirebaseId).map((row) => [copyOf(row.FirebaseId), null])),
+        Object.fromEntries(dropped.filter((row) => isKey(row.FirebaseId)).map((row) => [copyOf(row.FirebaseId), null])),
       )
       // Its failure counts below, or not at all when the upload fails first.
       removal.catch(() => {})

@@ -26,8 +26,9 @@ const leagueOf = (leagueId: string) => path('quorvoLeagues', leagueId, 'league')
 const countOf = (leagueId: string) => path('quorvoLeagues', leagueId, 'league', 'membersCount')
 const membersOf = (leagueId: string) => path('quorvoLeagues', leagueId, 'members')
 const memberOf = (leagueId: string, firebaseId: string) => path('quorvoLeagues', leagueId, 'members', firebaseId)
+const leagueIdOf = (firebaseId: string) => path('users', firebaseId, 'user', 'QuorvoLeague')
 const placement = (firebaseId: string, leagueId: string, tier: number) => ({
-  [path('users', firebaseId, 'user', 'QuorvoLeague')]: leagueId,
+  [leagueIdOf(firebaseId)]: leagueId,
   [path('users', firebaseId, 'user', 'QuorvoLeaguePoints')]: tier,
 })
 
@@ -64,7 +65,7 @@ async function findLeague({ firebaseConnector: connector }: FirebaseDatabaseServ
 export const globalLeagues = {
   connector: {
     getUserQuorvoLeagueId(this: FirebaseConnector, firebaseId: string): Promise<string | null> {
-      return this.attempt('getUserQuorvoLeagueId', () => read(path('users', firebaseId, 'user', 'QuorvoLeague')))
+      return this.attempt('getUserQuorvoLeagueId', () => read(leagueIdOf(firebaseId)))
     },
 
     /** The first league of a tier with places, or with the negative tier, the first full one. */
@@ -83,7 +84,7 @@ export const globalLeagues = {
       })
     },
 
-    /** Moves the user there from the previous league, if there was one. */
+    /** Moves the user there from the league of before, if there was one. `previousId` is what the device knows of it. */
     addUserToQuorvoLeague(
       this: FirebaseConnector,
       leagueId: string,
@@ -94,16 +95,20 @@ export const globalLeagues = {
     ): Promise<void> {
       const id = user.getFirebaseId()
       return this.attempt('addUserToQuorvoLeague', async (once) => {
-        // Counts change together with the lists, so that they agree whatever breaks off or comes in between.
-        await once(async () =>
-          updateEverywhere({
+        // Counts change together with the lists, so that they agree whatever breaks off or comes in between. The cloud
+        // refuses to leave the user in two leagues: after a split that came in between, the repeat finds the new one.
+        const formerId = await once(async () => {
+          const formerId = (await read<string>(leagueIdOf(id))) || previousId
+          if (formerId === leagueId) return null
+          await updateEverywhere({
             ...placement(id, leagueId, tier),
             [memberOf(leagueId, id)]: { name: user.getName(), character: user.getCharacter(), score },
             [countOf(leagueId)]: plus(1),
-            ...(previousId && (await leaving(previousId, id))),
-          }),
-        )
-        for (const changed of [leagueId, previousId]) if (changed) await transact(leagueOf(changed), openOrFull)
+            ...(formerId && (await leaving(formerId, id))),
+          })
+          return formerId
+        })
+        for (const changed of [leagueId, formerId]) if (changed) await transact(leagueOf(changed), openOrFull)
       })
     },
 

@@ -31,7 +31,8 @@ export async function withoutPresence(firebaseId: string, remove: () => Promise<
 export const presence = {
   connector: {
     setUserOnline(this: FirebaseConnector, firebaseId: string, status: number, deviceHash: string): Promise<void> {
-      latest = [firebaseId, status, deviceHash]
+      const own = [firebaseId, status, deviceHash] as typeof latest
+      latest = own
       return this.attempt('setUserOnline', async () => {
         // Armed first: a connection that breaks in between must not leave the user online for ever.
         const steps = [
@@ -39,7 +40,8 @@ export const presence = {
           () => write(online(firebaseId), status),
           () => write(path('users', firebaseId, 'user', 'Device'), deviceHash),
         ]
-        for (const step of steps) if (!leaving.has(firebaseId)) await step()
+        // Without a connection a call waits here every minute, and only the last one still counts then.
+        for (const step of steps) if (latest === own && !leaving.has(firebaseId)) await step()
       })
     },
 

@@ -2,6 +2,7 @@ import { StatisticsModel } from '#/core/records/StatisticsModel'
 import type { UserClubModel } from '#/core/records/UserClubModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { updateEverywhere } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { type Path, path } from '../path'
 
@@ -25,16 +26,19 @@ async function change(
     fieldsAt(['clubs', club.getClubId(), 'members', user.getFirebaseId()], entry),
 ): Promise<void> {
   const id = user.getFirebaseId()
-  const league = await service.getCurrentQuorvoLeague(user)
-  const friends = Object.keys((await service.getFriends(id)) ?? {})
   const clubs = await new LocalDatabaseService(service.logger).getUserClubs(user.getId())
-  const changes = [
-    own,
-    league ? fieldsAt(['quorvoLeagues', league, 'members', id], entry) : {},
-    ...friends.map((friend) => fieldsAt(['friends', friend, id], entry)),
-    ...clubs.map(clubEntry),
-  ]
-  await service.firebaseConnector.multiPathUpdate(Object.assign({}, ...changes))
+  // All of it in one attempt: the cloud refuses it when the user's league has been split since it was asked for.
+  await service.firebaseConnector.attempt('multiPathUpdate', async () => {
+    const league = await service.getCurrentQuorvoLeague(user)
+    const friends = Object.keys((await service.getFriends(id)) ?? {})
+    const changes = [
+      own,
+      league ? fieldsAt(['quorvoLeagues', league, 'members', id], entry) : {},
+      ...friends.map((friend) => fieldsAt(['friends', friend, id], entry)),
+      ...clubs.map(clubEntry),
+    ]
+    await updateEverywhere(Object.assign({}, ...changes))
+  })
 }
 
 async function changeProfile(service: FirebaseDatabaseService, user: UserModel, own: object, entry: Entry) {

@@ -57,7 +57,8 @@ export const reports = {
     },
 
     supportIdExists(this: FirebaseConnector, supportId: string): Promise<boolean> {
-      return this.attempt('supportIdExists', async () => (await read(path('support', supportId))) !== null)
+      // Of others' requests nobody may read more.
+      return this.attempt('supportIdExists', async () => (await read(path('support', supportId, 'UserId'))) !== null)
     },
 
     saveQualitySurvey(this: FirebaseConnector, firebaseId: string, answers: SurveyAnswers): Promise<void> {

@@ -206,11 +206,10 @@ export const userBranches = {
       }
 
       const statistics = StatisticsModel.serialize(await new LocalDatabaseService(this.logger).getStatistics(id))
-      const league = await this.getCurrentQuorvoLeague(user)
       await this.firebaseConnector.attempt('saveStatistics', async (once) => {
         await once(() => write(path('users', firebaseId, 'statistics'), statistics))
-        if (league)
-          await once(() => write(path('quorvoLeagues', league, 'members', firebaseId, 'score'), statistics.Score))
+        const league = await this.getCurrentQuorvoLeague(user)
+        if (league) await write(path('quorvoLeagues', league, 'members', firebaseId, 'score'), statistics.Score)
       })
       return true
     },

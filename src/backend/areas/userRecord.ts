@@ -9,10 +9,10 @@ import { getPushToken } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { UserRecord as RestorableRecord } from '#/storage/loginRestore'
-import { read, type Stored, serverTime, whileConnected, write } from '../database'
+import { entriesOf, read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
-import { path } from '../path'
+import { type Path, path } from '../path'
 import { storeTokens } from './pushTokens'
 
 /** All that the cloud keeps of a user. */
@@ -21,34 +21,63 @@ export interface UserRecord extends RestorableRecord {
   notificationTokens?: Stored<string>
 }
 
-/** A value for every course, by language and title. */
-type ByCourse<Value> = Record<string, Record<string, Value>>
+/** The rows of every course, by language and title. */
+type ByCourse = Record<string, Record<string, object[]>>
+
+/** What a device sends of a user. */
+interface UploadedRecord extends Record<string, unknown> {
+  user: UserRecord['user']
+  statistics: { Score: number }
+  wordsProgress: ByCourse
+  sessions: ByCourse
+}
 
 /** The login screens compare this text. */
 const noUserData = () => new Error(ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)
 
+/** A device that is still in use leaves a few values where a user was deleted. */
+const isProfile = (user?: UserRecord['user'] | null): user is UserRecord['user'] => Boolean(user?.FirebaseId)
+
+const placesOf = (branch: string, courses: ByCourse): [Path, object[]][] =>
+  Object.entries(courses).flatMap(([language, titles]) =>
+    Object.entries(titles).map(([title, rows]): [Path, object[]] => [path(branch, language, title), rows]),
+  )
+
 /** The whole record of a user: written when onboarding ends, read to bring the user onto a device. */
 export const userRecord = {
   connector: {
-    /** Replaces all that the cloud has of the user. `acceptedTerms` is the time at which that happened, if known. */
-    saveUserInitial(this: FirebaseConnector, record: UserRecord, acceptedTerms = 0): Promise<void> {
-      const user = { ...record.user, AcceptedTerms: acceptedTerms || serverTime }
-      return this.attempt('saveUserInitial', () => write(path('users', user.FirebaseId), { ...record, user }))
+    /**
+     * Writes all that the device has of the user. What it has nothing of stays: where the cloud knows more, the device
+     * couldn't be read, or is not the user's first. `acceptedTerms` is the time at which that happened, if known.
+     */
+    saveUserInitial(this: FirebaseConnector, record: UploadedRecord, acceptedTerms = 0): Promise<void> {
+      const { wordsProgress, sessions, statistics, ...branches } = record
+      const firebaseId = record.user.FirebaseId
+      return this.attempt('saveUserInitial', async () => {
+        const hasScore = Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
+        const changes = Object.entries({
+          ...branches,
+          user: { ...record.user, AcceptedTerms: acceptedTerms || serverTime },
+          statistics: hasScore && !statistics.Score ? {} : statistics,
+        })
+        changes.push(...placesOf('wordsProgress', wordsProgress), ...placesOf('sessions', sessions))
+        const known = changes.filter(([, content]) => Object.keys(content as object).length > 0)
+        await update(path('users', firebaseId), Object.fromEntries(known))
+      })
     },
 
     getUserComplete(this: FirebaseConnector, firebaseId: string): Promise<UserRecord> {
       return this.attempt('getUserComplete', async () => {
         const record = await whileConnected(read<UserRecord>(path('users', firebaseId)))
-        // A late write of a device can leave a few values behind, and no user.
-        if (!record?.user?.FirebaseId) throw noUserData()
-        return record
+        if (!isProfile(record?.user)) throw noUserData()
+        return record as UserRecord
       })
     },
 
     getUserDetails(this: FirebaseConnector, firebaseId: string): Promise<UserRecord['user']> {
       return this.attempt('getUserDetails', async () => {
         const user = await whileConnected(read<UserRecord['user']>(path('users', firebaseId, 'user')))
-        if (!user) throw noUserData()
+        if (!isProfile(user)) throw noUserData()
         return user
       })
     },
@@ -77,8 +106,8 @@ export const userRecord = {
       await local.updateUser(user)
       const id = user.getId()
       const courses = await local.getUserLanguages(user)
-      const wordsProgress: ByCourse<object[]> = {}
-      const sessions: ByCourse<object[]> = {}
+      const wordsProgress: ByCourse = {}
+      const sessions: ByCourse = {}
       for (const course of courses) {
         const [language, title] = [course.getLanguage(), course.getTitle()]
         const progress = await local.getProgress(id, language, title)
@@ -113,7 +142,9 @@ export const userRecord = {
       const user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword())
 
       const values = new AsyncStorageService()
-      await values.setUserSubtopicProgressFromObject(user.getId(), record.subtopicProgress as Record<string, number>)
+      const { subtopicProgress } = record
+      if (subtopicProgress)
+        await values.setUserSubtopicProgressFromObject(user.getId(), Object.fromEntries(entriesOf(subtopicProgress)))
       // What this device has yet to upload is newer than the record.
       for (const [subtopic, progress] of Object.entries(await values.getUserSubtopicProgressToSync(user.getId())))
         await values.setUserSubtopicProgress(user.getId(), subtopic, progress)
@@ -122,7 +153,8 @@ export const userRecord = {
         await this.saveEvents(user)
         await this.downSyncEvents(user)
       }
-      await Promise.all([this.syncNotificationTokens(user, record), syncEvents()])
+      // Somebody may be waiting for the login.
+      await whileConnected(Promise.all([this.syncNotificationTokens(user, record), syncEvents()]))
       return user
     },
 

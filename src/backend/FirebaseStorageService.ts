@@ -17,6 +17,8 @@ async function fileAt(storagePath: string) {
   return { sdk, file: sdk.fileRef(sdk.files, storagePath) }
 }
 
+const isNotFound = (error: unknown) => (error as { code?: unknown } | null)?.code === 'storage/object-not-found'
+
 /** Tries again after a pause, and gives up silently in the end: callers look for the file. */
 async function persistently(fetchFile: () => Promise<void>): Promise<void> {
   for (let attempt = 1; attempt <= attempts; attempt++) {
@@ -43,6 +45,15 @@ export class FirebaseStorageService {
     return (await sdk.getMetadata(file)).size
   }
 
+  /** True also when the cloud can't be asked. */
+  async fileExists(storagePath: string): Promise<boolean> {
+    try {
+      return (await this.getFileSize(storagePath)) >= 0
+    } catch (error) {
+      return !isNotFound(error)
+    }
+  }
+
   /** Nothing when there is no such file, or when it can't be asked for. */
   async getMetadata(storagePath: string): Promise<FullMetadata | undefined> {
     let metadata: FullMetadata | undefined
@@ -51,7 +62,7 @@ export class FirebaseStorageService {
       try {
         metadata = await sdk.getMetadata(file)
       } catch (error) {
-        if ((error as { code?: string }).code !== 'storage/object-not-found') throw error
+        if (!isNotFound(error)) throw error
       }
     })
     return metadata

@@ -33,14 +33,21 @@ async function newDevice(language: string, title: string) {
   expect(await commons.syncCommons()).toBe(true)
 
   /** The files that arrive, and what happens to them on their way. */
-  const transfers = { arrived: [] as string[], change: (response: Response, _path: string) => response }
+  const transfers = {
+    arrived: [] as string[],
+    change: (response: Response, _path: string) => response,
+    /** What the cloud no longer has. */
+    isGone: (_path: string) => false,
+  }
   const { fetch } = globalThis
   globalThis.fetch = async (input, init) => {
+    const [, name = '', isContent] = /\/o\/([^?]*)(\?alt=media)?/.exec(String(input)) ?? []
+    const path = decodeURIComponent(name)
+    if (transfers.isGone(path)) return new Response('{}', { status: 404 })
     const response = await fetch(input, init)
-    const path = /\/o\/(.*)\?alt=media/.exec(String(input))?.[1]
-    if (!path) return response
-    const changed = transfers.change(response, decodeURIComponent(path))
-    transfers.arrived.push(decodeURIComponent(path))
+    if (!isContent) return response
+    const changed = transfers.change(response, path)
+    transfers.arrived.push(path)
     return changed
   }
 
@@ -103,19 +110,26 @@ it('a transfer that breaks off anywhere is taken up again where it was', async (
   }
 })
 
-it('a course whose packages have been replaced meanwhile is loaded anew', async () => {
+it.each([
+  ['is loaded anew when they have been replaced meanwhile', { isGone: (path: string) => path.startsWith('Images') }, 6],
+  [
+    'gets these alone when it couldn’t keep them',
+    { change: (response: Response, path: string) => (path.startsWith('Images') ? breakOff() : response) },
+    3,
+  ],
+])('a course that lacks packages %s', async (_, harm, count) => {
   const { user, files, transfers, startLoader, version } = await newDevice('English', 'Beginner')
-  transfers.change = (response, path) => (path.startsWith('Images') ? breakOff() : response)
+  const unharmed = { ...transfers }
+  Object.assign(transfers, harm)
   for (let start = 0; start < 2; start++) {
     const loader = startLoader()
     await loader.loadCoursesAndWords(user)
     // Its words can be learnt.
     expect(loader.progressAllWords).toBe(1)
   }
-  transfers.change = (response) => response
-  transfers.arrived = []
+  Object.assign(transfers, unharmed, { arrived: [] })
   await startLoader().loadCoursesAndWords(user)
-  expect(transfers.arrived).toHaveLength(6)
+  expect(transfers.arrived).toHaveLength(count)
   expect(await files.list('/English/Beginner')).toHaveLength(108 * 3)
   expect(await version()).toBe(1.2)
 })

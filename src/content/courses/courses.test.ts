@@ -1,3 +1,4 @@
+import { whileConnected } from '#/backend/database'
 import { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { writeText } from '#/platform/files'
@@ -6,8 +7,8 @@ import { ContentLoader } from '../ContentLoader'
 
 jest.mock('#/platform/credentials')
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
-// Connected as long as a test lasts.
-jest.mock('#/backend/database', () => ({ whileConnected: (work: unknown) => work }))
+// Connected, unless a test says otherwise.
+jest.mock('#/backend/database', () => ({ whileConnected: jest.fn((work: unknown) => work) }))
 
 beforeEach(reset)
 
@@ -79,6 +80,20 @@ describe('the loading of all courses', () => {
       loader.addProgressAllWordsWatcher((share) => share === 1 && resolve())
       void loader.loadCoursesAndWords(user, never)
     })
+  })
+
+  it('lets learners go on with the courses that they have, while another one has to wait for a connection', async () => {
+    const { loader, local, user } = await makeLoader({}, [
+      ['English', 'New'],
+      ['English', 'B1'],
+    ])
+    await local.updateWords('English', 'B1', makeWords())
+    jest.mocked(whileConnected).mockRejectedValueOnce(new Error('no connection'))
+    await new Promise<void>((resolve) => {
+      loader.addProgressAllWordsWatcher((share) => share === 1 && resolve())
+      void loader.loadCoursesAndWords(user, new Promise<never>(() => {}))
+    })
+    expect(loader.hasError).toBe(false)
   })
 
   it('reports a course that can’t be had, and brings the others', async () => {

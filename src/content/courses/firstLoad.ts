@@ -2,6 +2,7 @@ import type { DeliveredWord } from '#/backend/areas/words'
 import { whileConnected } from '#/backend/database'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { PackageRow } from '#/storage/catalogue'
 import { TimeoutHelper } from '#/ui/TimeoutHelper'
 import type { ContentLoader } from '../ContentLoader'
 import { addFolder, folderOf } from './courseFiles'
@@ -88,24 +89,27 @@ export const firstLoad = {
     await Promise.all(downloads)
   },
 
-  async _hasMissingPackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
+  async _getMissingPackages(this: ContentLoader, language: string, title: string): Promise<PackageRow[]> {
     const lists = [IMAGES, SOUNDS].map((type) =>
       this.localDatabaseService.getDownloadablePackages(language, title, type),
     )
-    return (await Promise.all(lists)).flat().some(({ Downloaded }) => !Downloaded)
+    return (await Promise.all(lists)).flat().filter(({ Downloaded }) => !Downloaded)
   },
 
   /**
-   * Fetches the packages that an earlier run had to leave out. False when they still can't be had: the cloud may have
-   * replaced them, so the course is to be loaded anew.
+   * Fetches the packages that an earlier run had to leave out. False when the cloud has replaced them since, so that
+   * the course is to be loaded anew; a full phone must not do that with every start.
    */
   async _completePackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
     const wasTried = language + title + IMAGES in this.runningAssetDownloads
-    if (wasTried || !(await this._hasMissingPackages(language, title))) return true
+    if (wasTried || (await this._getMissingPackages(language, title)).length === 0) return true
     await this._downloadAssets(language, title)
-    if (!(await this._hasMissingPackages(language, title))) return true
-    await this._resetVersion(language, title)
-    return false
+    for (const { PackagePath } of await this._getMissingPackages(language, title)) {
+      if (await this.firebaseStorageService.fileExists(PackagePath)) continue
+      await this._resetVersion(language, title)
+      return false
+    }
+    return true
   },
 
   /** A package that can't be had is left out after some attempts; it stays noted as missing. */

@@ -67,6 +67,10 @@ export const progress = {
   _reportFailure(this: ContentLoader, error: unknown): void {
     this.hasError = true
     this.setError?.(true)
+    this._logFailure(error)
+  },
+
+  _logFailure(this: ContentLoader, error: unknown): void {
     this.logger.logWarning(error, this.logger.ERROR_IDS.CONTENTLOADERCOMPONENT_START_LOADING_WORDS_FOR_USER_01)
   },
 }

@@ -7,6 +7,9 @@ import type { ContentLoader } from '../ContentLoader'
 /** The common data, whose catalogue tells what a course has to have. */
 type CommonData = Promise<unknown> | null | undefined
 
+/** How long somebody who could be learning waits for a connection, in milliseconds. */
+const shortPatience = 3000
+
 /** Courses of the user's own dictionary words have their owner in front of their title. */
 const isPersonal = (course: UserLanguageModel) => course.getTitle().includes('__')
 
@@ -39,9 +42,15 @@ export const userCourses = {
     }
     this.userLanguagesNumber = courses.length
 
-    const words = this._loadWordsOfCourses(user, courses, waitFor)
-    // A learner may be waiting for the words.
-    whileConnected(words).catch((error) => this._reportFailure(error))
+    const hasWords = await Promise.all(courses.map((course) => this._hasWords(user, course)))
+    const missing = courses.filter((_, index) => !hasWords[index])
+    const words = this._loadMissingWords(user, missing, waitFor)
+    // A learner may be waiting for them; whoever has other courses waits a moment only, and goes on with those.
+    const canLearn = missing.length < courses.length
+    whileConnected(words, canLearn ? shortPatience : undefined).catch((error) => {
+      if (canLearn) this._setProgressAllWords(1)
+      else this._reportFailure(error)
+    })
     await words
     await waitFor
     await this._forEachCourse(courses, (course) =>
@@ -51,24 +60,27 @@ export const userCourses = {
     )
   },
 
-  /** Courses that have words needn't wait for anything: they can be learnt at once, also without a connection. */
-  async _loadWordsOfCourses(
+  /** Courses that have words aren't among these: they can be learnt at once, also without a connection. */
+  async _loadMissingWords(
     this: ContentLoader,
     user: UserModel,
     courses: readonly UserLanguageModel[],
     waitFor: CommonData,
   ): Promise<void> {
-    let done = 0
-    const areComplete = await this._forEachCourse(courses, async (course) => {
-      if (!(await this._hasWords(user, course))) {
+    const present = this.userLanguagesNumber - courses.length
+    let done = present
+    const areComplete = await this._forEachCourse(
+      courses,
+      async (course) => {
         await waitFor
         if (isPersonal(course)) await this._syncPersonalCourse(user, course, false)
         else await this.loadCourseInitially(course, true)
-      }
-      done++
-      if (done < courses.length) this._setProgressAllWords(done / courses.length)
-    })
-    if (areComplete) this._setProgressAllWords(1)
+        done++
+        if (this.progressAllWords < 1) this._setProgressAllWords(Math.min(done / this.userLanguagesNumber, 0.99))
+      },
+      present > 0 ? (error) => this._logFailure(error) : undefined,
+    )
+    if (areComplete || present > 0) this._setProgressAllWords(1)
   },
 
   /** Does the work for every course, also when it fails for one. Gives true when it has failed for none. */
@@ -76,12 +88,13 @@ export const userCourses = {
     this: ContentLoader,
     courses: readonly UserLanguageModel[],
     work: (course: UserLanguageModel) => Promise<void>,
+    onFailure = (error: unknown) => this._reportFailure(error),
   ): Promise<boolean> {
     let hasFailed = false
     for (const course of courses) {
       await work(course).catch((error) => {
         hasFailed = true
-        this._reportFailure(error)
+        onFailure(error)
       })
     }
     return !hasFailed

@@ -39,7 +39,7 @@ export const verification = {
     await local.removeWordsAndProgresses(language, title, findDuplicates(words), this.user.getId())
 
     // These come with the next start.
-    if (await this._hasMissingPackages(language, title)) return
+    if ((await this._getMissingPackages(language, title)).length > 0) return
     try {
       if (!(await this._hasFiles(language, title)))
         throw new Error(`Files do not exist for language: ${language} ${title}`)

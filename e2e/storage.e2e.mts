@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
+import type { WordModel } from '#/core/records/WordModel'
 import type { storage as kept } from './pages/storage'
 import { serveTestPage } from './testPages'
 
@@ -46,4 +47,14 @@ test('a large course outlives a reload, and two windows see each other’s progr
     storage.service.getHintStatus(1, 'English', 'Large').then((types) => types.length === 1),
   )
   assert.equal(await page.evaluate(countMet), 2)
+
+  const answerMany = (first: number) =>
+    Promise.all(
+      Array.from({ length: 20 }, (_, index) => {
+        const word = { getId: () => first + index, getWordPackage: () => 1 } as WordModel
+        return storage.service.setWordProgress(1, 'English', 'Large', word, true, false)
+      }),
+    )
+  await Promise.all([page.evaluate(answerMany, 101), other.evaluate(answerMany, 201)])
+  assert.equal(await page.evaluate(countMet), 42)
 })

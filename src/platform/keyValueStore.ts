@@ -6,6 +6,15 @@ export const getItem = (key: string): Promise<string | null> => Storage.getItem(
 /** Rejects when the value could not be written. Entries of many MB are fine. */
 export const setItem = (key: string, value: string): Promise<void> => Storage.setItem(key, value)
 
+/**
+ * Like `setItem`, but leaves the entry alone and gives false when another window of the app has changed it since this
+ * one read or wrote it. Phones have only one window.
+ */
+export async function replaceItem(key: string, value: string): Promise<boolean> {
+  await Storage.setItem(key, value)
+  return true
+}
+
 export const removeItem = (key: string): Promise<void> => Storage.removeItem(key)
 
 /** Removes many entries, one after another: the library's own way locks out every other write meanwhile. */
@@ -15,7 +24,7 @@ export async function multiRemove(keys: string[]): Promise<void> {
 
 export const getAllKeys = (): Promise<string[]> => Storage.getAllKeys()
 
-/** Tells when another window of the app wrote or removed an entry. Phones have only one. */
+/** Tells when another window of the app wrote or removed an entry. */
 export const onForeignChange = (_listener: (key: string) => void): (() => void) => {
   return () => {}
 }

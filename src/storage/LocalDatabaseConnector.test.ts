@@ -200,6 +200,14 @@ test('what others do to the entry itself is noticed', async () => {
   device.writeElsewhere('a', device.entries.get('b') as string)
   expect(await connector.queryTable('a', 'Words')).toEqual([{ ID: 1, Word: 'first' }])
 
+  // The other window's news are still on their way when this one writes.
+  device.writeElsewhere('a', '{"tables":{"Words":{}},"data":{"Words":{"rows":[{"ID":4,"Word":"fourth"}]}}}', false)
+  await connector.insertIfNotExists('a', 'Words', { Word: 'fifth' })
+  expect(await connector.queryTable('a', 'Words')).toEqual([
+    { ID: 4, Word: 'fourth' },
+    { ID: 5, Word: 'fifth' },
+  ])
+
   const writing = connector.insertIfNotExists('a', 'Words', { Word: 'second' })
   await Promise.all([writing, removeEntries(['b', 'a']), removeEntries(['a', 'b'])])
   expect(await connector.queryTable('a', 'Words')).toEqual([])

@@ -206,13 +206,14 @@ export class TableStore {
     if (edits.length === 0) return
     this.edits = []
     this.drafts.clear()
+    let isStored = false
     try {
-      await writeShared(this.name, tables, format(tables))
-      this.base = tables
-    } catch (failure) {
-      this.edits = [...edits, ...this.edits]
-      throw failure
+      isStored = await writeShared(this.name, tables, format(tables))
+    } finally {
+      if (isStored) this.base = tables
+      else this.edits = [...edits, ...this.edits]
     }
+    if (!isStored) await this.write()
   }
 
   /** Somebody else's commit came between: the edits are made once more on what is stored now. */

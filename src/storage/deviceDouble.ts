@@ -1,6 +1,8 @@
 /** The key-value adapter in memory, for tests and measurements, with the faults of a real device on demand. */
 export const entries = new Map<string, string>()
 
+/** As this window has read or written them. */
+const known = new Map<string, string | undefined>()
 const listeners = new Set<(key: string) => void>()
 let callsLeft = Number.POSITIVE_INFINITY
 let isFull = false
@@ -15,10 +17,10 @@ export const setFull = (full: boolean) => {
   isFull = full
 }
 
-/** Another window of the app writes an entry. */
-export const writeElsewhere = (key: string, value: string) => {
+/** Another window of the app writes an entry. This one hears of it, or is about to. */
+export const writeElsewhere = (key: string, value: string, isTold = true) => {
   entries.set(key, value)
-  for (const listener of listeners) listener(key)
+  if (isTold) for (const listener of listeners) listener(key)
 }
 
 /** An empty device without faults. */
@@ -38,12 +40,25 @@ async function call<T>(work: () => T): Promise<T> {
   return work()
 }
 
-export const getItem = (key: string) => call(() => entries.get(key) ?? null)
-
-export const setItem = (key: string, value: string) =>
+export const getItem = (key: string) =>
   call(() => {
-    if (isFull) throw new Error('disk full')
-    entries.set(key, value)
+    known.set(key, entries.get(key))
+    return entries.get(key) ?? null
+  })
+
+function write(key: string, value: string) {
+  if (isFull) throw new Error('disk full')
+  entries.set(key, value)
+  known.set(key, value)
+}
+
+export const setItem = (key: string, value: string) => call(() => write(key, value))
+
+export const replaceItem = (key: string, value: string) =>
+  call(() => {
+    if (entries.get(key) !== known.get(key)) return false
+    write(key, value)
+    return true
   })
 
 export const removeItem = (key: string) => call(() => void entries.delete(key))

@@ -78,27 +78,40 @@ export function readShared<T>(key: string, parse: (text: string | null) => T): P
   return copy.value
 }
 
-/** Stores an entry and makes it the copy in memory; a write that fails changes neither. Call it in the entry's turn. */
-export async function writeShared<T>(key: string, value: T, text: string): Promise<void> {
+/**
+ * Stores an entry and makes it the copy in memory; a write that fails changes neither. Gives false, and stores nothing,
+ * when another window has changed the entry: then it has to be read again. Call it in the entry's turn.
+ */
+export async function writeShared<T>(key: string, value: T, text: string): Promise<boolean> {
   const known = copies.get(key)
   const changesBefore = foreignChanges
-  await device.setItem(key, text)
-  // Another window may have written meanwhile; then nobody here knows what the entry holds now.
-  const isSure = copies.get(key) === known && foreignChanges === changesBefore
+  const isStored = await device.replaceItem(key, text)
+  // Another window may have written right after; then nobody here knows what the entry holds now.
+  const isSure = isStored && copies.get(key) === known && foreignChanges === changesBefore
   if (isSure) copies.set(key, { value: Promise.resolve(value), size: text.length })
   else copies.delete(key)
+  return isStored
 }
 
 /** The stored text, after the work on it that has begun. */
 export const readText = (key: string): Promise<string | null> => inTurn(key, () => device.getItem(key))
 
-export const writeText = (key: string, text: string): Promise<void> => inTurn(key, () => replaceText(key, text))
+export function writeText(key: string, text: string): Promise<void> {
+  return inTurn(key, async () => {
+    await device.setItem(key, text)
+    copies.delete(key)
+  })
+}
 
 /** Stores what `change` makes of the stored text, unless that is null. Nobody writes in between. */
 export function changeText(key: string, change: (text: string | null) => string | null): Promise<void> {
   return inTurn(key, async () => {
-    const text = change(await device.getItem(key))
-    if (text !== null) await replaceText(key, text)
+    let isDone = false
+    while (!isDone) {
+      const text = change(await device.getItem(key))
+      isDone = text === null || (await device.replaceItem(key, text))
+    }
+    copies.delete(key)
   })
 }
 
@@ -110,11 +123,6 @@ export function takeText(key: string): Promise<string | null> {
     copies.delete(key)
     return text
   })
-}
-
-async function replaceText(key: string, text: string) {
-  await device.setItem(key, text)
-  copies.delete(key)
 }
 
 /** Removes entries, each once the work on it that has begun is done. */

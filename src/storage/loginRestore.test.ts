@@ -57,11 +57,11 @@ test.each([
 
 test('while a part is missing, the score stays the old one, and the next login brings the rest', async () => {
   await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
-  const { setItem } = device
+  const { replaceItem } = device
   const write = jest
-    .spyOn(device, 'setItem')
+    .spyOn(device, 'replaceItem')
     .mockImplementation((key, value) =>
-      key === 'DBUser1EnglishOther' ? Promise.reject(new Error('disk full')) : setItem(key, value),
+      key === 'DBUser1EnglishOther' ? Promise.reject(new Error('disk full')) : replaceItem(key, value),
     )
   await expect(login(record(10))).rejects.toMatchObject({ code: 2000 })
   expect((await service.getStatistics(1)).getScore()).toBe(0)

@@ -116,13 +116,13 @@ export function selectRows(table: Table, options: QueryOptions | false | null | 
   return start || limit < rows.length ? rows.slice(start, start + limit) : rows
 }
 
-/** Adds a row, which from now on belongs to the table. */
-export function addRow(table: DraftTable, row: { ID?: unknown }): void {
+/** Adds a row, which from now on belongs to the table. It isn't changed: the same edit may be made once more. */
+export function addRow(table: DraftTable, row: { readonly ID?: unknown }): void {
   const wanted = idOf(row)
   const id = wanted && !hasId(table, wanted) ? wanted : table.highestId + 1
-  row.ID = id
-  if (id > table.highestId) table.rows.push(row as Row)
-  else table.rows.splice(findPosition(table.rows, id), 0, row as Row)
+  const added = (row.ID === id ? row : Object.assign({}, row, { ID: id })) as Row
+  if (id > table.highestId) table.rows.push(added)
+  else table.rows.splice(findPosition(table.rows, id), 0, added)
   table.highestId = Math.max(table.highestId, id)
 }
 

@@ -248,7 +248,9 @@ export const wordSelection = {
       const now = Date.now()
       const [known] = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS, { WordID: wordId })
       if (!known) {
-        store.insert(TABLE_NAME_USER_PROGRESS, { WordID: wordId, DueDate: now, Phase: 2, Package })
+        const row = { WordID: wordId, DueDate: now, Phase: 2, Package }
+        // Not a plain insertion: another window may be storing the same answer.
+        store.insertOrUpdate(TABLE_NAME_USER_PROGRESS, { WordID: wordId }, row)
         await new AsyncStorageService().setLastActivatedItemForTopic(userId, course, topic, wordId)
         return
       }

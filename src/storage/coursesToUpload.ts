@@ -22,8 +22,11 @@ const member = (language: string, title: string) => `${language}/${title}`
 export const getCoursesToUpload = async (userId: number): Promise<CourseToUpload[]> =>
   Object.values(await readJson<Waiting>(entry(userId), {}))
 
-export const isToUpload = async (userId: number, language: string, title: string): Promise<boolean> =>
-  (await getCoursesToUpload(userId)).some((course) => course.language === language && course.title === title)
+/** Whether the cloud lacks answers given in a course. */
+export const hasUnsentProgress = async (userId: number, language: string, title: string): Promise<boolean> =>
+  (await getCoursesToUpload(userId)).some(
+    (course) => course.language === language && course.title === title && course.progress,
+  )
 
 export function noteCourseToUpload(userId: number, language: string, title: string): Promise<void> {
   return changeText(entry(userId), (text) => {
@@ -51,12 +54,15 @@ export function noteCourseUploaded(
 }
 
 /** Rows from the cloud, but for the words that this device has brought further without telling it. */
-export function keepHigherPhases(
+export function keepUnsentSteps(
   restored: readonly ProgressRow[],
   unsent: readonly Readonly<ProgressRow>[],
 ): Readonly<ProgressRow>[] {
-  const phases = new Map(restored.map(({ WordID, Phase }) => [WordID, Phase]))
-  const further = unsent.filter(({ WordID, Phase }) => Phase > (phases.get(WordID) ?? 0))
+  const known = new Map(restored.map((row) => [row.WordID, row]))
+  const further = unsent.filter(({ WordID, Phase, DueDate }) => {
+    const row = known.get(WordID)
+    return !row || Phase > row.Phase || (Phase === row.Phase && DueDate > row.DueDate)
+  })
   const own = new Set(further.map(({ WordID }) => WordID))
   return [...restored.filter(({ WordID }) => !own.has(WordID)), ...further]
 }

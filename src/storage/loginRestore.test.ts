@@ -1,3 +1,4 @@
+import { WordModel } from '#/core/records/WordModel'
 import * as device from './deviceDouble'
 import type { UserRecord } from './loginRestore'
 import { makeUser, rowsOf, service, storeProgress } from './testService'
@@ -73,6 +74,25 @@ test('while a part is missing, the score stays the old one, and the next login b
   device.setFull(true)
   await expect(service.saveUserLoginUserDatabase(makeUser(1), record(20))).rejects.toBe('disk full')
   expect((await service.getStatistics(1)).getScore()).toBe(10)
+})
+
+test('answers that the back end doesn’t know yet outlast a restore', async () => {
+  const row = { Phase: 6, DueDate: 1, Package: 1 }
+  const words = [1, 2, 3].map((WordID) => ({ ...row, WordID }))
+  const stored = record(10, { wordsProgress: { English: { Basic: words } } })
+  await login(stored)
+  const answer = (ID: number, isKnown: boolean) =>
+    service.setWordProgress(1, 'English', 'Basic', WordModel.createFromObject({ ID, Package: 1 }, 'en'), isKnown, false)
+  await answer(1, true) // one phase further
+  await answer(2, false) // the same phase, but answered since
+  await login(stored)
+  const rows = await rowsOf('DBUser1EnglishBasic', 'UserProgress')
+  const left = rows.map(({ WordID, Phase, DueDate }) => [WordID, Phase, Number(DueDate) > 1])
+  expect(left.sort()).toEqual([
+    [1, 7, true],
+    [2, 6, true],
+    [3, 6, false],
+  ])
 })
 
 test('what can’t be read any more is replaced', async () => {

@@ -6,7 +6,7 @@ import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserClubModel } from '#/core/records/UserClubModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
-import { isToUpload, keepHigherPhases } from './coursesToUpload'
+import { hasUnsentProgress, keepUnsentSteps } from './coursesToUpload'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import {
   replaceRows,
@@ -142,10 +142,10 @@ export const loginRestore = {
     const restore = async (store: TableStore) => {
       if (progress) {
         store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
-        const unsent = (await isToUpload(userId, language, title))
+        const unsent = (await hasUnsentProgress(userId, language, title))
           ? store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
           : []
-        const rows = keepHigherPhases(itemsOf(progress) as ProgressRow[], unsent)
+        const rows = keepUnsentSteps(itemsOf(progress) as ProgressRow[], unsent)
         replaceRows(store, TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS, rows)
       }
       if (sessions) replaceRows(store, TABLE_NAME_SESSIONS, COLUMNS.SESSIONS, itemsOf(sessions))

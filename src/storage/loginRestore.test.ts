@@ -39,6 +39,12 @@ test('a new device gets all that the back end has', async () => {
   expect((await service.getSettings(1)).getVibration()).toBe(true)
 })
 
+test('who signs in twice at once is stored once', async () => {
+  const users = await Promise.all([login(record(10)), login(record(10))])
+  expect(users.map((user) => user.getId())).toEqual([1, 1])
+  expect(await rowsOf('DBTindrelV2', 'User')).toHaveLength(1)
+})
+
 test.each([
   [9, 10, false],
   [10, 10, true],

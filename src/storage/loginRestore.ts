@@ -7,6 +7,7 @@ import { UserClubModel } from '#/core/records/UserClubModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
 import { hasUnsentProgress, keepUnsentSteps } from './coursesToUpload'
+import { inTurn } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import {
   replaceRows,
@@ -42,6 +43,46 @@ export interface UserRecord {
 
 const itemsOf = <Item>(list: List<Item>): Item[] => Object.values<Item | null>(list).filter((item) => item !== null)
 
+async function restoreUser(
+  service: LocalDatabaseService,
+  record: UserRecord,
+  mail: string,
+  password: Password,
+): Promise<UserModel> {
+  const stored = { ...record.user, Mail: mail, Password: password }
+  const known = await service.getUserByFirebaseId(record.user.FirebaseId)
+  let user: UserModel
+  if (known) {
+    const { Score } = record.statistics ?? {}
+    const localScore = (await service.getStatistics(known.getId())).getScore()
+    if (Score == null || Score < localScore) return known
+    user = UserModel.createFromObject({ ...stored, ID: known.getId(), Active: known.getActive() })
+    await service.updateUser(user)
+  } else {
+    user = await service.saveUserLoginUserData(UserModel.createFromObject({ ...stored, Active: false }))
+  }
+
+  try {
+    await service.saveUserLoginProgressAndSessions(user.getId(), record.wordsProgress, record.sessions)
+  } catch (error) {
+    service.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_02)
+    throw error
+  }
+  try {
+    await service.saveUserLoginUserDatabase(user, record)
+  } catch (error) {
+    service.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_01)
+    throw error
+  }
+  try {
+    const sponsor = itemsOf(record.sponsor ?? []).at(-1)
+    if (sponsor) await service.setPersonalSponsor(user.getId(), sponsor.SponsorID)
+  } catch (error) {
+    service.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_03)
+  }
+  return user
+}
+
 /** Brings what the back end keeps of a user onto this device. */
 export const loginRestore = {
   /**
@@ -50,44 +91,9 @@ export const loginRestore = {
    *
    * It makes nobody active: that is for whoever signs in. The back end may answer a user who has logged out meanwhile.
    */
-  async saveUserLogin(
-    this: LocalDatabaseService,
-    record: UserRecord,
-    mail: string,
-    password: Password,
-  ): Promise<UserModel> {
-    const stored = { ...record.user, Mail: mail, Password: password }
-    const known = await this.getUserByFirebaseId(record.user.FirebaseId)
-    let user: UserModel
-    if (known) {
-      const { Score } = record.statistics ?? {}
-      const localScore = (await this.getStatistics(known.getId())).getScore()
-      if (Score == null || Score < localScore) return known
-      user = UserModel.createFromObject({ ...stored, ID: known.getId(), Active: known.getActive() })
-      await this.updateUser(user)
-    } else {
-      user = await this.saveUserLoginUserData(UserModel.createFromObject({ ...stored, Active: false }))
-    }
-
-    try {
-      await this.saveUserLoginProgressAndSessions(user.getId(), record.wordsProgress, record.sessions)
-    } catch (error) {
-      this.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_02)
-      throw error
-    }
-    try {
-      await this.saveUserLoginUserDatabase(user, record)
-    } catch (error) {
-      this.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_01)
-      throw error
-    }
-    try {
-      const sponsor = itemsOf(record.sponsor ?? []).at(-1)
-      if (sponsor) await this.setPersonalSponsor(user.getId(), sponsor.SponsorID)
-    } catch (error) {
-      this.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_03)
-    }
-    return user
+  saveUserLogin(this: LocalDatabaseService, record: UserRecord, mail: string, password: Password): Promise<UserModel> {
+    // One after the other: two logins at once would each store the same new user.
+    return inTurn('saveUserLogin', () => restoreUser(this, record, mail, password))
   },
 
   saveUserLoginUserData(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {

@@ -94,10 +94,11 @@ export const pictures: Picture[] = [
     draw: () => [line('M-30 -46L-40 -56M-12 -54V-68M6 -46L16 -56', C.goldDark, 7), ...tapping()],
   },
   {
+    // It moves by itself.
     file: 'img/swipe_dark.png',
-    shown: [[vh(15), vh(15)]],
+    shown: [[vw(15), vw(15)]],
     fit: 'square',
-    draw: () => [line('M-66 -62H66M-48 -78L-66 -62L-48 -46M48 -78L66 -62L48 -46', C.blue, 9), at(4, 8, tapping())],
+    draw: tapping,
   },
   {
     file: 'img/example_dict.jpg',

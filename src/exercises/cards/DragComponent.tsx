@@ -37,7 +37,10 @@ export function DragComponent({ word, isPlaced, belongsTo, onPlaced, onTap, logg
   }
 
   const label = (
-    <FixedText numberOfLines={2} style={[styles.text, isPlaced && styles.placedText]}>
+    <FixedText
+      numberOfLines={2}
+      style={[styles.text, text.length > 30 && styles.longText, isPlaced && styles.placedText]}
+    >
       {text}
     </FixedText>
   )
@@ -76,6 +79,7 @@ const styles = StyleSheet.create({
     borderColor: COLORS.GRAY_200,
   },
   text: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, fontSize: FONT_SIZES.LARGE, color: COLORS.GRAY_700 },
+  longText: { fontSize: FONT_SIZES.NORMAL, lineHeight: 18 },
   placed: { borderColor: COLORS.LIGHT_GREY_2 },
   placedText: { color: COLORS.LIGHT_GREY_2 },
 })

@@ -3,6 +3,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import { FixedText } from '#/ui/FixedText'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { nearlySquare } from '../choice/nearlySquare'
 import { ZONE } from './dropZones'
 import { ImageComponent } from './ImageComponent'
 import { SuccessAnimation } from './SuccessAnimation'
@@ -26,7 +27,7 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual }: Props) {
   return (
     <Animated.View style={[styles.zone, { transform: [{ scale }] }]}>
       {hasPicture ? (
-        <ImageComponent word={word} style={StyleSheet.absoluteFill} />
+        <ImageComponent word={word} style={styles.picture} />
       ) : (
         <FixedText numberOfLines={4} style={styles.translation}>
           {translation}
@@ -58,6 +59,7 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
     overflow: 'hidden',
   },
+  picture: nearlySquare(ZONE.width),
   translation: {
     padding: PADDING_SMALL,
     textAlign: 'center',

@@ -1,0 +1,50 @@
+import assert from 'node:assert/strict'
+import { readFileSync } from 'node:fs'
+import { test } from 'node:test'
+import { sampleAccounts } from '../scripts/cloud.mts'
+import { serveApp } from './app'
+import { signIn } from './steps'
+
+const app = serveApp()
+const [anna] = sampleAccounts()
+
+const rows: { Word: string; Package: number; Transen: string }[] = JSON.parse(
+  readFileSync('local-cloud/content/files/Words/Deutsch/Beginner/3.7.json', 'utf8'),
+)
+
+test('without signing in, an exercise is tried with a whole package; what was wrong comes again', async () => {
+  const page = await app.open()
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const choose = async (list: string, option: string) => {
+    await press(list)
+    await press(option)
+  }
+  await signIn(page, anna)
+  await page.getByRole('tab', { name: 'Me', exact: true }).click()
+  await press('Change user')
+  await page.getByRole('link', { name: 'Demo' }).click()
+
+  await page.getByText('Deutsch Beginner').waitFor()
+  await choose('Exercise type', 'Translation given choose word')
+  await choose('Package number', '40')
+  await press('Start')
+  await page.getByRole('dialog', { name: "You don't have the image" }).getByRole('button').click()
+  await choose('Package number', '1')
+  await press('Start')
+
+  const words = rows.filter((row) => row.Package === 1)
+  for (const [index, { Word, Transen }] of [...words, words[0]].entries()) {
+    await page.getByText(Transen, { exact: true }).waitFor()
+    const options = page.getByRole('button').filter({ visible: true })
+    if (index === 0) {
+      const labels = await options.allInnerTexts()
+      const wrong = words.find((other) => other.Word !== Word && labels.includes(other.Word))
+      assert.ok(wrong)
+      await press(wrong.Word)
+    }
+    await press(Word)
+    await press('Next')
+  }
+  await press('Start')
+  await page.getByText(words[0].Transen, { exact: true }).waitFor()
+})

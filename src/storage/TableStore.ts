@@ -213,6 +213,7 @@ export class TableStore {
       if (isStored) this.base = tables
       else this.edits = [...edits, ...this.edits]
     }
+    // Another window was faster.
     if (!isStored) await this.write()
   }
 

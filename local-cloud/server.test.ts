@@ -9,6 +9,7 @@ import { collection, getDocs, query, where } from 'firebase/firestore/lite'
 import { httpsCallable } from 'firebase/functions'
 import { getDownloadURL, getMetadata, ref, uploadBytes } from 'firebase/storage'
 import { WebSocket } from 'ws'
+import { startCloud } from './server'
 import { startTestCloud, type TestClient } from './testClient'
 
 /** A small course of its own, so that no test depends on what the sample courses say. */
@@ -54,6 +55,21 @@ beforeAll(async () => {
 }, 30_000)
 
 afterAll(() => cloud.close())
+
+test('what no user can change follows the sample data at each start, and nothing else does', async () => {
+  const contentFolder = makeContent()
+  const dataFolder = path.join(contentFolder, 'data')
+  const first = await startCloud({ contentFolder, dataFolder })
+  const texts = first.database.read('SyncVersions/UiTranslations')
+  first.database.write('SyncVersions', { UiTranslations: 1, Dropped: 1 })
+  first.database.write('users/a', 'kept')
+  await first.close()
+  const second = await startCloud({ contentFolder, dataFolder })
+  expect(texts).toBeGreaterThan(1)
+  expect(second.database.read('SyncVersions')).toEqual({ UiTranslations: texts })
+  expect(second.database.read('users/a')).toBe('kept')
+  await second.close()
+})
 
 test('documents are found by time and by a list of courses', async () => {
   const topics = collection(client.documents, 'Topics')

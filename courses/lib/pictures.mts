@@ -65,7 +65,15 @@ const boxFor = (width: number, height: number) => `0 0 32 ${(32 * height) / widt
 function render(body: string, width: number, height: number, box: string) {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${box}">${body}</svg>`
   const image = new Resvg(svg, { fitTo: { mode: 'width', value: width }, font: { loadSystemFonts: false } }).render()
-  return { pixels: image.pixels, width: image.width, height: image.height }
+  return { pixels: withFullColours(image.pixels), width: image.width, height: image.height }
+}
+
+/** The drawing's half-transparent pixels come with darkened colours, which would show as grey edges. */
+function withFullColours(pixels: Uint8Array): Uint8Array {
+  return pixels.map((value, at) => {
+    const opacity = pixels[at | 3]
+    return at % 4 === 3 || opacity === 0 ? value : Math.round((value * 255) / opacity)
+  })
 }
 
 export function scale(body: string, x: number, y: number, factor: number): string {

@@ -23,6 +23,7 @@ const tags: Names = {
   ex: 'es-MX',
   jj: 'ja',
   no: 'nb',
+  sr: 'sr-Latn',
   zh: 'zh-Hans',
   zt: 'zh-Hant',
 }

@@ -13,10 +13,12 @@ interface Props {
   value: string
   options: readonly string[]
   onChoose(index: number): void
+  /** The back key, which an open list would swallow. */
+  onBack(): void
 }
 
 /** A box with the current choice; a touch lists all others. The list closes with a choice. */
-export function Choice({ title, value, options, onChoose }: Props) {
+export function Choice({ title, value, options, onChoose, onBack }: Props) {
   const [isOpen, setIsOpen] = useState(false)
   return (
     <View>
@@ -32,7 +34,7 @@ export function Choice({ title, value, options, onChoose }: Props) {
         </FixedText>
         <Icon name="chevron-down" size={16} color={COLORS.GRAY_500} />
       </Touchable>
-      <Modal transparent visible={isOpen} animationType="fade">
+      <Modal transparent visible={isOpen} animationType="fade" onRequestClose={onBack}>
         <View style={styles.backdrop}>
           <View style={styles.list}>
             <FlatList

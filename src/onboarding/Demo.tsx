@@ -9,6 +9,7 @@ import { getCurrentLocale, setCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/ButtonPrimary'
 import { Header } from '#/ui/Header'
 import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
+import { goBackFrom } from '#/ui/popupRoute'
 import { SafeAreaContainer } from '#/ui/SafeAreaContainer'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Choice } from './Choice'
@@ -51,6 +52,8 @@ export class Demo extends PromiseComponent<ScreenProps, State> {
     }
   }
 
+  private back = () => goBackFrom(this.props)
+
   private startTraining = async () => {
     const { targetLanguage, wordPackage, exerciseType } = this.state
     if (targetLanguage.getVersion() === -1) return alert("You haven't selected a language package.")
@@ -77,27 +80,31 @@ export class Demo extends PromiseComponent<ScreenProps, State> {
     const exercises = DEMO_EXERCISES.map(({ name }) => t(name))
     return (
       <View style={styles.screen}>
-        <Header title={t('BUTTON_TITLE__DEMO')} onBack={this.props.navigation.goBack} colorPrimary={colorPrimary} />
+        <Header title={t('BUTTON_TITLE__DEMO')} onBack={this.back} colorPrimary={colorPrimary} />
         <View style={styles.panel}>
           <Choice
+            onBack={this.back}
             title={t('TITLE__TARGET_LANGUAGE')}
             value={hasCourses ? course : 'No package available'}
             options={hasCourses ? targetLanguages.map(nameOf) : ['No package available.']}
             onChoose={(index) => hasCourses && this.setState({ targetLanguage: targetLanguages[index] })}
           />
           <Choice
+            onBack={this.back}
             title={t('TITLE__NATIVE_LANGUAGE')}
             value={allLocales[getCurrentLocale().slice(0, 2)]?.label ?? ''}
             options={codes.map((code) => allLocales[code]?.label ?? '')}
             onChoose={(index) => this.chooseLanguage(codes[index])}
           />
           <Choice
+            onBack={this.back}
             title={t('TITLE__EXERCISE_TYPE')}
             value={exercises[exerciseType]}
             options={exercises}
             onChoose={(index) => this.setState({ exerciseType: index })}
           />
           <Choice
+            onBack={this.back}
             title={t('TITLE__WORD_PACKAGE_NUMBER')}
             value={`${wordPackage}`}
             options={PACKAGES}

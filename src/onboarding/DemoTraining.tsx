@@ -39,6 +39,8 @@ export class DemoTraining extends PromiseComponent<ScreenProps, State> {
 
   async componentDidMount() {
     const { store, wordPackage, language, title, exerciseType } = this.parameters
+    // A finger that moves a card from the screen's edge would leave the screen.
+    this.props.navigation.setOptions({ gestureEnabled: false })
     try {
       const { EXERCISES } = await import('#/exercises/exercises')
       await this.promisedSetState({ Component: EXERCISES[DEMO_EXERCISES[exerciseType].type] })

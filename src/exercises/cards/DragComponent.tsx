@@ -25,9 +25,8 @@ interface Props {
 export function DragComponent({ word, isPlaced, belongsTo, onPlaced, onTap, logger, ...props }: Props) {
   const audio = useRef<AudioPlayContainerInvisibleControls>(null)
   const autoplay = useAutoplay()
-  const text = props.useJapaneseTransliterations
-    ? `${word.getWord()} - ${word.getWordTransliteration()}`
-    : word.getWord()
+  const transliteration = props.useJapaneseTransliterations && word.getWordTransliteration()
+  const text = transliteration ? `${word.getWord()} - ${transliteration}` : word.getWord()
 
   function drop(place: Point) {
     if (!belongsTo(place)) return false

@@ -94,6 +94,8 @@ it('training without a connection survives the uploads and restores that follow'
   const { database } = first
   await first.train(user, 7)
   await first.train(user, 8)
+  await first.local.addUserLanguage(user, 'English', 'New')
+  await first.train(user, 1, 'New')
   const copy = path('users', user.getFirebaseId(), 'wordsProgress', 'English', 'B1')
   const row = { ID: 1, DueDate: 1, Package: 1 }
   await database.write(copy, [
@@ -107,6 +109,9 @@ it('training without a connection survives the uploads and restores that follow'
     [8, 2],
     [9, 2],
   ])
+
+  const titles = (await first.local.getUserLanguages(user)).map((course) => course.getTitle())
+  expect(titles).toEqual(['B1', 'Travel', 'New'])
 
   // Meanwhile the course waits, and goes up with the next totals.
   await first.train(user, 5, 'Travel')

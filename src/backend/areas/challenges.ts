@@ -120,7 +120,7 @@ export const challenges = {
       return this.attempt('signUpToChallenge', async () => {
         const place = challenge(challengeId, 'participants', firebaseId)
         const present = await read<ChallengeParticipant>(place)
-        // With another device: the points of since then count.
+        // Signed up already, with another device: the points of since then count.
         if (present?.name) return
         await updateEverywhere({
           [place]: { ...participant, ...present },

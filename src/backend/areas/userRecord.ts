@@ -7,6 +7,7 @@ import { UserModel } from '#/core/records/UserModel'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getPushToken } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { getCoursesToUpload } from '#/storage/coursesToUpload'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { UserRecord as RestorableRecord } from '#/storage/loginRestore'
 import { entriesOf, read, type Stored, serverTime, update, whileConnected } from '../database'
@@ -140,6 +141,10 @@ export const userRecord = {
       if (wasHere && !(await local.getUserByFirebaseId(firebaseId)))
         throw new Error('The user was deleted from this device meanwhile')
       const user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword())
+
+      // A course that was begun here without a connection is in no record yet.
+      for (const { language, title } of await getCoursesToUpload(user.getId()))
+        if (!record.wordsProgress?.[language]?.[title]) await local.addUserLanguage(user, language, title)
 
       const values = new AsyncStorageService()
       const { subtopicProgress } = record

@@ -4,6 +4,13 @@ import { setCurrentLocale } from '#/texts/texts'
 import type { CommonsLoader } from '../CommonsLoader'
 import { TranslationsHelper } from '../TranslationsHelper'
 
+const {
+  MIN_PRIVACY_POLICY,
+  MIN_TERMS_AND_CONDITIONS,
+  PRIVACY_POLICY_SYNC_VERSION_NAME,
+  TERMS_CONDITIONS_SYNC_VERSION_NAME,
+} = AppConfig
+
 /** A run through everything that may have a newer version in the cloud. */
 export const syncRun = {
   /** Never rejects. Gives true when no step has failed. What holds a task begins once only, whatever comes of it. */
@@ -11,8 +18,10 @@ export const syncRun = {
     const steps = {
       COMMONSLOADER_LOAD_TARGET_LANGUAGES: () => (this.targetLanguagesTask ??= this.syncTargetLanguages()),
       COMMONSLOADER_LOAD_DEBUG_VALUES: () => this._syncDebugValues(),
-      COMMONSLOADER_LOAD_TERMS_AND_CONDITIONS: () => this._syncTermsAndConditions(),
-      COMMONSLOADER_LOAD_PRIVACY_POLICY: () => this._syncPrivacyPolicy(),
+      COMMONSLOADER_LOAD_TERMS_AND_CONDITIONS: () =>
+        this._syncLegalText('TermsAndConditions', MIN_TERMS_AND_CONDITIONS, TERMS_CONDITIONS_SYNC_VERSION_NAME),
+      COMMONSLOADER_LOAD_PRIVACY_POLICY: () =>
+        this._syncLegalText('PrivacyPolicy', MIN_PRIVACY_POLICY, PRIVACY_POLICY_SYNC_VERSION_NAME),
       COMMONSLOADER_LOAD_TOPICS: () => (this.targetLanguagesTopicsTask ??= this.syncTargetLanguagesTopics()),
       COMMONSLOADER_LOAD_UI_TRANSLATIONS: () => (this.translationsTask ??= this.syncTranslations()),
       COMMONSLOADER_LOAD_SPONSORS: () => (this.sponsorsTask ??= this.syncSponsors()),
@@ -43,23 +52,19 @@ export const syncRun = {
     await this.asyncStorageService.setMinVersionNumber(await this.getRemoteVersion('DebugMinVersion'))
   },
 
-  /** Learners are shown terms that are newer than those they know; a new device knows the first ones. */
-  async _syncTermsAndConditions(this: CommonsLoader): Promise<void> {
+  /** Learners are shown a text that is newer than the one they know; a new device knows the first one. */
+  async _syncLegalText(
+    this: CommonsLoader,
+    name: 'TermsAndConditions' | 'PrivacyPolicy',
+    first: number,
+    remoteName: string,
+  ): Promise<void> {
     const { asyncStorageService: values } = this
-    const known = (await values.getTermsAndConditionsVersion()) || AppConfig.MIN_TERMS_AND_CONDITIONS
-    const newest = await this.getRemoteVersion(AppConfig.TERMS_CONDITIONS_SYNC_VERSION_NAME)
+    const known = (await values[`get${name}Version` as const]()) || first
+    const newest = await this.getRemoteVersion(remoteName)
     const isNewer = known < newest
-    if (isNewer) await values.setShowTermsAndConditionsPopup(true)
-    await values.setTermsAndConditionsVersion(isNewer ? newest : known)
-  },
-
-  async _syncPrivacyPolicy(this: CommonsLoader): Promise<void> {
-    const { asyncStorageService: values } = this
-    const known = (await values.getPrivacyPolicyVersion()) || AppConfig.MIN_PRIVACY_POLICY
-    const newest = await this.getRemoteVersion(AppConfig.PRIVACY_POLICY_SYNC_VERSION_NAME)
-    const isNewer = known < newest
-    if (isNewer) await values.setShowPrivacyPolicyPopup(true)
-    await values.setPrivacyPolicyVersion(isNewer ? newest : known)
+    if (isNewer) await values[`setShow${name}Popup` as const](true)
+    await values[`set${name}Version` as const](isNewer ? newest : known)
   },
 
   /** Begins with the device's language. Downloaded texts of the interface take the place of the shipped ones. */

@@ -15,13 +15,13 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
   assert.equal(await frame.locator('html').evaluate(() => window.innerWidth), 390)
 })
 
-test('a first start greets, then introduces the app page by page; a second one greets no more', async () => {
+test('a first start greets, then introduces the app; the next one begins there and leads to the login at once', async () => {
   const page = await app.open()
   await page.getByText('Welcome to Quorvo!').waitFor()
   await page.getByRole('button', { name: "I'm new here" }).waitFor({ timeout: 10_000 })
-  await page.getByText('live matches').waitFor()
   await page.reload()
-  await page.getByRole('button', { name: "I'm new here" }).waitFor({ timeout: 3000 })
+  await page.getByRole('button', { name: "I've been here before" }).click({ timeout: 3000 })
+  await page.getByLabel('Password', { exact: true }).waitFor({ timeout: 3000 })
 })
 
 test('a learner signs in, is back in the app after a reload, even offline, and leaves it to the next one', async () => {

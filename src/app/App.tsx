@@ -1,82 +1,80 @@
-import './gestures'
-import { NavigationContainer } from '@react-navigation/native'
-import { Component } from 'react'
-import { LogBox } from 'react-native'
-import { Provider } from 'react-redux'
+import { Component, type ComponentType } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
-import { navigate, navigationRef } from '#/core/navigationRef'
-import { stateContainer } from '#/core/state/stateContainer'
 import { alert } from '#/platform/alerts'
-import { startCrashReports } from '#/platform/crashReports'
-import { onHardwareBack, restartApp } from '#/platform/device'
-import { t } from '#/texts/texts'
+import { reportError } from '#/platform/crashReports'
+import { getLocaleTag, restartApp } from '#/platform/device'
+import { setCurrentLocale, t } from '#/texts/texts'
 import { AppFrame, StatusBarLook } from '#/ui/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { endFirstScreen, firstScreen } from './firstScreen'
-import { loadMainApp } from './navigation/loadMainApp'
-import { RootNavigator } from './navigation/RootNavigator'
-import { reachRoute } from './navigation/reachRoute'
-import { preload } from './navigation/routeScreens'
-import { store } from './store'
+import { firstLook } from './firstLook'
+import { StartCarousel } from './StartCarousel'
 
-/** Phones do this by themselves, a browser doesn't. */
-function goBack() {
-  if (!navigationRef.isReady() || !navigationRef.canGoBack()) return false
-  navigationRef.goBack()
-  return true
-}
-
-/** Nothing waits longer for a first screen that doesn't tell when it stands. */
-const FIRST_SCREEN_PATIENCE_MS = 2000
-
-if (__DEV__) {
-  // For looking at a screen that is far from the start: `npm run look -- /RouteName`.
-  Object.assign(globalThis, { goTo: navigate })
-  // Screens get the store as a parameter, and nobody stores where the learner is.
-  LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
+interface State {
+  hasFailed: boolean
+  isIntroduced: boolean
+  Navigation?: ComponentType
 }
 
 /** The root of every screen, and the last to catch what fails while one is drawn. */
-export class App extends Component<object, { hasFailed: boolean }> {
-  state = { hasFailed: false }
+export class App extends Component<object, State> {
+  state: State = { hasFailed: false, isIntroduced: false }
+  /** Where somebody wants to go before there is a way. */
+  private wantedRoute = ''
 
   static getDerivedStateFromError() {
     return { hasFailed: true }
   }
 
-  componentDidMount() {
-    startCrashReports().catch((error) => store.logger.logWarning(error))
-    store.setNotificationBadgeRenderer()
-    onHardwareBack(goBack)
-    setTimeout(endFirstScreen, FIRST_SCREEN_PATIENCE_MS)
-    firstScreen
-      .then(() => Promise.all([preload('Login'), preload('Onboarding'), loadMainApp()]))
-      // Without a connection they are asked for again when they are needed.
-      .catch(() => {})
+  async componentDidMount() {
+    const texts = setCurrentLocale(getLocaleTag())
+    const isIntroduced = await firstLook.isIntroduction().catch(() => false)
+    if (!isIntroduced) return this.begin()
+    await texts
+    firstLook.onEnd(this.endFirstLook)
+    // Once it has been painted.
+    this.setState({ isIntroduced }, () => requestAnimationFrame(() => setTimeout(this.begin)))
+  }
+
+  /** Runs the code of the whole app, which takes a moment. */
+  private begin = () => {
+    const { AppNavigation } = require('./AppNavigation') as typeof import('./AppNavigation')
+    this.setState({ Navigation: AppNavigation })
+  }
+
+  private endFirstLook = () => {
+    const { navigate } = require('#/core/navigationRef') as typeof import('#/core/navigationRef')
+    this.setState({ isIntroduced: false }, () => navigate(this.wantedRoute))
   }
 
   componentDidCatch(error: unknown) {
-    store.logger.logBugsnag(error)
+    setTimeout(() => reportError(error))
     const message = t('GLOBAL__FATAL_ERROR_MESSAGE_VARIABLE', { publisherMailInfo: AppConfig.PUBLISHER_MAIL_INFO })
     alert(t('GLOBAL__FATAL_ERROR'), message, [{ text: t('GLOBAL__FATAL_ERROR_RESTART'), onPress: restartApp }])
   }
 
+  private want = (route: string) => () => {
+    this.wantedRoute = route
+    firstLook.remember(false).catch(() => {})
+  }
+
   render() {
-    if (this.state.hasFailed) return null
+    const { hasFailed, isIntroduced, Navigation } = this.state
+    if (hasFailed) return null
     return (
-      <Provider store={stateContainer}>
-        <NavigationContainer
-          ref={navigationRef}
-          navigationInChildEnabled
-          onUnhandledAction={reachRoute}
-          documentTitle={{ enabled: false }}
-        >
-          <AppFrame>
-            <StatusBarLook color={StyleConstants.COLORS.LIGHT_GREY_1} />
-            <RootNavigator />
-          </AppFrame>
-        </NavigationContainer>
-      </Provider>
+      <AppFrame>
+        <StatusBarLook color={StyleConstants.COLORS.LIGHT_GREY_1} />
+        {Navigation && <Navigation />}
+        {isIntroduced && (
+          <View style={StyleSheet.absoluteFill}>
+            <StartCarousel
+              colorPrimary={AppConfig.PRIMARY_COLOR}
+              navigateToOnboarding={this.want('Onboarding')}
+              navigateToLogin={this.want('Login')}
+            />
+          </View>
+        )}
+      </AppFrame>
     )
   }
 }

@@ -9,6 +9,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { PromiseComponent } from '#/ui/PromiseComponent'
+import { firstLook } from './firstLook'
 import { endFirstScreen, firstScreen } from './firstScreen'
 import { later } from './navigation/later'
 import { loadMainApp } from './navigation/loadMainApp'
@@ -100,6 +101,7 @@ export class AppStart extends PromiseComponent<object, State> {
     setInstallReferrer(store).catch(log)
     const wasWelcomed = await new AsyncStorageService().getWelcomeScreenShown().catch(() => true)
     const greets = !wasWelcomed && this.state.stage !== STAGE.CONTENT_LOADING
+    firstLook.end()
     await this.promisedSetState({ loading: false, colorPrimary, ...(greets && { stage: STAGE.WELCOME_SCREEN }) })
     if (greets) setTimeout(this.endWelcome, WELCOME_MS)
     setTimeout(endFirstScreen, REST_MS)
@@ -134,6 +136,7 @@ export class AppStart extends PromiseComponent<object, State> {
     const { store } = this
     try {
       const users = await new LocalDatabaseService(store.logger).getUsers()
+      firstLook.remember(users.length === 0).catch((error) => store.logger.logWarning(error))
       const active = store.isFirstLoad && users.find((user) => user.getActive())
       if (active) {
         endFirstScreen()
@@ -208,6 +211,11 @@ export class AppStart extends PromiseComponent<object, State> {
     this.setState({ stage: STAGE.START, lastStages: [...lastStages, STAGE.USER_SELECTION] })
   }
 
+  private leaveTo(route: string) {
+    firstLook.remember(false).catch((error) => this.store.logger.logWarning(error))
+    this.navigation.navigate(route)
+  }
+
   private back = () => {
     const { stage, lastStages } = this.state
     const last = lastStages.at(-1)
@@ -247,8 +255,8 @@ export class AppStart extends PromiseComponent<object, State> {
         colorPrimary={colorPrimary}
         backColor={store.colorPrimary}
         onBack={users.length > 0 ? this.back : undefined}
-        navigateToOnboarding={() => navigation.navigate('Onboarding')}
-        navigateToLogin={() => navigation.navigate('Login')}
+        navigateToOnboarding={() => this.leaveTo('Onboarding')}
+        navigateToLogin={() => this.leaveTo('Login')}
       />
     )
   }

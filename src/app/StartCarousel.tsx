@@ -15,7 +15,7 @@ interface Props {
   colorPrimary: string
   /** Missing where there is nothing to go back to. */
   onBack?: () => void
-  backColor: string
+  backColor?: string
   navigateToOnboarding: () => void
   navigateToLogin: () => void
 }

@@ -1,0 +1,50 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Text } from 'react-native'
+import { navigate } from '#/core/navigationRef'
+import { alert } from '#/platform/alerts'
+import { reportError } from '#/platform/crashReports'
+import { restartApp } from '#/platform/device'
+import { setItem } from '#/platform/keyValueStore'
+import { App } from './App'
+import { firstLook } from './firstLook'
+
+jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
+jest.mock('#/platform/crashReports', () => ({ reportError: jest.fn() }))
+jest.mock('#/platform/device', () => ({ ...jest.requireActual('#/platform/device'), restartApp: jest.fn() }))
+jest.mock('#/core/navigationRef', () => ({ navigate: jest.fn() }))
+const mockScreens = jest.fn()
+jest.mock('./AppNavigation', () => ({ AppNavigation: () => mockScreens() }))
+jest.useFakeTimers()
+
+const settle = () => act(async () => jest.advanceTimersByTimeAsync(100))
+
+test('a failure in any screen is reported once, and the app offers to start again', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {})
+  const failure = new Error('A screen could not be drawn')
+  mockScreens.mockImplementation(() => {
+    throw failure
+  })
+  render(<App />)
+  await settle()
+  await settle()
+  expect(jest.mocked(reportError).mock.calls).toEqual([[failure]])
+  const [, message, buttons] = jest.mocked(alert).mock.lastCall ?? []
+  expect(message).toContain('info@')
+  expect(buttons).toHaveLength(1)
+  buttons?.[0].onPress?.()
+  expect(restartApp).toHaveBeenCalled()
+})
+
+test('the introduction stands before the app, and a press waits for it', async () => {
+  await setItem('welcomeScreenShown', 'true')
+  await firstLook.remember(true)
+  mockScreens.mockReturnValue(<Text>The start screen</Text>)
+  render(<App />)
+  await settle()
+  fireEvent.press(screen.getByText("I've been here before"))
+  expect(navigate).not.toHaveBeenCalled()
+  act(() => firstLook.end())
+  expect(screen.queryByText("I've been here before")).toBeNull()
+  expect(navigate).toHaveBeenCalledWith('Login')
+  expect(await firstLook.isIntroduction()).toBe(false)
+})

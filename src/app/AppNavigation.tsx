@@ -1,0 +1,61 @@
+import './gestures'
+import { NavigationContainer } from '@react-navigation/native'
+import { Component } from 'react'
+import { LogBox } from 'react-native'
+import { Provider } from 'react-redux'
+import { navigate, navigationRef } from '#/core/navigationRef'
+import { stateContainer } from '#/core/state/stateContainer'
+import { startCrashReports } from '#/platform/crashReports'
+import { onHardwareBack } from '#/platform/device'
+import { endFirstScreen, firstScreen } from './firstScreen'
+import { loadMainApp } from './navigation/loadMainApp'
+import { RootNavigator } from './navigation/RootNavigator'
+import { reachRoute } from './navigation/reachRoute'
+import { preload } from './navigation/routeScreens'
+import { store } from './store'
+
+/** Phones do this by themselves, a browser doesn't. */
+function goBack() {
+  if (!navigationRef.isReady() || !navigationRef.canGoBack()) return false
+  navigationRef.goBack()
+  return true
+}
+
+/** Nothing waits longer for a first screen that doesn't tell when it stands. */
+const FIRST_SCREEN_PATIENCE_MS = 2000
+
+if (__DEV__) {
+  // For looking at a screen that is far from the start: `npm run look -- /RouteName`.
+  Object.assign(globalThis, { goTo: navigate })
+  // Screens get the store as a parameter, and nobody stores where the learner is.
+  LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
+}
+
+/** Every screen of the app, over the one store. */
+export class AppNavigation extends Component {
+  componentDidMount() {
+    startCrashReports().catch((error) => store.logger.logWarning(error))
+    store.setNotificationBadgeRenderer()
+    onHardwareBack(goBack)
+    setTimeout(endFirstScreen, FIRST_SCREEN_PATIENCE_MS)
+    firstScreen
+      .then(() => Promise.all([preload('Login'), preload('Onboarding'), loadMainApp()]))
+      // Without a connection they are asked for again when they are needed.
+      .catch(() => {})
+  }
+
+  render() {
+    return (
+      <Provider store={stateContainer}>
+        <NavigationContainer
+          ref={navigationRef}
+          navigationInChildEnabled
+          onUnhandledAction={reachRoute}
+          documentTitle={{ enabled: false }}
+        >
+          <RootNavigator />
+        </NavigationContainer>
+      </Provider>
+    )
+  }
+}

@@ -6,17 +6,22 @@ import { type Inner, routeScreens, screenLayout } from './routeScreens'
 import type { NavigatorName } from './routeTable'
 
 const isIOS = Platform.OS === 'ios'
-const covering = { headerShown: false, cardStyle: { backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1 } }
+// Without `flex`, a browser's cards grow with what they show, and its end can't be reached.
+const card = { flex: 1 }
+const covering = {
+  headerShown: false,
+  cardStyle: { ...card, backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1 },
+}
 
 const optionSets = {
-  plain: { headerShown: false },
+  plain: { headerShown: false, cardStyle: card },
   card: { ...covering, animation: isIOS ? 'slide_from_right' : 'fade_from_bottom' },
   modal: { ...covering, presentation: 'modal', animation: isIOS ? 'slide_from_bottom' : 'fade_from_bottom' },
   // The screens below stay visible; a closed popup is gone at once.
   popup: {
     headerShown: false,
     presentation: 'transparentModal',
-    cardStyle: { backgroundColor: 'transparent' },
+    cardStyle: { ...card, backgroundColor: 'transparent' },
     cardStyleInterpolator: ({ current }) => ({ cardStyle: { opacity: current.progress } }),
     transitionSpec: {
       open: { animation: 'timing', config: { duration: 400 } },

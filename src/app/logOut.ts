@@ -1,11 +1,10 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import type { Navigation } from '#/core/navigationRef'
+import { type Navigation, START_SCREEN } from '#/core/navigationRef'
 import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AuthService } from './accounts/AuthService'
-import { START_SCREEN } from './navigation/routeTable'
 
 /** Leaves the app to whoever learns here next. Whatever fails on the way, the start screen comes. */
 export async function logOut(store: ApplicationStore, navigation: Navigation): Promise<void> {

@@ -4,6 +4,12 @@ import { AppConfig } from './AppConfig'
 /** The app's one navigation container, for code that isn't a screen. */
 export const navigationRef = createNavigationContainerRef<ParamListBase>()
 
+/**
+ * Where the edition begins. Whoever goes back to "StartStack" names it as `screen`: the stack may still hold the login
+ * that led into the app.
+ */
+export const START_SCREEN = AppConfig.FORK === AppConfig.FORKS.QUORVO ? 'AppStart' : 'Onboarding'
+
 /** What is needed of a screen's navigation object to open other screens. */
 export interface Navigation {
   navigate(name: string, parameters?: object): void

@@ -132,9 +132,6 @@ export type NavigatorName = keyof typeof routeTable
 
 export const routesOf = (navigator: NavigatorName) => Object.entries(routeTable[navigator]) as [string, Target][]
 
-/** Where the app begins, and where a learner who leaves comes back to. */
-export const [[START_SCREEN]] = routesOf(startOfEdition)
-
 /** Routes of the live-match drawer that start afresh each time, so that they are drawn only while they have focus. */
 export const routesDrawnOnlyInFocus = ['DuzuDuverOverview', 'MatchV2', 'SettingsPopupBottomMatch']
 

@@ -104,7 +104,7 @@ test('a link begins the start again once the home screen allows it', async () =>
   deliver({ '~campaign': 'spring' })
   expect(navigate).not.toHaveBeenCalled()
   deliver({ userId: 'u' })
-  expect(navigate).toHaveBeenCalledWith('StartStack')
+  expect(navigate).toHaveBeenCalledWith('StartStack', { screen: 'AppStart' })
   expect(store.isFirstLoad).toBe(true)
   expect(cloud.removeDuzuDuverInviteHandler).toHaveBeenCalledWith('a')
   expect(links.subscribeToLinks).toHaveBeenCalledTimes(1)

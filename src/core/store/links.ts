@@ -6,6 +6,7 @@ import type { ApplicationStore } from '../ApplicationStore'
 import { type BranchInput, DefaultBranchInput, type LinkFriend } from '../DefaultBranchInput'
 import { EVENT_NAMES } from '../eventNames'
 import type { Logger } from '../Logger'
+import { START_SCREEN } from '../navigationRef'
 
 type LinkParameters = Readonly<Record<string, string>>
 
@@ -130,7 +131,7 @@ export const linkOperations = {
       this.removeMatchInviteHandler()
     }
     this.isFirstLoad = true
-    this.navigation.navigate('StartStack')
+    this.navigation.navigate('StartStack', { screen: START_SCREEN })
   },
 
   resetBranchParameters(this: ApplicationStore): void {

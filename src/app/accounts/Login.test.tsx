@@ -12,7 +12,6 @@ jest.mock('#/platform/alerts')
 jest.mock('./AuthService')
 jest.mock('./enterAccount', () => ({ ...jest.requireActual('./enterAccount'), enterAccount: jest.fn() }))
 jest.mock('../navigation/loadMainApp', () => ({ loadMainApp: jest.fn() }))
-jest.mock('../navigation/routeTable', () => ({ START_SCREEN: 'AppStart' }))
 
 const signIn = jest.mocked(AuthService.prototype.signInWithMail)
 const getCurrentUser = jest.mocked(AuthService.prototype.getCurrentUser)

@@ -15,7 +15,8 @@ const time = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
 if (time('node_modules/.package-lock.json') < time('package-lock.json')) {
   console.log('Installing packages (once, about a minute) …')
   const npm = process.env.npm_execpath
-  const [command, args] = npm ? [process.execPath, [npm, 'ci']] : ['npm', ['ci']]
+  const install = ['ci', '--loglevel=error']
+  const [command, args] = npm ? [process.execPath, [npm, ...install]] : ['npm', install]
   if (spawnSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] }).status !== 0) process.exit(1)
 }
 

@@ -25,7 +25,7 @@ import { UserList } from './UserList'
 import { Waiting } from './Waiting'
 import { WelcomeScreen } from './WelcomeScreen'
 
-export const STAGE = { LOADING: 0, START: 1, USER_SELECTION: 2, CONTENT_LOADING: 3, WELCOME_SCREEN: 4 } as const
+const STAGE = { LOADING: 0, START: 1, USER_SELECTION: 2, CONTENT_LOADING: 3, WELCOME_SCREEN: 4 } as const
 type Stage = (typeof STAGE)[keyof typeof STAGE]
 
 interface State {

@@ -1,0 +1,45 @@
+import { AppConfig } from '#/core/AppConfig'
+import { makeStore } from '#/core/store/testStore'
+import { alert } from '#/platform/alerts'
+import { freeSpace } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { getCurrentLocale } from '#/texts/texts'
+import { checkLanguageRestart, prepareDevice, takeLinkedSponsorColor } from './startSteps'
+
+jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
+jest.mock('#/platform/files', () => ({ freeSpace: jest.fn() }))
+
+jest.useFakeTimers()
+
+const entries = new AsyncStorageService()
+
+test.each([
+  ['nothing', 200_000_000, AppConfig.VERSION_NUMBER, 0],
+  ['too little space', 199_999_999, AppConfig.VERSION_NUMBER, 1],
+  ['an app that is too old', 200_000_000, AppConfig.VERSION_NUMBER + 1, 1],
+])('the learner is told of %s', async (_, space, minimum, alerts) => {
+  jest.mocked(alert).mockClear()
+  jest.mocked(freeSpace).mockResolvedValue(space)
+  await entries.setMinVersionNumber(minimum)
+  await prepareDevice(makeStore().store)
+  expect(alert).toHaveBeenCalledTimes(alerts)
+})
+
+test('a link that names a sponsor brings its colour, as far as the sponsor is known', async () => {
+  await entries.setSponsors({ 7: { PrimaryColor: '#123456' } }, 1)
+  await entries.setSponsorsVersion(1)
+  const { store } = makeStore({ commons: { syncSponsors: jest.fn(async () => Promise.reject(new Error('offline'))) } })
+  expect(await takeLinkedSponsorColor(store)).toBeUndefined()
+  store.branchParameters.sponsorId = '8'
+  expect(await takeLinkedSponsorColor(store)).toBeUndefined()
+  store.branchParameters.sponsorId = '7'
+  expect(await takeLinkedSponsorColor(store)).toBe('#123456')
+  expect(store.colorPrimary).toBe('#123456')
+})
+
+test('the language that restarted the app counts once', async () => {
+  await entries.setItem('langkeyforrestart', 'de')
+  await checkLanguageRestart()
+  expect(getCurrentLocale()).toBe('de')
+  expect(await entries.keyExists('langkeyforrestart')).toBe(false)
+})

@@ -40,7 +40,9 @@ export const services: ApplicationServices = {
   createCloudService: (user, logger) => new FirebaseDatabaseService(user, logger),
   createLocalDatabaseService: (logger) => new LocalDatabaseService(logger),
   createAsyncStorageService: () => new AsyncStorageService(),
-  setDatabaseOnline: (isOnline) => void setDatabaseOnline(isOnline),
+  setDatabaseOnline(isOnline) {
+    setDatabaseOnline(isOnline).catch((error) => console.warn('The cloud’s library could not be loaded', error))
+  },
   createUserServices,
   showMatchInvites,
   createRandomBot,

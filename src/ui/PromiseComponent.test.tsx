@@ -1,5 +1,5 @@
 import { act, render } from '@testing-library/react-native'
-import { createRef } from 'react'
+import { createRef, lazy, type ReactNode, Suspense } from 'react'
 import { PromiseComponent, type ScreenProps } from './PromiseComponent'
 
 class Counter extends PromiseComponent<object, { count: number }> {
@@ -8,7 +8,7 @@ class Counter extends PromiseComponent<object, { count: number }> {
   componentWillUnmount() {
     this.left = true
   }
-  render() {
+  render(): ReactNode {
     return null
   }
 }
@@ -33,6 +33,33 @@ test('whoever awaits an update finds the new state, or goes on when the componen
   expect(counter.left).toBe(true)
   await pending
   await counter.promisedSetState({ count: 3 })
+})
+
+test('a component goes on after something below it has been loaded', async () => {
+  let load = (_: { default: () => null }) => {}
+  const Late = lazy(
+    () =>
+      new Promise<{ default: () => null }>((resolve) => {
+        load = resolve
+      }),
+  )
+  class Host extends Counter {
+    render() {
+      return this.state.count === 1 ? <Late /> : null
+    }
+  }
+  const ref = createRef<Host>()
+  render(
+    <Suspense>
+      <Host ref={ref} />
+    </Suspense>,
+  )
+  const host = ref.current as Host
+  act(() => host.setState({ count: 1 }))
+  expect(host.left).toBe(true)
+  await act(async () => load({ default: () => null }))
+  await act(async () => void host.promisedSetState({ count: 2 }))
+  expect(host.state.count).toBe(2)
 })
 
 test("a component's own parameters win over those of the navigator's last route", () => {

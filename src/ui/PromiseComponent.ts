@@ -26,6 +26,12 @@ export class PromiseComponent<Props = object, State = object> extends Component<
       for (const goOn of this.waiting) goOn()
       this.waiting.clear()
     }
+    // It also "leaves" while something below it loads with `lazy`, and comes back with its state.
+    const arrive = this.componentDidMount
+    this.componentDidMount = () => {
+      this.gone = false
+      arrive?.call(this)
+    }
   }
 
   /** Fulfilled once the new state is applied, or the component is gone. */

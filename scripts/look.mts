@@ -1,16 +1,15 @@
 // npm run look -- [/RouteName] [--page name] [--language de] [--user mail | --nobody] [--wait ms]
 // Saves pictures of a screen, or of a test page below e2e/pages, at both window sizes into .looks/.
-import { mkdirSync, mkdtempSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import type { Page } from 'playwright-core'
 import { launchBrowser, phone, smallPhone } from '../e2e/browser'
+import { startPageServer } from '../e2e/pageServer'
 import { findLogin, signIn } from '../e2e/steps'
 import { openPage } from '../e2e/testPage'
 import { isRightToLeft } from '../src/texts/texts'
 import { sampleAccounts } from './cloud.mts'
-import { answers, startMetro } from './metro.mts'
+import { answers } from './metro.mts'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -25,20 +24,8 @@ const { values, positionals } = parseArgs({
 const route = positionals[0]?.replace(/^\//, '')
 
 /** `npm run dev` in another window makes this quick; without it, a server of our own lives as long as the look. */
-async function findOrStartServer() {
-  const running = 'http://localhost:8081'
-  if (await answers(`${running}/status`)) return { url: running, close: async () => {} }
-  const { startCloud } = await import('../local-cloud/server')
-  const cloud = await startCloud({ dataFolder: mkdtempSync(join(tmpdir(), 'app-look-')) })
-  const metro = await startMetro({ cloudUrl: cloud.url })
-  return {
-    url: metro.url,
-    async close() {
-      metro.close()
-      await cloud.close()
-    },
-  }
-}
+const running = 'http://localhost:8081'
+if (await answers(`${running}/status`)) process.env.DEV_SERVER ??= running
 
 async function show(page: Page, url: string) {
   if (values.page) return openPage(page, url, values.page)
@@ -54,7 +41,7 @@ async function signInWithSample(page: Page) {
   await signIn(page, account)
 }
 
-const server = await findOrStartServer()
+const server = await startPageServer()
 const browser = await launchBrowser()
 mkdirSync('.looks', { recursive: true })
 try {

@@ -21,16 +21,18 @@ export class App extends Component<object, State> {
   state: State = { hasFailed: false, isIntroduced: false }
   /** Where somebody wants to go before there is a way. */
   private wantedRoute = ''
+  // Both are asked for before anything is drawn, so that the answers come meanwhile.
+  private readonly texts = setCurrentLocale(getLocaleTag())
+  private readonly isIntroduction = firstLook.isIntroduction().catch(() => false)
 
   static getDerivedStateFromError() {
     return { hasFailed: true }
   }
 
   async componentDidMount() {
-    const texts = setCurrentLocale(getLocaleTag())
-    const isIntroduced = await firstLook.isIntroduction().catch(() => false)
+    const isIntroduced = await this.isIntroduction
     if (!isIntroduced) return this.begin()
-    await texts
+    await this.texts
     firstLook.onEnd(this.endFirstLook)
     // Once it has been painted.
     this.setState({ isIntroduced }, () => requestAnimationFrame(() => setTimeout(this.begin)))

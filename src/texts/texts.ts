@@ -49,8 +49,12 @@ class TextSet {
     if (this.lookup.hasResourceBundle(code, 'installed')) return
     const table = await this.read(code)
     if (!table) return
-    const texts = Object.entries(table).filter(([, text]) => typeof text === 'string') // a download may hold anything
-    this.lookup.addResourceBundle(code, 'installed', Object.fromEntries(texts))
+    const isText = (text: unknown) => typeof text === 'string'
+    const texts = Object.values(table).every(isText)
+      ? table
+      : Object.fromEntries(Object.entries(table).filter(([, text]) => isText(text))) // a download may hold anything
+    // The first screen waits for this, and a copy of a whole table takes as long as drawing it.
+    this.lookup.addResourceBundle(code, 'installed', texts, false, true, { skipCopy: true })
   }
 
   find(key: string, values: TextValues, code: string): string {

@@ -118,8 +118,12 @@ test('the last learner who is deleted leaves the introduction', async () => {
   await addLearner('Mara')
   await open()
   fireEvent.press(screen.getByRole('button', { name: 'Delete Mara' }))
+  const answers = jest.mocked(alert).mock.lastCall?.[2] ?? []
+  // It's also what the Escape key answers.
+  act(() => void answers.find(({ style }) => style === 'cancel')?.onPress?.())
+  await settle()
   expect(await database.getUsers()).toHaveLength(1)
-  act(() => void jest.mocked(alert).mock.lastCall?.[2]?.[1].onPress?.())
+  act(() => void answers[1].onPress?.())
   await settle()
   expect(await database.getUsers()).toHaveLength(0)
   expect(screen.getByText("I'm new here")).toBeTruthy()

@@ -233,8 +233,9 @@ export class AppStart extends PromiseComponent<object, State> {
   render() {
     const { stage, loading, users, colorPrimary } = this.state
     const { store, navigation } = this
-    if (stage === STAGE.LOADING) return <Waiting text={t('LOADING__LOADING_ELLIPSIS')} />
-    if (loading) return <Waiting text={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} />
+    if (stage === STAGE.LOADING) return <Waiting text={t('LOADING__LOADING_ELLIPSIS')} patience={1000} />
+    if (loading)
+      return <Waiting text={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} patience={300} />
     if (stage === STAGE.WELCOME_SCREEN) return <WelcomeScreen />
     if (stage === STAGE.CONTENT_LOADING) return <ContentLoaderComponent store={store} goOn={this.goOn} />
     if (stage === STAGE.USER_SELECTION)

@@ -1,14 +1,17 @@
 import { useEffect, useState } from 'react'
 import { Loading } from '#/ui/Loading'
 
-const PATIENCE_MS = 300
+interface Props {
+  text: string
+  /** Most waits are over before anybody could read about them, and the view's animation would only make them longer. */
+  patience: number
+}
 
-/** Most waits of the start are over before anybody could read about them. */
-export function Waiting({ text }: { text: string }) {
+export function Waiting({ text, patience }: Props) {
   const [isLong, setIsLong] = useState(false)
   useEffect(() => {
-    const timer = setTimeout(() => setIsLong(true), PATIENCE_MS)
+    const timer = setTimeout(() => setIsLong(true), patience)
     return () => clearTimeout(timer)
-  }, [])
+  }, [patience])
   return isLong && <Loading loadingText={text} />
 }

@@ -6,6 +6,7 @@ import type { Screen, Screens } from './navigation/screens'
 export const firstScreens: Record<string, Screen> = { AppStart }
 
 export const appScreens: Screens = {
+  OnboardingBusiness: () => import('./PlainOnboarding').then((module) => module.PlainOnboarding),
   Profile: () => import('./PlainProfile').then((module) => module.PlainProfile),
   ...accountScreens,
 }

@@ -46,6 +46,7 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
     checkVersion().catch(log),
     service
       .clearUsersTable()
+      .catch(log)
       .then(() => service.encryptCredentialsInitially())
       .catch(log),
     PromiseHelper.withTimeout(hasLink, LINK_TIMEOUT_MS).catch(log),

@@ -44,8 +44,8 @@ export function UserButton({ user, logger, downloader, colorPrimary, start, relo
 
   const askToRemove = () =>
     alert(t('ALERT__DELETE_USER_TITLE'), t('ALERT__DELETE_USER_MESSAGE'), [
-      { text: t('GLOBAL__CANCEL') },
-      { text: t('GLOBAL__DELETE'), onPress: remove, style: 'cancel' },
+      { text: t('GLOBAL__CANCEL'), style: 'cancel' },
+      { text: t('GLOBAL__DELETE'), onPress: remove, style: 'destructive' },
     ])
 
   return (

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { BackButton } from '#/ui/BackButton'
@@ -7,9 +8,11 @@ import { StyleConstants } from '#/ui/StyleConstants'
 
 /** Stands in for a screen that isn't there yet: its route's name, and the way back. */
 export function PlainScreen({ navigation, route, children }: ScreenProps & { children?: ReactNode }) {
+  // Draws it again when what covered it has gone.
+  const isFocused = useIsFocused()
   return (
     <View style={styles.screen}>
-      {navigation.canGoBack() && <BackButton backFunction={navigation.goBack} color={COLORS.GRAY_400} />}
+      {isFocused && navigation.canGoBack() && <BackButton backFunction={navigation.goBack} color={COLORS.GRAY_400} />}
       <Heading center text={route.name} />
       {children}
     </View>

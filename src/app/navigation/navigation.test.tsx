@@ -41,7 +41,7 @@ async function openApp() {
   await settle()
 }
 
-test('the main app opens over the start screen and is gone after the way back', async () => {
+test('the main app opens over the start screen, and only a way that names that one leads out of it', async () => {
   await openApp()
   expect(current()).toBe('AppStart')
   await go('MeSettings')
@@ -49,6 +49,7 @@ test('the main app opens over the start screen and is gone after the way back', 
 
   await go('Login')
   await go('MainAppStack')
+  await goBack()
   expect(current()).toBe('CourseListDrawer')
 
   await go('StartStack', { screen: 'AppStart' })

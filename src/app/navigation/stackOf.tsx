@@ -14,7 +14,8 @@ const covering = {
 }
 
 const optionSets = {
-  plain: { headerShown: false, cardStyle: card },
+  // A finger that comes from the edge would drag the main app off the login.
+  plain: { headerShown: false, cardStyle: card, gestureEnabled: false },
   card: { ...covering, animation: isIOS ? 'slide_from_right' : 'fade_from_bottom' },
   modal: { ...covering, presentation: 'modal', animation: isIOS ? 'slide_from_bottom' : 'fade_from_bottom' },
   // The screens below stay visible; a closed popup is gone at once.

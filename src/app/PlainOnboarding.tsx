@@ -1,0 +1,19 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import type { ScreenProps } from '#/ui/PromiseComponent'
+import { PlainScreen } from './navigation/PlainScreen'
+
+/** The way to an account in the edition for professions, until its own start is there. */
+export function PlainOnboarding({ navigation, route }: ScreenProps) {
+  const { store } = route.params as { store: ApplicationStore }
+  return (
+    <PlainScreen navigation={navigation} route={route}>
+      <ButtonPrimary
+        text={t('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE')}
+        buttonPressed={() => navigation.navigate('Login')}
+        colorPrimary={store.colorPrimary}
+      />
+    </PlainScreen>
+  )
+}

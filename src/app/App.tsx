@@ -66,7 +66,11 @@ export class App extends Component<object, State> {
     return (
       <AppFrame>
         <StatusBarLook color={StyleConstants.COLORS.LIGHT_GREY_1} />
-        {Navigation && <Navigation />}
+        {Navigation && (
+          <View aria-hidden={isIntroduced} style={{ flex: 1 }}>
+            <Navigation />
+          </View>
+        )}
         {isIntroduced && (
           <View style={StyleSheet.absoluteFill}>
             <StartCarousel

@@ -9,6 +9,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { PromiseComponent } from '#/ui/PromiseComponent'
+import { Carousel } from './Carousel'
 import { firstLook } from './firstLook'
 import { endFirstScreen, firstScreen } from './firstScreen'
 import { later } from './navigation/later'
@@ -101,10 +102,12 @@ export class AppStart extends PromiseComponent<object, State> {
     setInstallReferrer(store).catch(log)
     const wasWelcomed = await new AsyncStorageService().getWelcomeScreenShown().catch(() => true)
     const greets = !wasWelcomed && this.state.stage !== STAGE.CONTENT_LOADING
-    firstLook.end()
     await this.promisedSetState({ loading: false, colorPrimary, ...(greets && { stage: STAGE.WELCOME_SCREEN }) })
     if (greets) setTimeout(this.endWelcome, WELCOME_MS)
-    setTimeout(endFirstScreen, REST_MS)
+    setTimeout(() => {
+      firstLook.end()
+      endFirstScreen()
+    }, REST_MS)
     await this.renewCommonData()
   }
 
@@ -253,6 +256,7 @@ export class AppStart extends PromiseComponent<object, State> {
       )
     return (
       <StartCarousel
+        Carousel={Carousel}
         colorPrimary={colorPrimary}
         backColor={store.colorPrimary}
         onBack={users.length > 0 ? this.back : undefined}

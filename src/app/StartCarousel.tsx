@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ComponentType, useState } from 'react'
 import { Image, type ImageSourcePropType, StyleSheet, View } from 'react-native'
 import { type TextKey, t } from '#/texts/texts'
 import { BackButton } from '#/ui/BackButton'
@@ -9,9 +9,11 @@ import { ReplaceTextHelper } from '#/ui/ReplaceTextHelper'
 import { SafeAreaContainer } from '#/ui/SafeAreaContainer'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { Carousel } from './Carousel'
+import type { CarouselProps } from './Carousel'
 
 interface Props {
+  /** What turns the pages. Without it, the first one stands still. */
+  Carousel?: ComponentType<CarouselProps>
   colorPrimary: string
   /** Missing where there is nothing to go back to. */
   onBack?: () => void
@@ -41,8 +43,17 @@ const PAGES: { text: TextKey; picture: ImageSourcePropType; width: number }[] = 
 ]
 
 /** What the app is for, and the two ways into it. */
-export function StartCarousel({ colorPrimary, onBack, backColor, navigateToOnboarding, navigateToLogin }: Props) {
+export function StartCarousel(props: Props) {
+  const { Carousel, colorPrimary, onBack, backColor, navigateToOnboarding, navigateToLogin } = props
   const [activeSlide, setActiveSlide] = useState(0)
+  const slides = PAGES.map(({ text, picture, width }) => (
+    <View key={text} style={styles.slide}>
+      <View style={styles.text}>{ReplaceTextHelper.setBoldPart(t(text), true)}</View>
+      <View style={styles.pictureArea}>
+        <Image source={picture} resizeMode="contain" style={[styles.picture, { width }]} />
+      </View>
+    </View>
+  ))
   return (
     <View style={styles.screen}>
       <View style={styles.logoArea}>
@@ -53,18 +64,7 @@ export function StartCarousel({ colorPrimary, onBack, backColor, navigateToOnboa
         />
       </View>
       <View style={styles.carousel}>
-        <Carousel
-          pageWidth={100 * vw}
-          onRest={setActiveSlide}
-          pages={PAGES.map(({ text, picture, width }) => (
-            <View key={text} style={styles.slide}>
-              <View style={styles.text}>{ReplaceTextHelper.setBoldPart(t(text), true)}</View>
-              <View style={styles.pictureArea}>
-                <Image source={picture} resizeMode="contain" style={[styles.picture, { width }]} />
-              </View>
-            </View>
-          ))}
-        />
+        {Carousel ? <Carousel pageWidth={100 * vw} onRest={setActiveSlide} pages={slides} /> : slides[0]}
         <View style={styles.dots}>
           {PAGES.map(({ text }, index) => (
             <View

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import type { Downloader } from '#/backend/Downloader'
 import type { Logger } from '#/core/Logger'
 import type { Character } from './AvatarHelper'
@@ -27,7 +27,7 @@ export function ClickableAvatar({ character, color, isActive, onClick, index, lo
       aria-selected={isActive}
       onPress={onClick}
       containerStyle={styles.frame}
-      innerContainerStyle={[styles.face, isActive && { borderColor: color, backgroundColor: COLORS.WHITE }]}
+      innerContainerStyle={[styles.face, isActive && styles.activeFace]}
     >
       <TrikotComponent
         character={character}
@@ -38,6 +38,7 @@ export function ClickableAvatar({ character, color, isActive, onClick, index, lo
         downloader={downloader}
         style={styles.picture}
       />
+      {isActive && <View style={[styles.activeFrame, { borderColor: color }]} />}
     </Button>
   )
 }
@@ -64,6 +65,15 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
     borderColor: COLORS.LIGHT_GREY_2,
     backgroundColor: COLORS.LIGHT_GREY_2,
+  },
+  activeFace: { backgroundColor: COLORS.WHITE },
+  /** Over the picture, which on narrow phones is as wide as the tile. */
+  activeFrame: {
+    position: 'absolute',
+    inset: -2,
+    borderWidth: 2,
+    borderRadius: BORDER_RADIUS_LARGE,
+    pointerEvents: 'none',
   },
   picture: { width: 25 * vw, height: 25 * vw },
 })

@@ -46,7 +46,8 @@ export function HeaderTitleList({ titles, current, color, onSelect }: ListProps)
           <ScrollView>
             {titles.map((title, index) => (
               <Pressable
-                key={title}
+                // biome-ignore lint/suspicious/noArrayIndexKey: two glossaries may have the same name
+                key={index}
                 role="option"
                 aria-selected={index === current}
                 onPress={() => {
@@ -74,7 +75,7 @@ const styles = StyleSheet.create({
     fontSize: FONT_SIZES_REDESIGN.HEADLINE_SMALL,
     color: COLORS.GRAY_700,
   },
-  block: { alignItems: 'center', justifyContent: 'center', minHeight: 44, marginBottom: 2 },
+  block: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center', minHeight: 44, marginBottom: 2 },
   list: {
     position: 'absolute',
     top: ScreenMetrics.androidStatusBarHeight + ScreenMetrics.topAreaHeight + 4,

@@ -54,6 +54,7 @@ export function LabelledButton({
             <Ionicon name={icon} style={{ color, fontSize: 24 }} />
           </View>
         )}
+        {icon && !!text && <View style={[styles.beside, styles.besideIcon]} />}
         {!!text && (
           <FixedText
             numberOfLines={wraps ? undefined : 1}
@@ -62,6 +63,7 @@ export function LabelledButton({
             {text}
           </FixedText>
         )}
+        {icon && !!text && <View style={styles.beside} />}
       </Touchable>
     </View>
   )
@@ -75,7 +77,7 @@ export const buttonStyles = StyleSheet.create({
 })
 
 const styles = StyleSheet.create({
-  label: { textAlign: 'center', fontFamily: StyleConstants.FONT_FAMILIES_REDESIGN.BUTTON },
+  label: { flexShrink: 1, textAlign: 'center', fontFamily: StyleConstants.FONT_FAMILIES_REDESIGN.BUTTON },
   singleLine: { paddingHorizontal: StyleConstants.PADDING_MEDIUM },
   icon: {
     position: 'absolute',
@@ -86,5 +88,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  /** Equal room on both sides keeps a label in the middle; only a long one moves away from the icon. */
+  beside: { flexGrow: 1, flexBasis: 0 },
+  besideIcon: { minWidth: 24 },
   onlyIcon: { height: 50, flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
 })

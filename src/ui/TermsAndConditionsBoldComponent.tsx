@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native'
 import { isRightToLeft } from '#/texts/texts'
-import { FixedText } from './FixedText'
+import { FixedText, weightOf } from './FixedText'
 import { FlowContainer } from './FlowContainer'
 import { StyleConstants } from './StyleConstants'
 
@@ -38,7 +38,7 @@ export function TermsAndConditionsBoldComponent(props: Props) {
               key={index}
               role="link"
               onPress={links[index]}
-              style={isPopup ? styles.popupLink : styles.smallLink}
+              style={isPopup ? styles.popupLink : [styles.smallLink, weightOf(styles.smallLink)]}
             >
               {part}
             </Text>

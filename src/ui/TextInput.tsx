@@ -142,7 +142,8 @@ const styles = StyleSheet.create({
   },
   focusedBox: { borderColor: COLORS.LIGHT_GREY_3 },
   label: { position: 'absolute', top: 8, start: 12, end: 12, pointerEvents: 'none' },
-  labelText: { fontFamily: FONT_FAMILIES_REDESIGN.NORMAL, fontSize: 12, color: COLORS.LIGHT_GREY_3 },
+  // At rest it is drawn a third larger.
+  labelText: { maxWidth: '75%', fontFamily: FONT_FAMILIES_REDESIGN.NORMAL, fontSize: 12, color: COLORS.LIGHT_GREY_3 },
   focusedLabel: { color: COLORS.DARK_GREY_2 },
   count: {
     position: 'absolute',

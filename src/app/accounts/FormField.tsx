@@ -7,16 +7,17 @@ import { TextInput } from '#/ui/TextInput'
 
 interface Props extends ComponentProps<typeof TextInput> {
   icon: IconName
+  /** For what was chosen elsewhere. New mail addresses and passwords have no blanks; pasted ones often bring some. */
+  keepsBlanks?: boolean
   /** Stands at the end of the field. */
   children?: ReactNode
   field?: Ref<TextInput>
 }
 
-/** Mail addresses and passwords have no blanks; a pasted one often brings some along. */
 export const withoutBlanks = (text: string): string => text.replace(/\s/g, '')
 
 /** A text field of the account screens, with its icon. */
-export function FormField({ icon, children, field, onChangeText, ...others }: Props) {
+export function FormField({ icon, keepsBlanks, children, field, onChangeText, ...others }: Props) {
   const [isFocused, setFocused] = useState(false)
   return (
     <View style={[styles.box, isFocused && styles.focusedBox]}>
@@ -26,7 +27,7 @@ export function FormField({ icon, children, field, onChangeText, ...others }: Pr
         autoCorrect={false}
         autoCapitalize="none"
         {...others}
-        onChangeText={(text) => onChangeText?.(withoutBlanks(text))}
+        onChangeText={(text) => onChangeText?.(keepsBlanks ? text : withoutBlanks(text))}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
         containerStyle={styles.input}

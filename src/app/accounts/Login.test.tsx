@@ -61,6 +61,14 @@ test('takes the blanks out of what is typed, and asks for a whole address', asyn
   expect(signIn).toHaveBeenCalledWith('mara@quorvo.example', 'secret')
 })
 
+test('finds a password with blanks as it was typed, too', async () => {
+  signIn.mockRejectedValueOnce({ code: 'auth/wrong-password' })
+  await open({ loginMail: credentials.loginMail, loginPassword: 'my new secret' })
+  expect(signIn.mock.calls.map(([, password]) => password)).toEqual(['mynewsecret', 'my new secret'])
+  const [, account] = jest.mocked(enterAccount).mock.lastCall ?? []
+  expect(account?.getPassword()).toBe('my new secret')
+})
+
 test('tries nothing without a connection, and says so', async () => {
   await open(credentials, { isConnected: false })
   expect(signIn).not.toHaveBeenCalled()

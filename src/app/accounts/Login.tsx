@@ -22,6 +22,7 @@ import { loadMainApp } from '../navigation/loadMainApp'
 import { AuthService } from './AuthService'
 import { describeFailure, hasMark } from './describeFailure'
 import { beginSignIn, enterAccount } from './enterAccount'
+import { withoutBlanks } from './FormField'
 import { LoginForm } from './LoginForm'
 import { WrongEditionOverlay } from './WrongEditionOverlay'
 
@@ -97,8 +98,20 @@ export class Login extends PromiseComponent<ScreenProps, State> {
     const { mail, password } = this.state
     if (!SharedFunctions.VERIFY_MAIL(mail)) return this.alertError(FIREBASE.INVALID_EMAIL)
     if (!password) return this.alertError(FIREBASE.WRONG_PASSWORD)
-    const signIn = async () => ({ account: await this.auth.signInWithMail(mail, password), password })
-    await this.login(MAIL, signIn, this.alertError)
+    await this.login(MAIL, () => this.signInWithMail(mail, password), this.alertError)
+  }
+
+  /** Registration takes the blanks out of a password. One that was chosen on the page for a new one may have some. */
+  private async signInWithMail(mail: string, typed: string): Promise<SignedIn> {
+    const signIn = async (password: string) => ({ account: await this.auth.signInWithMail(mail, password), password })
+    const password = withoutBlanks(typed)
+    if (password === typed || !password) return signIn(typed)
+    try {
+      return await signIn(password)
+    } catch (error) {
+      if (!hasMark(error, FIREBASE.WRONG_PASSWORD.Code)) throw error
+      return signIn(typed)
+    }
   }
 
   loginWithGoogle = async () => {

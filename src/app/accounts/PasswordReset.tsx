@@ -1,9 +1,9 @@
-import { Keyboard } from 'react-native'
+import { Keyboard, StyleSheet, View } from 'react-native'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
-import { ButtonLoading } from '#/ui/ButtonLoading'
 import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import { Loading } from '#/ui/Loading'
 import { PlaceholderVertical } from '#/ui/PlaceholderVertical'
 import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popupRoute'
@@ -59,17 +59,21 @@ export class PasswordReset extends PromiseComponent<ScreenProps, { mail: string;
           testID="EmailTextInputPasswordForgotten"
         />
         <PlaceholderVertical height={8} />
-        {loading ? (
-          <ButtonLoading colorPrimary={colorPrimary} />
-        ) : (
-          <ButtonPrimary
-            text={t('BUTTON__PASSWORD_RESET')}
-            buttonPressed={this.sendPasswordReset}
-            disabled={!mail}
-            colorPrimary={colorPrimary}
-          />
+        <ButtonPrimary
+          text={t('BUTTON__PASSWORD_RESET')}
+          buttonPressed={this.sendPasswordReset}
+          disabled={!mail || loading}
+          colorPrimary={colorPrimary}
+        />
+        {loading && (
+          <View style={styles.waiting}>
+            <Loading />
+          </View>
         )}
       </FormScreen>
     )
   }
 }
+
+/** Below the form, which keeps its place. */
+const styles = StyleSheet.create({ waiting: { position: 'absolute', top: '100%', start: 0, end: 0, height: 120 } })

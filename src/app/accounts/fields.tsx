@@ -21,6 +21,7 @@ export const PasswordField = ({ isNew = false, ...props }: Props & { isNew?: boo
   <FormField
     icon="lock-closed"
     label={t('FORM_PLACEHOLDER__PASSWORD')}
+    keepsBlanks={!isNew}
     secureTextEntry
     autoComplete={isNew ? 'new-password' : 'current-password'}
     textContentType={isNew ? 'newPassword' : 'password'}

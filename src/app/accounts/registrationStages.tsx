@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import {
   Image,
   type ImageSourcePropType,
@@ -25,6 +25,7 @@ import { ReplaceTextHelper } from '#/ui/ReplaceTextHelper'
 import { SafeAreaContainer } from '#/ui/SafeAreaContainer'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import type { TextInput } from '#/ui/TextInput'
 import { AuthService } from './AuthService'
 import { ButtonGoogleLogin } from './ButtonGoogleLogin'
 import { MailField, PasswordField } from './fields'
@@ -128,7 +129,13 @@ export function EmailStage({ colorPrimary, value, change, goOn }: FieldProps & P
 
 export function PasswordStage({ colorPrimary, terms, value, change, goOn }: FieldProps & Common) {
   const [isHidden, setHidden] = useState(true)
+  const field = useRef<TextInput>(null)
   const isAcceptable = value.length >= MIN_PASSWORD_LENGTH
+  const toggle = () => {
+    setHidden(!isHidden)
+    // Whoever types goes on typing.
+    field.current?.focus()
+  }
   return (
     <Stage
       buttons={
@@ -148,6 +155,7 @@ export function PasswordStage({ colorPrimary, terms, value, change, goOn }: Fiel
         <PasswordField
           isNew
           autoFocus
+          field={field}
           value={value}
           onChangeText={change}
           characterRestriction={75}
@@ -160,7 +168,7 @@ export function PasswordStage({ colorPrimary, terms, value, change, goOn }: Fiel
             role="switch"
             aria-checked={!isHidden}
             aria-label={t('FORM_PLACEHOLDER__PASSWORD')}
-            onPress={() => setHidden(!isHidden)}
+            onPress={toggle}
             style={styles.eye}
           >
             <Icon name="ios-eye" size={24} color={isHidden ? COLORS.LIGHT_GREY_3 : colorPrimary} />

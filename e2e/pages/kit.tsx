@@ -3,7 +3,9 @@ import { type ReactNode, useState } from 'react'
 import { AppRegistry, ScrollView, View } from 'react-native'
 import type { Downloader } from '#/backend/Downloader'
 import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Logger } from '#/core/Logger'
+import { SponsorModel } from '#/core/records/SponsorModel'
 import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
 import { AppFrame } from '#/ui/AppFrame'
 import { AppIcon } from '#/ui/AppIcon'
@@ -29,6 +31,7 @@ import { Loading } from '#/ui/Loading'
 import { PopupInfo } from '#/ui/PopupInfo'
 import { PopupInfoBottom } from '#/ui/PopupInfoBottom'
 import { PopupInfoCenter } from '#/ui/PopupInfoCenter'
+import { ProfilePicture } from '#/ui/ProfilePicture'
 import { Progress } from '#/ui/Progress'
 import { ProgressBar } from '#/ui/ProgressBar'
 import { ProgressCircle } from '#/ui/ProgressCircle'
@@ -52,6 +55,11 @@ const Gap = () => <View style={{ height: 12 }} />
 
 const logger = { logWarning: console.warn, logEvent: noop } as unknown as Logger
 const offline = { downloadTrikot: () => new Promise(noop) } as unknown as Downloader
+const storeOffline = {
+  logger,
+  sponsor: SponsorModel.createDummySponsor(),
+  downloader: { downloadTrikot: async () => Promise.reject(new Error('offline')) },
+} as unknown as ApplicationStore
 
 function Forms() {
   const [text, setText] = useState('mara@quorvo.example')
@@ -85,6 +93,19 @@ function Forms() {
             logger={logger}
             downloader={offline}
             sponsorId={0}
+          />
+        ))}
+        {[true, false].map((isLoading) => (
+          <ProfilePicture
+            key={`${isLoading}`}
+            firebaseUserId="mara"
+            name="Mara"
+            character={0}
+            size={90}
+            icon="camera"
+            onIconPressed={noop}
+            pictureLoading={isLoading}
+            store={storeOffline}
           />
         ))}
       </FlowContainerHorizontal>
@@ -319,44 +340,14 @@ const groups: Record<string, () => ReactNode> = {
             <ProgressBar fill={fill} color={color} />
           </View>
         ))}
-        <Progress
-          width={250}
-          height={8}
-          max={10}
-          progress1={7}
-          progress2={7}
-          roundEdge
-          colorPrimary={color}
-          backgroundColor="#eff2f3"
-        />
-        <Progress
-          width={114}
-          height={10}
-          max={10}
-          progress1={6}
-          progress2={3}
-          colorPrimary={color}
-          backgroundColor="#eff2f3"
-        />
-        <Progress
-          width={114}
-          height={10}
-          max={10}
-          progress1={9.8}
-          progress2={3}
-          colorPrimary={color}
-          backgroundColor="#eff2f3"
-        />
-        <Progress
-          width={250}
-          height={16}
-          max={10}
-          progress1={8}
-          progress2={3}
-          animated
-          colorPrimary={color}
-          backgroundColor="#eff2f3"
-        />
+        {[
+          { width: 250, height: 8, progress1: 7, progress2: 7, roundEdge: true },
+          { width: 114, height: 10, progress1: 6, progress2: 3 },
+          { width: 114, height: 10, progress1: 9.8, progress2: 3 },
+          { width: 250, height: 16, progress1: 8, progress2: 3, animated: true },
+        ].map((look) => (
+          <Progress key={look.progress1} {...look} max={10} colorPrimary={color} backgroundColor="#eff2f3" />
+        ))}
         <FlowContainerHorizontal style={{ marginTop: 16, gap: 8 }}>
           {[0, 3, 42, 100].map((fill) => (
             <ProgressCircle
@@ -369,21 +360,32 @@ const groups: Record<string, () => ReactNode> = {
               color={color}
             />
           ))}
-          <ProgressCircle size={70} lineWidth={8} fontSize={18} locked text="0%" color={color} />
-          <ProgressCircle size={70} lineWidth={8} fontSize={18} loading locked color={color} />
-          <ProgressCircle
-            size={70}
-            lineWidth={8}
-            fontSize={18}
-            fill={30}
-            locked
-            imagePath={picture}
-            color={color}
-            onPress={noop}
-          />
-          <ProgressCircle size={70} lineWidth={8} fontSize={18} fill={30} text="x" imagePath={picture} color={color} />
-          <ProgressCircle size={150} lineWidth={15} fill={64} text="64%" color={color} useBackgroundColor={false} />
-          <ProgressCircle size={150} lineWidth={15} fill={64} text="64%" color={color} useBackgroundColor />
+          {[
+            { locked: true, text: '0%' },
+            { loading: true, locked: true },
+            { fill: 30, locked: true, imagePath: picture, onPress: noop },
+            { fill: 31, text: 'x', imagePath: picture },
+          ].map((look) => (
+            <ProgressCircle
+              key={`${look.fill}${look.text}`}
+              size={70}
+              lineWidth={8}
+              fontSize={18}
+              color={color}
+              {...look}
+            />
+          ))}
+          {[false, true].map((isFilled) => (
+            <ProgressCircle
+              key={`${isFilled}`}
+              size={150}
+              lineWidth={15}
+              fill={64}
+              text="64%"
+              color={color}
+              useBackgroundColor={isFilled}
+            />
+          ))}
         </FlowContainerHorizontal>
       </FlexContainerWithPadding>
     </View>

@@ -74,7 +74,7 @@ export function PopupInfoBottom(props: PopupInfoBottomProps) {
       backgroundColor={props.popupBackgroundColor}
       onOutside={props.cancelable ? close : undefined}
       onX={xClose && (() => motion.leave({ ...exit, after: 600 }, xClose))}
-      resize={props.resize ?? 'contain'}
+      resize={(props.stretchImage && props.resize) || 'contain'}
       picture={picture}
       beforeText={
         props.progressBar && <WaitingTime estimate={Number(props.estimatedWaitingTime)} color={colorPrimary} />

@@ -1,6 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { addressOf, exists } from '#/platform/files'
+import { addressOf, exists, remove } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { AvatarHelper, type Character, readJerseyLists } from './AvatarHelper'
 
 export const TRIKOT_FOLDER = 'SponsorTrikots'
@@ -12,6 +13,33 @@ export const ProfilePictureHelper = {
     const path = `${TRIKOT_FOLDER}Large/${file}`
     if (!(await exists(path))) await downloader.downloadTrikot(TRIKOT_FOLDER, file, 'Large')
     return addressOf(path)
+  },
+
+  /**
+   * The address of the photo that a user has uploaded; '' when there is none, or when nobody can tell. The device keeps
+   * one photo of each user, and under the user's id the stamp by which it knows a newer one.
+   */
+  async getFriendProfilePicture(firebaseId: string, { downloader, logger }: ApplicationStore): Promise<string> {
+    const photo = `Users/${firebaseId}/profile-picture.jpg`
+    const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
+    const metadata = await new FirebaseStorageService().getMetadata(photo)
+    if (!metadata) return ''
+
+    const stamp = metadata.timeCreated.replace(/\W/g, '')
+    const pathOf = (stamp: string) => `Users/${firebaseId}${stamp}.jpg`
+    const storage = new AsyncStorageService()
+    const stored = await storage.getItem<string>(firebaseId)
+    if (stored !== stamp || !(await exists(pathOf(stamp)))) {
+      try {
+        await downloader.downloadFile(photo, pathOf(stamp))
+      } catch (error) {
+        if ((error as { code?: unknown } | null)?.code === 'storage/object-not-found') return ''
+        throw error
+      }
+      await storage.setItem(firebaseId, stamp)
+      if (stored && stored !== stamp) await remove(pathOf(stored)).catch((error) => logger.logWarning(error))
+    }
+    return addressOf(pathOf(stamp))
   },
 
   /** Drawn anew on every call: for other users, where the own sponsor hides theirs. */

@@ -1,10 +1,11 @@
-import { ActivityIndicator, Image, ImageBackground, type ImageStyle, type StyleProp, View } from 'react-native'
+import { Image, type ImageStyle, type StyleProp, View } from 'react-native'
 import type { Downloader } from '#/backend/Downloader'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { Logger } from '#/core/Logger'
 import { addressOf, exists } from '#/platform/files'
 import { AvatarHelper, type Character } from './AvatarHelper'
+import { errorPicture, LoadingAvatar } from './LoadingAvatar'
 import { TRIKOT_FOLDER } from './ProfilePictureHelper'
 import { PromiseComponent } from './PromiseComponent'
 import { TimeoutHelper } from './TimeoutHelper'
@@ -26,17 +27,6 @@ interface State {
   mode: 'INVISIBLE' | 'LOADING' | 'LOADED' | 'ERROR'
   filename: string
 }
-
-const isConsumerEdition = AppConfig.FORK === AppConfig.FORKS.QUORVO
-const loadingPicture = isConsumerEdition
-  ? {
-      w: require('../../assets/img/avatar-placeholder-w.png'),
-      others: require('../../assets/img/avatar-placeholder.png'),
-    }
-  : { others: require('../../assets/img/default-feldor.png') }
-const errorPicture = isConsumerEdition
-  ? require('../../assets/img/trikot-m-1.png')
-  : require('../../assets/img/avatar_male1.png')
 
 /** A user's jersey. It loads once: give it a `key` to show another character. */
 export class TrikotComponent extends PromiseComponent<Props, State> {
@@ -80,16 +70,7 @@ export class TrikotComponent extends PromiseComponent<Props, State> {
     const { mode, filename } = this.state
     const fit = resizeMode === 'contain' ? 'contain' : 'cover'
     if (mode === 'INVISIBLE') return <View />
-    if (mode === 'LOADING')
-      return (
-        <ImageBackground
-          source={(gender === 'w' && loadingPicture.w) || loadingPicture.others}
-          resizeMode={fit}
-          style={[{ alignItems: 'center', justifyContent: 'center' }, style]}
-        >
-          <ActivityIndicator color="rgba(255,255,255,0.8)" />
-        </ImageBackground>
-      )
+    if (mode === 'LOADING') return <LoadingAvatar gender={gender} resizeMode={fit} style={style} />
     const source = mode === 'ERROR' ? errorPicture : { uri: addressOf(`${TRIKOT_FOLDER}${size}/${filename}`) }
     return <Image source={source} resizeMode={fit} style={style} />
   }

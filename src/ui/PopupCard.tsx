@@ -18,6 +18,7 @@ import { t } from '#/texts/texts'
 import { Animation, type AnimationSource } from './Animation'
 import { FixedText } from './FixedText'
 import { Icon } from './Icon'
+import type { PopupButtonProps } from './popupButtons'
 import { ScreenMetrics } from './ScreenMetrics'
 import { StyleConstants } from './StyleConstants'
 import { setTestID } from './setTestID'
@@ -37,6 +38,20 @@ export interface PopupContent {
   /** In place of `infoText`, for texts with markup. */
   infoTextComponent?: ReactNode
   infoText?: string
+}
+
+/** What the cards take whose buttons close them. */
+export interface ClosingPopupProps extends PopupContent, PopupButtonProps {
+  /** Called when the card has left after a button or a tap beside it. */
+  closePopUp: () => void
+  /** Shows the x button, and is called when the card has left after it. */
+  xClose?: () => void
+  /** A tap beside the card closes it. */
+  cancelable?: boolean
+  colorPrimary?: string
+  popupBackgroundColor?: string
+  /** The picture fills the card's width instead of keeping its shape. */
+  stretchImage?: boolean
 }
 
 export interface PictureLook {

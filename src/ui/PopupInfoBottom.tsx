@@ -2,25 +2,16 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { t } from '#/texts/texts'
 import { PopupButton } from './PopupButton'
-import { type PictureLook, PopupCard, type PopupContent } from './PopupCard'
+import { type ClosingPopupProps, type PictureLook, PopupCard } from './PopupCard'
 import { ProgressBar } from './ProgressBar'
-import { type PopupButtonProps, type Slot, usePopupButtons } from './popupButtons'
+import { type Slot, usePopupButtons } from './popupButtons'
 import { RegularText } from './RegularText'
 import { ScreenMetrics } from './ScreenMetrics'
 import { StyleConstants } from './StyleConstants'
 import { textStyles } from './textStyles'
 import { usePopupMotion } from './usePopupMotion'
 
-export interface PopupInfoBottomProps extends PopupContent, PopupButtonProps {
-  /** Called when the card has left after a button or a tap beside it. */
-  closePopUp: () => void
-  /** Shows the x button, and is called when the card has left after it. */
-  xClose?: () => void
-  /** A tap beside the card closes it. */
-  cancelable?: boolean
-  colorPrimary?: string
-  popupBackgroundColor?: string
-  stretchImage?: boolean
+export interface PopupInfoBottomProps extends ClosingPopupProps {
   /** Stands closer to what is above it; shown when there is no other main text. */
   infoTextNoPicture?: string
   showTextInput?: boolean

@@ -2,25 +2,16 @@ import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { StatusBarLook } from './AppFrame'
 import { PopupButton } from './PopupButton'
-import { type PictureLook, PopupCard, type PopupContent } from './PopupCard'
-import { type PopupButtonProps, SLOTS, type Slot, usePopupButtons } from './popupButtons'
+import { type ClosingPopupProps, type PictureLook, PopupCard } from './PopupCard'
+import { SLOTS, type Slot, usePopupButtons } from './popupButtons'
 import { ScreenMetrics } from './ScreenMetrics'
 import { StyleConstants } from './StyleConstants'
 import { textStyles } from './textStyles'
 import { usePopupMotion } from './usePopupMotion'
 
-export interface PopupInfoCenterProps extends PopupContent, PopupButtonProps {
-  /** Called when the card has left after a button or a tap beside it. */
-  closePopUp: () => void
-  /** Shows the x button, and is called when the card has left after it. */
-  xClose?: () => void
-  /** A tap beside the card closes it. */
-  cancelable?: boolean
-  colorPrimary?: string
-  popupBackgroundColor?: string
+export interface PopupInfoCenterProps extends ClosingPopupProps {
   /** "small", "medium", "large" or "fullWidth". */
   pictureSize?: string
-  stretchImage?: boolean
   pictureLocked?: unknown
   showFeedbackText?: boolean
   placeholderFeedbackText?: string

@@ -182,7 +182,7 @@ export class Registration extends PromiseComponent<ScreenProps, State> {
       this.props.navigation.navigate('Webview', { href: languagePage(pages) })
     return (
       <>
-        <PlaceholderVertical height={16} />
+        <PlaceholderVertical height={8} />
         <TermsAndConditionsBoldComponent
           text={t('DESCRIPTION_REGISTRATION__TERMS_AND_CONDITION_NEW')}
           onPressLink1={open(AppConfig.AGBLinks)}

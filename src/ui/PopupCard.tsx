@@ -203,6 +203,8 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILIES_REDESIGN.TEXT,
     fontSize: FONT_SIZES_REDESIGN.TEXT,
     textAlignVertical: 'top',
+    // A browser frames the field in black while somebody types.
+    ...(Platform.OS === 'web' && { outlineColor: COLORS.LIGHT_GREY_3 }),
   },
   x: {
     position: 'absolute',

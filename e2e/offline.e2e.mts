@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict'
 import { test } from 'node:test'
 import { serveApp } from './app'
 
@@ -5,16 +6,20 @@ const app = serveApp()
 
 test('the app opens without a connection once it has been visited', async () => {
   const page = await app.open()
+  await page.getByText('Welcome to Quorvo!').waitFor()
   await page.evaluate(async () => {
-    const scripts = [...document.scripts].map(({ src }) => src).filter((src) => src.includes('/_expo/static/'))
+    await document.fonts.ready
+    const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
+    const needed = loaded.filter((address) => /\/(_expo\/static|fonts)\//.test(address))
     const { serviceWorker } = navigator
     while (
       !serviceWorker.controller ||
-      (await Promise.all(['/', ...scripts].map((address) => caches.match(address)))).includes(undefined)
+      (await Promise.all(['/', ...needed].map((address) => caches.match(address)))).includes(undefined)
     )
       await new Promise((resolve) => setTimeout(resolve, 50))
   })
   await page.context().setOffline(true)
   await page.goto('/')
-  await page.locator('#root > *').first().waitFor()
+  await page.waitForFunction(() => [...document.fonts].some(({ status }) => status === 'loaded'))
+  assert.ok(await page.evaluate(() => [...document.fonts].every(({ status }) => status !== 'error')))
 })

@@ -32,7 +32,8 @@ const isUnchanging = (url) => url.origin === self.location.origin && url.pathnam
 const isAppFile = (url) =>
   url.origin === self.location.origin && /^\/((assets|fonts)\/.*|[^/]+)\.(?!bundle$)\w+$/.test(url.pathname)
 
-const kept = (request) => caches.match(request, { cacheName: APP })
+/** A font is asked for with other headers than by this worker, and is the same for all of them. */
+const kept = (request) => caches.match(request, { cacheName: APP, ignoreVary: true })
 
 async function keptOr(request, error) {
   const found = await kept(request)

@@ -1,3 +1,5 @@
+const STRAGGLERS_MS = 2000
+
 /** Only for the browser: resolves once public/sw.js serves this page, so that stored files have their addresses. */
 export async function startServiceWorker(): Promise<void> {
   const { serviceWorker } = navigator
@@ -8,6 +10,13 @@ export async function startServiceWorker(): Promise<void> {
   )
   await serviceWorker.register('/sw.js')
   const { active } = await serviceWorker.ready
-  active?.postMessage(performance.getEntriesByType('resource').map((entry) => entry.name))
+  const tellLoaded = (since: number) => {
+    const entries = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    active?.postMessage(entries.filter(({ responseEnd }) => responseEnd > since).map(({ name }) => name))
+  }
+  const now = performance.now()
+  tellLoaded(0)
+  // What was on its way at this moment, such as a font, doesn't pass the worker either.
+  setTimeout(() => tellLoaded(now), STRAGGLERS_MS)
   if (!serviceWorker.controller) await controlled
 }

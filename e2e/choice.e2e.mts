@@ -14,7 +14,7 @@ test('a word is found among four; after the right choice no other one counts', a
   await button(page, wrong).click()
   await button(page, wrong).click({ force: true })
   await button(page, 'apple').click()
-  await button(page, 'apple').click()
+  await button(page, 'apple').click({ force: true })
   await button(page, other).click()
   await button(page, 'Next').click()
   await reported(page, 'wrong, right, completed')

@@ -8,6 +8,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { AudioPlayContainerInvisible, type AudioPlayContainerInvisibleControls } from './AudioPlayContainerInvisible'
 import { Draggable } from './Draggable'
 import type { Point } from './dropZones'
+import { fitWords } from './fitWords'
 import { useAutoplay } from './useUserSettings'
 
 interface Props {
@@ -38,7 +39,12 @@ export function DragComponent({ word, isPlaced, belongsTo, onPlaced, onTap, logg
   const label = (
     <FixedText
       numberOfLines={2}
-      style={[styles.text, text.length > 30 && styles.longText, isPlaced && styles.placedText]}
+      style={[
+        styles.text,
+        text.length > 30 && styles.longText,
+        { fontSize: fitWords(text, text.length > 30 ? FONT_SIZES.NORMAL : FONT_SIZES.LARGE, TEXT_WIDTH) },
+        isPlaced && styles.placedText,
+      ]}
     >
       {text}
     </FixedText>
@@ -64,6 +70,8 @@ export const DRAG_CARD = {
   height: Math.min(50, 8 * ScreenMetrics.SafeArea.vh),
 }
 
+const TEXT_WIDTH = DRAG_CARD.width - 2 * PADDING_SMALL - 2
+
 const styles = StyleSheet.create({
   card: {
     ...DRAG_CARD,
@@ -77,8 +85,8 @@ const styles = StyleSheet.create({
     borderBottomWidth: 3,
     borderColor: COLORS.GRAY_200,
   },
-  text: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, fontSize: FONT_SIZES.LARGE, color: COLORS.GRAY_700 },
-  longText: { fontSize: FONT_SIZES.NORMAL, lineHeight: 18 },
+  text: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.GRAY_700 },
+  longText: { lineHeight: 18 },
   placed: { borderColor: COLORS.LIGHT_GREY_2 },
   placedText: { color: COLORS.LIGHT_GREY_2 },
 })

@@ -5,6 +5,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { nearlySquare } from '../choice/nearlySquare'
 import { ZONE } from './dropZones'
+import { fitWords } from './fitWords'
 import { ImageComponent } from './ImageComponent'
 import { SuccessAnimation } from './SuccessAnimation'
 import { usePop } from './usePop'
@@ -35,7 +36,10 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual }: Props) {
       )}
       {!!caption && (
         <View style={[styles.bar, isFilled && { backgroundColor: colorPrimary, opacity: 0.9 }]}>
-          <FixedText numberOfLines={2} style={styles.caption}>
+          <FixedText
+            numberOfLines={2}
+            style={[styles.caption, { fontSize: fitWords(caption, FONT_SIZES.NORMAL, ZONE.width - 8, true) }]}
+          >
             {caption}
           </FixedText>
         </View>
@@ -78,5 +82,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     backgroundColor: 'rgba(0,0,0,0.7)',
   },
-  caption: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND, fontSize: FONT_SIZES.NORMAL, color: COLORS.WHITE },
+  caption: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND, color: COLORS.WHITE },
 })

@@ -15,10 +15,19 @@ export function withContext(text: string, word: WordModel): string {
 export function WordHeading({ word, colorPrimary }: { word: WordModel; colorPrimary: string }) {
   const text = withContext(word.getWord(), word)
   const transliteration = word.getWordTransliteration()
-  const fontSize = fitWords(text, text.length > LONG ? 20 : FONT_SIZES_REDESIGN.HEADLINE_LARGE, WIDTH)
+  const size = text.length > LONG ? 20 : FONT_SIZES_REDESIGN.HEADLINE_LARGE
+  const isTooWide = fitWords(text, size, WIDTH) < size
   return (
     <>
-      <FixedText style={[styles.word, { color: colorPrimary, fontSize }]}>{text}</FixedText>
+      <FixedText
+        style={[
+          styles.word,
+          { color: colorPrimary, fontSize: fitWords(text, size, WIDTH, isTooWide) },
+          isTooWide && { fontFamily: FONT_FAMILIES.COND_BOLD },
+        ]}
+      >
+        {text}
+      </FixedText>
       {!!transliteration && <FixedText style={styles.transliteration}>{transliteration}</FixedText>}
     </>
   )

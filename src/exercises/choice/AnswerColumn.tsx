@@ -4,6 +4,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import { FixedText } from '#/ui/FixedText'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { fitWords } from '../cards/fitWords'
 import { AnswerOption } from './AnswerOption'
 import { type AnswerGridProps, useAnswerGrid } from './useAnswerGrid'
 
@@ -29,10 +30,18 @@ export function AnswerColumn({ height, style, render, ...others }: Props) {
   )
 }
 
+interface TextProps {
+  isSmall?: boolean
+  /** What stands beside it takes this much of the width. */
+  beside?: number
+  children: string
+}
+
 /** What an option says. Long texts take more lines and smaller letters. */
-export function OptionText({ isSmall, children }: { isSmall?: boolean; children: string }) {
+export function OptionText({ isSmall, beside = 0, children }: TextProps) {
   const size = isSmall ? FONT_SIZES_REDESIGN.TEXT : FONT_SIZES_REDESIGN.EXCERCISE
-  const fontSize = children.length > 52 ? size - 6 : children.length > 26 ? size - 2 : size
+  const fitting = children.length > 52 ? size - 6 : children.length > 26 ? size - 2 : size
+  const fontSize = fitWords(children, fitting, WIDTH - 2 * PADDING_SMALL - 2 - beside)
   return (
     <FixedText numberOfLines={3} style={[styles.text, { fontSize, lineHeight: Math.round(fontSize * 1.25) }]}>
       {children}
@@ -42,11 +51,12 @@ export function OptionText({ isSmall, children }: { isSmall?: boolean; children:
 
 const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN } = StyleConstants
 const { BORDER_RADIUS_LARGE, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
+const WIDTH = 100 * ScreenMetrics.SafeArea.vw - 4 * HORIZONTAL_PADDING
 
 const styles = StyleSheet.create({
   column: { alignItems: 'center', marginBottom: PADDING_SMALL },
   option: {
-    width: 100 * ScreenMetrics.SafeArea.vw - 4 * HORIZONTAL_PADDING,
+    width: WIDTH,
     marginBottom: PADDING_SMALL,
     borderWidth: 1,
     borderBottomWidth: 3,

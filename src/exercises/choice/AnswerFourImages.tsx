@@ -34,7 +34,9 @@ export function AnswerFourImages({ isIntroduction, language, isTestMatch, ...gri
         ) : (
           <>
             <ImageComponent word={word} style={{ width: height, height }} />
-            <OptionText isSmall={isSmall}>{nameOf(word)}</OptionText>
+            <OptionText isSmall={isSmall} beside={height}>
+              {nameOf(word)}
+            </OptionText>
           </>
         )
       }

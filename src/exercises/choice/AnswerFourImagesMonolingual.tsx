@@ -28,13 +28,13 @@ export function AnswerFourImagesMonolingual(props: AnswerGridProps) {
   )
 }
 
-const { HORIZONTAL_PADDING, PADDING_MEDIUM } = StyleConstants
+const { BORDER_RADIUS_LARGE, HORIZONTAL_PADDING, PADDING_MEDIUM } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
 const WIDTH = 50 * vw - HORIZONTAL_PADDING - 2 * PADDING_MEDIUM
 
 const styles = StyleSheet.create({
   grid: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
-  cell: { width: '50%', height: '50%', padding: PADDING_MEDIUM },
+  cell: { width: '50%', height: '50%', padding: PADDING_MEDIUM, borderRadius: BORDER_RADIUS_LARGE },
   light: { borderWidth: 3, borderColor: 'green' },
   picture: { ...nearlySquare(WIDTH), maxHeight: Math.min(25 * vh, 1.1 * WIDTH) },
 })

@@ -4,6 +4,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import { Button } from '#/ui/Button'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { usePop } from '../cards/usePop'
 import type { AnswerGrid } from './useAnswerGrid'
 
 interface Props {
@@ -16,19 +17,23 @@ interface Props {
   children?: ReactNode
 }
 
-/** One option of an answer grid. Chosen wrongly, it shakes its head and steps back. */
+/** One option of an answer grid. The right one gives a little jump; a wrong one shakes its head and steps back. */
 export function AnswerOption({ grid, word, label, style, lightStyle, children }: Props) {
   const [isWrong, setIsWrong] = useState(false)
   const shake = useRef(new Animated.Value(0)).current
+  const [jumps, setJumps] = useState(0)
+  const jump = usePop(jumps)
 
   function choose() {
-    if (!grid.choose(word)) return
+    const verdict = grid.choose(word)
+    if (verdict === 'right') setJumps(jumps + 1)
+    if (verdict !== 'wrong') return
     setIsWrong(true)
     Animated.timing(shake, { toValue: 1, duration: 500, easing: Easing.linear, useNativeDriver: NATIVE_DRIVER }).start()
   }
 
   return (
-    <Animated.View style={[style, isWrong && styles.wrong, { transform: wobble(shake) }]}>
+    <Animated.View style={[style, isWrong && styles.wrong, { transform: [...wobble(shake), { scale: jump }] }]}>
       <Button onPress={choose} disabled={isWrong} aria-label={label} containerStyle={styles.fill} style={styles.face}>
         <Animated.View style={[styles.light, lightStyle, { opacity: grid.isRight(word) ? grid.light : 0 }]} />
         {children}

@@ -5,6 +5,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
+import { fitWords } from '../cards/fitWords'
 import { splitSentence } from './sentenceGap'
 
 interface Props {
@@ -25,7 +26,14 @@ export function GappedSentence({ word, isFilled, isEmphasised }: Props) {
       <FixedText style={styles.sentence}>
         {before}
         {isFilled ? (
-          <FixedText style={[styles.filled, isEmphasised && styles.emphasised]}>{missing}</FixedText>
+          <FixedText
+            style={[
+              styles.filled,
+              isEmphasised && [styles.emphasised, { fontSize: fitWords(missing, 4 * vh, WIDTH, true) }],
+            ]}
+          >
+            {missing}
+          </FixedText>
         ) : (
           <FixedText style={styles.gap}>{gap}</FixedText>
         )}
@@ -35,8 +43,9 @@ export function GappedSentence({ word, isFilled, isEmphasised }: Props) {
   )
 }
 
-const { vh } = ScreenMetrics.SafeAreaWithHeader
+const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
 const { COLORS, FONT_FAMILIES, HORIZONTAL_PADDING } = StyleConstants
+const WIDTH = 100 * vw - 4 * HORIZONTAL_PADDING
 
 const styles = StyleSheet.create({
   place: { paddingTop: 4, paddingHorizontal: HORIZONTAL_PADDING },
@@ -49,5 +58,5 @@ const styles = StyleSheet.create({
   },
   gap: { color: 'transparent', backgroundColor: 'rgba(0,0,0,0.3)' },
   filled: { color: '#000000' },
-  emphasised: { fontSize: 4 * vh, lineHeight: Math.round(5 * vh) },
+  emphasised: { lineHeight: Math.round(5 * vh) },
 })

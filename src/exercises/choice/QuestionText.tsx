@@ -28,7 +28,7 @@ interface Props {
 export function QuestionText({ text, size, width = WIDTH, word, noteSize = size, children }: Props) {
   const context = word?.getLinguistikContext()
   const note = context && ` [${context}]`
-  const fontSize = fitWords(text, text.length > 45 ? (size * 2) / 3 : size, width)
+  const fontSize = fitWords(text, text.length > 45 ? (size * 2) / 3 : size, width, true)
   return (
     <Fitted>
       <Directed direction={directionOf(text)} style={{ width }}>
@@ -51,7 +51,7 @@ interface LineProps {
 export function QuestionSentence({ size, children }: LineProps) {
   return (
     <Directed direction={directionOf(children)} style={{ width: WIDTH }}>
-      <FixedText style={[styles.sentence, sized(size)]}>{children}</FixedText>
+      <FixedText style={[styles.sentence, sized(fitWords(children, size, WIDTH, true))]}>{children}</FixedText>
     </Directed>
   )
 }

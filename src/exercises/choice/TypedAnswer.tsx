@@ -7,14 +7,17 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
+import { fitWords } from '../cards/fitWords'
 
 const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
 const RED = '#ff0000'
 const GREEN = '#3cbe00'
 
-/** Long answers get smaller letters. */
-function sizeFor({ length }: string) {
-  const fontSize = (4 * vh) / (length > 30 ? Math.sqrt(Math.floor((length - 15) / 15)) : 1)
+/** Long answers and long words get smaller letters. */
+function sizeFor(text: string) {
+  const { length } = text
+  const size = (4 * vh) / (length > 30 ? Math.sqrt(Math.floor((length - 15) / 15)) : 1)
+  const fontSize = fitWords(text, size, 75 * vw, true)
   return { fontSize, lineHeight: Math.round(fontSize * 1.25) }
 }
 

@@ -14,9 +14,11 @@ export function WriteWordMonolingualWordAndImage(exercise: ExerciseProps) {
   const writing = useWriting(exercise, wordRules({ word }))
   return (
     <WritingCard writing={writing} monolingual alwaysShowsSolution>
-      <View style={{ flex: 4 }}>
-        <PictureQuestion word={word} text="" hasCaption={false} />
-      </View>
+      {!!word.getPicture() && (
+        <View style={{ flex: 4 }}>
+          <PictureQuestion word={word} text="" hasCaption={false} />
+        </View>
+      )}
       <QuestionText text={word.getWord()} size={5 * vh} width={70 * vw} />
     </WritingCard>
   )

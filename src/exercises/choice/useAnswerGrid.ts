@@ -47,22 +47,22 @@ export function useAnswerGrid(grid: AnswerGridProps) {
     light,
     isRight: (word: WordModel) => word.getId() === grid.activeWord.getId(),
 
-    /** Whether the option is out of the running now. */
-    choose(word: WordModel): boolean {
+    /** What the option may show; nothing while the right one lights up. */
+    choose(word: WordModel): 'right' | 'wrong' | undefined {
       const { activeWord, timeoutWhenWrong } = grid
-      if (isRevealing.current) return false
+      if (isRevealing.current) return
       if (word.getId() === activeWord.getId()) {
         grid.correctAnswerFeedback?.()
         grid.correctAnswerGiven()
-        return false
+        return 'right'
       }
       grid.wrongAnswerFeedback?.()
       if (timeoutWhenWrong) {
         reveal(timeoutWhenWrong)
-        return false
+        return
       }
       grid.wrongAnswerGiven?.()
-      return true
+      return 'wrong'
     },
   }
 }

@@ -16,7 +16,9 @@ import { SettingsModel } from '#/core/records/SettingsModel'
 import { UserModel } from '#/core/records/UserModel'
 import type { WordModel } from '#/core/records/WordModel'
 import { stateContainer } from '#/core/state/stateContainer'
+import { CardSuccess } from '#/exercises/cards/CardSuccess'
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
+import { type ExerciseType, isCelebrated } from '#/exercises/exerciseTypes'
 import { isRightToLeft, setCurrentLocale } from '#/texts/texts'
 import { AppFrame } from '#/ui/AppFrame'
 import { PopupInfoCenter } from '#/ui/PopupInfoCenter'
@@ -43,6 +45,7 @@ function Player({ type, words }: PlayerProps) {
   const Component = entries[type]
   const [index, setIndex] = useState(0)
   const [reports, setReports] = useState<string[]>([])
+  const [successes, setSuccesses] = useState(0)
   const [popup, setPopup] = useState<object>()
   const exercise = useRef<Exercise>(null)
 
@@ -84,7 +87,10 @@ function Player({ type, words }: PlayerProps) {
     hints: isSet('hint') ? [] : ['DragAndDropMatch', 'DragAndDropWordParts'],
     saveHintToDB: (id: string) => report(`hint ${id}`),
     ...(isOneShot && { noFlipping: true, timeoutWhenWrong: 1000 }),
-    correctAnswerGiven: (revealed?: boolean) => answer(revealed ? 'revealed' : 'right'),
+    correctAnswerGiven(revealed?: boolean) {
+      answer(revealed ? 'revealed' : 'right')
+      if (!isOneShot && !revealed && isCelebrated(Number(type) as ExerciseType)) setSuccesses((count) => count + 1)
+    },
     wrongAnswerGiven: () => answer('wrong'),
     completed() {
       report('completed')
@@ -98,7 +104,10 @@ function Player({ type, words }: PlayerProps) {
           {reports.join(', ')}
         </Text>
       </View>
-      <View style={{ flex: 1 }}>{Component && <Component key={index} ref={exercise} {...props} />}</View>
+      <View style={{ flex: 1 }}>
+        {Component && <Component key={index} ref={exercise} {...props} />}
+        <CardSuccess count={successes} />
+      </View>
       {popup && <PopupInfoCenter colorPrimary={color} closePopUp={() => setPopup(undefined)} {...popup} />}
     </View>
   )

@@ -1,9 +1,10 @@
 import { type ComponentType, createRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { WordModel } from '#/core/records/WordModel'
+import { CardSuccess } from '#/exercises/cards/CardSuccess'
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import type { HostProps } from '#/exercises/exercises'
-import { DEMO_EXERCISES } from '#/exercises/exerciseTypes'
+import { DEMO_EXERCISES, isCelebrated } from '#/exercises/exerciseTypes'
 import { vibrate } from '#/platform/device'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { Header } from '#/ui/Header'
@@ -24,11 +25,13 @@ interface State {
   data: readonly WordModel[]
   activeWordNumber: number
   possibleAnswers: readonly WordModel[]
+  /** How many cards were celebrated. */
+  successes: number
 }
 
 /** Plays one exercise with all words of a package. Nothing is stored. */
 export class DemoTraining extends PromiseComponent<ScreenProps, State> {
-  state: State = { data: [], activeWordNumber: 0, possibleAnswers: [] }
+  state: State = { data: [], activeWordNumber: 0, possibleAnswers: [], successes: 0 }
   private readonly database = new LocalDatabaseService(this.getNavigationParams().store.logger)
   private readonly exercise = createRef<Exercise>()
   private errorMade = false
@@ -65,6 +68,11 @@ export class DemoTraining extends PromiseComponent<ScreenProps, State> {
     this.errorMade = true
   }
 
+  private correctAnswerGiven = (revealed?: boolean) => {
+    const { type } = DEMO_EXERCISES[this.parameters.exerciseType]
+    if (!revealed && isCelebrated(type)) this.setState(({ successes }) => ({ successes: successes + 1 }))
+  }
+
   private completed = async () => {
     const { activeWordNumber } = this.state
     const { errorMade } = this
@@ -82,7 +90,7 @@ export class DemoTraining extends PromiseComponent<ScreenProps, State> {
 
   render() {
     const { store, language, title } = this.parameters
-    const { Component, data, activeWordNumber, possibleAnswers } = this.state
+    const { Component, data, activeWordNumber, possibleAnswers, successes } = this.state
     const word = data[activeWordNumber]
     return (
       <View style={styles.screen}>
@@ -110,10 +118,12 @@ export class DemoTraining extends PromiseComponent<ScreenProps, State> {
               useJapaneseTransliterations={!!word.getWordTransliteration()}
               hints={[]}
               saveHintToDB={() => {}}
+              correctAnswerGiven={this.correctAnswerGiven}
               wrongAnswerGiven={this.wrongAnswerGiven}
               completed={this.completed}
             />
           )}
+          <CardSuccess count={successes} />
         </View>
       </View>
     )

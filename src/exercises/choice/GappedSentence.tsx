@@ -18,7 +18,7 @@ interface Props {
 /** The word's sentence, with a bar where the word belongs. */
 export function GappedSentence({ word, isFilled, isEmphasised }: Props) {
   const [before, after] = splitSentence(word.getPhrase() ?? '')
-  const missing = word.getPhraseWord()
+  const missing = word.getPhraseWord() ?? ''
   // A long gap can go on in the next line.
   const gap = '__\u200b'.repeat(missing.length)
   return (

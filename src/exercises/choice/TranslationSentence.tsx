@@ -14,7 +14,8 @@ import { WritingCard } from './WritingCard'
 /** Asks for the form of the word that fits its sentence. */
 export function TranslationSentence(exercise: ExerciseProps) {
   const { word, useJapaneseTransliterations } = exercise
-  const solution = (useJapaneseTransliterations && word.getWordTransliteration()) || word.getPhraseWord()
+  const solution =
+    (useJapaneseTransliterations && word.getWordTransliteration()) || word.getPhraseWord() || word.getWord()
   const [grammarMessage, setGrammarMessage] = useState('')
 
   function findMistake(answer: string): Mistake | undefined {

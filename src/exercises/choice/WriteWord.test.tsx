@@ -1,36 +1,29 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import { createRef } from 'react'
+import { type ComponentType, createRef } from 'react'
 import type { Logger } from '#/core/Logger'
 import { WordModel } from '#/core/records/WordModel'
-import type { Exercise } from '../cards/ExerciseContract'
+import type { Exercise, ExerciseProps } from '../cards/ExerciseContract'
+import { TranslationSentence } from './TranslationSentence'
 import { WriteWord } from './WriteWord'
 
 jest.mock('../cards/useUserSettings')
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onAppStateChange: () => () => {} }))
 
-const word = WordModel.createFromObject({ Word: 'ja; doch', Transen: 'yes' }, 'en')
 const logger = { logWarning() {} } as unknown as Logger
 const press = (name: string) => fireEvent(screen.getByRole('button', { name }), name.length === 1 ? 'pressIn' : 'press')
 function wait(ms: number) {
   for (let passed = 0; passed < ms; passed += 50) act(() => jest.advanceTimersByTime(50))
 }
 
-test.each([
-  ['an alternative is right', ['j', 'a', 'Check answer'], 'right'],
-  ['a wrong answer can be tried again', ['j', 'Check answer', 'Try again', 'j', 'a', 'Check answer'], 'wrong, right'],
-  ['after a wrong answer the solution costs nothing more', ['Check answer', 'eye', 'Next'], 'wrong, revealed'],
-  ['who sees the solution without an answer has not known it', ['eye'], 'wrong, revealed'],
-  ['for the eye, an alternative is not the solution', ['j', 'a', 'eye', 'Next'], 'wrong, revealed'],
-  ['the eye accepts the whole solution', [...'ja; doch', 'eye'], 'revealed'],
-  ['a second tap finds the keyboard leaving', ['Check answer', 'Check answer', 'eye', 'Next'], 'wrong, revealed'],
-])('%s', (_, buttons, expected) => {
+/** Presses these buttons, and then "Next". */
+function play(Writing: ComponentType<ExerciseProps>, text: string, buttons: string[]) {
   jest.useFakeTimers()
   const reports: string[] = []
   const exercise = createRef<Exercise>()
   render(
-    <WriteWord
+    <Writing
       ref={exercise}
-      word={word}
+      word={WordModel.createFromObject({ Word: text, Transen: 'yes' }, 'en')}
       colorPrimary="#64d950"
       logger={logger}
       correctAnswerGiven={(revealed) => {
@@ -50,5 +43,22 @@ test.each([
   wait(1000)
   press('Next')
   wait(100)
-  expect(reports.join(', ')).toBe(`${expected}, completed`)
+  return reports.join(', ')
+}
+
+test.each([
+  ['an alternative is right', ['j', 'a', 'Check answer'], 'right'],
+  ['a wrong answer can be tried again', ['j', 'Check answer', 'Try again', 'j', 'a', 'Check answer'], 'wrong, right'],
+  ['after a wrong answer the solution costs nothing more', ['Check answer', 'eye', 'Next'], 'wrong, revealed'],
+  ['who sees the solution without an answer has not known it', ['eye'], 'wrong, revealed'],
+  ['for the eye, an alternative is not the solution', ['j', 'a', 'eye', 'Next'], 'wrong, revealed'],
+  ['the eye accepts the whole solution', [...'ja; doch', 'eye'], 'revealed'],
+  ['a second tap finds the keyboard leaving', ['Check answer', 'Check answer', 'eye', 'Next'], 'wrong, revealed'],
+])('%s', (_, buttons, expected) => {
+  expect(play(WriteWord, 'ja; doch', buttons)).toBe(`${expected}, completed`)
+})
+
+test('a word without a sentence has to be written itself', () => {
+  const buttons = ['Check answer', 'Try again', 'j', 'a', 'Check answer']
+  expect(play(TranslationSentence, 'ja', buttons)).toBe('wrong, right, completed')
 })

@@ -21,7 +21,7 @@ export function WriteWordSentenceMonolingualAudioImage(exercise: ExerciseProps) 
       <View style={{ flex: 1 }}>
         <PictureQuestion word={word} text="" hasCaption={false} />
         <View style={isSmall && styles.floating}>
-          <SmallSound card={writing.card} audio="sentence" />
+          <SmallSound card={writing.card} audio={word.getSoundfileSentence() ? 'sentence' : 'word'} />
         </View>
       </View>
       <View style={isSmall && { marginTop: 3 * vh }}>

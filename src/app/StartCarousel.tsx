@@ -12,7 +12,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import type { CarouselProps } from './Carousel'
 
 interface Props {
-  /** What turns the pages. Without it, the first one stands still. */
+  /** What turns the pages. It takes long to load, so the first look does without: one page stands still. */
   Carousel?: ComponentType<CarouselProps>
   colorPrimary: string
   /** Missing where there is nothing to go back to. */

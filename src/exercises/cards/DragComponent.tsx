@@ -8,7 +8,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { AudioPlayContainerInvisible, type AudioPlayContainerInvisibleControls } from './AudioPlayContainerInvisible'
 import { Draggable } from './Draggable'
 import type { Point } from './dropZones'
-import { fitWords } from './fitWords'
+import { fitText, sized } from './fitWords'
 import { useAutoplay } from './useUserSettings'
 
 interface Props {
@@ -37,15 +37,7 @@ export function DragComponent({ word, isPlaced, belongsTo, onPlaced, onTap, logg
   }
 
   const label = (
-    <FixedText
-      numberOfLines={2}
-      style={[
-        styles.text,
-        text.length > 30 && styles.longText,
-        { fontSize: fitWords(text, text.length > 30 ? FONT_SIZES.NORMAL : FONT_SIZES.LARGE, TEXT_WIDTH) },
-        isPlaced && styles.placedText,
-      ]}
-    >
+    <FixedText style={[styles.text, sized(fitText(text, FONT_SIZES.LARGE, TEXT_BOX)), isPlaced && styles.placedText]}>
       {text}
     </FixedText>
   )
@@ -70,7 +62,7 @@ export const DRAG_CARD = {
   height: Math.min(50, 8 * ScreenMetrics.SafeArea.vh),
 }
 
-const TEXT_WIDTH = DRAG_CARD.width - 2 * PADDING_SMALL - 2
+const TEXT_BOX = { width: DRAG_CARD.width - 2 * PADDING_SMALL - 2, height: DRAG_CARD.height - 4 }
 
 const styles = StyleSheet.create({
   card: {
@@ -86,7 +78,6 @@ const styles = StyleSheet.create({
     borderColor: COLORS.GRAY_200,
   },
   text: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.GRAY_700 },
-  longText: { lineHeight: 18 },
   placed: { borderColor: COLORS.LIGHT_GREY_2 },
   placedText: { color: COLORS.LIGHT_GREY_2 },
 })

@@ -5,7 +5,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { nearlySquare } from '../choice/nearlySquare'
 import { ZONE } from './dropZones'
-import { fitWords } from './fitWords'
+import { fitText, sized } from './fitWords'
 import { ImageComponent } from './ImageComponent'
 import { SuccessAnimation } from './SuccessAnimation'
 import { usePop } from './usePop'
@@ -30,16 +30,13 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual }: Props) {
       {hasPicture ? (
         <ImageComponent word={word} style={styles.picture} />
       ) : (
-        <FixedText numberOfLines={4} style={styles.translation}>
+        <FixedText style={[styles.translation, sized(fitText(translation, FONT_SIZES.XLARGE, TEXT_BOX, true))]}>
           {translation}
         </FixedText>
       )}
       {!!caption && (
         <View style={[styles.bar, isFilled && { backgroundColor: colorPrimary, opacity: 0.9 }]}>
-          <FixedText
-            numberOfLines={2}
-            style={[styles.caption, { fontSize: fitWords(caption, FONT_SIZES.NORMAL, ZONE.width - 8, true) }]}
-          >
+          <FixedText style={[styles.caption, sized(fitText(caption, FONT_SIZES.NORMAL, CAPTION_BOX, true))]}>
             {caption}
           </FixedText>
         </View>
@@ -50,6 +47,11 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual }: Props) {
 }
 
 const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } = StyleConstants
+
+const BAR_HEIGHT = 7 * ScreenMetrics.SafeAreaWithHeader.vh
+const CAPTION_BOX = { width: ZONE.width - 8, height: BAR_HEIGHT }
+/** A bar takes its part of it once the word is placed. */
+const TEXT_BOX = { width: ZONE.width - 2 * PADDING_SMALL, height: ZONE.height - 2 * BAR_HEIGHT }
 
 const styles = StyleSheet.create({
   zone: {
@@ -68,7 +70,6 @@ const styles = StyleSheet.create({
     padding: PADDING_SMALL,
     textAlign: 'center',
     fontFamily: FONT_FAMILIES.COND,
-    fontSize: FONT_SIZES.XLARGE,
     color: COLORS.GRAY_700,
   },
   bar: {
@@ -76,7 +77,7 @@ const styles = StyleSheet.create({
     bottom: 0,
     start: 0,
     end: 0,
-    height: 7 * ScreenMetrics.SafeAreaWithHeader.vh,
+    minHeight: BAR_HEIGHT,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 4,

@@ -1,18 +1,52 @@
-// Words of these scripts can be broken anywhere.
 const UNBROKEN = /[^\s\u3000-\u9fff\uac00-\ud7af]+/g
-const NARROW = /[fijlrtI.,;:!?'()[\]-]/g
-const WIDE = /[mwMW]/g
+/** What a line may end with: a word with its blank, or any letter of scripts that have no blanks. */
+const PIECES = /[\u3000-\u9fff\uac00-\ud7af]|[^\s\u3000-\u9fff\uac00-\ud7af]+\s*/g
+const NARROW = /[fijlrtI.,;:!?'()[\]\s-]/g
+const WIDE = /[mwMW\u3000-\u9fff\uac00-\ud7af]/g
 
-const count = (word: string, letters: RegExp) => word.match(letters)?.length ?? 0
+const count = (text: string, letters: RegExp) => text.match(letters)?.length ?? 0
 
-/** About how wide a word is in a bold font of size 1. */
-const widthOf = (word: string) => 0.63 * word.length - 0.25 * count(word, NARROW) + 0.33 * count(word, WIDE)
+/** About how wide a text is in a bold font of size 1. */
+const widthOf = (text: string) => 0.63 * text.length - 0.25 * count(text, NARROW) + 0.33 * count(text, WIDE)
+
+/** What a condensed font takes of that. */
+const CONDENSED = 0.8
+const LINE_HEIGHT = 1.25
+
+/** The style for letters of this size. */
+export const sized = (fontSize: number) => ({ fontSize, lineHeight: Math.round(fontSize * LINE_HEIGHT) })
 
 /** Smaller letters are harder to read than a broken word. */
 const SMALLEST = 11
 
 /** The font size itself, or what lets the longest word stand in one line of this width. */
 export function fitWords(text: string, fontSize: number, width: number, isCondensed = false): number {
-  const longest = Math.max(0.1, ...(text.match(UNBROKEN) ?? []).map(widthOf)) * (isCondensed ? 0.8 : 1)
+  const longest = Math.max(0.1, ...(text.match(UNBROKEN) ?? []).map(widthOf)) * (isCondensed ? CONDENSED : 1)
   return Math.min(fontSize, Math.max(SMALLEST, Math.floor(width / longest)))
+}
+
+function countLines(text: string, width: number): number {
+  let lines = 1
+  let taken = 0
+  for (const piece of text.match(PIECES) ?? []) {
+    const pieceWidth = widthOf(piece)
+    if (taken > 0 && taken + pieceWidth > width) {
+      lines++
+      taken = 0
+    }
+    taken += pieceWidth
+  }
+  return lines
+}
+
+interface Box {
+  width: number
+  height: number
+}
+
+/** The same for a text that has only this much room for all its lines. */
+export function fitText(text: string, fontSize: number, box: Box, isCondensed = false): number {
+  const size = fitWords(text, fontSize, box.width, isCondensed)
+  const lines = countLines(text, box.width / size / (isCondensed ? CONDENSED : 1))
+  return size <= SMALLEST || lines * size * LINE_HEIGHT <= box.height ? size : fitText(text, size - 1, box, isCondensed)
 }

@@ -4,7 +4,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import { FixedText } from '#/ui/FixedText'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { fitWords } from '../cards/fitWords'
+import { fitText, sized } from '../cards/fitWords'
 import { AnswerOption } from './AnswerOption'
 import { type AnswerGridProps, useAnswerGrid } from './useAnswerGrid'
 
@@ -31,22 +31,19 @@ export function AnswerColumn({ height, style, render, ...others }: Props) {
 }
 
 interface TextProps {
+  /** Of the option. */
+  height: number
   isSmall?: boolean
   /** What stands beside it takes this much of the width. */
   beside?: number
   children: string
 }
 
-/** What an option says. Long texts take more lines and smaller letters. */
-export function OptionText({ isSmall, beside = 0, children }: TextProps) {
+/** What an option says. */
+export function OptionText({ height, isSmall, beside = 0, children }: TextProps) {
   const size = isSmall ? FONT_SIZES_REDESIGN.TEXT : FONT_SIZES_REDESIGN.EXCERCISE
-  const fitting = children.length > 52 ? size - 6 : children.length > 26 ? size - 2 : size
-  const fontSize = fitWords(children, fitting, WIDTH - 2 * PADDING_SMALL - 2 - beside)
-  return (
-    <FixedText numberOfLines={3} style={[styles.text, { fontSize, lineHeight: Math.round(fontSize * 1.25) }]}>
-      {children}
-    </FixedText>
-  )
+  const width = WIDTH - 2 * PADDING_SMALL - 2 - beside
+  return <FixedText style={[styles.text, sized(fitText(children, size, { width, height }))]}>{children}</FixedText>
 }
 
 const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN } = StyleConstants

@@ -30,11 +30,13 @@ export function AnswerFourImages({ isIntroduction, language, isTestMatch, ...gri
       render={(word) =>
         // Only a word without this column counts as one without a picture.
         word.getPicture() == null ? (
-          <OptionText isSmall={isSmall}>{word.getTranslation()}</OptionText>
+          <OptionText height={height} isSmall={isSmall}>
+            {word.getTranslation()}
+          </OptionText>
         ) : (
           <>
             <ImageComponent word={word} style={{ width: height, height }} />
-            <OptionText isSmall={isSmall} beside={height}>
+            <OptionText height={height} isSmall={isSmall} beside={height}>
               {nameOf(word)}
             </OptionText>
           </>

@@ -17,6 +17,7 @@ const { vh } = ScreenMetrics.SafeArea
 /** Words to choose from. */
 export function AnswerFourWords({ mode, useJapaneseTransliterations, isTestMatch, ...grid }: Props) {
   const isCompact = isTestMatch && vh < 7
+  const height = Math.min(50, (isCompact ? 6 : 8) * vh)
   function textOf(word: WordModel) {
     if (mode === 'translation') return word.getTranslation()
     const transliteration = useJapaneseTransliterations && word.getWordTransliteration()
@@ -25,9 +26,13 @@ export function AnswerFourWords({ mode, useJapaneseTransliterations, isTestMatch
   return (
     <AnswerColumn
       {...grid}
-      height={Math.min(50, (isCompact ? 6 : 8) * vh)}
+      height={height}
       style={isCompact && { marginTop: StyleConstants.PADDING_SMALL, marginBottom: 0 }}
-      render={(word) => <OptionText isSmall={isCompact}>{textOf(word)}</OptionText>}
+      render={(word) => (
+        <OptionText height={height} isSmall={isCompact}>
+          {textOf(word)}
+        </OptionText>
+      )}
     />
   )
 }

@@ -6,7 +6,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
-import { fitWords } from '../cards/fitWords'
+import { fitWords, sized } from '../cards/fitWords'
 import { Fitted } from './Fitted'
 
 const { FONT_FAMILIES, COLORS, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
@@ -59,8 +59,6 @@ export function QuestionSentence({ size, children }: LineProps) {
 export function Transliteration({ size, children }: LineProps) {
   return children ? <FixedText style={[styles.transliteration, sized(size)]}>{children}</FixedText> : null
 }
-
-const sized = (fontSize: number) => ({ fontSize, lineHeight: Math.round(fontSize * 1.25) })
 
 const styles = StyleSheet.create({
   text: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND_BOLD, color: COLORS.DARK_GREY_3 },

@@ -7,7 +7,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
-import { fitWords } from '../cards/fitWords'
+import { fitWords, sized } from '../cards/fitWords'
 
 const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
 const RED = '#ff0000'
@@ -17,8 +17,7 @@ const GREEN = '#3cbe00'
 function sizeFor(text: string) {
   const { length } = text
   const size = (4 * vh) / (length > 30 ? Math.sqrt(Math.floor((length - 15) / 15)) : 1)
-  const fontSize = fitWords(text, size, 75 * vw, true)
-  return { fontSize, lineHeight: Math.round(fontSize * 1.25) }
+  return sized(fitWords(text, size, 75 * vw, true))
 }
 
 interface Props {

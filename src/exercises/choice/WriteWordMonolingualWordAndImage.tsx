@@ -19,7 +19,9 @@ export function WriteWordMonolingualWordAndImage(exercise: ExerciseProps) {
           <PictureQuestion word={word} text="" hasCaption={false} />
         </View>
       )}
-      <QuestionText text={word.getWord()} size={5 * vh} width={70 * vw} />
+      <View style={{ flex: 1, minHeight: word.getWord().length > 20 ? 72 : 48 }}>
+        <QuestionText text={word.getWord()} size={5 * vh} width={70 * vw} />
+      </View>
     </WritingCard>
   )
 }

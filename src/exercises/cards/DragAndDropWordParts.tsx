@@ -29,10 +29,11 @@ export function DragAndDropWordParts(exercise: Props) {
   const { word, mode, colorPrimary } = exercise
   const hint = useRef<DragHintControls>(null)
   const card = useExerciseCard(exercise, { turnsAfter: 1000, cardSwipedIn: () => hint.current?.introduce() })
-  const text = exercise.useJapaneseTransliterations ? word.getWordTransliteration() : word.getWord()
+  const transliteration = exercise.useJapaneseTransliterations && word.getWordTransliteration()
+  const text = transliteration || word.getWord()
   const { puzzle, tiles, place, help, showSolution } = useWordPuzzle({
     text,
-    isTransliteration: exercise.useJapaneseTransliterations,
+    isTransliteration: !!transliteration,
     courseLanguage: exercise.targetLanguage,
     logger: exercise.logger,
     onSolved: (revealed) => card.correctAnswerGiven(revealed),

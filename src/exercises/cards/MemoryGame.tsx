@@ -28,7 +28,7 @@ const REPORTS: PlaybackReports = {
 
 /** From the second card of a pair until the pair shows that it is found, in ms. */
 const FOUND_AFTER = 800
-/** How long two different cards are shown when their word has no sound. */
+/** How long two different cards are shown at least, so that both can be taken in. */
 const SHORT_LOOK = 1000
 
 /** Cards lie face down, two for each word. The learner turns two at a time and keeps those that belong together. */
@@ -66,7 +66,7 @@ export function MemoryGame(exercise: Props) {
       const [address] = soundsOf(word, 'word')
       if (address) {
         const sound = await loadSound(address)
-        look = sound.duration
+        look = Math.max(look, sound.duration)
         sound.release()
       }
     } catch (error) {

@@ -56,7 +56,7 @@ export function WordWithTranslation({
       ))}
       {!!(translation || sentenceTranslation) && (
         <View style={styles.translations}>
-          {translation !== '-' && <FixedText style={styles.translation}>{translation}</FixedText>}
+          {!!translation && translation !== '-' && <FixedText style={styles.translation}>{translation}</FixedText>}
           {!!sentenceTranslation && <FixedText style={styles.sentenceTranslation}>{sentenceTranslation}</FixedText>}
         </View>
       )}

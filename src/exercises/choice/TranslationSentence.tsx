@@ -36,7 +36,7 @@ export function TranslationSentence(exercise: ExerciseProps) {
       writing={writing}
       note={!!grammarMessage && <FixedText style={styles.note}>{grammarMessage}</FixedText>}
     >
-      <PictureQuestion word={word} text={word.getPhraseTranslation()} />
+      <PictureQuestion word={word} text={word.getPhraseTranslation() || word.getTranslation()} />
       <GappedSentence word={word} isFilled={writing.mode === 'ANSWER'} />
     </WritingCard>
   )

@@ -1,2 +1,2 @@
-/** A picture as high as its place and hardly wider than high: little of it is cut off, whatever room there is. */
-export const nearlySquare = (maxWidth: number) => ({ height: '100%', aspectRatio: 1.1, maxWidth }) as const
+/** A picture as high as its place, and never wider than high: a square one is shown whole, or loses little at its sides. */
+export const nearlySquare = (maxWidth: number) => ({ height: '100%', aspectRatio: 1, maxWidth }) as const

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { DataFunctions } from '#/core/DataFunctions'
 import { isLayoutRightToLeft } from '#/platform/device'
@@ -19,17 +19,11 @@ export interface MatchProps extends ChoiceProps, HintProps {
 /** Four words to drag onto their pictures. A miss costs nothing, and the host hears of the card only once it has left. */
 export function DragAndDropMatch(exercise: MatchProps) {
   const { possibleAnswers, colorPrimary, logger, monolingual, useJapaneseTransliterations } = exercise
-  const game = useGameCard(exercise)
   const hint = useRef<DragHintControls>(null)
   const [cards] = useState(() => DataFunctions.getDraggableContents(possibleAnswers))
   const [zones] = useState(() => DataFunctions.getDropZoneContents(possibleAnswers))
   const [placed, setPlaced] = useState<number[]>([])
-
-  const isSolved = placed.length === cards.length
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a card is solved once
-  useEffect(() => {
-    if (isSolved) game.solved()
-  }, [isSolved])
+  const game = useGameCard(exercise, placed.length === cards.length)
 
   return (
     <AnimatableCard

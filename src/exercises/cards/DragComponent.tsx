@@ -10,6 +10,7 @@ import { Draggable } from './Draggable'
 import type { Point } from './dropZones'
 import { fitText, sized } from './fitWords'
 import { useAutoplay } from './useUserSettings'
+import { withTransliteration } from './wordTexts'
 
 interface Props {
   word: WordModel
@@ -26,8 +27,7 @@ interface Props {
 export function DragComponent({ word, isPlaced, belongsTo, onPlaced, onTap, logger, ...props }: Props) {
   const audio = useRef<AudioPlayContainerInvisibleControls>(null)
   const autoplay = useAutoplay()
-  const transliteration = props.useJapaneseTransliterations && word.getWordTransliteration()
-  const text = transliteration ? `${word.getWord()} - ${transliteration}` : word.getWord()
+  const text = withTransliteration(word, props.useJapaneseTransliterations)
 
   function drop(place: Point) {
     if (!belongsTo(place)) return false

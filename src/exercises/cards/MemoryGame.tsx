@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { DataFunctions } from '#/core/DataFunctions'
 import type { MemoryCardType } from '#/core/records/MemoryCardObjectModel'
@@ -34,13 +34,13 @@ const SHORT_LOOK = 1000
 /** Cards lie face down, two for each word. The learner turns two at a time and keeps those that belong together. */
 export function MemoryGame(exercise: Props) {
   const { possibleAnswers, colorPrimary, logger } = exercise
-  const game = useGameCard(exercise)
   const [cards] = useState(() =>
     DataFunctions.getMemoryCardContents(possibleAnswers, exercise.cardType1, exercise.cardType2),
   )
   const [board, setBoard] = useState<MemoryBoard>({ turned: [], found: [] })
   /** The pairs that show that they are found. */
   const [shown, setShown] = useState<number[]>([])
+  const game = useGameCard(exercise, shown.length === possibleAnswers.length)
   const [playing, setPlaying] = useState<{ place: number; duration: number }>()
   const playback = usePlayback(logger, REPORTS, stop)
 
@@ -91,12 +91,6 @@ export function MemoryGame(exercise: Props) {
       void turnBack(card.getWord())
     }
   }
-
-  const isSolved = shown.length === possibleAnswers.length
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a board is solved once
-  useEffect(() => {
-    if (isSolved) game.solved()
-  }, [isSolved])
 
   return (
     <AnimatableCard

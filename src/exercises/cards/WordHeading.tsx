@@ -4,12 +4,7 @@ import { FixedText } from '#/ui/FixedText'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { fitWords } from './fitWords'
-
-/** A text of a word with the note on its use, as "Bank [finance]". */
-export function withContext(text: string, word: WordModel): string {
-  const context = word.getLinguistikContext()
-  return context ? `${text} [${context}]` : text
-}
+import { withContext } from './wordTexts'
 
 /** The word as cards show it, with its transliteration. */
 export function WordHeading({ word, colorPrimary }: { word: WordModel; colorPrimary: string }) {

@@ -1,4 +1,4 @@
-import { useImperativeHandle, useRef } from 'react'
+import { useEffect, useImperativeHandle, useRef } from 'react'
 import type { AnimatableCard } from './AnimatableCard'
 import type { ExerciseProps } from './ExerciseContract'
 
@@ -6,15 +6,16 @@ import type { ExerciseProps } from './ExerciseContract'
 const REST = 1500
 
 /** The course of a card without a back: it comes in, is played, and leaves by itself. Only then the host hears of it. */
-export function useGameCard({ ref, correctAnswerGiven, completed }: ExerciseProps) {
+export function useGameCard({ ref, correctAnswerGiven, completed }: ExerciseProps, isSolved: boolean) {
   const cardRef = useRef<AnimatableCard>(null)
   useImperativeHandle(ref, () => ({ swipeCardIn: () => cardRef.current?.swipeCardIn() }), [])
+  useEffect(() => {
+    if (!isSolved) return
+    const timer = setTimeout(() => cardRef.current?.swipeCardOut(), REST)
+    return () => clearTimeout(timer)
+  }, [isSolved])
   return {
     cardRef,
-    /** To be called once. */
-    solved() {
-      setTimeout(() => cardRef.current?.swipeCardOut(), REST)
-    },
     cardSwipedOut() {
       correctAnswerGiven?.()
       completed()

@@ -1,6 +1,7 @@
 import type { WordModel } from '#/core/records/WordModel'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { withTransliteration } from '../cards/wordTexts'
 import { AnswerColumn, OptionText } from './AnswerColumn'
 import type { AnswerGridProps } from './useAnswerGrid'
 
@@ -18,11 +19,8 @@ const { vh } = ScreenMetrics.SafeArea
 export function AnswerFourWords({ mode, useJapaneseTransliterations, isTestMatch, ...grid }: Props) {
   const isCompact = isTestMatch && vh < 7
   const height = Math.min(50, (isCompact ? 6 : 8) * vh)
-  function textOf(word: WordModel) {
-    if (mode === 'translation') return word.getTranslation()
-    const transliteration = useJapaneseTransliterations && word.getWordTransliteration()
-    return transliteration ? `${word.getWord()} - ${transliteration}` : word.getWord()
-  }
+  const textOf = (word: WordModel) =>
+    mode === 'translation' ? word.getTranslation() : withTransliteration(word, useJapaneseTransliterations)
   return (
     <AnswerColumn
       {...grid}

@@ -4,7 +4,7 @@ import { FixedText } from '#/ui/FixedText'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { ImageComponent } from '../cards/ImageComponent'
-import { withContext } from '../cards/WordHeading'
+import { withContext } from '../cards/wordTexts'
 import { nearlySquare } from './nearlySquare'
 import { QuestionText } from './QuestionText'
 

@@ -1,0 +1,13 @@
+import type { WordModel } from '#/core/records/WordModel'
+
+/** A text of a word with the note on its use, as "Bank [finance]". */
+export function withContext(text: string, word: WordModel): string {
+  const context = word.getLinguistikContext()
+  return context ? `${text} [${context}]` : text
+}
+
+/** The word, and how it is spoken where that is wanted, as "犬 - inu". */
+export function withTransliteration(word: WordModel, isWanted: boolean | undefined): string {
+  const transliteration = isWanted && word.getWordTransliteration()
+  return transliteration ? `${word.getWord()} - ${transliteration}` : word.getWord()
+}

@@ -43,7 +43,7 @@ test('the introduction stands before the app, and a press waits for it', async (
   await settle()
   fireEvent.press(screen.getByText("I've been here before"))
   expect(navigate).not.toHaveBeenCalled()
-  act(() => firstLook.end())
+  await act(async () => firstLook.end())
   expect(screen.queryByText("I've been here before")).toBeNull()
   expect(navigate).toHaveBeenCalledWith('Login')
   expect(await firstLook.isIntroduction()).toBe(false)

@@ -1,4 +1,4 @@
-import { Component, type ComponentType } from 'react'
+import { Component } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { alert } from '#/platform/alerts'
@@ -8,17 +8,21 @@ import { setCurrentLocale, t } from '#/texts/texts'
 import { AppFrame, StatusBarLook } from '#/ui/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { firstLook } from './firstLook'
+import { later } from './navigation/later'
 import { StartCarousel } from './StartCarousel'
 
 interface State {
   hasFailed: boolean
   isIntroduced: boolean
-  Navigation?: ComponentType
+  /** The code of the whole app, which takes a moment, may run. */
+  isBegun: boolean
 }
+
+const AppNavigation = later(() => import('./AppNavigation').then((module) => module.AppNavigation))
 
 /** The root of every screen, and the last to catch what fails while one is drawn. */
 export class App extends Component<object, State> {
-  state: State = { hasFailed: false, isIntroduced: false }
+  state: State = { hasFailed: false, isIntroduced: false, isBegun: false }
   /** Where somebody wants to go before there is a way. */
   private wantedRoute = ''
   // Both are asked for before anything is drawn, so that the answers come meanwhile.
@@ -38,14 +42,14 @@ export class App extends Component<object, State> {
     this.setState({ isIntroduced }, () => requestAnimationFrame(() => setTimeout(this.begin)))
   }
 
-  /** Runs the code of the whole app, which takes a moment. */
   private begin = () => {
-    const { AppNavigation } = require('./AppNavigation') as typeof import('./AppNavigation')
-    this.setState({ Navigation: AppNavigation })
+    this.setState({ isBegun: true })
+    // Without a connection, what can be done about it stands beneath the introduction.
+    AppNavigation.preload().catch(() => this.setState({ isIntroduced: false }))
   }
 
-  private endFirstLook = () => {
-    const { navigate } = require('#/core/navigationRef') as typeof import('#/core/navigationRef')
+  private endFirstLook = async () => {
+    const { navigate } = await import('#/core/navigationRef')
     this.setState({ isIntroduced: false }, () => navigate(this.wantedRoute))
   }
 
@@ -61,14 +65,14 @@ export class App extends Component<object, State> {
   }
 
   render() {
-    const { hasFailed, isIntroduced, Navigation } = this.state
+    const { hasFailed, isIntroduced, isBegun } = this.state
     if (hasFailed) return null
     return (
       <AppFrame>
         <StatusBarLook color={StyleConstants.COLORS.LIGHT_GREY_1} />
-        {Navigation && (
+        {isBegun && (
           <View aria-hidden={isIntroduced} style={{ flex: 1 }}>
-            <Navigation />
+            <AppNavigation />
           </View>
         )}
         {isIntroduced && (

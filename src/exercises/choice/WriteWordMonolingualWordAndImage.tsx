@@ -19,6 +19,7 @@ export function WriteWordMonolingualWordAndImage(exercise: ExerciseProps) {
           <PictureQuestion word={word} text="" hasCaption={false} />
         </View>
       )}
+      {/* Beside a high keyboard little room is left, and the word comes first. */}
       <View style={{ flex: 1, minHeight: word.getWord().length > 20 ? 72 : 48 }}>
         <QuestionText text={word.getWord()} size={5 * vh} width={70 * vw} />
       </View>

@@ -1,4 +1,5 @@
 import {
+  AndroidImportance,
   addNotificationResponseReceivedListener,
   cancelScheduledNotificationAsync,
   dismissNotificationAsync,
@@ -69,7 +70,7 @@ export const requestPermission = async (): Promise<boolean> => isAllowed(await r
 
 /** Making a channel again is harmless. */
 export async function createChannel(id: string, name: string): Promise<void> {
-  await setNotificationChannelAsync(id, { name, importance: 3 })
+  await setNotificationChannelAsync(id, { name, importance: AndroidImportance.DEFAULT })
 }
 
 // The system repeats weekly from the next such weekday on. One that begins later is planned a few times by itself.

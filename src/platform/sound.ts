@@ -38,25 +38,33 @@ export async function loadSound(source: string | number): Promise<Sound> {
     await setAudioModeAsync({ playsInSilentMode: true, interruptionMode: 'mixWithOthers' })
   }
   const player = createAudioPlayer(source)
+  let isReleased = false
   let run: Run | undefined
   let repeats = 0
 
   const onStatus = ({ didJustFinish, error }: AudioStatus) => {
     if (error) run?.reject(new Error(error))
     if (!didJustFinish || player.loop) return
-    if (repeats-- > 0) player.seekTo(0).then(() => player.play())
+    if (repeats-- > 0) player.seekTo(0).then(() => run && player.play())
     else run?.resolve('finished')
   }
 
   const stop = () => {
     run?.resolve('stopped')
     run = undefined
-    player.pause()
+    if (!isReleased) player.pause()
+  }
+
+  /** `remove` alone leaves Android's decoder, of which there are few, to the garbage collection. */
+  const free = () => {
+    isReleased = true
+    player.remove()
+    player.release()
   }
 
   const release = () => {
     stop()
-    player.remove()
+    if (!isReleased) free()
   }
 
   try {
@@ -70,7 +78,7 @@ export async function loadSound(source: string | number): Promise<Sound> {
       })
     })
   } catch (error) {
-    player.remove()
+    free()
     throw error
   }
   player.addListener('playbackStatusUpdate', onStatus)
@@ -93,7 +101,9 @@ export async function loadSound(source: string | number): Promise<Sound> {
         player.seekTo(0).then(start).catch(reject)
       })
     },
-    setSpeed: (speed) => player.setPlaybackRate(speed),
+    setSpeed(speed) {
+      if (!isReleased) player.setPlaybackRate(speed)
+    },
     stop,
     release,
   }

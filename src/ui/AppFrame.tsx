@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useSyncExternalStore } from 'react'
-import { Platform, StatusBar, View } from 'react-native'
+import { KeyboardAvoidingView, Platform, StatusBar, StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { ScreenMetrics } from './ScreenMetrics'
 
@@ -32,17 +32,28 @@ export function StatusBarLook({ color, light = false }: { color: string; light?:
 }
 
 /**
- * Goes around the whole app. An Android window reaches beneath the system's bars: the app leaves their places free and
- * colours the upper one itself. A browser's layout has to be told the reading direction.
+ * Goes around the whole app. An Android window reaches beneath the system's bars and the keyboard: the app leaves their
+ * places free and colours the upper one itself. A browser's layout has to be told the reading direction.
  */
 export function AppFrame({ children }: { children: ReactNode }) {
   const color = useSyncExternalStore(subscribe, () => looks.at(-1)?.color)
   if (Platform.OS === 'ios') return children
-  const direction = Platform.OS === 'web' && { dir: isLayoutRightToLeft() ? 'rtl' : 'ltr' }
+  if (Platform.OS === 'web')
+    return (
+      <View {...{ dir: isLayoutRightToLeft() ? 'rtl' : 'ltr' }} style={styles.frame}>
+        {children}
+      </View>
+    )
+  const { androidNavigationBarHeight, androidStatusBarHeight } = ScreenMetrics
   return (
-    <View {...direction} style={{ flex: 1, paddingBottom: ScreenMetrics.androidNavigationBarHeight }}>
-      <View style={{ height: ScreenMetrics.androidStatusBarHeight, backgroundColor: color }} />
-      {children}
-    </View>
+    // The keyboard covers the navigation bar, whose place is free already.
+    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={-androidNavigationBarHeight} style={styles.frame}>
+      <View style={[styles.frame, { paddingBottom: androidNavigationBarHeight }]}>
+        <View style={{ height: androidStatusBarHeight, backgroundColor: color }} />
+        {children}
+      </View>
+    </KeyboardAvoidingView>
   )
 }
+
+const styles = StyleSheet.create({ frame: { flex: 1 } })

@@ -181,6 +181,8 @@ const styles = StyleSheet.create({
   layer: { backgroundColor: 'rgba(0,0,0,0.8)' },
   card: {
     maxHeight: 100 * ScreenMetrics.SafeArea.vh - 2 * PADDING_LARGE,
+    // The keyboard leaves less.
+    flexShrink: 1,
     backgroundColor: COLORS.LIGHT_GREY_1,
     overflow: 'hidden',
   },

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { Header } from '#/ui/Header'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -18,18 +18,16 @@ export function FormScreen({ title, onBack, children }: Props) {
   return (
     <View style={styles.screen}>
       <Header title={title} onBack={onBack} />
-      <KeyboardAvoidingView behavior="padding" enabled={Platform.OS === 'android'} style={styles.screen}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.content}
-        >
-          {/* Tells a browser's password manager what belongs together. */}
-          <View role="form" style={styles.form}>
-            {children}
-          </View>
-        </ScrollView>
-      </KeyboardAvoidingView>
+      <ScrollView
+        automaticallyAdjustKeyboardInsets
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+      >
+        {/* Tells a browser's password manager what belongs together. */}
+        <View role="form" style={styles.form}>
+          {children}
+        </View>
+      </ScrollView>
     </View>
   )
 }

@@ -12,6 +12,10 @@ const edition = editions[fork]
 if (!edition)
   throw new Error(`EXPO_PUBLIC_FORK is "${fork}", but there are only ${Object.keys(editions).join(' and ')}`)
 
+/** The address under which Google's sign-in comes back to the app on iOS is the client id, turned round. */
+const googleClientId = process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID
+const googleScheme = googleClientId?.split('.').reverse().join('.')
+
 const icon = `./assets/editions/${fork}/icon.png`
 const group = `group.${edition.id}`
 
@@ -70,12 +74,13 @@ module.exports = {
       { image: `./assets/editions/${fork}/splash.png`, backgroundColor: '#ffffff', imageWidth: 220 },
     ],
     ['expo-font', { fonts }],
-    ['expo-audio', { microphonePermission: reasons.microphone }],
+    ['expo-audio', { microphonePermission: reasons.microphone, enableBackgroundPlayback: false }],
     [
       'expo-speech-recognition',
       { microphonePermission: reasons.microphone, speechRecognitionPermission: reasons.speech },
     ],
     ['expo-image-picker', { cameraPermission: reasons.camera, photosPermission: reasons.photos }],
+    ...(googleScheme ? [['@react-native-google-signin/google-signin', { iosUrlScheme: googleScheme }]] : []),
     withRootComponent,
   ],
 }

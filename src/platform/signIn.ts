@@ -13,12 +13,14 @@ export interface AppleAccount {
   mail: string | null
 }
 
+const iosClientId = process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID || undefined
+
 export const google = {
-  isAvailable: (): boolean => true,
+  isAvailable: (): boolean => Platform.OS === 'android' || iosClientId !== undefined,
 
   /** Rejects with the code "12501" when the user cancels. */
   async signIn(webClientId: string): Promise<GoogleAccount> {
-    GoogleSignin.configure({ webClientId })
+    GoogleSignin.configure({ webClientId, iosClientId })
     await GoogleSignin.hasPlayServices()
     const { type, data } = await GoogleSignin.signIn()
     if (type !== 'success') throw Object.assign(new Error('Google sign-in was cancelled'), { code: '12501' })
@@ -28,7 +30,7 @@ export const google = {
 
   /** Signs in whoever did so before, without asking; null when nobody did, no token when Google wants to ask again. */
   async signInSilently(webClientId: string): Promise<GoogleAccount | null> {
-    GoogleSignin.configure({ webClientId })
+    GoogleSignin.configure({ webClientId, iosClientId })
     const { data } = await GoogleSignin.signInSilently()
     return data && { idToken: data.idToken ?? '', mail: data.user.email }
   },

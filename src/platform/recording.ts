@@ -3,9 +3,9 @@ import {
   getRecordingPermissionsAsync,
   RecordingPresets,
   requestRecordingPermissionsAsync,
-  setAudioModeAsync,
 } from 'expo-audio'
 import { Platform } from 'react-native'
+import { setAudioMode } from './audioMode'
 
 export type MicrophonePermission = 'granted' | 'denied' | 'undetermined'
 
@@ -21,14 +21,13 @@ export async function startRecording(): Promise<{ stop(): Promise<string> }> {
   if (!(await requestMicrophone())) throw new Error('The microphone may not be used')
   const { android, ios, web, ...preset } = RecordingPresets.HIGH_QUALITY
   const recorder = new AudioModule.AudioRecorder({ ...preset, ...(Platform.OS === 'ios' ? ios : android) })
-  await setAudioModeAsync({ playsInSilentMode: true, allowsRecording: true })
+  await setAudioMode({ allowsRecording: true })
   await recorder.prepareToRecordAsync()
   recorder.record()
   return {
     async stop() {
       await recorder.stop()
-      // While recording is allowed, an iPhone plays sounds through the earpiece only.
-      await setAudioModeAsync({ playsInSilentMode: true, allowsRecording: false })
+      await setAudioMode()
       if (!recorder.uri) throw new Error('Nothing was recorded')
       return recorder.uri
     },

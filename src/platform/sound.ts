@@ -1,4 +1,5 @@
-import { type AudioStatus, createAudioPlayer, setAudioModeAsync } from 'expo-audio'
+import { type AudioStatus, createAudioPlayer } from 'expo-audio'
+import { setAudioMode } from './audioMode'
 
 export interface PlayOptions {
   /** 1 is the normal speed. */
@@ -35,7 +36,7 @@ let isModeSet = false
 export async function loadSound(source: string | number): Promise<Sound> {
   if (!isModeSet) {
     isModeSet = true
-    await setAudioModeAsync({ playsInSilentMode: true, interruptionMode: 'mixWithOthers' })
+    await setAudioMode()
   }
   const player = createAudioPlayer(source)
   let isReleased = false

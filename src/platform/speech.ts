@@ -1,4 +1,6 @@
 import { ExpoSpeechRecognitionModule as recognizer } from 'expo-speech-recognition'
+import { setAudioMode } from './audioMode'
+import { getLocaleTag } from './device'
 
 /** Whether the device can write down what the user says. */
 export const isAvailable = (): boolean => recognizer.isRecognitionAvailable()
@@ -7,7 +9,7 @@ export const isAvailable = (): boolean => recognizer.isRecognitionAvailable()
  * Listens until the user pauses and gives what was said; '' when nothing was understood, the user refuses the
  * microphone or `cancel` is called. Without a language the device takes its own.
  */
-export async function recognize(localeTag?: string): Promise<string> {
+export async function recognize(localeTag = getLocaleTag()): Promise<string> {
   if (!(await recognizer.requestPermissionsAsync()).granted) return ''
   return new Promise((resolve) => {
     let heard = ''
@@ -17,7 +19,9 @@ export async function recognize(localeTag?: string): Promise<string> {
       }),
       recognizer.addListener('end', () => {
         for (const subscription of subscriptions) subscription.remove()
-        resolve(heard)
+        setAudioMode()
+          .catch(() => {})
+          .then(() => resolve(heard))
       }),
     ]
     recognizer.start({ lang: localeTag, interimResults: false })

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
 import type { cloud as actions } from './pages/cloud'
-import { serveTestPage } from './testPages'
+import { serveTestPage } from './serveTestPage'
 
 declare const cloud: typeof actions
 

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { serveTestPage } from './testPages'
+import { serveTestPage } from './serveTestPage'
 
 /**
  * Serves the page that plays any exercise, for the tests of one file. What it gives opens the page; pages/exercises.tsx

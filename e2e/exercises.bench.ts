@@ -1,8 +1,8 @@
 import type { Browser, Page } from 'playwright-core'
 import words from '../local-cloud/content/files/Words/English/Beginner/1.2.json'
 import { launchBrowser, phone } from './browser'
+import { openPage } from './openPage'
 import { startPageServer } from './pageServer'
-import { openPage } from './testPage'
 
 const CARDS = 10
 const ROUNDS = 3

@@ -3,7 +3,7 @@ import { before, test } from 'node:test'
 import { zipSync } from 'fflate'
 import type { Page } from 'playwright-core'
 import type { platform as adapters } from './pages/platform'
-import { serveTestPage } from './testPages'
+import { serveTestPage } from './serveTestPage'
 
 declare const platform: typeof adapters
 

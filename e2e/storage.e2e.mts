@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { test } from 'node:test'
 import type { WordModel } from '#/core/records/WordModel'
 import type { storage as kept } from './pages/storage'
-import { serveTestPage } from './testPages'
+import { serveTestPage } from './serveTestPage'
 
 declare const storage: typeof kept
 

@@ -119,5 +119,3 @@ export const EVENT_NAMES = {
   CHALLENGE_SCREEN_OPENED: 'challenge_screen_opened',
   CHALLENGE_POSTING_BUTTON_CLICKED: 'challenge_posting_button_clicked',
 } as const
-
-export type EventName = (typeof EVENT_NAMES)[keyof typeof EVENT_NAMES]

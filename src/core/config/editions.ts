@@ -31,6 +31,7 @@ const feldor: typeof quorvo = {
   APP_INDICES_GROUP: 'group.app.quorvo.business.indices',
   PRIMARY_COLOR: '#2b6cb0',
   APP_LOGO: picture(require('../../../assets/img/logo-feldor.png')),
+  LOGIN_LOGO: picture(require('../../../assets/img/logo-feldor.png')),
   ENABLE_SENDINBLUE: false,
   SHOW_EXT_APP_AS_LANG: false,
   PRODUCT_SITE: 'https://business.quorvo.example',

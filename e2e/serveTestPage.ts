@@ -1,8 +1,8 @@
 import { after } from 'node:test'
 import type { Browser, BrowserContext } from 'playwright-core'
 import { launchBrowser, phone } from './browser'
+import { openPage } from './openPage'
 import { type PageServer, startPageServer } from './pageServer'
-import { openPage } from './testPage'
 
 /** A test page (e2e/pages/<name>.tsx) for the tests of one file. */
 export function serveTestPage(name: string) {

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Makes the app's fonts: run it after adding an icon to src/ui/icons.ts.
+"""Makes the app's fonts: run it after adding an icon to src/ui/pictures/icons.ts.
 
 The text faces are cut to the scripts they serve (Latin, phonetic signs, Greek, Cyrillic; everything else comes from
 the device's own fonts), the icon font to the icons in use. Phones get .ttf files from here, browsers .woff2 files from
@@ -66,7 +66,7 @@ def draw_missing(font):
 
 
 all_glyphs['remove-square-outline'] = all_glyphs['remove-circle-outline']
-table = (root / 'src/ui/icons.ts').read_text()
+table = (root / 'src/ui/pictures/icons.ts').read_text()
 glyphs = {glyph: all_glyphs[glyph] for glyph in sorted(set(re.findall(r": '([a-z0-9-]+)',", table)))}
 cut(icons / 'Fonts/Ionicons.ttf', 'AppIcons', glyphs.values(), draw_missing)
-(root / 'src/ui/iconGlyphs.json').write_text(json.dumps(glyphs, indent=2) + '\n')
+(root / 'src/ui/pictures/iconGlyphs.json').write_text(json.dumps(glyphs, indent=2) + '\n')

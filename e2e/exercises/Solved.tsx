@@ -3,8 +3,8 @@ import { AudioPlay } from '#/exercises/cards/AudioPlay'
 import { ExerciseCard } from '#/exercises/cards/ExerciseCard'
 import type { ExerciseProps } from '#/exercises/cards/ExerciseContract'
 import { useExerciseCard } from '#/exercises/cards/useExerciseCard'
-import { BoldText } from '#/ui/BoldText'
-import { Button } from '#/ui/Button'
+import { Button } from '#/ui/buttons/Button'
+import { BoldText } from '#/ui/texts/BoldText'
 
 /** The simplest exercise: it is solved by a touch. For looking at what all cards with a back have in common. */
 export function Solved({ monolingual, ...exercise }: ExerciseProps & { monolingual?: boolean }) {

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
-import { Introduction } from '#/exercises/cards/Introduction'
-import { IntroductionCard } from '#/exercises/cards/IntroductionCard'
 import { EXERCISES, type HostProps, lessonExercise } from '#/exercises/exercises'
+import { Introduction } from '#/exercises/introduction/Introduction'
+import { IntroductionCard } from '#/exercises/introduction/IntroductionCard'
 import { Solved } from './Solved'
 
 /** What the test page plays: every exercise by its number, and some things by a name. */

@@ -9,7 +9,7 @@ import { Registration } from '#/app/accounts/Registration'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { setCurrentLocale } from '#/texts/texts'
-import { AppFrame } from '#/ui/AppFrame'
+import { AppFrame } from '#/ui/layout/AppFrame'
 
 const noop = () => {}
 const store = {

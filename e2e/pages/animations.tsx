@@ -1,7 +1,7 @@
 // Every animation in the app's own player, as large as the app shows it: animations.html, or animations.html?success
 import { AppRegistry, ScrollView, Text, View } from 'react-native'
-import { Animation, type AnimationSource } from '#/ui/Animation'
-import { AppFrame } from '#/ui/AppFrame'
+import { AppFrame } from '#/ui/layout/AppFrame'
+import { Animation, type AnimationSource } from '#/ui/pictures/Animation'
 
 const animations: [name: string, load: AnimationSource, width: number, height: number, ground?: string][] = [
   ['loading', () => import('../../assets/animations/loading.json'), 150, 100],

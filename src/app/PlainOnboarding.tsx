@@ -1,6 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { t } from '#/texts/texts'
-import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import type { ScreenProps } from '#/ui/PromiseComponent'
 import { PlainScreen } from './navigation/PlainScreen'
 

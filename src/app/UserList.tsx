@@ -4,12 +4,12 @@ import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { UserButton } from '#/onboarding/UserButton'
 import { t } from '#/texts/texts'
-import { ButtonPrimary } from '#/ui/ButtonPrimary'
-import { FixedText } from '#/ui/FixedText'
-import { Header } from '#/ui/Header'
-import { SafeAreaContainer } from '#/ui/SafeAreaContainer'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Header } from '#/ui/layout/Header'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
 
 interface Props {
   users: UserModel[]

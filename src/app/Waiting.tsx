@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Loading } from '#/ui/Loading'
+import { Loading } from '#/ui/progress/Loading'
 
 interface Props {
   text: string

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native'
 import { t } from '#/texts/texts'
-import { Animation } from '#/ui/Animation'
-import { Heading } from '#/ui/Heading'
-import { RegularText } from '#/ui/RegularText'
+import { Animation } from '#/ui/pictures/Animation'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { Heading } from '#/ui/texts/Heading'
+import { RegularText } from '#/ui/texts/RegularText'
 
 const welcome = () => import('../../assets/animations/welcome.json')
 

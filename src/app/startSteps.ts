@@ -1,3 +1,4 @@
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -7,7 +8,6 @@ import { freeSpace } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
-import { PromiseHelper } from '#/ui/PromiseHelper'
 import { endFirstScreen } from './firstScreen'
 
 const MIN_FREE_BYTES = 200_000_000

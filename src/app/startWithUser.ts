@@ -1,4 +1,5 @@
 import { SendinBlueService } from '#/backend/SendinBlueService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
@@ -13,7 +14,6 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import type { ScreenProps } from '#/ui/PromiseComponent'
-import { PromiseHelper } from '#/ui/PromiseHelper'
 import { AuthService } from './accounts/AuthService'
 
 const CLOUD_PATIENCE_MS = 2500

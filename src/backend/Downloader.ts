@@ -1,7 +1,7 @@
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { remove, size } from '#/platform/files'
 import { unzip } from '#/platform/zip'
-import { TimeoutHelper } from '#/ui/TimeoutHelper'
 import { FirebaseStorageService } from './FirebaseStorageService'
 import { risingTime } from './risingTime'
 

@@ -1,7 +1,7 @@
 import type { FullMetadata } from 'firebase/storage'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
-import { TimeoutHelper } from '#/ui/TimeoutHelper'
 import { localCloud } from './cloudProject'
 import { pushKey } from './pushKey'
 import { risingTime } from './risingTime'

@@ -3,9 +3,9 @@
  * library when they are first used.
  */
 import type { DataSnapshot, Query as SdkQuery } from 'firebase/database'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
-import { TimeoutHelper } from '#/ui/TimeoutHelper'
 import type { Path } from './path'
 
 export type Snapshot = DataSnapshot

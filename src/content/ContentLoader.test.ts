@@ -4,7 +4,7 @@ import type { AlertButton } from '#/platform/alerts'
 jest.mock('#/platform/credentials')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
-jest.mock('#/ui/TimeoutHelper', () => ({ TimeoutHelper: { timeout: async () => {} } }))
+jest.mock('#/basics/TimeoutHelper', () => ({ TimeoutHelper: { timeout: async () => {} } }))
 // The build for Node: the phones' one wants their XMLHttpRequest.
 jest.mock('@firebase/storage', () => jest.requireActual('../../node_modules/@firebase/storage/dist/index.node.cjs.js'))
 

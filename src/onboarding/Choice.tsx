@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { FlatList, Modal, StyleSheet, View } from 'react-native'
-import { FixedText } from '#/ui/FixedText'
-import { HeadingSmall } from '#/ui/HeadingSmall'
-import { Icon } from '#/ui/Icon'
+import { Touchable } from '#/ui/buttons/Touchable'
+import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { Touchable } from '#/ui/Touchable'
+import { FixedText } from '#/ui/texts/FixedText'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 
 interface Props {
   title: string

@@ -7,9 +7,9 @@ import type { HostProps } from '#/exercises/exercises'
 import { DEMO_EXERCISES, isCelebrated } from '#/exercises/exerciseTypes'
 import { vibrate } from '#/platform/device'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { Header } from '#/ui/Header'
+import { Header } from '#/ui/layout/Header'
 import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
-import { goBackFrom } from '#/ui/popupRoute'
+import { goBackFrom } from '#/ui/popups/popupRoute'
 import { StyleConstants } from '#/ui/StyleConstants'
 
 interface Parameters {

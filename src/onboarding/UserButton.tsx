@@ -6,11 +6,11 @@ import type { UserModel } from '#/core/records/UserModel'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
-import { Button } from '#/ui/Button'
-import { HeadingSmall } from '#/ui/HeadingSmall'
-import { Icon } from '#/ui/Icon'
+import { Button } from '#/ui/buttons/Button'
+import { TrikotComponent } from '#/ui/people/TrikotComponent'
+import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { TrikotComponent } from '#/ui/TrikotComponent'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 
 interface Props {
   user: UserModel

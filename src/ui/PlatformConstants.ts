@@ -1,4 +1,4 @@
-import { fontFamily } from './fontFamily'
+import { fontFamily } from './texts/fontFamily'
 
 export const PlatformConstants = {
   FONT_REGULAR: fontFamily('NotoSans-Regular'),

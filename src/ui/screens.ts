@@ -1,7 +1,9 @@
 import type { Screens } from '#/app/navigation/screens'
 
 export const uiScreens: Screens = {
-  NavigateablePopupBottom: () => import('./NavigateablePopupBottom').then((module) => module.NavigateablePopupBottom),
-  NavigateablePopupCenter: () => import('./NavigateablePopupCenter').then((module) => module.NavigateablePopupCenter),
-  WebviewContainer: () => import('./WebviewContainer').then((module) => module.WebviewContainer),
+  NavigateablePopupBottom: () =>
+    import('./popups/NavigateablePopupBottom').then((module) => module.NavigateablePopupBottom),
+  NavigateablePopupCenter: () =>
+    import('./popups/NavigateablePopupCenter').then((module) => module.NavigateablePopupCenter),
+  WebviewContainer: () => import('./web/WebviewContainer').then((module) => module.WebviewContainer),
 }

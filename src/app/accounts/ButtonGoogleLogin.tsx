@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { FixedText } from '#/ui/FixedText'
-import { Icon } from '#/ui/Icon'
+import { HAS_RIPPLE, Touchable } from '#/ui/buttons/Touchable'
+import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { HAS_RIPPLE, Touchable } from '#/ui/Touchable'
+import { FixedText } from '#/ui/texts/FixedText'
 
 interface Props {
   text: string

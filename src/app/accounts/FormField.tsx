@@ -1,9 +1,9 @@
 import { type ComponentProps, type ReactNode, type Ref, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { Icon } from '#/ui/Icon'
-import type { IconName } from '#/ui/icons'
+import { Icon } from '#/ui/pictures/Icon'
+import type { IconName } from '#/ui/pictures/icons'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { TextInput } from '#/ui/TextInput'
+import { TextInput } from '#/ui/texts/TextInput'
 
 interface Props extends ComponentProps<typeof TextInput> {
   icon: IconName

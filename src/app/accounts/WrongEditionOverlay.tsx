@@ -1,11 +1,11 @@
 import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { t } from '#/texts/texts'
-import { FixedText } from '#/ui/FixedText'
-import { Heading } from '#/ui/Heading'
-import { RegularText } from '#/ui/RegularText'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { Heading } from '#/ui/texts/Heading'
+import { RegularText } from '#/ui/texts/RegularText'
 
 interface Props {
   colorPrimary: string

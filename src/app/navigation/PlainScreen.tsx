@@ -1,10 +1,10 @@
 import { useIsFocused } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { BackButton } from '#/ui/BackButton'
-import { Heading } from '#/ui/Heading'
+import { BackButton } from '#/ui/buttons/BackButton'
 import type { ScreenProps } from '#/ui/PromiseComponent'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { Heading } from '#/ui/texts/Heading'
 
 /** Stands in for a screen that isn't there yet: its route's name, and the way back. */
 export function PlainScreen({ navigation, route, children }: ScreenProps & { children?: ReactNode }) {

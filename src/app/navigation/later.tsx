@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { t } from '#/texts/texts'
-import { ButtonFlat } from '#/ui/ButtonFlat'
-import { FlexContainerWithPadding } from '#/ui/FlexContainerWithPadding'
-import { RegularText } from '#/ui/RegularText'
+import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
+import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { RegularText } from '#/ui/texts/RegularText'
 import type { Screen } from './screens'
 
 class Code {

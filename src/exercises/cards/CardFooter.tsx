@@ -1,10 +1,10 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { Animated, Easing } from 'react-native'
 import { t } from '#/texts/texts'
-import { BottomContainer } from '#/ui/BottomContainer'
-import { ButtonPrimary } from '#/ui/ButtonPrimary'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { BottomContainer } from '#/ui/layout/BottomContainer'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
-import { SafeAreaContainer } from '#/ui/SafeAreaContainer'
 
 /** The place for buttons beneath a card. */
 export function CardFooter({ children }: { children: ReactNode }) {

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native'
-import { Animation } from '#/ui/Animation'
+import { Animation } from '#/ui/pictures/Animation'
 import success from '../../../assets/animations/success.json'
 import { SuccessAnimation } from './SuccessAnimation'
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { FlexContainer } from '#/ui/FlexContainer'
+import { FlexContainer } from '#/ui/layout/FlexContainer'
 import { AnimatableCard } from './AnimatableCard'
 import { CardBack } from './CardBack'
 import { CardBackMonolingual } from './CardBackMonolingual'

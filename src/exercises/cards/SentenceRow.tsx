@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, type View } from 'react-native'
-import { FixedText } from '#/ui/FixedText'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
 import { cutSentence, directionOf } from './cutSentence'
 import { Directed } from './Directed'
 

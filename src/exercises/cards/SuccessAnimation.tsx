@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { Animation } from '#/ui/Animation'
+import { Animation } from '#/ui/pictures/Animation'
 import success from '../../../assets/animations/success.json'
 
 const DURATION = 800

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native'
 import type { WordModel } from '#/core/records/WordModel'
-import { FixedText } from '#/ui/FixedText'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
 import { fitWords } from './fitWords'
 import { withContext } from './wordTexts'
 

@@ -2,9 +2,9 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { createRef, type ReactElement, type Ref } from 'react'
 import type { Logger } from '#/core/Logger'
 import { WordModel } from '#/core/records/WordModel'
-import { DragAndDropWordParts } from './DragAndDropWordParts'
+import { DragAndDropWordParts } from '../dragging/DragAndDropWordParts'
+import { MonoLingualImageTextMemory } from '../memory/MonoLingualImageTextMemory'
 import type { ChoiceProps, Exercise } from './ExerciseContract'
-import { MonoLingualImageTextMemory } from './MonoLingualImageTextMemory'
 
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onAppStateChange: () => () => {} }))
 jest.mock('./useUserSettings')

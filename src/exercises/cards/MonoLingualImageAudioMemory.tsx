@@ -1,6 +1,0 @@
-import type { ChoiceProps } from './ExerciseContract'
-import { MemoryGame } from './MemoryGame'
-
-export const MonoLingualImageAudioMemory = (exercise: ChoiceProps) => (
-  <MemoryGame {...exercise} cardType1="image" cardType2="audio" />
-)

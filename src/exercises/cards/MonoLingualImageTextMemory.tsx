@@ -1,6 +1,0 @@
-import type { ChoiceProps } from './ExerciseContract'
-import { MemoryGame } from './MemoryGame'
-
-export const MonoLingualImageTextMemory = (exercise: ChoiceProps) => (
-  <MemoryGame {...exercise} cardType1="image" cardType2="text" />
-)

@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react'
+import { StyleSheet } from 'react-native'
+import type { WordModel } from '#/core/records/WordModel'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { directionOf } from '../cards/cutSentence'
+import { Directed } from '../cards/Directed'
+import { fitWords, sized } from '../cards/fitWords'
+import { Fitted } from './Fitted'
+
+const { FONT_FAMILIES, COLORS, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
+const WIDTH = 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * HORIZONTAL_PADDING
+
+interface Props {
+  text: string
+  /** Long texts are smaller. */
+  size: number
+  width?: number
+  /** Its note on the use follows the text, in this size. */
+  word?: WordModel
+  noteSize?: number
+  /** Beneath the text. */
+  children?: ReactNode
+}
+
+/** What is asked for in writing, in the middle of the free space. */
+export function QuestionText({ text, size, width = WIDTH, word, noteSize = size, children }: Props) {
+  const context = word?.getLinguistikContext()
+  const note = context && ` [${context}]`
+  const fontSize = fitWords(text, text.length > 45 ? (size * 2) / 3 : size, width, true)
+  return (
+    <Fitted>
+      <Directed direction={directionOf(text)} style={{ width }}>
+        <FixedText style={[styles.text, sized(fontSize)]}>
+          {text}
+          {!!note && <FixedText style={[styles.note, sized((noteSize * fontSize) / size)]}>{note}</FixedText>}
+        </FixedText>
+      </Directed>
+      {children}
+    </Fitted>
+  )
+}
+
+interface LineProps {
+  size: number
+  children: string
+}
+
+/** The word in its sentence. */
+export function QuestionSentence({ size, children }: LineProps) {
+  return (
+    <Directed direction={directionOf(children)} style={{ width: WIDTH }}>
+      <FixedText style={[styles.sentence, sized(fitWords(children, size, WIDTH, true))]}>{children}</FixedText>
+    </Directed>
+  )
+}
+
+export function Transliteration({ size, children }: LineProps) {
+  return children ? <FixedText style={[styles.transliteration, sized(size)]}>{children}</FixedText> : null
+}
+
+const styles = StyleSheet.create({
+  text: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND_BOLD, color: COLORS.DARK_GREY_3 },
+  sentence: { marginTop: PADDING_SMALL, textAlign: 'center', fontFamily: FONT_FAMILIES.COND, color: COLORS.GRAY_700 },
+  transliteration: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.DARK_GREY_2 },
+  note: { fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.DARK_GREY_2 },
+})

@@ -1,0 +1,86 @@
+import { useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { Logger } from '#/core/Logger'
+import type { WordModel } from '#/core/records/WordModel'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import {
+  AudioPlayContainerInvisible,
+  type AudioPlayContainerInvisibleControls,
+} from '../cards/AudioPlayContainerInvisible'
+import { fitText, sized } from '../cards/fitWords'
+import { useAutoplay } from '../cards/useUserSettings'
+import { withTransliteration } from '../cards/wordTexts'
+import { Draggable } from './Draggable'
+import type { Point } from './dropZones'
+
+interface Props {
+  word: WordModel
+  isPlaced: boolean
+  /** Whether this place on the screen is the word's own. */
+  belongsTo(place: Point): boolean
+  onPlaced(): void
+  onTap(): void
+  useJapaneseTransliterations?: boolean
+  logger: Logger
+}
+
+/** A word to drag onto its zone. It stays behind as a faint label. */
+export function DragComponent({ word, isPlaced, belongsTo, onPlaced, onTap, logger, ...props }: Props) {
+  const audio = useRef<AudioPlayContainerInvisibleControls>(null)
+  const autoplay = useAutoplay()
+  const text = withTransliteration(word, props.useJapaneseTransliterations)
+
+  function drop(place: Point) {
+    if (!belongsTo(place)) return false
+    if (autoplay) audio.current?.playWord()
+    onPlaced()
+    return true
+  }
+
+  const label = (
+    <FixedText style={[styles.text, sized(fitText(text, FONT_SIZES.LARGE, TEXT_BOX)), isPlaced && styles.placedText]}>
+      {text}
+    </FixedText>
+  )
+  return (
+    <>
+      {isPlaced ? (
+        <View style={[styles.card, styles.placed]}>{label}</View>
+      ) : (
+        <Draggable label={text} onDrop={drop} onTap={onTap} style={styles.card}>
+          {label}
+        </Draggable>
+      )}
+      <AudioPlayContainerInvisible ref={audio} word={word} logger={logger} />
+    </>
+  )
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+
+export const DRAG_CARD = {
+  width: StyleConstants.WINDOW_WIDTH - 4 * PADDING_MEDIUM,
+  height: Math.min(50, 8 * ScreenMetrics.SafeArea.vh),
+}
+
+const TEXT_BOX = { width: DRAG_CARD.width - 2 * PADDING_SMALL - 2, height: DRAG_CARD.height - 4 }
+
+const styles = StyleSheet.create({
+  card: {
+    ...DRAG_CARD,
+    marginTop: PADDING_SMALL,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: PADDING_SMALL,
+    backgroundColor: COLORS.WHITE,
+    borderRadius: BORDER_RADIUS_LARGE,
+    borderWidth: 1,
+    borderBottomWidth: 3,
+    borderColor: COLORS.GRAY_200,
+  },
+  text: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.GRAY_700 },
+  placed: { borderColor: COLORS.LIGHT_GREY_2 },
+  placedText: { color: COLORS.LIGHT_GREY_2 },
+})

@@ -1,0 +1,87 @@
+import { Animated, StyleSheet, View } from 'react-native'
+import type { WordModel } from '#/core/records/WordModel'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { fitText, sized } from '../cards/fitWords'
+import { ImageComponent } from '../cards/ImageComponent'
+import { SuccessAnimation } from '../cards/SuccessAnimation'
+import { usePop } from '../cards/usePop'
+import { nearlySquare } from '../choosing/nearlySquare'
+import { ZONE } from './dropZones'
+
+interface Props {
+  word: WordModel
+  /** Its word lies on it now. */
+  isFilled: boolean
+  colorPrimary: string
+  /** Shows nothing in the learner's language. */
+  monolingual?: boolean
+}
+
+/** What a word is dropped on: its picture, or its translation for want of one. */
+export function DropZone({ word, isFilled, colorPrimary, monolingual }: Props) {
+  const scale = usePop(isFilled)
+  const translation = word.getTranslation()
+  const hasPicture = monolingual || !!word.getPicture()
+  const caption = isFilled ? word.getWord() : hasPicture && !monolingual && translation !== '-' ? translation : ''
+  return (
+    <Animated.View style={[styles.zone, { transform: [{ scale }] }]}>
+      {hasPicture ? (
+        <ImageComponent word={word} style={styles.picture} />
+      ) : (
+        <FixedText style={[styles.translation, sized(fitText(translation, FONT_SIZES.XLARGE, TEXT_BOX, true))]}>
+          {translation}
+        </FixedText>
+      )}
+      {!!caption && (
+        <View style={[styles.bar, isFilled && { backgroundColor: colorPrimary, opacity: 0.9 }]}>
+          <FixedText style={[styles.caption, sized(fitText(caption, FONT_SIZES.NORMAL, CAPTION_BOX, true))]}>
+            {caption}
+          </FixedText>
+        </View>
+      )}
+      {isFilled && hasPicture && <SuccessAnimation />}
+    </Animated.View>
+  )
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } = StyleConstants
+
+const BAR_HEIGHT = 7 * ScreenMetrics.SafeAreaWithHeader.vh
+const CAPTION_BOX = { width: ZONE.width - 8, height: BAR_HEIGHT }
+/** A bar takes its part of it once the word is placed. */
+const TEXT_BOX = { width: ZONE.width - 2 * PADDING_SMALL, height: ZONE.height - 2 * BAR_HEIGHT }
+
+const styles = StyleSheet.create({
+  zone: {
+    width: ZONE.width,
+    height: ZONE.height,
+    marginHorizontal: ZONE.sideGap,
+    marginBottom: ZONE.gap,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: COLORS.LIGHT_GREY_2,
+    borderRadius: BORDER_RADIUS_LARGE,
+    overflow: 'hidden',
+  },
+  picture: nearlySquare(ZONE.width),
+  translation: {
+    padding: PADDING_SMALL,
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES.COND,
+    color: COLORS.GRAY_700,
+  },
+  bar: {
+    position: 'absolute',
+    bottom: 0,
+    start: 0,
+    end: 0,
+    minHeight: BAR_HEIGHT,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 4,
+    backgroundColor: 'rgba(0,0,0,0.7)',
+  },
+  caption: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND, color: COLORS.WHITE },
+})

@@ -1,0 +1,100 @@
+import { useEffect, useRef, useState } from 'react'
+import { DataFunctions } from '#/core/DataFunctions'
+import type { Logger } from '#/core/Logger'
+import { loadHyphenation } from '../cards/hyphenation'
+import type { DraggableWordPartControls } from './DraggableWordPart'
+import { chooseForm, cutIntoParts, placePart, type WordParts } from './wordParts'
+
+interface Puzzle extends WordParts {
+  /** The parts as their tiles are shown. */
+  order: number[]
+  /** How many parts are in their place. */
+  placed: number
+}
+
+interface Options {
+  text: string
+  isTransliteration?: boolean
+  courseLanguage: string
+  logger: Logger
+  /** `revealed`: the learner had the last part placed. */
+  onSolved(revealed: boolean): void
+  /** The learner has asked for help. */
+  onHelp(): void
+}
+
+/** Pause after each part of the solution, in ms. */
+const PAUSE = 150
+
+/** A word in parts, which the learner places one after another. */
+export function useWordPuzzle({ text, isTransliteration, courseLanguage, logger, onSolved, onHelp }: Options) {
+  const [puzzle, setPuzzle] = useState<Puzzle>({ parts: [], wordEnds: [], order: [], placed: 0 })
+  // A tap is judged by what the one before has left, whether or not that is drawn yet.
+  const latest = useRef(puzzle)
+  const tiles = useRef<(DraggableWordPartControls | null)[]>([])
+  const running = useRef({ help: false, solution: false })
+  const isGone = useRef(false)
+
+  function change(next: Puzzle) {
+    latest.current = next
+    setPuzzle(next)
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a card has one word
+  useEffect(() => {
+    isGone.current = false
+    const begin = (hyphenate?: (word: string) => string[]) => {
+      if (isGone.current) return
+      const cut = cutIntoParts(chooseForm(text), { hyphenate, isTransliteration })
+      change({ ...cut, order: DataFunctions.shuffle(cut.parts.map((_, part) => part)), placed: 0 })
+    }
+    if (isTransliteration) begin()
+    else
+      loadHyphenation(courseLanguage).then(begin, (error) => {
+        logger.logWarning(error)
+        begin()
+      })
+    return () => {
+      isGone.current = true
+    }
+  }, [])
+
+  const isOpen = () => !isGone.current && latest.current.placed < latest.current.parts.length
+
+  function place(part: number, revealed = false) {
+    const { parts, order, placed } = latest.current
+    const changed = isOpen() && placePart(parts, order, placed, part)
+    if (!changed) return
+    change({ ...latest.current, order: changed, placed: placed + 1 })
+    if (!isOpen()) onSolved(revealed)
+  }
+
+  function pointToNext() {
+    const { order, placed } = latest.current
+    return tiles.current[order.indexOf(placed)]?.animateHelp()
+  }
+
+  async function help() {
+    if (running.current.help || !isOpen()) return
+    running.current.help = true
+    onHelp()
+    await pointToNext()
+    running.current.help = false
+  }
+
+  async function showSolution() {
+    if (running.current.solution || !isOpen()) return
+    running.current.solution = true
+    onHelp()
+    while (isOpen()) {
+      const next = latest.current.placed
+      await pointToNext()
+      // The learner may have been quicker.
+      if (latest.current.placed === next) place(next, true)
+      await new Promise((resolve) => setTimeout(resolve, PAUSE))
+    }
+    running.current.solution = false
+  }
+
+  return { puzzle, tiles, place, help, showSolution }
+}

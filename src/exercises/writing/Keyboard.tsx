@@ -1,0 +1,185 @@
+import { type Ref, useCallback, useImperativeHandle, useRef, useState } from 'react'
+import { Animated, Easing, StyleSheet, View } from 'react-native'
+import type { KeyboardCharModel } from '#/core/records/KeyboardCharModel'
+import { t } from '#/texts/texts'
+import { Touchable } from '#/ui/buttons/Touchable'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { Icon } from '#/ui/pictures/Icon'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { directionOf } from '../cards/cutSentence'
+import { Directed } from '../cards/Directed'
+import { AnswerButtons } from './AnswerButtons'
+import { countRows, drawKeys, rowsOf } from './keyboardKeys'
+import { BACKSPACE, LetterKey, ROW_HEIGHT, vh } from './LetterKey'
+import { TypedText } from './TypedText'
+import { useComputerKeys } from './useComputerKeys'
+
+export interface KeyboardControls {
+  /** With `regenerate` the typed text is emptied and the keys are drawn anew. */
+  renderKeyboard(regenerate: boolean, highlightKey?: number): void
+  fadeKeyboardIn(): void
+}
+
+interface Props {
+  ref?: Ref<KeyboardControls>
+  /** What is to be written. */
+  word: string
+  /** Both get the typed text; the keyboard leaves. */
+  enterPressed(typed: string): void
+  showAnswerPressed(typed: string): void
+  colorPrimary: string
+}
+
+/** A computer has one key for both. */
+const isSameLetter = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
+
+/** Has the letters of the word and a few more. */
+export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrimary }: Props) {
+  const [chars, setChars] = useState<readonly KeyboardCharModel[]>([])
+  const [inputWord, setInputWord] = useState('')
+  const [highlighted, setHighlighted] = useState<number>()
+  const [isWrong, setIsWrong] = useState(false)
+  const [pressedKey, setPressedKey] = useState('')
+  const visible = useRef(new Animated.Value(0)).current
+  const [isUp, setIsUp] = useState(false)
+  const [isShown, setIsShown] = useState(false)
+  const held = useRef<string>(null)
+
+  function renderKeyboard(regenerate: boolean, highlightKey?: number) {
+    if (regenerate) {
+      setInputWord('')
+      setIsWrong(false)
+      setChars(drawKeys(word))
+    }
+    setHighlighted(highlightKey)
+  }
+
+  function fade(toValue: 0 | 1) {
+    setIsUp(toValue === 1)
+    setIsShown(true)
+    Animated.timing(visible, {
+      toValue,
+      duration: 300,
+      easing: Easing.in(Easing.ease),
+      useNativeDriver: NATIVE_DRIVER,
+    }).start(({ finished }) => {
+      if (finished) setIsShown(toValue === 1)
+    })
+  }
+
+  useImperativeHandle(ref, () => ({ renderKeyboard, fadeKeyboardIn: () => fade(1) }))
+
+  const type = useCallback((char: string) => {
+    setInputWord((text) => (char === BACKSPACE ? text.slice(0, -1) : text + char))
+    setHighlighted(undefined)
+    setIsWrong(false)
+  }, [])
+
+  function showNextLetter() {
+    const isRightSoFar = word.startsWith(inputWord)
+    const next = isRightSoFar && chars.find((key) => key.getChar() === word[inputWord.length])
+    setIsWrong(!isRightSoFar)
+    renderKeyboard(false, next ? next.getKey() : undefined)
+  }
+
+  function handOver(take: (typed: string) => void) {
+    if (!isUp) return
+    fade(0)
+    take(inputWord)
+  }
+
+  function pressComputerKey(key: string) {
+    if (key === 'Enter') {
+      handOver(enterPressed)
+      return true
+    }
+    const letters = [BACKSPACE, ...chars.map((other) => other.getChar())]
+    const letter = letters.find((char) => char === key) ?? letters.find((char) => isSameLetter(char, key))
+    if (letter === undefined) return false
+    type(letter)
+    setPressedKey(letter)
+    return true
+  }
+  useComputerKeys(isUp, pressComputerKey, () => setPressedKey(''))
+
+  if (!isShown) return null
+  const rows = rowsOf(chars)
+  return (
+    <Animated.View
+      style={[
+        styles.panel,
+        {
+          opacity: visible,
+          transform: [{ translateY: visible.interpolate({ inputRange: [0, 1], outputRange: [40 * vh, 0] }) }],
+        },
+      ]}
+    >
+      <Directed direction={directionOf(word)} style={styles.keys}>
+        <View style={styles.field}>
+          <Touchable aria-label="hint" onPress={showNextLetter} style={styles.hint}>
+            <Icon name="md-information-circle-outline" size={28} color={COLORS.GRAY_500} />
+          </Touchable>
+          <TypedText text={inputWord} isWrong={isWrong} />
+        </View>
+        {rows.map((row, index) => (
+          <View key={row[0]?.getKey()} style={styles.row}>
+            {row.map((key) => (
+              <LetterKey
+                key={key.getKey()}
+                char={key.getChar()}
+                onPress={type}
+                isHighlighted={key.getKey() === highlighted}
+                isPressed={key.getChar() === pressedKey}
+                held={held}
+              />
+            ))}
+            {index === rows.length - 1 && (
+              <LetterKey char={BACKSPACE} onPress={type} isPressed={pressedKey === BACKSPACE} held={held} />
+            )}
+          </View>
+        ))}
+      </Directed>
+      <SafeAreaContainer type="training">
+        <AnswerButtons
+          text={t('EXERCISES__CHECK_ANSWER')}
+          buttonPressed={() => handOver(enterPressed)}
+          eyePressed={() => handOver(showAnswerPressed)}
+          colorPrimary={colorPrimary}
+        />
+      </SafeAreaContainer>
+    </Animated.View>
+  )
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, PADDING_SMALL } = StyleConstants
+const { vw } = ScreenMetrics.AllArea
+const FIELD_HEIGHT = 54
+
+/** How much of the screen the keys and the typed text take above the buttons. */
+export const heightOf = (word: string) => PADDING_SMALL + FIELD_HEIGHT + countRows(word) * ROW_HEIGHT
+
+const styles = StyleSheet.create({
+  panel: {
+    position: 'absolute',
+    bottom: 0,
+    start: 0,
+    width: 100 * vw,
+    alignItems: 'center',
+    paddingTop: PADDING_SMALL,
+    backgroundColor: COLORS.GRAY_100,
+  },
+  keys: { alignSelf: 'stretch', alignItems: 'center' },
+  field: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    width: 92 * vw,
+    height: FIELD_HEIGHT,
+    paddingEnd: PADDING_SMALL,
+    borderRadius: BORDER_RADIUS_LARGE,
+    backgroundColor: COLORS.WHITE,
+  },
+  hint: { width: 14 * vw, height: FIELD_HEIGHT, alignItems: 'center', justifyContent: 'center' },
+  row: { flexDirection: 'row', justifyContent: 'center' },
+})

@@ -1,0 +1,56 @@
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { t } from '#/texts/texts'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import type { ExerciseProps } from '../cards/ExerciseContract'
+import { PictureQuestion } from '../choosing/PictureQuestion'
+import { compare, isSameText } from './answerCheck'
+import { GappedSentence } from './GappedSentence'
+import { type Mistake, useWriting } from './useWriting'
+import { WritingCard } from './WritingCard'
+
+/** Asks for the form of the word that fits its sentence. */
+export function TranslationSentence(exercise: ExerciseProps) {
+  const { word, useJapaneseTransliterations } = exercise
+  const solution =
+    (useJapaneseTransliterations && word.getWordTransliteration()) || word.getPhraseWord() || word.getWord()
+  const [grammarMessage, setGrammarMessage] = useState('')
+
+  function findMistake(answer: string): Mistake | undefined {
+    if (isSameText(answer, solution)) return
+    if (answer !== word.getWord()) return { answer, compareResult: compare(answer, solution) }
+    const grammar = word.getLinguistikContext()
+    setGrammarMessage(
+      grammar
+        ? t('MESSAGE_EXERCISE_TRANSLATION_SENTENCE__OTHER_FORM_REQUIRED_USE_X', { grammar })
+        : t('MESSAGE_EXERCISE_TRANSLATION_SENTENCE__OTHER_FORM_REQUIRED'),
+    )
+    return { answer, compareResult: compare(answer, word.getPhraseWord()), isForgiven: true }
+  }
+
+  const writing = useWriting(exercise, { solution, findMistake })
+  return (
+    <WritingCard
+      writing={writing}
+      note={!!grammarMessage && <FixedText style={styles.note}>{grammarMessage}</FixedText>}
+    >
+      <PictureQuestion word={word} text={word.getPhraseTranslation() || word.getTranslation()} />
+      <GappedSentence word={word} isFilled={writing.mode === 'ANSWER'} />
+    </WritingCard>
+  )
+}
+
+const { vh } = ScreenMetrics.SafeAreaWithHeader
+const { COLORS, FONT_FAMILIES, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  note: {
+    marginTop: PADDING_SMALL,
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES.NORMAL,
+    fontSize: Math.max(12, 2 * vh),
+    color: COLORS.GRAY_700,
+  },
+})

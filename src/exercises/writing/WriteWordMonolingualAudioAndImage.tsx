@@ -1,0 +1,16 @@
+import type { ExerciseProps } from '../cards/ExerciseContract'
+import { PictureQuestion } from '../choosing/PictureQuestion'
+import { SmallSound } from '../choosing/SmallSound'
+import { useWriting, wordRules } from './useWriting'
+import { WritingCard } from './WritingCard'
+
+export function WriteWordMonolingualAudioAndImage(exercise: ExerciseProps) {
+  const { word } = exercise
+  const writing = useWriting(exercise, wordRules({ word }), 'TRANSLATIONIMAGEAUDIO_CORRECT_ANSWER_GIVEN_01')
+  return (
+    <WritingCard writing={writing} monolingual>
+      <PictureQuestion word={word} text={word.getTranslationOrDefinition()} hasCaption={false} />
+      <SmallSound card={writing.card} audio="word" />
+    </WritingCard>
+  )
+}

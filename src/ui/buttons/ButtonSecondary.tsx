@@ -1,0 +1,29 @@
+import type { IoniconName } from '../pictures/Ionicon'
+import { StyleConstants } from '../StyleConstants'
+import { buttonStyles, LabelledButton, type LabelledButtonProps } from './LabelledButton'
+import { HAS_RIPPLE } from './Touchable'
+
+interface Props extends Omit<LabelledButtonProps, 'text'> {
+  /** Left out, the button is its icon. */
+  text?: string
+  icon?: IoniconName
+  fontSize?: number
+}
+
+const { WHITE, LIGHT_GREY_2, LIGHT_GREY_3 } = StyleConstants.COLORS
+
+export function ButtonSecondary({ colorPrimary, ...others }: Props) {
+  return (
+    <LabelledButton
+      {...others}
+      color={colorPrimary}
+      ripple={LIGHT_GREY_3}
+      faceStyle={(pressed) => [
+        buttonStyles.edged,
+        { backgroundColor: WHITE, borderColor: pressed ? WHITE : LIGHT_GREY_2 },
+        pressed && !HAS_RIPPLE && { backgroundColor: LIGHT_GREY_2, borderColor: LIGHT_GREY_2 },
+        others.disabled && { opacity: 0.6 },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,92 @@
+import { useState } from 'react'
+import { Modal, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { Icon } from '../pictures/Icon'
+import { ScreenMetrics } from '../ScreenMetrics'
+import { StyleConstants } from '../StyleConstants'
+import { FixedText } from '../texts/FixedText'
+
+const LIMIT = Platform.OS === 'ios' ? 34 : 30
+
+/** Shortens what doesn't fit a header. */
+export const cutTitle = (title: string, kept = 28) => (title.length > LIMIT ? `${title.slice(0, kept)}...` : title)
+
+export function HeaderTitle({ title, color }: { title: string; color?: string }) {
+  return (
+    <FixedText role="heading" numberOfLines={1} style={[styles.title, color && { color }]}>
+      {cutTitle(title)}
+    </FixedText>
+  )
+}
+
+interface ListProps {
+  titles: string[]
+  current: number
+  color?: string
+  onSelect?: (index: number, title: string) => void
+}
+
+/** A title that is one of several: a tap lists them all. */
+export function HeaderTitleList({ titles, current, color, onSelect }: ListProps) {
+  const [isOpen, setOpen] = useState(false)
+  const close = () => setOpen(false)
+
+  return (
+    <>
+      <Pressable role="button" aria-expanded={isOpen} onPress={() => setOpen(true)} style={styles.block}>
+        <HeaderTitle title={titles[current] ?? ''} color={color} />
+        <Icon
+          name={isOpen ? 'chevron-up' : 'chevron-down'}
+          size={FONT_SIZES_REDESIGN.SMALL}
+          color={color ?? COLORS.GRAY_700}
+        />
+      </Pressable>
+      <Modal transparent visible={isOpen} animationType="fade" onRequestClose={close}>
+        <Pressable style={StyleSheet.absoluteFill} onPress={close} />
+        <View style={styles.list}>
+          <ScrollView>
+            {titles.map((title, index) => (
+              <Pressable
+                // biome-ignore lint/suspicious/noArrayIndexKey: two glossaries may have the same name
+                key={index}
+                role="option"
+                aria-selected={index === current}
+                onPress={() => {
+                  close()
+                  onSelect?.(index, title)
+                }}
+                style={({ pressed }) => [styles.row, pressed && styles.pressedRow]}
+              >
+                <HeaderTitle title={title} />
+              </Pressable>
+            ))}
+          </ScrollView>
+        </View>
+      </Modal>
+    </>
+  )
+}
+
+const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
+
+const styles = StyleSheet.create({
+  title: {
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES_REDESIGN.HEADLINE_SMALL,
+    fontSize: FONT_SIZES_REDESIGN.HEADLINE_SMALL,
+    color: COLORS.GRAY_700,
+  },
+  block: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center', minHeight: 44, marginBottom: 2 },
+  list: {
+    position: 'absolute',
+    top: ScreenMetrics.androidStatusBarHeight + ScreenMetrics.topAreaHeight + 4,
+    maxHeight: 100 * ScreenMetrics.SafeAreaWithHeader.vh - PADDING_SMALL,
+    start: 0.05 * WINDOW_WIDTH,
+    width: 0.9 * WINDOW_WIDTH,
+    borderRadius: 5,
+    overflow: 'hidden',
+    backgroundColor: COLORS.WHITE,
+    boxShadow: '0 4px 24px rgba(33,33,33,0.25)',
+  },
+  row: { minHeight: 44, justifyContent: 'center', padding: PADDING_SMALL },
+  pressedRow: { backgroundColor: COLORS.LIGHT_GREY_2 },
+})

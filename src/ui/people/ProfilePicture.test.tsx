@@ -1,0 +1,85 @@
+import { act, render, screen } from '@testing-library/react-native'
+import { Image } from 'react-native'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ProfilePicture } from './ProfilePicture'
+
+const mockFiles = new Set<string>()
+const mockEntries = new Map<string, unknown>()
+let mockPhotoOf: string | undefined
+jest.mock('#/platform/device', () => ({}))
+jest.mock('#/platform/files', () => ({
+  exists: async (path: string) => mockFiles.has(path),
+  remove: async (path: string) => void mockFiles.delete(path),
+  addressOf: (path: string) => path,
+}))
+jest.mock('#/storage/AsyncStorageService', () => ({
+  AsyncStorageService: class {
+    getItem = async (key: string) => mockEntries.get(key) ?? null
+    setItem = async (key: string, value: unknown) => void mockEntries.set(key, value)
+    getSponsorTrikots = async () => ({ 8: { m: [], w: ['own.png'] } })
+  },
+}))
+jest.mock('#/backend/FirebaseStorageService', () => ({
+  FirebaseStorageService: class {
+    getMetadata = async () => mockPhotoOf && { timeCreated: mockPhotoOf }
+  },
+}))
+
+const download = jest.fn(async (_: string, path: string) => void mockFiles.add(path))
+let isBlocking = false
+const store = {
+  user: { getFirebaseId: () => 'me' },
+  sponsor: { getSponsorID: () => 8, isBlockingSponsors: () => isBlocking },
+  downloader: {
+    downloadFile: download,
+    downloadTrikot: (folder: string, file: string, size: string) => download(file, `${folder}${size}/${file}`),
+  },
+  logger: { logWarning: jest.fn() },
+} as unknown as ApplicationStore
+
+async function pictureOf(firebaseUserId: string) {
+  render(<ProfilePicture firebaseUserId={firebaseUserId} character="red.png" size={60} store={store} />)
+  await act(async () => {})
+  const { source, resizeMode } = screen.UNSAFE_getByType(Image).props
+  return [source.uri ?? source, resizeMode]
+}
+
+beforeEach(() => {
+  mockFiles.clear()
+  mockEntries.clear()
+  mockPhotoOf = undefined
+  isBlocking = false
+  download.mockClear()
+})
+
+test('a photo is fetched once, and again when there is a newer one or the device has lost it', async () => {
+  mockPhotoOf = '2021-05-03T10:15:30.123Z'
+  const first = 'Users/mara20210503T101530123Z.jpg'
+  expect(await pictureOf('mara')).toEqual([first, 'cover'])
+  expect(await pictureOf('mara')).toEqual([first, 'cover'])
+  expect(download).toHaveBeenCalledTimes(1)
+  mockFiles.clear()
+  expect(await pictureOf('mara')).toEqual([first, 'cover'])
+  expect(download).toHaveBeenCalledTimes(2)
+
+  mockPhotoOf = '2022-01-01T00:00:00.000Z'
+  expect(await pictureOf('mara')).toEqual(['Users/mara20220101T000000000Z.jpg', 'cover'])
+  expect([...mockFiles]).toEqual(['Users/mara20220101T000000000Z.jpg'])
+})
+
+test.each([
+  ['mara', false, 'red.png'],
+  ['mara', true, 'own.png'],
+  ['me', true, 'red.png'],
+])('without a photo, %s wears a jersey (sponsor hides those of others: %s)', async (id, hides, file) => {
+  isBlocking = hides
+  expect(await pictureOf(id)).toEqual([`SponsorTrikotsLarge/${file}`, 'contain'])
+  expect(mockEntries.size).toBe(0)
+})
+
+test('what can not be fetched gives the picture of the app itself, not an endless wait', async () => {
+  mockPhotoOf = '2021-05-03T10:15:30.123Z'
+  download.mockRejectedValue(new Error('offline'))
+  const [source] = await pictureOf('mara')
+  expect(source).toEqual(require('../../../assets/img/trikot-m-1.png'))
+})

@@ -1,0 +1,41 @@
+import { CommonActions, useIsFocused } from '@react-navigation/native'
+import { type ComponentType, useRef } from 'react'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { ScreenProps } from '../PromiseComponent'
+
+interface CardProps {
+  closePopUp: () => void
+  colorPrimary?: string
+}
+
+/**
+ * Goes back from this very route. By the time a popup has left, its route may be gone or covered, and a plain "back"
+ * would take away what the user sees now.
+ */
+export function goBackFrom({ navigation, route }: ScreenProps) {
+  const { key, type, routes, index } = navigation.getState()
+  const isThere = type === 'stack' ? routes.some((other) => other.key === route.key) : routes[index]?.key === route.key
+  if (isThere) navigation.dispatch({ ...CommonActions.goBack(), source: route.key, target: key })
+}
+
+/** The screen of a popup route: the card with the route's parameters, which win over what the screen adds. */
+export function popupRoute<Props extends CardProps>(
+  Card: ComponentType<Props>,
+  adjust: (parameters: Partial<Props> & { closeOnX?: unknown }, goBack: () => void) => Partial<Props> = (same) => same,
+) {
+  return function PopupRoute({ navigation, route }: ScreenProps) {
+    const { store, ...parameters } = route.params as unknown as Props & { store: ApplicationStore }
+    const goBack = () => goBackFrom({ navigation, route })
+
+    // Where popups are screens of a drawer, they stay mounted: each opening gets a card of its own.
+    const isFocused = useIsFocused()
+    const opening = useRef({ number: 0, params: route.params })
+    if (opening.current.params !== route.params)
+      opening.current = { number: opening.current.number + 1, params: route.params }
+    if (!isFocused && navigation.getState().type === 'drawer') return null
+
+    const own = { closePopUp: goBack, colorPrimary: store.colorPrimary }
+    const props = { ...own, ...adjust(parameters as unknown as Partial<Props>, goBack) } as Props
+    return <Card key={opening.current.number} {...props} />
+  }
+}

@@ -1,0 +1,44 @@
+import { useEffect, useRef, useState } from 'react'
+import { Animated, StyleSheet, View } from 'react-native'
+import { isLayoutRightToLeft } from '#/platform/device'
+import { NATIVE_DRIVER } from '../nativeDriver'
+import { StyleConstants } from '../StyleConstants'
+
+interface Props {
+  /** 0 to 1. */
+  fill?: number
+  color?: string
+  backgroundColor?: string
+}
+
+/** A share of 0 for what is no number, such as that of a course without points. */
+const within = (fill: number) => Math.min(Math.max(fill || 0, 0), 1)
+
+export function ProgressBar({ fill = 0, color, backgroundColor = StyleConstants.COLORS.LIGHT_GREY_3 }: Props) {
+  const share = within(fill)
+  const [width, setWidth] = useState(0)
+  const animated = useRef(new Animated.Value(share)).current
+
+  useEffect(() => {
+    Animated.timing(animated, { toValue: share, duration: 300, useNativeDriver: NATIVE_DRIVER }).start()
+  }, [animated, share])
+
+  const hidden = isLayoutRightToLeft() ? width : -width
+  const translateX = animated.interpolate({ inputRange: [0, 1], outputRange: [hidden, 0] })
+  return (
+    <View
+      accessible
+      role="progressbar"
+      aria-valuenow={Math.round(share * 100)}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      style={[styles.track, { backgroundColor }]}
+    >
+      {width > 0 && <Animated.View style={[styles.fill, { backgroundColor: color, transform: [{ translateX }] }]} />}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  track: { height: 8, borderRadius: 4, alignSelf: 'stretch', overflow: 'hidden' },
+  fill: { height: 8, borderRadius: 4 },
+})

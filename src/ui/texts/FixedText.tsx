@@ -1,0 +1,22 @@
+import { Platform, StyleSheet, Text, type TextProps, type TextStyle } from 'react-native'
+import { PlatformConstants } from '../PlatformConstants'
+
+const { FONT_BOLD, FONT_COND_SEMIBOLD, FONT_SEMIBOLD } = PlatformConstants
+const weights: Record<string, TextStyle | undefined> = {
+  [FONT_BOLD]: { fontWeight: '700' },
+  [FONT_SEMIBOLD]: { fontWeight: '600' },
+  [FONT_COND_SEMIBOLD]: { fontWeight: '600' },
+}
+
+/** Arabic or Japanese letters come from the system's font. Only a browser has to be told to take a bold one. */
+export const weightOf = (style: TextProps['style']) =>
+  Platform.OS === 'web' ? weights[StyleSheet.flatten(style)?.fontFamily ?? ''] : undefined
+
+/** A text that keeps its size whatever text size is set on the device. Phones mirror "left", browsers don't. */
+export function FixedText({ style, ...others }: TextProps) {
+  return <Text {...others} allowFontScaling={false} style={[styles.natural, weightOf(style), style]} />
+}
+
+const styles = StyleSheet.create({
+  natural: { textAlign: Platform.OS === 'web' ? ('start' as 'left') : 'left' },
+})

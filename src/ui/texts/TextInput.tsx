@@ -1,0 +1,167 @@
+import { createRef } from 'react'
+import {
+  Animated,
+  Platform,
+  TextInput as PlatformTextInput,
+  type StyleProp,
+  StyleSheet,
+  type TextInputProps,
+  type ViewStyle,
+} from 'react-native'
+import { isLayoutRightToLeft } from '#/platform/device'
+import { NATIVE_DRIVER } from '../nativeDriver'
+import { PromiseComponent } from '../PromiseComponent'
+import { StyleConstants } from '../StyleConstants'
+import { FixedText } from './FixedText'
+
+interface Props extends TextInputProps {
+  label: string
+  /** The text is counted against it, never cut: give `maxLength` for that. */
+  characterRestriction?: number
+  inputFontSize?: number
+  containerStyle?: StyleProp<ViewStyle>
+  /** Keeps the text when the label changes. */
+  noLabelDeletion?: boolean
+}
+
+interface State {
+  text: string
+  focused: boolean
+}
+
+/** The app's text field. */
+export class TextInput extends PromiseComponent<Props, State> {
+  state = { text: this.props.value ?? this.props.defaultValue ?? '', focused: false }
+  private readonly field = createRef<PlatformTextInput>()
+  /** 1 while the label stands small above the text, 0 while it fills the empty field. */
+  private readonly raised = new Animated.Value(this.isRaised() ? 1 : 0)
+
+  componentDidUpdate(previous: Props) {
+    if (`${previous.label}` !== `${this.props.label}` && !this.props.noLabelDeletion) this.clear()
+    Animated.timing(this.raised, {
+      toValue: this.isRaised() ? 1 : 0,
+      duration: 150,
+      useNativeDriver: NATIVE_DRIVER,
+    }).start()
+  }
+
+  focus() {
+    this.field.current?.focus()
+  }
+
+  blur() {
+    this.field.current?.blur()
+  }
+
+  private text() {
+    return this.props.value ?? this.state.text
+  }
+
+  private isRaised() {
+    return this.state.focused || this.text() !== '' || !!this.props.placeholder
+  }
+
+  private clear() {
+    if (this.text() === '') return
+    this.field.current?.clear()
+    this.change('')
+  }
+
+  private change = (text: string) => {
+    this.setState({ text })
+    this.props.onChangeText?.(text)
+  }
+
+  render() {
+    const { label, characterRestriction = 15, inputFontSize = 16, containerStyle, ...others } = this.props
+    const { focused } = this.state
+    const { length } = this.text()
+    const count = `${length} / ${characterRestriction}`
+    const isTooLong = length > characterRestriction
+    return (
+      <Animated.View style={[styles.box, focused && styles.focusedBox, containerStyle]}>
+        <Animated.View
+          aria-hidden
+          style={[
+            styles.label,
+            {
+              transformOrigin: isLayoutRightToLeft() ? 'top right' : 'top left',
+              transform: [
+                { translateY: this.raised.interpolate({ inputRange: [0, 1], outputRange: [13, 0] }) },
+                { scale: this.raised.interpolate({ inputRange: [0, 1], outputRange: [16 / 12, 1] }) },
+              ],
+            },
+          ]}
+        >
+          <FixedText numberOfLines={1} style={[styles.labelText, focused && styles.focusedLabel]}>
+            {label}
+          </FixedText>
+        </Animated.View>
+        {/* The count shows when it starts to matter. */}
+        {length > 0.8 * characterRestriction && (
+          <FixedText style={[styles.count, isTooLong && styles.tooLong]}>{count}</FixedText>
+        )}
+        <PlatformTextInput
+          aria-label={label}
+          allowFontScaling={false}
+          underlineColorAndroid="transparent"
+          placeholderTextColor={StyleConstants.PLACEHOLDER_TEXT_COLOR}
+          selectionColor={COLORS.DARK_GREY_2}
+          {...others}
+          ref={this.field}
+          style={[styles.input, { fontSize: inputFontSize }, others.style]}
+          onChangeText={this.change}
+          onFocus={(event) => {
+            this.setState({ focused: true })
+            others.onFocus?.(event)
+          }}
+          onBlur={(event) => {
+            this.setState({ focused: false })
+            others.onBlur?.(event)
+          }}
+        />
+      </Animated.View>
+    )
+  }
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES_REDESIGN, PADDING_LARGE, PADDING_SMALL, WINDOW_WIDTH } =
+  StyleConstants
+
+const styles = StyleSheet.create({
+  box: {
+    width: '100%',
+    maxWidth: WINDOW_WIDTH - 2 * PADDING_LARGE,
+    height: 66,
+    marginBottom: PADDING_SMALL,
+    paddingTop: 8,
+    borderRadius: BORDER_RADIUS_LARGE,
+    borderWidth: 1,
+    borderColor: COLORS.LIGHT_GREY_2,
+    backgroundColor: COLORS.WHITE,
+  },
+  focusedBox: { borderColor: COLORS.LIGHT_GREY_3 },
+  label: { position: 'absolute', top: 8, start: 12, end: 12, pointerEvents: 'none' },
+  // At rest it is drawn a third larger.
+  labelText: { maxWidth: '75%', fontFamily: FONT_FAMILIES_REDESIGN.NORMAL, fontSize: 12, color: COLORS.LIGHT_GREY_3 },
+  focusedLabel: { color: COLORS.DARK_GREY_2 },
+  count: {
+    position: 'absolute',
+    top: 8,
+    end: 12,
+    fontFamily: FONT_FAMILIES_REDESIGN.NORMAL,
+    fontSize: 12,
+    color: COLORS.DARK_GREY_2,
+  },
+  tooLong: { color: COLORS.WRONG_ANSWER_RED },
+  input: {
+    flex: 1,
+    paddingTop: 14,
+    paddingBottom: 0,
+    paddingHorizontal: 12,
+    fontFamily: FONT_FAMILIES_REDESIGN.NORMAL,
+    color: COLORS.DARK_GREY_3,
+    // The box shows the focus. A browser would also align the text by its first letter, away from the label.
+    ...(Platform.OS === 'web' && ({ outlineStyle: 'none', textAlign: 'start' } as object)),
+  },
+})

@@ -1,0 +1,24 @@
+import { render } from '@testing-library/react-native'
+import type { ScreenProps } from '../PromiseComponent'
+import { WebviewContainer } from './WebviewContainer'
+
+const mockShown = jest.fn()
+jest.mock('./WebPage', () => ({ WebPage: ({ address }: { address: string }) => mockShown(address) }))
+jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
+jest.mock('#/platform/files', () => ({}))
+
+const site = 'https://www.quorvo.example'
+
+test.each([
+  ['https://example.org/terms', 'https://example.org/terms'],
+  ['HTTP://example.org', 'HTTP://example.org'],
+  ['javascript:alert(1)', site],
+  ['file:///etc/passwd', site],
+  ['', site],
+  [undefined, site],
+])('%s opens %s', (href, opened) => {
+  const navigation = { addListener: () => () => {}, getState: () => ({ routes: [] }) }
+  const screen = { navigation, route: { params: { store: {}, href } } } as unknown as ScreenProps
+  render(<WebviewContainer {...screen} />)
+  expect(mockShown).toHaveBeenLastCalledWith(opened)
+})

@@ -8,6 +8,7 @@ import { PasswordReset } from '#/app/accounts/PasswordReset'
 import { Registration } from '#/app/accounts/Registration'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel } from '#/core/records/SponsorModel'
+import { StoreContext } from '#/core/useStore'
 import { setCurrentLocale } from '#/texts/texts'
 import { AppFrame } from '#/ui/layout/AppFrame'
 
@@ -17,6 +18,7 @@ const store = {
   isConnected: true,
   logger: { logWarning: console.warn, logError: console.warn, logEvent: noop },
   sponsor: SponsorModel.createDummySponsor(),
+  addReader: () => noop,
 } as unknown as ApplicationStore
 const navigation = {
   addListener: () => noop,
@@ -25,7 +27,7 @@ const navigation = {
   isFocused: () => true,
   getState: () => ({ routes: [] }),
 }
-const props: object = { navigation, route: { key: '', name: '', params: { store } } }
+const props: object = { navigation, route: { key: '', name: '', params: undefined } }
 
 const filled = { mail: 'anna@quorvo.example', password: 'quorvo123' }
 // biome-ignore lint/suspicious/noExplicitAny: as a navigator shows them
@@ -57,7 +59,9 @@ AppRegistry.registerComponent('page', () => () => {
   setTimeout(() => screen.current?.setState(state), 100)
   return (
     <AppFrame>
-      <Screen {...props} ref={screen} />
+      <StoreContext value={store}>
+        <Screen {...props} ref={screen} />
+      </StoreContext>
     </AppFrame>
   )
 })

@@ -12,6 +12,7 @@ import { AppRegistry, Pressable, ScrollView, Text, View } from 'react-native'
 import { Provider } from 'react-redux'
 import { DataFunctions } from '#/core/DataFunctions'
 import { Logger } from '#/core/Logger'
+import type { Navigation } from '#/core/navigationRef'
 import { SettingsModel } from '#/core/records/SettingsModel'
 import { UserModel } from '#/core/records/UserModel'
 import type { WordModel } from '#/core/records/WordModel'
@@ -81,7 +82,7 @@ function Player({ type, words }: PlayerProps) {
         report(`→ ${name}`)
         if (name === 'NavigateablePopupCenter') setPopup(parameters)
       },
-    },
+    } as Navigation,
     hideMicro: isOneShot,
     useJapaneseTransliterations: isSet('transliterate'),
     hints: isSet('hint') ? [] : ['DragAndDropMatch', 'DragAndDropWordParts'],

@@ -6,6 +6,8 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Logger } from '#/core/Logger'
 import { SponsorModel } from '#/core/records/SponsorModel'
+import type { ScreenProps } from '#/core/routes'
+import { StoreContext } from '#/core/useStore'
 import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
 import { BackButton } from '#/ui/buttons/BackButton'
 import { Button } from '#/ui/buttons/Button'
@@ -22,7 +24,6 @@ import { AppFrame } from '#/ui/layout/AppFrame'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { FlowContainerHorizontal } from '#/ui/layout/FlowContainerHorizontal'
 import { Header } from '#/ui/layout/Header'
-import type { ScreenProps } from '#/ui/PromiseComponent'
 import { ClickableAvatar } from '#/ui/people/ClickableAvatar'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { AppIcon } from '#/ui/pictures/AppIcon'
@@ -55,6 +56,7 @@ const Gap = () => <View style={{ height: 12 }} />
 
 const logger = { logWarning: console.warn, logEvent: noop } as unknown as Logger
 const offline = { downloadTrikot: () => new Promise(noop) } as unknown as Downloader
+const store = { colorPrimary: color, logger } as unknown as ApplicationStore
 const storeOffline = {
   logger,
   sponsor: SponsorModel.createDummySponsor(),
@@ -116,8 +118,8 @@ function Forms() {
 const topics = { preRequisiteTopicTitle: 'Animals', topicTitle: 'Colours' }
 const webPageScreen = {
   navigation: { addListener: () => noop, getState: () => ({ routes: [] }), goBack: noop },
-  route: { params: { store: { colorPrimary: color, logger }, href: `${location.origin}/status` } },
-} as unknown as ScreenProps
+  route: { params: { href: `${location.origin}/status` } },
+} as unknown as ScreenProps<'WebviewContainer'>
 const pendingPicture = Promise.resolve(picture)
 
 function Headers() {
@@ -199,7 +201,11 @@ const groups: Record<string, () => ReactNode> = {
   ),
   forms: () => <Forms />,
   headers: () => <Headers />,
-  webPage: () => <WebviewContainer {...webPageScreen} />,
+  webPage: () => (
+    <StoreContext value={store}>
+      <WebviewContainer {...webPageScreen} />
+    </StoreContext>
+  ),
   markup: () => (
     <FlexContainerWithPadding style={{ gap: 24 }}>
       {ReplaceTextHelper.setBoldPart(t('DESC__CONTENT_LOCKED_POPUP', topics), true)}

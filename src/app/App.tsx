@@ -24,7 +24,7 @@ const AppNavigation = later(() => import('./AppNavigation').then((module) => mod
 export class App extends Component<object, State> {
   state: State = { hasFailed: false, isIntroduced: false, isBegun: false }
   /** Where somebody wants to go before there is a way. */
-  private wantedRoute = ''
+  private wantedRoute: 'Onboarding' | 'Login' = 'Onboarding'
   // Both are asked for before anything is drawn, so that the answers come meanwhile.
   private readonly texts = setCurrentLocale(getLocaleTag())
   private readonly isIntroduction = firstLook.isIntroduction().catch(() => false)
@@ -59,7 +59,7 @@ export class App extends Component<object, State> {
     alert(t('GLOBAL__FATAL_ERROR'), message, [{ text: t('GLOBAL__FATAL_ERROR_RESTART'), onPress: restartApp }])
   }
 
-  private want = (route: string) => () => {
+  private want = (route: 'Onboarding' | 'Login') => () => {
     this.wantedRoute = route
     firstLook.remember(false).catch(() => {})
   }

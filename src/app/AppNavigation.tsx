@@ -5,6 +5,7 @@ import { LogBox } from 'react-native'
 import { Provider } from 'react-redux'
 import { navigate, navigationRef } from '#/core/navigationRef'
 import { stateContainer } from '#/core/state/stateContainer'
+import { StoreContext } from '#/core/useStore'
 import { startCrashReports } from '#/platform/crashReports'
 import { onHardwareBack } from '#/platform/device'
 import { endFirstScreen, firstScreen } from './firstScreen'
@@ -27,7 +28,7 @@ const FIRST_SCREEN_PATIENCE_MS = 2000
 if (__DEV__) {
   // For looking at a screen that is far from the start: `npm run look -- /RouteName`.
   Object.assign(globalThis, { goTo: navigate })
-  // Screens get the store as a parameter, and nobody stores where the learner is.
+  // Popups are given functions, and nobody stores where the learner is.
   LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
 }
 
@@ -46,16 +47,18 @@ export class AppNavigation extends Component {
 
   render() {
     return (
-      <Provider store={stateContainer}>
-        <NavigationContainer
-          ref={navigationRef}
-          navigationInChildEnabled
-          onUnhandledAction={reachRoute}
-          documentTitle={{ enabled: false }}
-        >
-          <RootNavigator />
-        </NavigationContainer>
-      </Provider>
+      <StoreContext value={store}>
+        <Provider store={stateContainer}>
+          <NavigationContainer
+            ref={navigationRef}
+            navigationInChildEnabled
+            onUnhandledAction={reachRoute}
+            documentTitle={{ enabled: false }}
+          >
+            <RootNavigator />
+          </NavigationContainer>
+        </Provider>
+      </StoreContext>
     )
   }
 }

@@ -1,7 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Logger } from '#/core/Logger'
+import type { ScreenProps } from '#/core/routes'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { makeStore, makeUser } from '#/core/store/testStore'
+import { StoreContext } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { getItem, setItem } from '#/platform/keyValueStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -57,8 +59,12 @@ async function open({ isFirstLoad = true, commons = {} } = {}) {
       return () => {}
     },
   }
-  const props = { navigation, route: { params: { store } } } as object
-  render(<AppStart {...props} />)
+  const props = { navigation, route: {} } as unknown as ScreenProps<'AppStart'>
+  render(
+    <StoreContext value={store}>
+      <AppStart {...props} />
+    </StoreContext>,
+  )
   await settle()
   const comeBack = async () => {
     act(() => listeners.blur())

@@ -3,6 +3,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
+import type { ScreenProps } from '#/core/routes'
 import { alert } from '#/platform/alerts'
 import { exitApp, onHardwareBack } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -53,7 +54,7 @@ const userStart = () => import('./startWithUser')
  * learners of this device, or introduces the app. It stays beneath the screens that it opens, and decides anew whenever
  * they have gone.
  */
-export class AppStart extends PromiseComponent<object, State> {
+export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
   state: State = {
     stage: STAGE.LOADING,
     lastStages: [],
@@ -68,12 +69,7 @@ export class AppStart extends PromiseComponent<object, State> {
   private cacheCleared?: Promise<void>
   private hasWaitedForCommonData = false
 
-  private get store() {
-    return this.getNavigationParams().store
-  }
-
   private get navigation() {
-    if (!this.props.navigation) throw new Error('The start screen needs a navigator')
     return this.props.navigation
   }
 
@@ -214,7 +210,7 @@ export class AppStart extends PromiseComponent<object, State> {
     this.setState({ stage: STAGE.START, lastStages: [...lastStages, STAGE.USER_SELECTION] })
   }
 
-  private leaveTo(route: string) {
+  private leaveTo(route: 'Onboarding' | 'Login') {
     firstLook.remember(false).catch((error) => this.store.logger.logWarning(error))
     this.navigation.navigate(route)
   }

@@ -1,12 +1,12 @@
-import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
-import type { ScreenProps } from '#/ui/PromiseComponent'
 import { PlainScreen } from './navigation/PlainScreen'
 
 /** The way to an account in the edition for professions, until its own start is there. */
 export function PlainOnboarding({ navigation, route }: ScreenProps) {
-  const { store } = route.params as { store: ApplicationStore }
+  const store = useStore()
   return (
     <PlainScreen navigation={navigation} route={route}>
       <ButtonPrimary

@@ -1,14 +1,14 @@
-import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
-import type { ScreenProps } from '#/ui/PromiseComponent'
 import { logOut } from './logOut'
 import { PlainScreen } from './navigation/PlainScreen'
 
 /** The way to an account and out of it, until the profile is there. */
 export function PlainProfile({ navigation, route }: ScreenProps) {
-  const { store } = route.params as { store: ApplicationStore }
+  const store = useStore()
   return (
     <PlainScreen navigation={navigation} route={route}>
       <ButtonPrimary

@@ -1,9 +1,17 @@
+import type { Screens } from '#/core/routes'
 import { AppStart } from './AppStart'
 import { accountScreens } from './accounts/screens'
-import type { Screen, Screens } from './navigation/screens'
+
+declare module '#/core/routes' {
+  interface ScreenParameters {
+    AppStart: undefined
+    OnboardingBusiness: undefined
+    Profile: undefined
+  }
+}
 
 /** These come with the app itself, so that the first screen stands at once. */
-export const firstScreens: Record<string, Screen> = { AppStart }
+export const firstScreens = { AppStart }
 
 export const appScreens: Screens = {
   OnboardingBusiness: () => import('./PlainOnboarding').then((module) => module.PlainOnboarding),

@@ -8,12 +8,12 @@ import { isMailAddress } from '#/core/isMailAddress'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { Password, UserModel } from '#/core/records/UserModel'
+import type { ScreenProps } from '#/core/routes'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { loadUserCourses } from '#/core/state/actions'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
-import type { ScreenProps } from '#/ui/PromiseComponent'
 import { AuthService } from './accounts/AuthService'
 
 const CLOUD_PATIENCE_MS = 2500
@@ -70,10 +70,9 @@ export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
 
 /** Makes somebody who learns on this device the current user, and brings their courses up to date. */
 export async function startWithUser(store: ApplicationStore, user: UserModel): Promise<Outcome> {
-  // Making the user current takes both out of the record for a moment.
+  await store.setUser(user)
   const mail = user.getMail()
   const password = user.getPassword()
-  await store.setUser(user)
   if (user.getFirebaseId() && !(password && isMailAddress(mail))) return { needsLogin: true }
 
   const isOnline = await reachesCloud(store)

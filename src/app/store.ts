@@ -4,5 +4,5 @@ import { services } from './services'
 
 setTasks(async () => (await import('./tasks')).startTasks)
 
-/** The app's one store, which every route receives as its parameter `store`. */
+/** The app's one store. Components read it by `useStore`. */
 export const store = new ApplicationStore(stateContainer, services)

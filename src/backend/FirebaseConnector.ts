@@ -1,122 +1,26 @@
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ProviderCredential } from './areas/accounts'
-import { type Snapshot, updateEverywhere } from './database'
-import { type ListenOptions, listen } from './listeners'
 import { connectorOperations } from './operations'
-import type { Path } from './path'
-import { pushKey } from './pushKey'
 import { signOuts } from './signOuts'
-
-/** Runs a step of an operation. When the operation is repeated, a step that had succeeded gives its result again. */
-export type Once = <Result>(step: () => Promise<Result>) => Promise<Result>
-
-const refusalCodes: unknown[] = [-3, 'PERMISSION_DENIED', 'database/permission-denied']
-const refusalMessages: unknown[] = ['Permission denied', 'permission_denied']
-
-const isRefusal = (error: unknown) => {
-  const { code, message } = (error ?? {}) as { code?: unknown; message?: unknown }
-  return refusalCodes.includes(code) || refusalMessages.includes(message)
-}
 
 type Operations = typeof connectorOperations
 export interface FirebaseConnector extends Operations {}
 
-/** Every operation on the cloud's database and accounts, put together from `areas/`. Made per use. */
+/** Every operation on the cloud's database and accounts, put together in `operations.ts`. Made per use. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the operations are put in below
 export class FirebaseConnector {
   readonly logger: Logger
   /** Copies, so that a connector stays with the user it was made for. */
   mail: string
   password: string | ProviderCredential
-  private readonly signOutsBefore = signOuts.count
+  /** Whoever has signed out since then is not signed in again. */
+  readonly signOutsBefore = signOuts.count
 
   constructor(user: UserModel, logger: Logger) {
     this.logger = logger
     this.mail = user.getMail()
     this.password = user.getPassword() as string | ProviderCredential
-  }
-
-  /**
-   * Runs an operation. When the cloud refuses it, signs in again silently and repeats it, one single time.
-   * An operation of several writes does each in `once`, so that the repeat goes on with the one that failed.
-   */
-  attempt<Result>(name: string, operation: (once: Once) => Promise<Result>): Promise<Result> {
-    const results: unknown[] = []
-    const run = async (relogin: boolean): Promise<Result> => {
-      let steps = 0
-      const once: Once = async (step) => {
-        const index = steps++
-        if (!(index in results)) results[index] = await step()
-        return results[index] as Awaited<ReturnType<typeof step>>
-      }
-      try {
-        return await operation(once)
-      } catch (error) {
-        await this.errorHandler(error, name, relogin)
-        return run(true)
-      }
-    }
-    return run(false)
-  }
-
-  /** Resolves when the app is signed in again and the operation may be repeated; rejects with the failure otherwise. */
-  async errorHandler(error: unknown, name: string, relogin = false): Promise<void> {
-    const log = (text: string) => this.logger.logInfo(new Error(text), text)
-    log(`Error Handler called from ${name}`)
-    if (!relogin && isRefusal(error)) {
-      log(`Error Handler caught permission denied error from ${name}`)
-      return this.reSignIn()
-    }
-    log(`Error Handler could not catch from ${name}, relogin set to ${relogin}`)
-    this.logger.logWarning(error, 'FirebaseConnector Error')
-    throw error
-  }
-
-  async reSignIn(): Promise<void> {
-    const noData = { code: 333, message: 'NO_DATA_FOUND_FOR_FIREBASE_SIGN_IN' }
-    if (this.signOutsBefore !== signOuts.count) throw noData
-    if (typeof this.password === 'object' && this.password?.token) await this.signInWithCredential(this.password)
-    else if (typeof this.password === 'string' && this.mail && this.password)
-      await this.signInWithMail(this.mail, this.password)
-    else throw noData
-
-    if (this.signOutsBefore !== signOuts.count) {
-      // The user left while the sign-in was under way.
-      const { auth, signOut } = await import('./sdk')
-      await signOut(auth)
-      throw noData
-    }
-  }
-
-  /** A listener that is started again once when the cloud cancels it and the silent sign-in succeeds. */
-  listen(
-    name: string,
-    path: Path,
-    onSnapshot: (snapshot: Snapshot) => void,
-    { onError, ...options }: ListenOptions & { onError?(error: unknown): void } = {},
-  ) {
-    let relogin = false
-    const renew = async (error: unknown) => {
-      try {
-        await this.errorHandler(error, name, relogin)
-        relogin = true
-      } catch (failure) {
-        onError?.(failure)
-        throw failure
-      }
-    }
-    return listen(path, onSnapshot, renew, options)
-  }
-
-  /** One write at as many places as the map names; it lands whole or not at all. Null removes. */
-  multiPathUpdate(changes: Record<Path, unknown>): Promise<void> {
-    return this.attempt('multiPathUpdate', () => updateEverywhere(changes))
-  }
-
-  /** A new key for a child of the path; nothing is written. */
-  getKey(_path: Path): string {
-    return pushKey()
   }
 }
 

@@ -2,7 +2,6 @@ import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { FirebaseConnector } from './FirebaseConnector'
 import { connectorOperations, serviceOperations } from './operations'
-import { path } from './path'
 
 type PassedOn<Operations> = { [Name in keyof Operations]: OmitThisParameter<Operations[Name]> }
 
@@ -21,7 +20,7 @@ type Own = typeof serviceOperations
 type Operations = Own & Omit<PassedOn<typeof connectorOperations>, keyof Own>
 export interface FirebaseDatabaseService extends Operations {}
 
-/** What the rest of the app asks of the cloud, put together from `areas/`. Made where it is needed. */
+/** What the rest of the app asks of the cloud, put together in `operations.ts`. Made where it is needed. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the operations are put in below
 export class FirebaseDatabaseService {
   readonly user: UserModel
@@ -32,11 +31,6 @@ export class FirebaseDatabaseService {
     this.user = user
     this.logger = logger
     this.firebaseConnector = new FirebaseConnector(user, logger)
-  }
-
-  /** A fresh key for the generated address of an account. */
-  getUserKey(): string {
-    return this.firebaseConnector.getKey(path('users'))
   }
 }
 

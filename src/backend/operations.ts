@@ -1,3 +1,4 @@
+import { joinOperations } from '#/basics/joinOperations'
 import { accounts } from './areas/accounts'
 import { challengeLeagues } from './areas/challengeLeagues'
 import { challenges } from './areas/challenges'
@@ -24,55 +25,58 @@ import { userBranches } from './areas/userBranches'
 import { userLeagues } from './areas/userLeagues'
 import { userRecord } from './areas/userRecord'
 import { words } from './areas/words'
+import { attempts } from './attempts'
 
 /** What `FirebaseConnector` can do. The façade passes all of it on, but for what it does in its own way. */
-export const connectorOperations = {
-  ...accounts.connector,
-  ...challengeLeagues.connector,
-  ...challenges.connector,
-  ...clubs.connector,
-  ...commonData.connector,
-  ...dictionary.connector,
-  ...feed.connector,
-  ...foreignEvents.connector,
-  ...friends.connector,
-  ...globalLeagues.connector,
-  ...matches.connector,
-  ...matchInvites.connector,
-  ...matchMaking.connector,
-  ...playedMatches.connector,
-  ...presence.connector,
-  ...pushTokens.connector,
-  ...registrations.connector,
-  ...reports.connector,
-  ...subtopicProgress.connector,
-  ...userBranches.connector,
-  ...userLeagues.connector,
-  ...userRecord.connector,
-  ...words.connector,
-}
+export const connectorOperations = joinOperations([
+  attempts.connector,
+  accounts.connector,
+  challengeLeagues.connector,
+  challenges.connector,
+  clubs.connector,
+  commonData.connector,
+  dictionary.connector,
+  feed.connector,
+  foreignEvents.connector,
+  friends.connector,
+  globalLeagues.connector,
+  matches.connector,
+  matchInvites.connector,
+  matchMaking.connector,
+  playedMatches.connector,
+  presence.connector,
+  pushTokens.connector,
+  registrations.connector,
+  reports.connector,
+  subtopicProgress.connector,
+  userBranches.connector,
+  userLeagues.connector,
+  userRecord.connector,
+  words.connector,
+])
 
 /** What `FirebaseDatabaseService` does itself: it reads what it needs from the device first. */
-export const serviceOperations = {
-  ...challengeLeagues.service,
-  ...clubs.service,
-  ...commonData.service,
-  ...dictionary.service,
-  ...dictionarySync.service,
-  ...feed.service,
-  ...foreignEvents.service,
-  ...friends.service,
-  ...globalLeagues.service,
-  ...matches.service,
-  ...playedMatches.service,
-  ...presence.service,
-  ...profileCopies.service,
-  ...pushes.service,
-  ...pushTokens.service,
-  ...registrations.service,
-  ...subtopicProgress.service,
-  ...userBranches.service,
-  ...userLeagues.service,
-  ...userRecord.service,
-  ...words.service,
-}
+export const serviceOperations = joinOperations([
+  attempts.service,
+  challengeLeagues.service,
+  clubs.service,
+  commonData.service,
+  dictionary.service,
+  dictionarySync.service,
+  feed.service,
+  foreignEvents.service,
+  friends.service,
+  globalLeagues.service,
+  matches.service,
+  playedMatches.service,
+  presence.service,
+  profileCopies.service,
+  pushes.service,
+  pushTokens.service,
+  registrations.service,
+  subtopicProgress.service,
+  userBranches.service,
+  userLeagues.service,
+  userRecord.service,
+  words.service,
+])

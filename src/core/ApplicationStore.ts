@@ -3,7 +3,9 @@ import type { ApplicationServices, Streak, UserServices } from './ApplicationSer
 import { type BranchInput, DefaultBranchInput, type LinkFriend } from './DefaultBranchInput'
 import { Logger } from './Logger'
 import { type Navigation, navigateToMatchStack } from './navigationRef'
+import { Observable } from './Observable'
 import { RemoteConfigService } from './RemoteConfigService'
+import { SettingsModel } from './records/SettingsModel'
 import { SponsorModel } from './records/SponsorModel'
 import { UserModel } from './records/UserModel'
 import { SharedStorageService } from './SharedStorageService'
@@ -46,11 +48,11 @@ type Operations = typeof operations
 export interface ApplicationStore extends Operations, UserServices {}
 
 /**
- * What every screen receives: the current user and sponsor, the state of the device, and the services that live as
- * long as the app. There is one, made when the app loads; it stores nothing itself.
+ * The current user and sponsor, the state of the device, and the services that live as long as the app. There is one,
+ * made when the app loads; it stores nothing itself. Components read it by `useStore`, class screens as `this.store`.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the operations are put in below
-export class ApplicationStore {
+export class ApplicationStore extends Observable {
   /** The start screen goes on with the active user by itself only while this is true. */
   isFirstLoad = true
   user = UserModel.createDummyUser()
@@ -60,15 +62,6 @@ export class ApplicationStore {
   playingTime = 0
   score = 0
   totalSessionCount = 0
-
-  // As the user has set them; the home screen copies them here.
-  vibration = false
-  reminder = false
-  autoplayAudio = true
-  backgroundAudio = false
-  silentMode = false
-  blankMode = false
-  reportContent = false
 
   branchHandler?: (parameters: Readonly<Record<string, string>>) => void
   branchHandlerActive = false
@@ -121,10 +114,13 @@ export class ApplicationStore {
     readonly stateContainer: StateContainer,
     readonly services: ApplicationServices,
   ) {
+    super()
     this.contentLoader = services.createContentLoader(this.logger)
     this.downloader = services.createDownloader()
     this.commonsLoader = services.createCommonsLoader(this.logger)
     this.urgentSyncNeeded = this.isUrgentSyncNeeded()
+    // Some of what the store answers stands in the state container.
+    stateContainer.subscribe(() => this.tellReaders())
     this.commonsLoader.setTranslations().catch((error: unknown) => this.logger.logWarning(error))
   }
 
@@ -160,35 +156,75 @@ export class ApplicationStore {
     written.catch((error) => this.logger.logWarning(error))
   }
 
-  // Settings and counters
+  // The user's switches, as the state container has them
+
+  private get settings(): SettingsModel {
+    return this.stateContainer.getState().user.userSettings
+  }
+
+  private changeSettings(change: (settings: SettingsModel) => void) {
+    const userSettings = SettingsModel.createFromObject(SettingsModel.serialize(this.settings))
+    change(userSettings)
+    this.stateContainer.dispatch({ type: 'SET_USER_SETTINGS_ASYNC', userSettings })
+  }
+
+  get vibration(): boolean {
+    return this.settings.getVibration()
+  }
 
   setVibration(value: boolean): void {
-    this.vibration = value
+    this.changeSettings((settings) => settings.setVibration(value))
+  }
+
+  get reminder(): boolean {
+    return this.settings.getReminder()
   }
 
   setReminder(value: boolean): void {
-    this.reminder = value
+    this.changeSettings((settings) => settings.setReminder(value))
+  }
+
+  get autoplayAudio(): boolean {
+    return this.settings.getAutoPlayAudio()
   }
 
   setAutoplayAudio(value: boolean): void {
-    this.autoplayAudio = value
+    this.changeSettings((settings) => settings.setAutoPlayAudio(value))
+  }
+
+  get backgroundAudio(): boolean {
+    return this.settings.getBackgroundAudio()
   }
 
   setBackgroundAudio(value: boolean): void {
-    this.backgroundAudio = value
+    this.changeSettings((settings) => settings.setBackgroundAudio(value))
+  }
+
+  get silentMode(): boolean {
+    return this.settings.getSilentMode()
   }
 
   setSilentMode(value: boolean): void {
-    this.silentMode = value
+    this.changeSettings((settings) => settings.setSilentMode(value))
+  }
+
+  get blankMode(): boolean {
+    return this.settings.getBlankMode()
   }
 
   setBlankMode(value: boolean): void {
-    this.blankMode = value
+    this.changeSettings((settings) => settings.setBlankMode(value))
+  }
+
+  get reportContent(): boolean {
+    return this.settings.getReportContent()
   }
 
   setReportContent(value: boolean): void {
-    this.reportContent = value
+    this.changeSettings((settings) => settings.setReportContent(value))
   }
+
+  // Counters
 
   setPlayingTime(value: number): void {
     this.playingTime = value

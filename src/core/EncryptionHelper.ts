@@ -18,7 +18,7 @@ async function read(firebaseId: string | null | undefined): Promise<{ mail: stri
  * extension finds them, too. In memory a user record may carry them.
  */
 export const EncryptionHelper = {
-  /** Moves them out of the record. One that lacks an id, a mail address or a password stays as it is. */
+  /** Moves them out of the record: give it a copy. One that lacks an id, an address or a password stays as it is. */
   async encryptUserCredentialsFromModel(user: UserModel): Promise<void> {
     const firebaseId = user.getFirebaseId()
     const mail = user.getMail()

@@ -22,7 +22,7 @@ test('mail and password reach the secure store only', async () => {
   for (const password of ['se"cret', { providerId: 'google.com', token: 't' }]) {
     const user = makeUser('fid', 'a@b.c', password)
     await service.setUser(user)
-    expect([user.getMail(), user.getPassword()]).toEqual(['', ''])
+    expect([user.getMail(), user.getPassword()]).toEqual(['a@b.c', password])
     expect(await getCredentials('fid')).toEqual({ username: '"a@b.c"', password: JSON.stringify(password) })
     expect(JSON.parse((await getItem(AppConfig.APP_GROUP, 'user')) ?? '')).toMatchObject({ Mail: '', Password: '' })
     const stored = await service.getUser()

@@ -69,9 +69,9 @@ const mediaKey = (uid: string, language: string, title: string, kind: MediaKind)
 
 /** What the app and the dictionary extension, a process of its own, tell each other. */
 export class SharedStorageService {
-  /** Moves mail and password of the given record into the secure store. */
+  /** Mail and password go into the secure store. */
   async setUser(user: UserModel): Promise<void> {
-    await EncryptionHelper.encryptUserCredentialsFromModel(user)
+    await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
     await write(APP_GROUP, 'user', { ...UserModel.serialize(user), Mail: '', Password: '' })
   }
 

@@ -1,19 +1,19 @@
-import { createNavigationContainerRef, type ParamListBase } from '@react-navigation/native'
+import { createNavigationContainerRef, type NavigationProp } from '@react-navigation/native'
 import { AppConfig } from './AppConfig'
+import type { RouteParameters } from './routes'
 
 /** The app's one navigation container, for code that isn't a screen. */
-export const navigationRef = createNavigationContainerRef<ParamListBase>()
+export const navigationRef = createNavigationContainerRef<RouteParameters>()
 
 /**
  * Where the edition begins. Whoever goes back to "StartStack" names it as `screen`: the stack may still hold the login
  * that led into the app.
  */
-export const START_SCREEN = AppConfig.FORK === AppConfig.FORKS.QUORVO ? 'AppStart' : 'Onboarding'
+export const START_SCREEN: 'AppStart' | 'Onboarding' =
+  AppConfig.FORK === AppConfig.FORKS.QUORVO ? 'AppStart' : 'Onboarding'
 
 /** What is needed of a screen's navigation object to open other screens. */
-export interface Navigation {
-  navigate(name: string, parameters?: object): void
-}
+export type Navigation = Pick<NavigationProp<RouteParameters>, 'navigate'>
 
 export const getActiveRouteName = (): string | undefined =>
   navigationRef.isReady() ? navigationRef.getCurrentRoute()?.name : undefined
@@ -23,8 +23,8 @@ const isActive = (routes: readonly string[]) => routes.includes(getActiveRouteNa
 /** Whether a popup may open over the current screen. */
 export const checkForValidRoute = (): boolean => !isActive(AppConfig.DONT_SHOW_POPUP_ROUTES)
 
-export function navigate(name: string, parameters?: object): void {
-  if (navigationRef.isReady() && name) navigationRef.navigate(name, parameters)
+export const navigate: Navigation['navigate'] = (...target: Parameters<Navigation['navigate']>) => {
+  if (navigationRef.isReady()) navigationRef.navigate(...target)
 }
 
 /** Opens a live match, with the overview of the match tab beneath it. */

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import type { ScreenProps } from '#/core/routes'
 import { type LocaleTable, localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
 import { DEMO_EXERCISES } from '#/exercises/exerciseTypes'
 import { alert } from '#/platform/alerts'
@@ -9,7 +10,7 @@ import { getCurrentLocale, setCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
-import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
+import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Choice } from './Choice'
@@ -28,7 +29,7 @@ const PACKAGES = Array.from({ length: 99 }, (_, index) => `${index + 1}`)
 const nameOf = (course: TargetLanguageModel) => `${course.getLanguage()} ${course.getTitle()}`
 
 /** Where anybody chooses what to try, without an account. */
-export class Demo extends PromiseComponent<ScreenProps, State> {
+export class Demo extends PromiseComponent<ScreenProps<'Demo'>, State> {
   state: State = {
     targetLanguages: [],
     targetLanguage: new TargetLanguageModel(),
@@ -36,7 +37,7 @@ export class Demo extends PromiseComponent<ScreenProps, State> {
     exerciseType: 0,
     wordPackage: 1,
   }
-  private readonly database = new LocalDatabaseService(this.getNavigationParams().store.logger)
+  private readonly database = new LocalDatabaseService(this.store.logger)
 
   async componentDidMount() {
     try {
@@ -48,7 +49,7 @@ export class Demo extends PromiseComponent<ScreenProps, State> {
           targetLanguages.push(course)
       if (targetLanguages.length > 0) this.setState({ targetLanguages, targetLanguage: targetLanguages[0] })
     } catch (error) {
-      this.getNavigationParams().store.logger.logWarning(error)
+      this.store.logger.logWarning(error)
     }
   }
 
@@ -72,7 +73,7 @@ export class Demo extends PromiseComponent<ScreenProps, State> {
   }
 
   render() {
-    const { colorPrimary } = this.getNavigationParams().store
+    const { colorPrimary } = this.store
     const { targetLanguages, targetLanguage, allLocales, exerciseType, wordPackage } = this.state
     const codes = localeCodes(allLocales)
     const hasCourses = targetLanguages.length > 0

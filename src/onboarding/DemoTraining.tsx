@@ -1,6 +1,7 @@
 import { type ComponentType, createRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { WordModel } from '#/core/records/WordModel'
+import type { ScreenProps } from '#/core/routes'
 import { CardSuccess } from '#/exercises/cards/CardSuccess'
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import type { HostProps } from '#/exercises/exercises'
@@ -8,16 +9,9 @@ import { DEMO_EXERCISES, isCelebrated } from '#/exercises/exerciseTypes'
 import { vibrate } from '#/platform/device'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { Header } from '#/ui/layout/Header'
-import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
+import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { StyleConstants } from '#/ui/StyleConstants'
-
-interface Parameters {
-  wordPackage: number
-  language: string
-  title: string
-  exerciseType: number
-}
 
 interface State {
   Component?: ComponentType<HostProps>
@@ -30,18 +24,18 @@ interface State {
 }
 
 /** Plays one exercise with all words of a package. Nothing is stored. */
-export class DemoTraining extends PromiseComponent<ScreenProps, State> {
+export class DemoTraining extends PromiseComponent<ScreenProps<'DemoTraining'>, State> {
   state: State = { data: [], activeWordNumber: 0, possibleAnswers: [], successes: 0 }
-  private readonly database = new LocalDatabaseService(this.getNavigationParams().store.logger)
+  private readonly database = new LocalDatabaseService(this.store.logger)
   private readonly exercise = createRef<Exercise>()
   private errorMade = false
 
   private get parameters() {
-    return this.getNavigationParams<Parameters>()
+    return this.props.route.params
   }
 
   async componentDidMount() {
-    const { store, wordPackage, language, title, exerciseType } = this.parameters
+    const { wordPackage, language, title, exerciseType } = this.parameters
     // A finger that moves a card from the screen's edge would leave the screen.
     this.props.navigation.setOptions({ gestureEnabled: false })
     try {
@@ -50,7 +44,7 @@ export class DemoTraining extends PromiseComponent<ScreenProps, State> {
       const words = await this.database.getWordsForDemoPractice(wordPackage, language, title)
       await this.show(words, 0)
     } catch (error) {
-      store.logger.logWarning(error, 'DEMOTRAINING_LOADCONTENT_01')
+      this.store.logger.logWarning(error, 'DEMOTRAINING_LOADCONTENT_01')
       goBackFrom(this.props)
     }
   }
@@ -81,15 +75,13 @@ export class DemoTraining extends PromiseComponent<ScreenProps, State> {
     try {
       await this.show(data, activeWordNumber + 1)
     } catch (error) {
-      this.parameters.store.logger.logWarning(
-        error,
-        errorMade ? 'DEMOTRAINING_COMPLETED_04' : 'DEMOTRAINING_COMPLETED_01',
-      )
+      this.store.logger.logWarning(error, errorMade ? 'DEMOTRAINING_COMPLETED_04' : 'DEMOTRAINING_COMPLETED_01')
     }
   }
 
   render() {
-    const { store, language, title } = this.parameters
+    const { store } = this
+    const { language, title } = this.parameters
     const { Component, data, activeWordNumber, possibleAnswers, successes } = this.state
     const word = data[activeWordNumber]
     return (

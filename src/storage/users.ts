@@ -111,7 +111,7 @@ export const users = {
   },
 
   async createNewUser(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {
-    await EncryptionHelper.encryptUserCredentialsFromModel(user)
+    await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
     const created = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       store.createTable(TABLE_NAME_USER, COLUMNS.USERS)
       store.insert(TABLE_NAME_USER, { ...UserModel.serializeWithoutId(user), Mail: '', Password: '' })
@@ -147,7 +147,7 @@ export const users = {
   },
 
   async updateUser(this: LocalDatabaseService, user: UserModel): Promise<void> {
-    await EncryptionHelper.encryptUserCredentialsFromModel(user)
+    await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
     const stored: Record<string, unknown> = UserModel.serialize(user)
     const given = WHEN_GIVEN.filter((field) => stored[field] != null)
     const changes = Object.fromEntries([...ALWAYS, ...given].map((field) => [field, stored[field]]))

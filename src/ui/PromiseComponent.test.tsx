@@ -1,6 +1,7 @@
 import { act, render } from '@testing-library/react-native'
 import { createRef, lazy, type ReactNode, Suspense } from 'react'
-import { PromiseComponent, type ScreenProps } from './PromiseComponent'
+import type { ScreenProps } from '#/core/routes'
+import { PromiseComponent } from './PromiseComponent'
 
 class Counter extends PromiseComponent<object, { count: number }> {
   state = { count: 0 }
@@ -62,9 +63,9 @@ test('a component goes on after something below it has been loaded', async () =>
   expect(host.state.count).toBe(2)
 })
 
-test("a component's own parameters win over those of the navigator's last route", () => {
-  const navigation = { getState: () => ({ routes: [{ params: { a: 0 } }, { params: { a: 1, store: 'S' } }] }) }
+test('a screen reads its own parameters only', () => {
+  const navigation = { getState: () => ({ routes: [{ params: { a: 0 } }, { params: { a: 1, c: 4 } }] }) }
   const route = { params: { a: 2, b: 3 } } as unknown as ScreenProps['route']
-  expect(show({ navigation, route }).counter.getNavigationParams()).toEqual({ a: 2, b: 3, store: 'S' })
+  expect(show({ navigation, route }).counter.getNavigationParams()).toEqual({ a: 2, b: 3 })
   expect(show().counter.getNavigationParams()).toEqual({})
 })

@@ -1,23 +1,22 @@
-import type { NavigationProp, ParamListBase, RouteProp } from '@react-navigation/native'
 import { Component } from 'react'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-
-/** What a navigator gives to the component it shows. */
-export interface ScreenProps {
-  navigation: NavigationProp<ParamListBase>
-  route: RouteProp<ParamListBase>
-}
+import type { ScreenProps } from '#/core/routes'
+import { StoreContext } from '#/core/useStore'
 
 type Update<Props, State> =
   Partial<State> | null | ((state: Readonly<State>, props: Readonly<Props>) => Partial<State> | null)
 
-/** The base of every screen and of every widget that keeps state. */
+type ParametersOf<Props> = Props extends { route: { params?: infer Parameters } } ? NonNullable<Parameters> : object
+
+/** The base of the screens and widgets that are classes. New ones are functions with hooks. */
 export class PromiseComponent<Props = object, State = object> extends Component<Props & Partial<ScreenProps>, State> {
+  static contextType = StoreContext
+
   private readonly waiting = new Set<() => void>()
   private gone = false
 
-  constructor(props: Props & Partial<ScreenProps>) {
-    super(props)
+  constructor(props: Props & Partial<ScreenProps>, context?: unknown) {
+    super(props, context)
     // React drops the callbacks of a component that leaves. Whoever awaits one of them must still go on.
     const leave = this.componentWillUnmount
     this.componentWillUnmount = () => {
@@ -34,6 +33,11 @@ export class PromiseComponent<Props = object, State = object> extends Component<
     }
   }
 
+  /** For its services and for values that stay: a class isn't drawn again when a field changes. */
+  protected get store(): ApplicationStore {
+    return this.context as ApplicationStore
+  }
+
   /** Fulfilled once the new state is applied, or the component is gone. */
   promisedSetState(update: Update<Props & Partial<ScreenProps>, State>): Promise<void> {
     if (this.gone) return Promise.resolve()
@@ -46,12 +50,8 @@ export class PromiseComponent<Props = object, State = object> extends Component<
     })
   }
 
-  /**
-   * The parameters of this component's route over those of the navigator's last route. A covered screen so gets
-   * another screen's values for what it wasn't given itself: read optional parameters from `route`.
-   */
-  getNavigationParams<Params extends object = object>(): Params & { store: ApplicationStore } {
-    const top = this.props.navigation?.getState()?.routes.at(-1)
-    return { ...top?.params, ...this.props.route?.params } as Params & { store: ApplicationStore }
+  /** What the screen was opened with. */
+  getNavigationParams(): Partial<ParametersOf<Props>> {
+    return (this.props.route?.params ?? {}) as Partial<ParametersOf<Props>>
   }
 }

@@ -1,4 +1,15 @@
-import type { Screens } from '#/app/navigation/screens'
+import type { Screens } from '#/core/routes'
+import type { PopupInfoBottomProps } from './popups/PopupInfoBottom'
+import type { PopupInfoCenterProps } from './popups/PopupInfoCenter'
+
+declare module '#/core/routes' {
+  interface ScreenParameters {
+    NavigateablePopupBottom: Partial<PopupInfoBottomProps>
+    NavigateablePopupCenter: Partial<PopupInfoCenterProps> & { closeOnX?: unknown }
+    /** Shows the product's own site when it is given nothing. */
+    WebviewContainer: { href?: string } | undefined
+  }
+}
 
 export const uiScreens: Screens = {
   NavigateablePopupBottom: () =>

@@ -2,7 +2,9 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import type { User } from 'firebase/auth'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { ErrorConstants } from '#/core/ErrorConstants'
+import type { ScreenProps } from '#/core/routes'
 import { makeStore } from '#/core/store/testStore'
+import { StoreContext } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { AuthService } from './AuthService'
 import { enterAccount } from './enterAccount'
@@ -25,8 +27,12 @@ async function open(parameters: object = {}, { isConnected = true } = {}) {
   store.isConnected = isConnected
   const navigate = jest.fn()
   const navigation = { navigate, isFocused: () => true, getState: () => ({ routes: [] }) }
-  const props = { navigation, route: { params: { store, ...parameters } } } as object
-  render(<Login {...(props as ConstructorParameters<typeof Login>[0])} />)
+  const props = { navigation, route: { params: parameters } } as unknown as ScreenProps<'Login'>
+  render(
+    <StoreContext value={store}>
+      <Login {...props} />
+    </StoreContext>,
+  )
   await act(async () => {})
   return { navigate }
 }

@@ -7,6 +7,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
+import type { ScreenProps } from '#/core/routes'
 import { loadUserCourses } from '#/core/state/actions'
 import { SharedFunctions } from '#/exercises/writing/SharedFunctions'
 import { ContentLoaderComponent } from '#/onboarding/ContentLoaderComponent'
@@ -15,7 +16,7 @@ import { onHardwareBack } from '#/platform/device'
 import { openLink } from '#/platform/links'
 import { apple } from '#/platform/signIn'
 import { setCurrentLocale, t } from '#/texts/texts'
-import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
+import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
 import { loadMainApp } from '../navigation/loadMainApp'
@@ -58,14 +59,10 @@ const isUnknownUser = (failure: unknown) =>
  * Signs an account in, brings all that the cloud has of its owner onto this device, and opens the main app. Opened with
  * the parameters `loginMail` and `loginPassword`, it does so by itself.
  */
-export class Login extends PromiseComponent<ScreenProps, State> {
+export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
   state: State = { step: STEP.LOGIN, mail: '', password: '', loading: false, showSwitchAppOverlay: false }
   private isShown = false
   private releaseBackKey = () => {}
-
-  private get store() {
-    return this.getNavigationParams().store
-  }
 
   private get auth() {
     return new AuthService(this.store.logger)
@@ -83,7 +80,7 @@ export class Login extends PromiseComponent<ScreenProps, State> {
   }
 
   private async takeParameters() {
-    const { loginMail = '', loginPassword = '' } = (this.props.route.params ?? {}) as Record<string, string | undefined>
+    const { loginMail = '', loginPassword = '' } = this.getNavigationParams()
     await this.promisedSetState({ mail: loginMail, password: loginPassword })
     if (loginMail && loginPassword) await this.loginWithMail()
   }

@@ -1,10 +1,11 @@
 import { Keyboard, StyleSheet, View } from 'react-native'
 import { ErrorConstants } from '#/core/ErrorConstants'
+import type { ScreenProps } from '#/core/routes'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
-import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
+import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
 import { RegularText } from '#/ui/texts/RegularText'
@@ -14,11 +15,11 @@ import { FormScreen } from './FormScreen'
 import { MailField } from './fields'
 
 /** Has a mail sent with the link to a new password. */
-export class PasswordReset extends PromiseComponent<ScreenProps, { mail: string; loading: boolean }> {
+export class PasswordReset extends PromiseComponent<ScreenProps<'PasswordReset'>, { mail: string; loading: boolean }> {
   state = { mail: '', loading: false }
 
   private sendPasswordReset = async () => {
-    const { store } = this.getNavigationParams()
+    const { store } = this
     const { mail, loading } = this.state
     if (!mail || loading) return
     Keyboard.dismiss()
@@ -46,7 +47,7 @@ export class PasswordReset extends PromiseComponent<ScreenProps, { mail: string;
 
   render() {
     const { mail, loading } = this.state
-    const { colorPrimary } = this.getNavigationParams().store
+    const { colorPrimary } = this.store
     return (
       <FormScreen title={t('BUTTON__PASSWORD_RESET')} onBack={this.props.navigation.goBack}>
         <RegularText center text={t('MESSAGE_LOGIN__INSERT_EMAIL')} />

@@ -6,6 +6,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { navigate } from '#/core/navigationRef'
 import type { Password, UserModel } from '#/core/records/UserModel'
+import type { ScreenProps } from '#/core/routes'
 import { SharedFunctions } from '#/exercises/writing/SharedFunctions'
 import { onHardwareBack } from '#/platform/device'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -13,7 +14,7 @@ import { languagePage } from '#/texts/languagePage'
 import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
 import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
-import { PromiseComponent, type ScreenProps } from '#/ui/PromiseComponent'
+import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
@@ -59,7 +60,7 @@ const {
 } = ERROR_IDS
 
 /** Gives somebody who has learnt without an own account one that they can sign in with anywhere. */
-export class Registration extends PromiseComponent<ScreenProps, State> {
+export class Registration extends PromiseComponent<ScreenProps<'Registration'>, State> {
   state: State = {
     stage: STAGE.START,
     mail: '',
@@ -70,10 +71,6 @@ export class Registration extends PromiseComponent<ScreenProps, State> {
   }
   private campaignMail = ''
   private releaseBackKey = () => {}
-
-  private get store() {
-    return this.getNavigationParams().store
-  }
 
   async componentDidMount() {
     const { logger } = this.store

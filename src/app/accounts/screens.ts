@@ -1,4 +1,13 @@
-import type { Screens } from '../navigation/screens'
+import type { Screens } from '#/core/routes'
+
+declare module '#/core/routes' {
+  interface ScreenParameters {
+    /** With both, it signs in by itself. */
+    Login: { loginMail?: string; loginPassword?: string } | undefined
+    PasswordReset: undefined
+    Registration: undefined
+  }
+}
 
 export const accountScreens: Screens = {
   Login: () => import('./Login').then((module) => module.Login),

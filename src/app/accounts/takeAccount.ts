@@ -41,9 +41,8 @@ export async function getAccountOf(user: UserModel, auth: AuthService) {
 
 /** On the device and in the cloud. */
 export async function storeUser({ logger }: ApplicationStore, user: UserModel): Promise<void> {
-  // Copies: storing takes mail and password out of a record.
-  await new LocalDatabaseService(logger).updateUser(UserModel.getByValue(user))
-  await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(UserModel.getByValue(user)))
+  await new LocalDatabaseService(logger).updateUser(user)
+  await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(user))
 }
 
 /**

@@ -1,16 +1,16 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { PlatformPressable } from '@react-navigation/elements'
-import { getFocusedRouteNameFromRoute, useNavigationState } from '@react-navigation/native'
+import { getFocusedRouteNameFromRoute } from '@react-navigation/native'
 import type { ComponentProps } from 'react'
 import { Platform } from 'react-native'
+import { routesOf } from '#/core/routes'
+import { useStore } from '#/core/useStore'
 import { getSystemVersion } from '#/platform/device'
 import { type TextKey, t } from '#/texts/texts'
 import { AppIcon, type AppIconName } from '#/ui/pictures/AppIcon'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { store } from '../store'
 import { drawerOf } from './drawerOf'
 import { routeScreens, screenLayout } from './routeScreens'
-import { routesWithoutTabBar } from './routeTable'
 import { stackOf } from './stackOf'
 
 const Tabs = createBottomTabNavigator()
@@ -35,41 +35,40 @@ const systemVersion = Number(/^\d+\.\d+/.exec(getSystemVersion())?.[0])
 const isNewTablet = Platform.OS === 'ios' && Platform.isPad && systemVersion >= 10.4
 const minWidth = isNewTablet ? 56 : 0
 
+const routesWithoutTabBar = (['CourseOverviewStackFunc', 'DrawerDuzuDuver', 'Me'] as const).flatMap((tab) =>
+  routesOf(tab)
+    .filter(([, target]) => typeof target === 'object' && 'hidesTabBar' in target)
+    .map(([name]): string => name),
+)
+
 export function getTabBarVisibility(route: Parameters<typeof getFocusedRouteNameFromRoute>[0]): boolean {
   const focused = getFocusedRouteNameFromRoute(route)
   return focused === undefined || !routesWithoutTabBar.includes(focused)
 }
 
-function isOffered(tab: string) {
-  if (tab !== 'DictionaryStack' || !store.sponsor) return true
-  return store.sponsor.hasDictionary() || store.sponsor.hasGlossary()
-}
-
 type Options = Extract<ComponentProps<typeof Tabs.Navigator>['screenOptions'], (...values: never[]) => unknown>
 
-const screenOptions: Options = ({ route }) => {
-  const { glyph, name } = looks[route.name]
-  return {
+export function AppTabs() {
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  const notifications = useStore((store) => store.notifications)
+  const hasDictionary = useStore(({ sponsor }) => sponsor.hasDictionary() || sponsor.hasGlossary())
+
+  const screenOptions: Options = ({ route }) => ({
     headerShown: false,
     tabBarShowLabel: false,
-    tabBarAccessibilityLabel: t(name),
-    tabBarActiveTintColor: store.colorPrimary,
+    tabBarAccessibilityLabel: t(looks[route.name].name),
+    tabBarActiveTintColor: colorPrimary,
     tabBarInactiveTintColor: StyleConstants.COLORS.DARK_GREY_1,
     tabBarStyle: getTabBarVisibility(route) ? undefined : { display: 'none' },
     // Tabs have no addresses of their own.
     tabBarButton: (props) => <PlatformPressable {...props} href={undefined} />,
-    tabBarIcon: ({ color }) => <AppIcon name={glyph} style={{ fontSize: 25, minWidth, color }} />,
-    tabBarBadge: route.name === 'TickerStack' && store.notifications > 0 ? store.notifications : undefined,
-  }
-}
-
-export function AppTabs() {
-  // Sponsor, colour and badge come from the store, which tells nobody: every navigation draws the tabs again.
-  useNavigationState((state) => state)
+    tabBarIcon: ({ color }) => <AppIcon name={looks[route.name].glyph} style={{ fontSize: 25, minWidth, color }} />,
+    tabBarBadge: route.name === 'TickerStack' && notifications > 0 ? notifications : undefined,
+  })
   return (
     <Tabs.Navigator screenLayout={screenLayout} screenOptions={screenOptions}>
       {tabs
-        .filter(({ name }) => isOffered(name))
+        .filter(({ name }) => name !== 'DictionaryStack' || hasDictionary)
         .map((props) => (
           <Tabs.Screen key={props.name} {...props} />
         ))}

@@ -1,8 +1,8 @@
 import { useIsFocused } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
+import type { ScreenProps } from '#/core/routes'
 import { BackButton } from '#/ui/buttons/BackButton'
-import type { ScreenProps } from '#/ui/PromiseComponent'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 

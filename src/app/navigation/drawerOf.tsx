@@ -1,9 +1,8 @@
 import { createDrawerNavigator } from '@react-navigation/drawer'
 import { useIsFocused } from '@react-navigation/native'
 import { View } from 'react-native'
-import { routeScreens, screenLayout, screenNamed } from './routeScreens'
-import { type NavigatorName, routesDrawnOnlyInFocus } from './routeTable'
-import type { Screen } from './screens'
+import type { NavigatorName } from '#/core/routes'
+import { routeScreens, type Screen, screenLayout, screenNamed } from './routeScreens'
 
 const onlyInFocus = (Shown: Screen) => (props: object) => (useIsFocused() ? <Shown {...props} /> : null)
 
@@ -11,9 +10,10 @@ const onlyInFocus = (Shown: Screen) => (props: object) => (useIsFocused() ? <Sho
 export function drawerOf(name: NavigatorName) {
   const Drawer = createDrawerNavigator()
   const CourseListDrawer = screenNamed('CourseListDrawer', View)
-  const routes = routeScreens(name).map((props) =>
-    routesDrawnOnlyInFocus.includes(props.name) ? { ...props, component: onlyInFocus(props.component) } : props,
-  )
+  const routes = routeScreens(name).map(({ startsAfresh, component, ...props }) => ({
+    ...props,
+    component: startsAfresh ? onlyInFocus(component) : component,
+  }))
   return () => (
     <Drawer.Navigator
       backBehavior="history"

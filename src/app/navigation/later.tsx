@@ -5,7 +5,7 @@ import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
-import type { Screen } from './screens'
+import type { Screen } from './routeScreens'
 
 class Code {
   Loaded?: Screen

@@ -1,27 +1,29 @@
-import { NavigationContainer } from '@react-navigation/native'
+import { CommonActions, NavigationContainer } from '@react-navigation/native'
 import { act, render, screen } from '@testing-library/react-native'
 import { AppConfig } from '#/core/AppConfig'
-import { navigate, navigateToMatchStack, navigationRef } from '#/core/navigationRef'
-import { store } from '../store'
+import { navigateToMatchStack, navigationRef } from '#/core/navigationRef'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { routesOf } from '#/core/routes'
+import { makeStore } from '#/core/store/testStore'
+import { StoreContext } from '#/core/useStore'
 import { getTabBarVisibility } from './AppTabs'
 import { RootNavigator } from './RootNavigator'
 import { reachRoute } from './reachRoute'
-import { routesOf } from './routeTable'
 
-jest.mock('../store', () => ({ store: { colorPrimary: '#ff0000', notifications: 0, sponsor: null } }))
 // Every route shows its name.
 jest.mock('./screens', () => ({ screens: {} }))
 jest.useFakeTimers()
 
-const app = store as unknown as { notifications: number; sponsor: object | null }
-const sponsor = (hasDictionary: boolean, hasGlossary: boolean) => ({
-  hasDictionary: () => hasDictionary,
-  hasGlossary: () => hasGlossary,
-})
+const { store } = makeStore()
+const sponsor = (hasDictionary: boolean, hasGlossary: boolean) =>
+  Object.assign(SponsorModel.createDummySponsor(), {
+    hasDictionary: () => hasDictionary,
+    hasGlossary: () => hasGlossary,
+  })
 
 const settle = () => act(async () => jest.advanceTimersByTimeAsync(1000))
 async function go(name: string, parameters?: object) {
-  act(() => navigate(name, parameters))
+  act(() => navigationRef.dispatch(CommonActions.navigate(name, parameters)))
   await settle()
 }
 async function goBack() {
@@ -34,9 +36,11 @@ const hasDictionary = () => screen.queryByLabelText('Dictionary') !== null
 async function openApp() {
   jest.spyOn(console, 'warn').mockImplementation(() => {})
   render(
-    <NavigationContainer ref={navigationRef} navigationInChildEnabled onUnhandledAction={reachRoute}>
-      <RootNavigator />
-    </NavigationContainer>,
+    <StoreContext value={store}>
+      <NavigationContainer ref={navigationRef} navigationInChildEnabled onUnhandledAction={reachRoute}>
+        <RootNavigator />
+      </NavigationContainer>
+    </StoreContext>,
   )
   await settle()
 }
@@ -61,7 +65,7 @@ test('routes are found by their names, with what leads to them beneath', async (
   await openApp()
   await go('MainAppStack')
   await go('MeSettings', { from: 'home' })
-  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'MeSettings', params: { from: 'home', store } })
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'MeSettings', params: { from: 'home' } })
   await goBack()
   expect(current()).toBe('Profile')
 
@@ -85,20 +89,25 @@ test('routes are found by their names, with what leads to them beneath', async (
   expect(current()).toBe('Profile')
 })
 
-test('the tabs follow sponsor and unread events', async () => {
+test('the tabs follow sponsor, colour and unread events at once', async () => {
   await openApp()
   await go('MainAppStack')
+  act(() => store.setSponsor(sponsor(true, false)))
   expect(hasDictionary()).toBe(true)
-  app.sponsor = sponsor(false, false)
-  app.notifications = 12
-  await go('TickerStack')
+  act(() => {
+    store.sponsor = sponsor(false, false)
+    store.notifications = 12
+  })
   expect(hasDictionary()).toBe(false)
   expect(screen.getByText('12')).toBeTruthy()
-  app.sponsor = sponsor(false, true)
-  app.notifications = 0
-  await go('MeStack')
+  act(() => {
+    store.sponsor = sponsor(false, true)
+    store.notifications = 0
+    store.colorPrimary = '#123456'
+  })
   expect(hasDictionary()).toBe(true)
   expect(screen.queryByText('0')).toBeNull()
+  expect(screen.UNSAFE_getAllByProps({ activeTintColor: '#123456' }).length).toBeGreaterThan(0)
 })
 
 test.each([

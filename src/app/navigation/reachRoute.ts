@@ -1,6 +1,6 @@
-import type { NavigationAction } from '@react-navigation/native'
+import { CommonActions, type NavigationAction } from '@react-navigation/native'
 import { navigationRef } from '#/core/navigationRef'
-import { pathTo } from './routeTable'
+import { pathTo } from '#/core/routes'
 
 interface NavigatePayload {
   name: string
@@ -24,6 +24,6 @@ export function reachRoute(action: NavigationAction): void {
   const { name, params } = action.payload as NavigatePayload
   const [root, ...rest] = pathTo(name) ?? []
   const isOpen = navigationRef.getRootState()?.routes.some((route) => route.name === root)
-  if (root && isOpen && rest.length > 0) navigationRef.navigate(root, opening(rest, params))
+  if (root && isOpen && rest.length > 0) navigationRef.dispatch(CommonActions.navigate(root, opening(rest, params)))
   else console.warn(`There is no way to the route "${name}"`)
 }

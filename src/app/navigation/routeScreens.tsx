@@ -1,16 +1,20 @@
-import { type ReactElement, Suspense } from 'react'
-import { store } from '../store'
+import { type ComponentType, type ReactElement, Suspense } from 'react'
+import { type NavigatorName, routesOf } from '#/core/routes'
 import { later } from './later'
 import { PlainScreen } from './PlainScreen'
-import { type NavigatorName, routesOf } from './routeTable'
-import { firstScreens, type Screen, screens } from './screens'
+import { firstScreens, screens } from './screens'
+
+// biome-ignore lint/suspicious/noExplicitAny: a navigator gives every screen the same props, whatever it declares
+export type Screen = ComponentType<any>
 
 /** The navigators that the routes of another one show. */
 export type Inner = Partial<Record<NavigatorName, Screen>>
 
 /** One component per screen, however many routes show it. */
 const components: Record<string, Screen | undefined> = {
-  ...Object.fromEntries(Object.entries(screens).map(([name, load]) => [name, later(load)])),
+  ...Object.fromEntries(
+    Object.entries(screens as Record<string, () => Promise<Screen>>).map(([name, load]) => [name, later(load)]),
+  ),
   ...firstScreens,
 }
 
@@ -19,13 +23,13 @@ export const preload = (name: string) => (components[name] as { preload?(): Prom
 
 export const screenNamed = (name: string, missing: Screen = PlainScreen): Screen => components[name] ?? missing
 
-/** The routes of a navigator, each with the component that it shows and the store that every screen reads. */
+/** The routes of a navigator, each with the component that it shows. */
 export const routeScreens = (navigator: NavigatorName, inner: Inner = {}) =>
-  routesOf(navigator).map(([name, target]) => ({
-    name,
-    component: typeof target === 'string' ? screenNamed(target) : (inner[target.navigator] ?? PlainScreen),
-    initialParams: { store },
-  }))
+  routesOf(navigator).map(([name, target]) => {
+    if (typeof target === 'string') return { name, component: screenNamed(target) }
+    if ('navigator' in target) return { name, component: inner[target.navigator] ?? PlainScreen }
+    return { name, component: screenNamed(target.screen), startsAfresh: target.startsAfresh }
+  })
 
 /** For what a screen itself loads with `lazy`. */
 export const screenLayout = ({ children }: { children: ReactElement }) => <Suspense>{children}</Suspense>

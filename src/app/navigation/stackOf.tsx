@@ -1,9 +1,9 @@
 import { createStackNavigator, type StackNavigationOptions } from '@react-navigation/stack'
 import { Platform } from 'react-native'
+import type { NavigatorName } from '#/core/routes'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { returning } from './returning'
 import { type Inner, routeScreens, screenLayout } from './routeScreens'
-import type { NavigatorName } from './routeTable'
 
 const isIOS = Platform.OS === 'ios'
 // Without `flex`, a browser's cards grow with what they show, and its end can't be reached.

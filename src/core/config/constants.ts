@@ -1,4 +1,5 @@
 import { I18N_FILES, RTL_LANGUAGES } from '#/texts/texts'
+import type { RouteName } from '../routes'
 
 const DAY = 86_400_000
 
@@ -170,7 +171,7 @@ export const derived = {
   MIN_TERMS_AND_CONDITIONS: 1001,
   MIN_PRIVACY_POLICY: 1000,
 
-  DONT_SHOW_POPUP_ROUTES: ['MatchV2', 'Training'],
+  DONT_SHOW_POPUP_ROUTES: ['MatchV2', 'Training'] satisfies RouteName[] as readonly RouteName[],
   MATCH_STACK_ROUTES: [
     'DuzuDuverOverview',
     'AddCourseDuzuDuver',
@@ -186,5 +187,5 @@ export const derived = {
     'NavigateablePopupCenterMatch',
     'NavigateablePopupBottomMatch',
     'SettingsPopupBottomMatch',
-  ],
+  ] satisfies RouteName[] as readonly RouteName[],
 }

@@ -49,8 +49,7 @@ export const userOperations = {
   /** Mail and password go into the secure store, and come from there into a record that was read without them. */
   async storeCredentials(this: ApplicationStore, user: UserModel): Promise<void> {
     try {
-      // A copy, as storing takes both out of the record, which others use meanwhile.
-      await new SharedStorageService().setUser(UserModel.getByValue(user))
+      await new SharedStorageService().setUser(user)
     } catch (error) {
       this.logger.logWarning(error)
       // What the secure store still holds may be older.
@@ -64,6 +63,7 @@ export const userOperations = {
     this.statusInterval = undefined
     this.user = UserModel.createDummyUser()
     this.wantedUser = this.user
+    this.stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: this.user })
   },
 
   /**

@@ -1,7 +1,7 @@
 import { Image, Pressable, StyleSheet, View } from 'react-native'
+import type { ScreenProps } from '#/core/routes'
 import { t } from '#/texts/texts'
 import { Button } from '../buttons/Button'
-import type { ScreenProps } from '../PromiseComponent'
 import { Icon } from '../pictures/Icon'
 import { ProgressBar } from '../progress/ProgressBar'
 import { StyleConstants } from '../StyleConstants'

@@ -1,7 +1,7 @@
 import { CommonActions, useIsFocused } from '@react-navigation/native'
 import { type ComponentType, useRef } from 'react'
-import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { ScreenProps } from '../PromiseComponent'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
 
 interface CardProps {
   closePopUp: () => void
@@ -24,7 +24,7 @@ export function popupRoute<Props extends CardProps>(
   adjust: (parameters: Partial<Props> & { closeOnX?: unknown }, goBack: () => void) => Partial<Props> = (same) => same,
 ) {
   return function PopupRoute({ navigation, route }: ScreenProps) {
-    const { store, ...parameters } = route.params as unknown as Props & { store: ApplicationStore }
+    const colorPrimary = useStore((store) => store.colorPrimary)
     const goBack = () => goBackFrom({ navigation, route })
 
     // Where popups are screens of a drawer, they stay mounted: each opening gets a card of its own.
@@ -34,8 +34,8 @@ export function popupRoute<Props extends CardProps>(
       opening.current = { number: opening.current.number + 1, params: route.params }
     if (!isFocused && navigation.getState().type === 'drawer') return null
 
-    const own = { closePopUp: goBack, colorPrimary: store.colorPrimary }
-    const props = { ...own, ...adjust(parameters as unknown as Partial<Props>, goBack) } as Props
+    const own = { closePopUp: goBack, colorPrimary }
+    const props = { ...own, ...adjust((route.params ?? {}) as Partial<Props>, goBack) } as Props
     return <Card key={opening.current.number} {...props} />
   }
 }

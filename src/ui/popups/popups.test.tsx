@@ -2,6 +2,8 @@ import { createNavigationContainerRef, NavigationContainer, type ParamListBase }
 import { createStackNavigator } from '@react-navigation/stack'
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { StoreContext } from '#/core/useStore'
 import { NavigateablePopupCenter } from './NavigateablePopupCenter'
 import { PopupInfo } from './PopupInfo'
 import { PopupInfoBottom } from './PopupInfoBottom'
@@ -117,14 +119,16 @@ test('a popup that leaves after its route has gone takes no other screen with it
   const page = (name: string) => () => <Text>{name}</Text>
   const [Home, Course, Lesson] = ['Home', 'Course', 'Lesson'].map(page)
   render(
-    <NavigationContainer ref={navigation}>
-      <Stack.Navigator screenOptions={{ animation: 'none' }}>
-        <Stack.Screen name="Home" component={Home} />
-        <Stack.Screen name="Course" component={Course} />
-        <Stack.Screen name="Lesson" component={Lesson} />
-        <Stack.Screen name="Popup" component={NavigateablePopupCenter as never} initialParams={{ store: {} }} />
-      </Stack.Navigator>
-    </NavigationContainer>,
+    <StoreContext value={{ addReader: () => () => {} } as unknown as ApplicationStore}>
+      <NavigationContainer ref={navigation}>
+        <Stack.Navigator screenOptions={{ animation: 'none' }}>
+          <Stack.Screen name="Home" component={Home} />
+          <Stack.Screen name="Course" component={Course} />
+          <Stack.Screen name="Lesson" component={Lesson} />
+          <Stack.Screen name="Popup" component={NavigateablePopupCenter as never} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </StoreContext>,
   )
   const routes = () => navigation.getRootState()?.routes.map(({ name }) => name)
   const open = (parameters: object) =>

@@ -1,5 +1,7 @@
 import { render } from '@testing-library/react-native'
-import type { ScreenProps } from '../PromiseComponent'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { ScreenProps } from '#/core/routes'
+import { StoreContext } from '#/core/useStore'
 import { WebviewContainer } from './WebviewContainer'
 
 const mockShown = jest.fn()
@@ -18,7 +20,11 @@ test.each([
   [undefined, site],
 ])('%s opens %s', (href, opened) => {
   const navigation = { addListener: () => () => {}, getState: () => ({ routes: [] }) }
-  const screen = { navigation, route: { params: { store: {}, href } } } as unknown as ScreenProps
-  render(<WebviewContainer {...screen} />)
+  const screen = { navigation, route: { params: { href } } } as unknown as ScreenProps<'WebviewContainer'>
+  render(
+    <StoreContext value={{} as ApplicationStore}>
+      <WebviewContainer {...screen} />
+    </StoreContext>,
+  )
   expect(mockShown).toHaveBeenLastCalledWith(opened)
 })

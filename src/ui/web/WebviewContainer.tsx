@@ -1,9 +1,10 @@
 import { View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
+import type { ScreenProps } from '#/core/routes'
 import { onHardwareBack } from '#/platform/device'
 import { AD_SPACES } from '../courses/adSpaces'
 import { Header } from '../layout/Header'
-import { PromiseComponent, type ScreenProps } from '../PromiseComponent'
+import { PromiseComponent } from '../PromiseComponent'
 import { WebPage } from './WebPage'
 
 /** Addresses also come from other users: only those of the web count. */
@@ -11,7 +12,7 @@ const isWebAddress = (address: unknown): address is string =>
   typeof address === 'string' && /^https?:\/\//i.test(address)
 
 /** Shows the web page named by the route's `href`, or the product's own site. */
-export class WebviewContainer extends PromiseComponent<ScreenProps> {
+export class WebviewContainer extends PromiseComponent<ScreenProps<'WebviewContainer'>> {
   private stopListening: (() => void)[] = []
   private releaseBackKey = () => {}
 
@@ -36,8 +37,8 @@ export class WebviewContainer extends PromiseComponent<ScreenProps> {
   }
 
   render() {
-    const { store } = this.getNavigationParams()
-    const { href } = (this.props.route.params ?? {}) as { href?: unknown }
+    const { store } = this
+    const { href } = this.getNavigationParams()
     return (
       <View style={{ flex: 1 }}>
         <Header

@@ -32,8 +32,8 @@ async function setDatabaseOnline(isOnline: boolean) {
   else goOffline(database)
 }
 
-/** What the application store needs of other folders. */
-export const services: ApplicationServices = {
+/** What lower folders need of higher ones. */
+export const ownServices: ApplicationServices = {
   createContentLoader: (logger) => new ContentLoader(logger),
   createCommonsLoader: (logger) => new PatientCommonsLoader(logger),
   createDownloader: () => new Downloader(),
@@ -46,4 +46,7 @@ export const services: ApplicationServices = {
   createUserServices,
   showMatchInvites,
   createRandomBot,
+  loadTasks: async () => (await import('./tasks')).startTasks,
+  isReminderActive: async () => false,
+  isPushInviteActive: async () => false,
 }

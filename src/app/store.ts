@@ -1,8 +1,9 @@
 import { ApplicationStore } from '#/core/ApplicationStore'
-import { setTasks, stateContainer } from '#/core/state/stateContainer'
-import { services } from './services'
+import { handIn, services } from '#/core/services'
+import { stateContainer } from '#/core/state/stateContainer'
+import { ownServices } from './services'
 
-setTasks(async () => (await import('./tasks')).startTasks)
+handIn(ownServices)
 
 /** The app's one store. Components read it by `useStore`. */
 export const store = new ApplicationStore(stateContainer, services)

@@ -1,6 +1,6 @@
 import { SharedStorageService } from '#/core/SharedStorageService'
+import { services } from '#/core/services'
 import { exists } from '#/platform/files'
-import { neighbours } from './neighbours'
 import { silentLogger, testCloud } from './testing/testCloud'
 
 jest.mock('#/platform/credentials')
@@ -105,7 +105,7 @@ it('lists files of words until they have come', async () => {
   expect(await exists(sounds[0] as string)).toBe(false)
 
   const storeImage = jest.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined)
-  neighbours.dictionaryMedia = { storeImage, storeAudio: jest.fn() }
+  services.dictionaryMedia = { storeImage, storeAudio: jest.fn() }
   const { FirebaseStorageService } = await import('./FirebaseStorageService')
   const audio = jest.spyOn(FirebaseStorageService.prototype, 'audio').mockResolvedValue('/sound.mp3')
   jest.spyOn(console, 'warn').mockImplementation(() => {})

@@ -4,8 +4,8 @@ import { EventModel } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
+import { services } from '#/core/services'
 import * as database from './database'
-import { neighbours } from './neighbours'
 import { testPlayers } from './testing/testPlayers'
 
 jest.mock('#/platform/credentials')
@@ -55,7 +55,7 @@ describe('an event for another user', () => {
       pushes.push({ address: `${address}`, answer, ...JSON.parse(`${options?.body}`) })
       return answer
     })
-    neighbours.eventTexts = {
+    services.eventTexts = {
       getEventNotificationTitle: (event, locale) => `${event.getEventName()} ${locale}`,
       getEventNotificationText: () => 'Anna asks',
     }
@@ -63,7 +63,7 @@ describe('an event for another user', () => {
     await anna.service.addForeignEvent(ben.id, request(), [], 'de')
     await anna.service.addForeignEvent('0', request(), ['bot'], 'de')
     await anna.service.sendNotificationNoEvent('Play', 'Now', 'phone')
-    neighbours.eventTexts = undefined
+    services.eventTexts = undefined
     // Without a connection a push is lost; its address holds a key and is told to nobody.
     const warn = jest.spyOn(console, 'warn').mockImplementation()
     spy.mockRejectedValueOnce(Object.assign(new Error('offline'), { address: pushes[0].address }))

@@ -7,6 +7,7 @@ import type { ApplicationStore, MatchInvites } from './ApplicationStore'
 import type { LinkFriend } from './DefaultBranchInput'
 import type { InviteType } from './GameConstants'
 import type { Logger } from './Logger'
+import type { EventModel } from './records/EventModel'
 import type { MatchInviteModel } from './records/MatchInviteModel'
 import type { MatchModel } from './records/MatchModel'
 import type { MatchUserModel } from './records/MatchUserModel'
@@ -14,6 +15,7 @@ import type { SponsorModel } from './records/SponsorModel'
 import type { TargetLanguageModel } from './records/TargetLanguageModel'
 import type { UserLanguageModel } from './records/UserLanguageModel'
 import type { UserModel } from './records/UserModel'
+import type { StartTasks } from './state/stateContainer'
 
 export interface Snapshot {
   val(): unknown
@@ -74,8 +76,20 @@ export interface BotProfile {
   score: number
 }
 
+/** Fetches the files of dictionary words into the folder of a personal course. */
+export interface DictionaryMedia {
+  storeImage(fileId: string, language: string, title: string): Promise<unknown>
+  storeAudio(fileId: string, language: string, title: string): Promise<unknown>
+}
+
+/** Title and text of the push that tells another user of an event, in the language that user reads. */
+export interface EventTexts {
+  getEventNotificationTitle(event: EventModel, locale?: string): string
+  getEventNotificationText(event: EventModel, locale?: string): string
+}
+
 /**
- * What the application store needs of the folders above this one. `src/app/` hands it in. What is only needed once
+ * All that a folder needs of folders above it; `services.ts` has it. `src/app/` hands it in. What is only needed once
  * somebody is signed in comes as a promise, so that its code can be loaded then.
  */
 export interface ApplicationServices {
@@ -95,4 +109,10 @@ export interface ApplicationServices {
     targetLanguage: TargetLanguageModel,
   ): Promise<unknown>
   createRandomBot(deviceCountry: string, sponsor: SponsorModel, botData?: object): Promise<BotProfile>
+  /** What answers the state container's actions. */
+  loadTasks(): Promise<StartTasks>
+  isReminderActive(userId: number): Promise<boolean>
+  isPushInviteActive(userId: number): Promise<boolean>
+  dictionaryMedia?: DictionaryMedia
+  eventTexts?: EventTexts
 }

@@ -1,20 +1,25 @@
+import { joinOperations } from '#/basics/joinOperations'
 import { AppConfig } from './AppConfig'
 import type { ApplicationServices, Streak, UserServices } from './ApplicationServices'
 import { type BranchInput, DefaultBranchInput, type LinkFriend } from './DefaultBranchInput'
 import { Logger } from './Logger'
-import { type Navigation, navigateToMatchStack } from './navigationRef'
+import type { Navigation } from './navigationRef'
 import { Observable } from './Observable'
 import { RemoteConfigService } from './RemoteConfigService'
-import { SettingsModel } from './records/SettingsModel'
 import { SponsorModel } from './records/SponsorModel'
 import { UserModel } from './records/UserModel'
-import { SharedStorageService } from './SharedStorageService'
 import type { StateContainer } from './state/stateContainer'
 import { commonsOperations } from './store/commons'
 import { connectionOperations, getDeviceCountry } from './store/connections'
+import { counterOperations } from './store/counters'
 import { type InviteMap, invitationOperations } from './store/invitations'
 import { linkOperations } from './store/links'
+import { liveMatchOperations } from './store/liveMatch'
+import { nameOperations } from './store/names'
 import { notificationOperations } from './store/notifications'
+import { screenOperations } from './store/screens'
+import { settingsOperations } from './store/settings'
+import { sponsorOperations } from './store/sponsor'
 import { userOperations } from './store/user'
 
 /** Names by interface language, or 'default', of each thing that has one. */
@@ -35,14 +40,20 @@ export interface MatchInvites {
 type Listener = unknown
 
 /** Each area of the store is a file of its own; their operations call each other through `this`. */
-const operations = {
-  ...userOperations,
-  ...commonsOperations,
-  ...connectionOperations,
-  ...linkOperations,
-  ...invitationOperations,
-  ...notificationOperations,
-}
+const operations = joinOperations([
+  userOperations,
+  sponsorOperations,
+  settingsOperations,
+  counterOperations,
+  nameOperations,
+  commonsOperations,
+  connectionOperations,
+  linkOperations,
+  invitationOperations,
+  liveMatchOperations,
+  notificationOperations,
+  screenOperations,
+])
 type Operations = typeof operations
 /** The user's services are there once somebody has become the current user. */
 export interface ApplicationStore extends Operations, UserServices {}
@@ -124,240 +135,34 @@ export class ApplicationStore extends Observable {
     this.commonsLoader.setTranslations().catch((error: unknown) => this.logger.logWarning(error))
   }
 
-  // Sponsor and colour
-
-  setSponsor(sponsor: SponsorModel): void {
-    this.sponsor = sponsor
-    this.logger.setSponsor(sponsor)
-    const shared = new SharedStorageService()
-    this.share(shared.setSponsorDictionaries(sponsor.getAvailableDictionaries()))
-    this.share(shared.setSponsorDict(sponsor.getDict()))
-    const color = sponsor.getPrimaryColor()
-    if (color) this.setPrimaryColor(color)
-  }
-
-  unsetSponsor(): void {
-    this.sponsor = SponsorModel.createDummySponsor()
-    this.logger.setSponsor(this.sponsor)
-    this.setPrimaryColorToDefault()
-  }
-
-  setPrimaryColorToDefault(): void {
-    this.setPrimaryColor(AppConfig.PRIMARY_COLOR)
-  }
-
-  private setPrimaryColor(color: string) {
-    this.colorPrimary = color
-    this.share(new SharedStorageService().setColorPrimary(color))
-  }
-
-  /** The dictionary extension takes what it finds; nobody here waits for it. */
-  private share(written: Promise<void>) {
-    written.catch((error) => this.logger.logWarning(error))
-  }
-
-  // The user's switches, as the state container has them
-
-  private get settings(): SettingsModel {
-    return this.stateContainer.getState().user.userSettings
-  }
-
-  private changeSettings(change: (settings: SettingsModel) => void) {
-    const userSettings = SettingsModel.createFromObject(SettingsModel.serialize(this.settings))
-    change(userSettings)
-    this.stateContainer.dispatch({ type: 'SET_USER_SETTINGS_ASYNC', userSettings })
-  }
+  // As the user has set them
 
   get vibration(): boolean {
-    return this.settings.getVibration()
-  }
-
-  setVibration(value: boolean): void {
-    this.changeSettings((settings) => settings.setVibration(value))
+    return this.stateContainer.getState().user.userSettings.getVibration()
   }
 
   get reminder(): boolean {
-    return this.settings.getReminder()
-  }
-
-  setReminder(value: boolean): void {
-    this.changeSettings((settings) => settings.setReminder(value))
+    return this.stateContainer.getState().user.userSettings.getReminder()
   }
 
   get autoplayAudio(): boolean {
-    return this.settings.getAutoPlayAudio()
-  }
-
-  setAutoplayAudio(value: boolean): void {
-    this.changeSettings((settings) => settings.setAutoPlayAudio(value))
+    return this.stateContainer.getState().user.userSettings.getAutoPlayAudio()
   }
 
   get backgroundAudio(): boolean {
-    return this.settings.getBackgroundAudio()
-  }
-
-  setBackgroundAudio(value: boolean): void {
-    this.changeSettings((settings) => settings.setBackgroundAudio(value))
+    return this.stateContainer.getState().user.userSettings.getBackgroundAudio()
   }
 
   get silentMode(): boolean {
-    return this.settings.getSilentMode()
-  }
-
-  setSilentMode(value: boolean): void {
-    this.changeSettings((settings) => settings.setSilentMode(value))
+    return this.stateContainer.getState().user.userSettings.getSilentMode()
   }
 
   get blankMode(): boolean {
-    return this.settings.getBlankMode()
-  }
-
-  setBlankMode(value: boolean): void {
-    this.changeSettings((settings) => settings.setBlankMode(value))
+    return this.stateContainer.getState().user.userSettings.getBlankMode()
   }
 
   get reportContent(): boolean {
-    return this.settings.getReportContent()
-  }
-
-  setReportContent(value: boolean): void {
-    this.changeSettings((settings) => settings.setReportContent(value))
-  }
-
-  // Counters
-
-  setPlayingTime(value: number): void {
-    this.playingTime = value
-  }
-
-  setScore(value: number): void {
-    this.score = value
-  }
-
-  addScore(points: number): void {
-    this.score += points
-  }
-
-  setTotalSessionCount(value: number): void {
-    this.totalSessionCount = value
-  }
-
-  incrementTotalSessionCount(): void {
-    this.totalSessionCount++
-  }
-
-  // Names
-
-  setCoursesTranslations(tables: CoursesTranslations): void {
-    this.coursesTranslations = tables
-  }
-
-  getCoursesTranslations(): CoursesTranslations {
-    return this.coursesTranslations
-  }
-
-  setLanguagesTranslations(names: NameTable): void {
-    this.coursesTranslations.Languages = names
-  }
-
-  setDisplayNamesTranslations(names: NameTable): void {
-    this.coursesTranslations.DisplayNames = names
-  }
-
-  setTitlesTranslations(names: NameTable): void {
-    this.coursesTranslations.Titles = names
-  }
-
-  setLocalesTranslations(names: NameTable): void {
-    this.localesTranslations = names
-  }
-
-  getLocalesTranslations(): NameTable {
-    return this.localesTranslations
-  }
-
-  // Screens that others can ask to draw themselves anew, one operation for each name
-
-  addRerenderHandler(name: string, handler: (value: unknown) => void): void {
-    this.rerenderHandler.set(name, handler)
-  }
-
-  removeRerenderHandler(name: string): void {
-    this.rerenderHandler.delete(name)
-  }
-
-  triggerRerenderEvent(name: string, value?: unknown): void {
-    this.rerenderHandler.get(name)?.(value)
-  }
-
-  // The number at the feed's tab
-
-  setNotificationBadgeRenderer(): void {
-    this.stateContainer.subscribe(() => this.handleStateContainerChange())
-  }
-
-  handleStateContainerChange(): void {
-    const { generalNotifications, sponsorNotifications } = this.stateContainer.getState().ticker
-    this.notifications = generalNotifications.length + sponsorNotifications.length
-  }
-
-  // Live matches
-
-  setInMatchInviteHandler(handler: () => void): void {
-    this.inMatchInviteHandler = handler
-  }
-
-  removeInMatchInviteHandler(): void {
-    this.inMatchInviteHandler = () => {}
-  }
-
-  setRefreshMatchInviteFunction(refresh: () => void): void {
-    this._refreshMatchInvites = refresh
-  }
-
-  callRefreshMatchInviteFunction(): void {
-    if (this._popupOpen) this._refreshMatchInvites()
-  }
-
-  setPopupOpen(isOpen: boolean): void {
-    this._popupOpen = isOpen
-  }
-
-  setInMatchCenter(isInMatchCenter: boolean): void {
-    this._inMatchCenter = isInMatchCenter
-  }
-
-  setRunningMatchId(id: string): void {
-    this._runningMatchId = id
-  }
-
-  clearRunningMatchId(): void {
-    this._runningMatchId = ''
-  }
-
-  // Navigation and start
-
-  setNavigationObjectToStore(navigation: Navigation): void {
-    this.navigation = navigation
-  }
-
-  navigateToMatch(
-    matchID: string,
-    eventPairKey: string,
-    navigatedFrom: string | null = null,
-    setNewRankChallenge: unknown = null,
-  ): void {
-    if (this.navigation)
-      navigateToMatchStack(this.navigation, { matchID, eventPairKey, navigatedFrom, setNewRankChallenge })
-    else
-      this.logger.logWarning(
-        new Error('No navigation object present in application store.'),
-        'NO_NAVIGATION_OBJECT_IN_STORE',
-      )
-  }
-
-  initLogger(): void {
-    this.logger.loadActiveLogLevel().catch((error) => this.logger.logWarning(error))
+    return this.stateContainer.getState().user.userSettings.getReportContent()
   }
 }
 

@@ -2,6 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { type MediaFile, type MediaKind, type PersonalCourse, SharedStorageService } from '#/core/SharedStorageService'
+import { services } from '#/core/services'
 import { exists } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -9,7 +10,6 @@ import { getCurrentLocale } from '#/texts/texts'
 import { entriesOf } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { FirebaseStorageService } from '../FirebaseStorageService'
-import { neighbours } from '../neighbours'
 import { risingTime } from '../risingTime'
 import { languageKeyOf, type PersonalWord } from './dictionary'
 
@@ -53,7 +53,7 @@ async function prepare(word: PersonalWord, folder: string, missing: Record<Media
 
 /** Fetches the files that imports have listed, and keeps those on the list that could not be had. */
 async function fetchMedia(shared: SharedStorageService, firebaseId: string, language: string, title: string) {
-  const { dictionaryMedia } = neighbours
+  const { dictionaryMedia } = services
   if (!dictionaryMedia) return
   const storage = new FirebaseStorageService()
   const code = codeOf(language)

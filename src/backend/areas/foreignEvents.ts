@@ -1,9 +1,9 @@
 import { EventModel } from '#/core/records/EventModel'
+import { services } from '#/core/services'
 import { readSnapshot, remove, type Snapshot, serverTime, serverTimeOffset, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { stopListening } from '../listeners'
-import { neighbours } from '../neighbours'
 import { path } from '../path'
 import type { StoredEvent } from './friends'
 
@@ -57,7 +57,7 @@ export const foreignEvents = {
       locale?: string | null,
     ): Promise<void> {
       if (firebaseId === botId) return
-      const { eventTexts } = neighbours
+      const { eventTexts } = services
       if (eventTexts && Array.isArray(tokens)) {
         const title = eventTexts.getEventNotificationTitle(event, locale ?? undefined)
         const text = eventTexts.getEventNotificationText(event, locale ?? undefined)

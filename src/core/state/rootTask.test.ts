@@ -1,9 +1,11 @@
+import type { ApplicationServices } from '../ApplicationServices'
 import { TargetLanguageModel } from '../records/TargetLanguageModel'
 import { UserLanguageModel } from '../records/UserLanguageModel'
 import { UserModel } from '../records/UserModel'
+import { handIn } from '../services'
 import { loadUserCourses, setActiveUserCourse } from './actions'
-import { createTasks, type TaskServices } from './rootTask'
-import { setTasks, stateContainer } from './stateContainer'
+import { createTasks } from './rootTask'
+import { stateContainer } from './stateContainer'
 
 const course = (Language: string, Title: string) => UserLanguageModel.createFromObject({ Language, Title })
 const courses = [course('English', 'A1'), course('French', 'A1')]
@@ -12,7 +14,7 @@ const user = (ID: number) => UserModel.createFromObject({ ID })
 const getUserLanguages = jest.fn(async (_user: UserModel) => courses)
 let remembered: { language: string; title: string } | null = null
 
-const services = {
+const doubles = {
   createLocalDatabaseService: () => ({
     getUserLanguages,
     addFitnessAndSkills: async (_: number, list: UserLanguageModel[]) => list,
@@ -25,14 +27,13 @@ const services = {
       remembered = { language, title }
     },
   }),
-  watchers: [],
-} as unknown as TaskServices
+} as unknown as ApplicationServices
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 const getCourses = () => stateContainer.getState().userCourses
 const getActiveTitle = () => getCourses().activeUserCourse?.targetLanguage.getLanguage()
 
-beforeAll(() => setTasks(async () => createTasks(services)))
+beforeAll(() => handIn({ ...doubles, loadTasks: async () => createTasks([]) }))
 
 test('the course that was open last becomes active, or else the first', async () => {
   stateContainer.dispatch(loadUserCourses(user(1)))

@@ -1,31 +1,36 @@
-import { runSaga, stdChannel } from 'redux-saga'
-import { spawn, takeEvery } from 'redux-saga/effects'
-import type { AsyncStorageService } from '#/storage/AsyncStorageService'
+import {
+  createListenerMiddleware,
+  type ListenerEffectAPI,
+  type MiddlewareAPI,
+  type ThunkDispatch,
+} from '@reduxjs/toolkit'
 import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { Logger } from '../Logger'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
-import type { ActionOf, AppAction } from './actions'
-import type { StartTasks } from './stateContainer'
+import { services } from '../services'
+import type { ActionOf, ActionType, AppAction } from './actions'
+import type { AppState, StartTasks } from './stateContainer'
 
-/** What the tasks need of higher folders. */
-export interface TaskServices {
-  createLocalDatabaseService(logger: Logger): LocalDatabaseService
-  createAsyncStorageService(): AsyncStorageService
-  isReminderActive(userId: number): Promise<boolean>
-  isPushInviteActive(userId: number): Promise<boolean>
-  /** The tasks of other folders. Each listens for its own actions as long as the app runs. */
-  watchers: readonly (() => Generator)[]
-}
+type Dispatch = ThunkDispatch<AppState, unknown, AppAction>
+export type TaskApi = ListenerEffectAPI<AppState, Dispatch>
+
+/** Starts a task at every action of a type. What it throws is logged, and the next action starts it again. */
+export type Listen = <Type extends ActionType>(
+  type: Type,
+  task: (action: ActionOf<Type>, api: TaskApi) => void | Promise<void>,
+) => void
+
+/** Adds the tasks of a folder. They listen as long as the app runs. */
+export type Watcher = (listen: Listen) => void
 
 interface Run {
-  services: TaskServices
   database: LocalDatabaseService
   /** Does nothing once the same task runs anew: what this run has loaded may belong to a former user. */
   put(action: AppAction): void
   isLatest(): boolean
 }
 
-async function findActiveCourse({ services, database }: Run, courses: UserLanguageModel[]) {
+async function findActiveCourse({ database }: Run, courses: UserLanguageModel[]) {
   const remembered = await services.createAsyncStorageService().getCurrentCourse()
   const isRemembered = (course: UserLanguageModel) =>
     course.getLanguage() === remembered?.language && course.getTitle() === remembered?.title
@@ -54,7 +59,7 @@ const tasks = {
     const [language, title] = [userLanguage.getLanguage(), userLanguage.getTitle()]
     const targetLanguage = await run.database.getTargetLanguage(language, title)
     run.put({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: { userLanguage, targetLanguage } })
-    if (run.isLatest()) await run.services.createAsyncStorageService().setCurrentCourse(language, title)
+    if (run.isLatest()) await services.createAsyncStorageService().setCurrentCourse(language, title)
   },
 
   async LOAD_USER_SETTINGS({ user }: ActionOf<'LOAD_USER_SETTINGS'>, { database, put }: Run) {
@@ -65,40 +70,39 @@ const tasks = {
     put({ type: 'SET_USER_STATISTICS_ASYNC', userStatistics: await database.getStatistics(user.getId()) })
   },
 
-  async LOAD_USER_REMINDER({ user }: ActionOf<'LOAD_USER_REMINDER'>, { services, put }: Run) {
+  async LOAD_USER_REMINDER({ user }: ActionOf<'LOAD_USER_REMINDER'>, { put }: Run) {
     put({ type: 'SET_USER_REMINDER_ASYNC', trainingReminder: await services.isReminderActive(user.getId()) })
   },
 
-  async LOAD_USER_MATCH_REMINDER({ user }: ActionOf<'LOAD_USER_MATCH_REMINDER'>, { services, put }: Run) {
+  async LOAD_USER_MATCH_REMINDER({ user }: ActionOf<'LOAD_USER_MATCH_REMINDER'>, { put }: Run) {
     put({ type: 'SET_USER_MATCH_REMINDER_ASYNC', matchReminder: await services.isPushInviteActive(user.getId()) })
   },
 }
 
-function* rootTask(services: TaskServices, dispatch: (action: AppAction) => unknown) {
-  const latest: Record<string, object> = {}
-  const start = async (action: AppAction) => {
-    const logger = new Logger()
-    const own = {}
-    latest[action.type] = own
-    const isLatest = () => latest[action.type] === own
-    const run: Run = {
-      services,
-      database: services.createLocalDatabaseService(logger),
-      put: (result) => void (isLatest() && dispatch(result)),
-      isLatest,
-    }
-    const task = tasks[action.type as keyof typeof tasks] as (action: AppAction, run: Run) => Promise<void>
-    await task(action, run).catch((error) => logger.logError(error))
-  }
-  yield takeEvery(Object.keys(tasks), start)
-  for (const watcher of services.watchers) yield spawn(watcher)
+const watchOwn: Watcher = (listen) => {
+  for (const [type, task] of Object.entries(tasks))
+    listen(type as ActionType, (action, { cancelActiveListeners, dispatch, signal }) => {
+      cancelActiveListeners()
+      const isLatest = () => !signal.aborted
+      const run: Run = {
+        database: services.createLocalDatabaseService(new Logger()),
+        put: (result) => void (isLatest() && dispatch(result)),
+        isLatest,
+      }
+      return (task as (action: object, run: Run) => Promise<void>)(action, run)
+    })
 }
 
-/** To be given to `setTasks` of the state container, from a module that is loaded by itself. */
+/** To be loaded by itself: `loadTasks` of the services. */
 export const createTasks =
-  (services: TaskServices): StartTasks =>
-  ({ dispatch, getState }) => {
-    const channel = stdChannel<AppAction>()
-    runSaga({ channel, dispatch, getState }, rootTask, services, dispatch)
-    return channel.put
+  (watchers: readonly Watcher[]): StartTasks =>
+  (connection) => {
+    const onError = (error: unknown) => new Logger().logError(error)
+    const { middleware, startListening } = createListenerMiddleware<AppState, Dispatch>({ onError })
+    const listen: Listen = (type, task) =>
+      startListening({ type, effect: (action, api) => task(action as ActionOf<typeof type>, api) })
+    for (const watch of [watchOwn, ...watchers]) watch(listen)
+    return middleware(connection as MiddlewareAPI<Dispatch, AppState>)((action) => action) as (
+      action: AppAction,
+    ) => void
   }

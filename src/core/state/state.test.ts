@@ -1,27 +1,32 @@
 import { EventModel } from '../records/EventModel'
 import { UserModel } from '../records/UserModel'
+import { handIn } from '../services'
 import { type AppAction, loadUserCourses } from './actions'
-import { setTasks, stateContainer } from './stateContainer'
+import { type StartTasks, stateContainer } from './stateContainer'
 
 const { dispatch, getState } = stateContainer
 const [a, b, c] = [1, 2, 3].map((timestamp) => EventModel.createFromObject({ Timestamp: timestamp }))
 
-test('tasks are loaded with the first action and miss none', async () => {
+test('tasks are loaded with the first action, again after a failure, and miss none', async () => {
+  jest.useFakeTimers()
+  jest.spyOn(console, 'error').mockImplementation(() => {})
   const seen: unknown[] = []
-  setTasks(async () => (connection) => (action) => {
+  const start: StartTasks = (connection) => (action) => {
     seen.push([action.type, connection.getState().userCourses.loadingCourses])
-  })
+  }
+  handIn({ loadTasks: jest.fn(async () => start).mockRejectedValueOnce(new Error('offline')) })
   const user = UserModel.createDummyUser()
   dispatch(loadUserCourses(user))
   dispatch({ type: 'SET_LOADING_COURSES_ASYNC', loadingCourses: false })
   expect(seen).toEqual([])
-  await new Promise((resolve) => setTimeout(resolve))
+  await jest.advanceTimersByTimeAsync(2000)
   dispatch({ type: 'UPDATE_EVENTS', user })
   expect(seen).toEqual([
     ['LOAD_USER_COURSES', false],
     ['SET_LOADING_COURSES_ASYNC', false],
     ['UPDATE_EVENTS', false],
   ])
+  jest.useRealTimers()
 })
 
 test('the state has a copy of the user', () => {

@@ -1,4 +1,5 @@
 import { combineReducers, configureStore, type Middleware, Tuple } from '@reduxjs/toolkit'
+import { services } from '../services'
 import type { AppAction } from './actions'
 import { challengeReducer, challengeV2Reducer, tickerReducer, userCoursesReducer, userReducer } from './reducers'
 
@@ -18,16 +19,18 @@ export interface TaskConnection {
 /** Starts the background tasks and gives what tells them of an action. */
 export type StartTasks = (connection: TaskConnection) => (action: AppAction) => void
 
-let loadTasks: (() => Promise<StartTasks>) | undefined
+/** Before another try to load their code. */
+const PAUSE_MS = 2000
+
 let isLoading = false
 let tellTasks: ((action: AppAction) => void) | undefined
 let missed: AppAction[] = []
 
 async function startTasks(connection: TaskConnection) {
-  if (!loadTasks || isLoading) return
+  if (isLoading) return
   isLoading = true
   try {
-    const start = await loadTasks()
+    const start = await services.loadTasks()
     const tell = start(connection)
     const actions = missed
     missed = []
@@ -35,6 +38,7 @@ async function startTasks(connection: TaskConnection) {
     for (const action of actions) tell(action)
   } catch (error) {
     console.error('The background tasks could not be loaded', error)
+    setTimeout(startTasks, PAUSE_MS, connection)
   } finally {
     isLoading = false
   }
@@ -59,8 +63,3 @@ export const stateContainer = configureStore({
   devTools: false,
 })
 export type StateContainer = typeof stateContainer
-
-/** Says where the background tasks come from. To be called once, before the first action. */
-export function setTasks(load: () => Promise<StartTasks>): void {
-  loadTasks = load
-}

@@ -1,0 +1,32 @@
+import type { ApplicationStore, CoursesTranslations, NameTable } from '../ApplicationStore'
+
+/** Names of courses and languages in the languages of the interface. */
+export const nameOperations = {
+  setCoursesTranslations(this: ApplicationStore, tables: CoursesTranslations): void {
+    this.coursesTranslations = tables
+  },
+
+  getCoursesTranslations(this: ApplicationStore): CoursesTranslations {
+    return this.coursesTranslations
+  },
+
+  setLanguagesTranslations(this: ApplicationStore, names: NameTable): void {
+    this.coursesTranslations = { ...this.coursesTranslations, Languages: names }
+  },
+
+  setDisplayNamesTranslations(this: ApplicationStore, names: NameTable): void {
+    this.coursesTranslations = { ...this.coursesTranslations, DisplayNames: names }
+  },
+
+  setTitlesTranslations(this: ApplicationStore, names: NameTable): void {
+    this.coursesTranslations = { ...this.coursesTranslations, Titles: names }
+  },
+
+  setLocalesTranslations(this: ApplicationStore, names: NameTable): void {
+    this.localesTranslations = names
+  },
+
+  getLocalesTranslations(this: ApplicationStore): NameTable {
+    return this.localesTranslations
+  },
+}

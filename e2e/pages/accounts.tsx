@@ -1,11 +1,11 @@
 // The account screens, each with what it shows while something happens: accounts.html?stage=login&lang=ar
 import { type ComponentType, createRef } from 'react'
 import { AppRegistry } from 'react-native'
-import { AuthService } from '#/app/accounts/AuthService'
-import { ButtonGoogleLogin } from '#/app/accounts/ButtonGoogleLogin'
-import { Login } from '#/app/accounts/Login'
-import { PasswordReset } from '#/app/accounts/PasswordReset'
-import { Registration } from '#/app/accounts/Registration'
+import { AuthService } from '#/accounts/AuthService'
+import { ButtonGoogleLogin } from '#/accounts/ButtonGoogleLogin'
+import { Login } from '#/accounts/Login'
+import { PasswordReset } from '#/accounts/PasswordReset'
+import { Registration } from '#/accounts/Registration'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { StoreContext } from '#/core/useStore'
@@ -40,7 +40,6 @@ const stages: Record<string, [screen: ComponentType<any>, state: object]> = {
   'login-edition': [Login, { ...filled, showSwitchAppOverlay: true }],
   'google-button': [() => <ButtonGoogleLogin text="Register with Google" buttonPressed={noop} />, {}],
   reset: [PasswordReset, {}],
-  'reset-loading': [PasswordReset, { mail: filled.mail, loading: true }],
   'register-start': [Registration, {}],
   'register-mail': [Registration, { ...filled, stage: 1 }],
   'register-password': [Registration, { ...filled, stage: 2 }],

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { AuthService } from '#/accounts/AuthService'
 import { Logger } from '#/core/Logger'
 import type { ScreenProps } from '#/core/routes'
 import { SharedStorageService } from '#/core/SharedStorageService'
@@ -8,9 +9,8 @@ import { alert } from '#/platform/alerts'
 import { getItem, setItem } from '#/platform/keyValueStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AppStart } from './AppStart'
-import { AuthService } from './accounts/AuthService'
 
-jest.mock('./accounts/AuthService')
+jest.mock('#/accounts/AuthService')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('./navigation/loadMainApp', () => ({ loadMainApp: jest.fn() }))
 const mockKeys: { back?: () => boolean } = {}

@@ -1,9 +1,18 @@
+import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
+import {
+  checkLanguageRestart,
+  prepareDevice,
+  setInstallReferrer,
+  syncUrgently,
+  takeLinkedSponsorColor,
+} from '#/onboarding/startSteps'
+import { UserList } from '#/onboarding/UserList'
 import { alert } from '#/platform/alerts'
 import { exitApp, onHardwareBack } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -12,18 +21,9 @@ import { t } from '#/texts/texts'
 import { PromiseComponent } from '#/ui/PromiseComponent'
 import { Carousel } from './Carousel'
 import { firstLook } from './firstLook'
-import { endFirstScreen, firstScreen } from './firstScreen'
 import { later } from './navigation/later'
 import { loadMainApp } from './navigation/loadMainApp'
 import { StartCarousel } from './StartCarousel'
-import {
-  checkLanguageRestart,
-  prepareDevice,
-  setInstallReferrer,
-  syncUrgently,
-  takeLinkedSponsorColor,
-} from './startSteps'
-import { UserList } from './UserList'
 import { Waiting } from './Waiting'
 import { WelcomeScreen } from './WelcomeScreen'
 
@@ -47,7 +47,7 @@ const REST_MS = 300
 const ContentLoaderComponent = later(() =>
   import('#/onboarding/ContentLoaderComponent').then((module) => module.ContentLoaderComponent),
 )
-const userStart = () => import('./startWithUser')
+const userStart = () => import('#/onboarding/startWithUser')
 
 /**
  * The app's first screen. It gets the device ready, then goes on with the learner who used the app last, offers the

@@ -1,9 +1,9 @@
+import { logOut } from '#/accounts/logOut'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
-import { logOut } from './logOut'
 import { PlainScreen } from './navigation/PlainScreen'
 
 /** The way to an account and out of it, until the profile is there. */

@@ -1,6 +1,6 @@
+import { accountScreens } from '#/accounts/screens'
 import type { Screens } from '#/core/routes'
 import { AppStart } from './AppStart'
-import { accountScreens } from './accounts/screens'
 
 declare module '#/core/routes' {
   interface ScreenParameters {

@@ -1,11 +1,11 @@
 import { Downloader } from '#/backend/Downloader'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { firstScreen } from '#/basics/firstScreen'
 import { CommonsLoader } from '#/content/CommonsLoader'
 import { ContentLoader } from '#/content/ContentLoader'
 import type { ApplicationServices } from '#/core/ApplicationServices'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { firstScreen } from './firstScreen'
 import { createRandomBot, createUserServices, showMatchInvites } from './standIns'
 
 /** What all learners share can be learnt with as it is for a moment. Renewing it would hold up the first screen. */
@@ -34,6 +34,7 @@ async function setDatabaseOnline(isOnline: boolean) {
 
 /** What lower folders need of higher ones. */
 export const ownServices: ApplicationServices = {
+  loadMainApp: async () => (await import('./navigation/loadMainApp')).loadMainApp(),
   createContentLoader: (logger) => new ContentLoader(logger),
   createCommonsLoader: (logger) => new PatientCommonsLoader(logger),
   createDownloader: () => new Downloader(),

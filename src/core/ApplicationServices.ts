@@ -93,6 +93,8 @@ export interface EventTexts {
  * somebody is signed in comes as a promise, so that its code can be loaded then.
  */
 export interface ApplicationServices {
+  /** The code behind the sign-in, to be asked for as soon as somebody is about to get there. */
+  loadMainApp(): Promise<void>
   createContentLoader(logger: Logger): ContentLoader
   createCommonsLoader(logger: Logger): CommonsLoader
   createDownloader(): Downloader

@@ -9,10 +9,11 @@ import { localeCodes, SeedLocales } from './seeds/SeedLocales'
 import { SeedLocalesTranslations } from './seeds/SeedLocalesTranslations'
 
 test('every event and every failure has a name of its own', () => {
-  expect(new Set(Object.values(EVENT_NAMES)).size).toBe(110)
-  expect(new Set(Object.values(ERROR_IDS)).size).toBe(292)
-  expect(ERROR_IDS.MAILCHIMPSERVICE_SUBSCRIBE_USER).toBe(' MAILCHIMPSERVICE_SUBSCRIBE_USER')
-  expect(ERROR_IDS.MATCH_GAME_LOGIC_13).toBe('MATCH_GAME_LOGIC_13')
+  for (const names of [Object.values(EVENT_NAMES), Object.values(ERROR_IDS)]) {
+    expect(names.filter((name, index) => names.indexOf(name as never) !== index)).toEqual([])
+    // Analytics takes nothing else. One old name begins with a blank.
+    expect(names.filter((name) => !/^ ?[a-z]\w*( \w+)*$/i.test(name))).toEqual([])
+  }
 })
 
 test.each([

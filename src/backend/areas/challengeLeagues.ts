@@ -1,8 +1,8 @@
+import { monthKey } from '#/basics/monthKey'
 import { AppConfig } from '#/core/AppConfig'
 import type { PlayerType } from '#/core/GameConstants'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { DateFormat } from '#/ui/texts/DateFormat'
 import { itemsOf, plus, read, type Stored, serverTime, transact, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -29,7 +29,6 @@ interface Participant {
 export type HallOfFame = Record<string, Record<string, { data: Pick<Standing, 'score' | 'name' | 'character'> }>>
 
 const shownStandings = 25
-const monthOf = DateFormat.getChallengeLeagueMonthIdentifier
 
 const league = (challengeKey: string, monthId: string, ...place: string[]) =>
   path('challengeLeagues', challengeKey, monthId, ...place)
@@ -169,7 +168,7 @@ export const challengeLeagues = {
       time: number,
       challengeKey: string,
     ): Promise<void> {
-      return this.firebaseConnector.joinChallengeLeague(user, time, monthOf(time), challengeKey)
+      return this.firebaseConnector.joinChallengeLeague(user, time, monthKey(time), challengeKey)
     },
 
     updateChallengeLeagueEntry(
@@ -178,7 +177,7 @@ export const challengeLeagues = {
       time: number,
       challengeKey: string,
     ): Promise<void> {
-      return this.firebaseConnector.updateChallengeLeagueEntry(user, time, monthOf(time), challengeKey)
+      return this.firebaseConnector.updateChallengeLeagueEntry(user, time, monthKey(time), challengeKey)
     },
 
     addToChallengeLeague(
@@ -191,7 +190,7 @@ export const challengeLeagues = {
       time: number,
     ): Promise<void> {
       const entry = MatchModel.serializeForChallengeLeagues(match, userType)
-      return this.firebaseConnector.addToChallengeLeague(firebaseId, entry, matchId, challengeKey, monthOf(time))
+      return this.firebaseConnector.addToChallengeLeague(firebaseId, entry, matchId, challengeKey, monthKey(time))
     },
 
     /** The highest scores, by participant. */
@@ -202,7 +201,7 @@ export const challengeLeagues = {
     ): Promise<Record<string, Standing> | null> {
       const selection = { orderBy: 'score', last: shownStandings }
       return this.firebaseConnector.attempt('getChallengeLeagueInfo', () =>
-        read(league(challengeKey, monthOf(time), 'info'), selection),
+        read(league(challengeKey, monthKey(time), 'info'), selection),
       )
     },
 
@@ -213,7 +212,7 @@ export const challengeLeagues = {
       firebaseId: string,
     ): Promise<number | null> {
       return this.firebaseConnector.attempt('getChallengeLeagueOwnScore', () =>
-        read(league(challengeKey, monthOf(time), firebaseId, 'data', 'score')),
+        read(league(challengeKey, monthKey(time), firebaseId, 'data', 'score')),
       )
     },
 
@@ -223,7 +222,7 @@ export const challengeLeagues = {
       challengeKey: string,
     ): Promise<number | null> {
       return this.firebaseConnector.attempt('getChallengeLeagueNumberOfParticipants', () =>
-        read(league(challengeKey, monthOf(time), 'count')),
+        read(league(challengeKey, monthKey(time), 'count')),
       )
     },
   },

@@ -1,3 +1,4 @@
+import { monthKey } from '#/basics/monthKey'
 import { AppConfig } from '#/core/AppConfig'
 import { DateHelper } from '#/core/DateHelper'
 import { ErrorModel } from '#/core/ErrorModel'
@@ -6,7 +7,6 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { UserClubModel } from '#/core/records/UserClubModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { DateFormat } from '#/ui/texts/DateFormat'
 import { itemsOf, read, type Stored, transact, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -108,7 +108,7 @@ export const clubs = {
     ): Promise<void> {
       const userClubs = await new LocalDatabaseService(this.logger).getUserClubs(user.getId())
       const entry = MatchModel.serializeForChallengeLeagues(match, userType)
-      const monthId = DateFormat.getChallengeLeagueMonthIdentifier(time)
+      const monthId = monthKey(time)
       await this.firebaseConnector.updateUserClubs(entry, userClubs, matchId, challengeKey, monthId)
     },
   },

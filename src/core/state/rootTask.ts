@@ -4,7 +4,7 @@ import {
   type MiddlewareAPI,
   type ThunkDispatch,
 } from '@reduxjs/toolkit'
-import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import type { ApplicationServices } from '../ApplicationServices'
 import { Logger } from '../Logger'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
 import { services } from '../services'
@@ -24,7 +24,7 @@ export type Listen = <Type extends ActionType>(
 export type Watcher = (listen: Listen) => void
 
 interface Run {
-  database: LocalDatabaseService
+  database: ReturnType<ApplicationServices['createLocalDatabaseService']>
   /** Does nothing once the same task runs anew: what this run has loaded may belong to a former user. */
   put(action: AppAction): void
   isLatest(): boolean

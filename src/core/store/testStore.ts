@@ -34,6 +34,7 @@ export function makeStore({ commons = {}, cloud = {}, content = {}, database = {
     navigate: jest.fn(),
   }
   const services = {
+    loadMainApp: async () => {},
     createContentLoader: () => doubles.content,
     createCommonsLoader: () => doubles.commons,
     createDownloader: () => ({}),

@@ -1,10 +1,10 @@
+import { isMailAddress } from '#/basics/isMailAddress'
 import { sha256 } from '#/platform/crypto'
 import { getDeviceId } from '#/platform/device'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { EncryptionHelper } from '../EncryptionHelper'
 import { ERROR_IDS } from '../errorIds'
-import { isMailAddress } from '../isMailAddress'
 import { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
 

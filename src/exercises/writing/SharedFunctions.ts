@@ -1,6 +1,5 @@
+import { isUsualMailAddress } from '#/basics/isMailAddress'
 import type { WordModel } from '#/core/records/WordModel'
-
-const MAIL_ADDRESS = /^[a-z\d.!#$%&’*+/=?^_`{|}~-]+@[a-z\d-]+(?:\.[a-z\d-]+)+$/i
 
 /** Six alternatives would have 720 orders. */
 export const MOST_REORDERED = 5
@@ -48,6 +47,5 @@ export const SharedFunctions = {
     return [...answers, ...answers.flatMap(shorterForms)].filter((answer) => answer.trim())
   },
 
-  /** Stricter than `isMailAddress`: no quoted names, no numeric hosts. */
-  VERIFY_MAIL: (text: string | null | undefined): boolean => MAIL_ADDRESS.test(text ?? ''),
+  VERIFY_MAIL: isUsualMailAddress,
 }

@@ -1,9 +1,8 @@
+import { monthKey, twoDigits } from '#/basics/monthKey'
 import { type TextKey, t } from '#/texts/texts'
 
 const HOUR = 60
 const DAY = 24 * HOUR
-
-const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** Counts begun units: 61 minutes are two hours. A moment still to come, by a clock that is wrong, is now. */
 function elapsed(time: number, minuteKey: TextKey, hourKey: TextKey, dayKey: TextKey) {
@@ -28,11 +27,7 @@ export const DateFormat = {
 
   howLong: (time: number) => elapsed(time, 'GLOBAL__X_MINUTES', 'GLOBAL__X_HOURS', 'GLOBAL__X_DAYS'),
 
-  /** Keys a month's challenge league in the cloud: its form must not change. */
-  getChallengeLeagueMonthIdentifier(time: number): string {
-    const date = new Date(time)
-    return `${date.getFullYear()}_${twoDigits(date.getMonth() + 1)}`
-  },
+  getChallengeLeagueMonthIdentifier: monthKey,
 
   formatSecondsToMinutes: (seconds: number) => `${Math.floor(seconds / 60)}:${twoDigits(Math.floor(seconds % 60))}`,
 }

@@ -3,9 +3,9 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { UserModel } from '#/core/records/UserModel'
 import { ActionTypes } from '#/core/state/actions'
+import { checkIfOptInWasDoubleConfirmed, takePersonalSponsor } from '#/onboarding/startWithUser'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
-import { checkIfOptInWasDoubleConfirmed, takePersonalSponsor } from '../startWithUser'
 
 /** Sponsors above it are companies: their people use the professions edition. */
 const FIRST_COMPANY = 100_000

@@ -1,5 +1,6 @@
 import { Keyboard, View } from 'react-native'
 import type { AccountRecord } from '#/backend/areas/accounts'
+import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -7,7 +8,6 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { navigate } from '#/core/navigationRef'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
-import { SharedFunctions } from '#/exercises/writing/SharedFunctions'
 import { onHardwareBack } from '#/platform/device'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { languagePage } from '#/texts/languagePage'
@@ -18,10 +18,10 @@ import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
-import { logOut } from '../logOut'
 import { AuthService } from './AuthService'
 import { answerNewsletter } from './answerNewsletter'
 import { describeFailure, hasMark } from './describeFailure'
+import { logOut } from './logOut'
 import {
   EmailStage,
   MIN_PASSWORD_LENGTH,
@@ -109,7 +109,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
     Keyboard.dismiss()
     await this.promisedSetState({ loading: true })
     await this.takeRoad(PROVIDER.MAIL, MAIL_FAILED, async (auth, user) => {
-      if (!SharedFunctions.VERIFY_MAIL(mail)) throw INVALID_EMAIL
+      if (!isUsualMailAddress(mail)) throw INVALID_EMAIL
       if (password.length < MIN_PASSWORD_LENGTH) throw WEAK_PASSWORD
       const { uid, email } = await auth.registerWithMail(mail, password, await getAccountOf(user, auth), user)
       return { account: { uid, email, campaignMail: mail }, password }

@@ -1,10 +1,11 @@
+import { AuthService } from '#/accounts/AuthService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
+import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
-import { isMailAddress } from '#/core/isMailAddress'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { Password, UserModel } from '#/core/records/UserModel'
@@ -14,7 +15,6 @@ import { loadUserCourses } from '#/core/state/actions'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
-import { AuthService } from './accounts/AuthService'
 
 const CLOUD_PATIENCE_MS = 2500
 

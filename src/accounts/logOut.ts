@@ -4,7 +4,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
 import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { AuthService } from './accounts/AuthService'
+import { AuthService } from './AuthService'
 
 /** Leaves the app to whoever learns here next. Whatever fails on the way, the start screen comes. */
 export async function logOut(store: ApplicationStore, navigation: Navigation): Promise<void> {

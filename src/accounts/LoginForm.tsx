@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { Image, StyleSheet } from 'react-native'
+import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
-import { SharedFunctions } from '#/exercises/writing/SharedFunctions'
 import { t } from '#/texts/texts'
 import { AppleButton } from '#/ui/buttons/AppleButton'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
@@ -58,7 +58,7 @@ export function LoginForm(props: Props) {
       <ButtonPrimary
         text={t('BUTTON__LOGIN')}
         buttonPressed={props.loginWithMail}
-        disabled={!SharedFunctions.VERIFY_MAIL(mail) || !password}
+        disabled={!isUsualMailAddress(mail) || !password}
         colorPrimary={colorPrimary}
       />
       <ButtonFlat text={t('BUTTON__PASSWORD_RESET')} buttonPressed={props.resetPassword} colorPrimary={colorPrimary} />

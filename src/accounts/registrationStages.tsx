@@ -9,8 +9,8 @@ import {
   StyleSheet,
   View,
 } from 'react-native'
+import { isMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
-import { isMailAddress } from '#/core/isMailAddress'
 import { t } from '#/texts/texts'
 import { AppleButton } from '#/ui/buttons/AppleButton'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
@@ -86,7 +86,7 @@ export function StartStage(props: Common & { busy: boolean; google: () => void; 
     >
       <Heading center text={t('TITLE_DESC_REGISRATION__HOW_DO_YOU_WANT_TO_REGISTER')} />
       <View style={styles.middle}>
-        <Mascot source={require('../../../assets/img/onboarding/rufo_writing.png')} />
+        <Mascot source={require('../../assets/img/onboarding/rufo_writing.png')} />
       </View>
     </Stage>
   )
@@ -218,7 +218,7 @@ export function WelcomeStage({ colorPrimary, leave }: { colorPrimary: string; le
       }
     >
       <View style={styles.middle}>
-        <Mascot source={require('../../../assets/img/bonus/sticker/rufo/rufo6.png')} />
+        <Mascot source={require('../../assets/img/bonus/sticker/rufo/rufo6.png')} />
         <HeadingSmall center text={t('TITLE_REGISTRATION__WELCOME_TO_QUORVO')} style={styles.underMascot} />
         <RegularText center text={t('DESC_REGISTRATION__REGISTRATION_SUCCESSFUL')} />
       </View>

@@ -1,6 +1,7 @@
 import { Keyboard, View } from 'react-native'
 import type { AccountRecord } from '#/backend/areas/accounts'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -9,7 +10,6 @@ import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserCourses } from '#/core/state/actions'
-import { SharedFunctions } from '#/exercises/writing/SharedFunctions'
 import { ContentLoaderComponent } from '#/onboarding/ContentLoaderComponent'
 import { type AlertButton, alert } from '#/platform/alerts'
 import { onHardwareBack } from '#/platform/device'
@@ -19,7 +19,6 @@ import { setCurrentLocale, t } from '#/texts/texts'
 import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
-import { loadMainApp } from '../navigation/loadMainApp'
 import { AuthService } from './AuthService'
 import { describeFailure, hasMark } from './describeFailure'
 import { beginSignIn, enterAccount } from './enterAccount'
@@ -93,7 +92,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
 
   loginWithMail = async () => {
     const { mail, password } = this.state
-    if (!SharedFunctions.VERIFY_MAIL(mail)) return this.alertError(FIREBASE.INVALID_EMAIL)
+    if (!isUsualMailAddress(mail)) return this.alertError(FIREBASE.INVALID_EMAIL)
     if (!password) return this.alertError(FIREBASE.WRONG_PASSWORD)
     await this.login(MAIL, () => this.signInWithMail(mail, password), this.alertError)
   }
@@ -163,7 +162,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     user.setFirebaseId(account.uid)
     user.setMail(account.email ?? '')
     user.setPassword(password)
-    void loadMainApp()
+    void this.store.services.loadMainApp()
     try {
       const outcome = await enterAccount(this.store, user, attempt)
       await this.promisedSetState({

@@ -1,3 +1,4 @@
+import { endFirstScreen } from '#/basics/firstScreen'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -8,7 +9,6 @@ import { freeSpace } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
-import { endFirstScreen } from './firstScreen'
 
 const MIN_FREE_BYTES = 200_000_000
 const LINK_TIMEOUT_MS = 3000

@@ -13,7 +13,6 @@ import { Login } from './Login'
 jest.mock('#/platform/alerts')
 jest.mock('./AuthService')
 jest.mock('./enterAccount', () => ({ ...jest.requireActual('./enterAccount'), enterAccount: jest.fn() }))
-jest.mock('../navigation/loadMainApp', () => ({ loadMainApp: jest.fn() }))
 
 const signIn = jest.mocked(AuthService.prototype.signInWithMail)
 const getCurrentUser = jest.mocked(AuthService.prototype.getCurrentUser)

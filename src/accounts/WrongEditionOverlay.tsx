@@ -17,8 +17,8 @@ const { FORK, FORKS, FORK_NAMES, FORK_NAME } = AppConfig
 
 const [otherName, otherLogo] =
   FORK === FORKS.QUORVO
-    ? [FORK_NAMES.BUSINESS, require('../../../assets/img/logo-feldor.png')]
-    : [FORK_NAMES.QUORVO, require('../../../assets/img/logo-quorvo.png')]
+    ? [FORK_NAMES.BUSINESS, require('../../assets/img/logo-feldor.png')]
+    : [FORK_NAMES.QUORVO, require('../../assets/img/logo-quorvo.png')]
 
 /** Tells somebody that their account belongs to the other edition, and leads there. */
 export function WrongEditionOverlay({ colorPrimary, switchApp, close }: Props) {

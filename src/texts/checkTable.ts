@@ -25,7 +25,7 @@ const names =
   /Quorvo|Business|DuzuDuver(es)?|DUZUDUVER|Vazi Zer|Kickora|SALVIK|Tessel8|Quenzo|Wexlo|Ostrivel|FAQ|OK|X{5,}/g
 
 /** Texts that are meant to stay in English, by language. */
-const inEnglish: Record<string, TextKey[]> = {}
+const inEnglish: Record<string, TextKey[]> = { ar: ['POPUP_DESC__PRIVACY_POLICY'] }
 
 const places = /\{\{\w+\}\}/g
 const markers = /@\w+@/g

@@ -7,7 +7,7 @@ export type TextTable = Record<string, string>
  * a code that has no table yet is shown in the default texts.
  */
 export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> = {
-  ar: undefined,
+  ar: async () => (await import('./ar.json')).default,
   bg: undefined,
   bs: undefined,
   ca: undefined,
@@ -18,7 +18,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   er: undefined,
   es: undefined,
   ex: undefined,
-  fa: undefined,
+  fa: async () => (await import('./fa.json')).default,
   fr: undefined,
   hi: undefined,
   hr: undefined,

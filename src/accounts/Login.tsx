@@ -16,6 +16,7 @@ import { onHardwareBack } from '#/platform/device'
 import { openLink } from '#/platform/links'
 import { apple } from '#/platform/signIn'
 import { setCurrentLocale, t } from '#/texts/texts'
+import { Header } from '#/ui/layout/Header'
 import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
@@ -61,6 +62,7 @@ const isUnknownUser = (failure: unknown) =>
 export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
   state: State = { step: STEP.LOGIN, mail: '', password: '', loading: false, showSwitchAppOverlay: false }
   private isShown = false
+  private attempt?: ReturnType<typeof beginSignIn>
   private releaseBackKey = () => {}
 
   private get auth() {
@@ -85,7 +87,11 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
   }
 
   back = () => {
-    if (this.state.step === STEP.CONTENT_LOADING) this.setState({ step: STEP.LOGIN })
+    if (this.state.loading) {
+      // What still comes of the sign-in counts no more.
+      this.attempt = beginSignIn(this.store)
+      this.setState({ loading: false })
+    } else if (this.state.step === STEP.CONTENT_LOADING) this.setState({ step: STEP.LOGIN })
     else goBackFrom(this.props)
     return true
   }
@@ -143,12 +149,14 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     Keyboard.dismiss()
     if (!this.store.isConnected) return this.alertError(FIREBASE.NO_CONNECTION)
     const attempt = beginSignIn(this.store)
+    this.attempt = attempt
     await this.promisedSetState({ loading: true })
     let signedIn: SignedIn
     try {
       signedIn = await signIn()
     } catch (error) {
-      return onFailure(error)
+      if (this.attempt === attempt) onFailure(error)
+      return
     }
     await this.goOnWithUser(signedIn, provider, attempt)
   }
@@ -165,6 +173,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     void this.store.services.loadMainApp()
     try {
       const outcome = await enterAccount(this.store, user, attempt)
+      if (this.attempt !== attempt) return
       await this.promisedSetState({
         loading: false,
         showSwitchAppOverlay: outcome === 'other edition',
@@ -243,7 +252,13 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     const { step, mail, password, loading, showSwitchAppOverlay } = this.state
     const { store } = this
     if (step === STEP.CONTENT_LOADING) return <ContentLoaderComponent store={store} goOn={this.goToTicker} />
-    if (loading) return <Loading loadingText={t('MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA')} />
+    if (loading)
+      return (
+        <View style={{ flex: 1 }}>
+          <Header title={t('BUTTON__LOGIN')} onBack={this.back} />
+          <Loading loadingText={t('MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA')} />
+        </View>
+      )
     return (
       <View style={{ flex: 1 }}>
         <LoginForm

@@ -5,11 +5,13 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { IntendedAccount } from '#/core/IntendedAccount'
 import { type Password, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { AuthService } from './AuthService'
 import { acceptInvitations } from './acceptInvitations'
 import { hasMark } from './describeFailure'
+import { signInAnyWay } from './signInAnyWay'
 
 const { PROVIDER } = AppConfig
 export type Provider = (typeof PROVIDER)['MAIL' | 'GOOGLE' | 'APPLE']
@@ -26,12 +28,12 @@ const finishedEvents: Record<Provider, string> = {
  */
 export async function getAccountOf(user: UserModel, auth: AuthService) {
   const account = await auth.getCurrentUser()
-  const [id, mail, password] = [user.getFirebaseId(), user.getMail(), user.getPassword()]
+  const id = user.getFirebaseId()
   if (account?.uid === id) return account
-  if (!id || !mail || typeof password !== 'string') return null
+  if (!id || !user.getMail() || typeof user.getPassword() !== 'string') return null
   // Whoever started without a connection learns signed out, or while somebody else is still signed in.
   try {
-    await auth.signInWithMail(mail, password)
+    await signInAnyWay(auth, user)
   } catch (error) {
     if (hasMark(error, 'auth/user-not-found')) return null
     throw error
@@ -66,6 +68,7 @@ export async function takeAccount(
   const isStillHere = () => store.wantedUser.getId() === user.getId()
   try {
     await storeUser(store, registered)
+    await IntendedAccount.forget(uid)
     await acceptInvitations(store, registered)
     logger.logEvent(finishedEvents[provider], {})
   } catch (error) {

@@ -74,12 +74,13 @@ async function open({ isFirstLoad = true, commons = {} } = {}) {
   return { store, content, events, navigate, comeBack }
 }
 
-async function addLearner(name: string, { active = false, mail = '', password = '' } = {}) {
+async function addLearner(name: string, { active = false, mail = '', password = '', provider = 'Mail' } = {}) {
   const user = makeUser(0, mail && `id-of-${name}`, {
     Name: name,
     Mail: mail,
     Password: password,
     OnboardingCompleted: true,
+    Provider: provider,
   })
   const created = await database.createNewUser(user)
   if (active) await database.activateUser(created)
@@ -143,12 +144,14 @@ test('a learner who is connected but reaches nobody waits for no sign-in', async
   expect(signIn).not.toHaveBeenCalled()
 })
 
-test('when a chosen learner can not go on, the list is there again', async () => {
+test('a chosen learner whose password has changed comes to the login, and back to the list', async () => {
   await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret' })
   signIn.mockRejectedValue({ code: 'auth/wrong-password' })
-  const { navigate } = await open()
+  const { navigate, store, comeBack } = await open()
   await press('Mara')
-  expect(navigate).not.toHaveBeenCalled()
+  expect(navigate).toHaveBeenCalledWith('Login', { loginMail: 'mara@quorvo.example' })
+  expect(store.user.getName()).toBe('')
+  await comeBack()
   expect(screen.getByText('Mara')).toBeTruthy()
 })
 
@@ -161,24 +164,39 @@ test.each([
     'MainAppStack',
   ],
   ['the main app, without an account', {}, 'auth/invalid-email', 'MainAppStack'],
+  ['the main app, signed out', { mail: 'mara@quorvo.example', password: 'secret' }, 500, 'MainAppStack'],
+  [
+    'the main app, anonymous and refused',
+    { mail: 'x@anonymous.example', password: 'secret', provider: 'Anonymous' },
+    'auth/user-disabled',
+    'MainAppStack',
+  ],
   ['the login, without a usable mail', { mail: 'mara', password: 'secret' }, undefined, 'Login'],
 ])('the learner who was here last goes on to %s', async (_, credentials, failure, route) => {
   if (failure) signIn.mockRejectedValue({ code: failure })
   await addLearner('Ben')
   await addLearner('Mara', { ...credentials, active: true })
   const { navigate } = await open()
-  expect(navigate.mock.calls).toEqual([[route]])
+  expect(navigate.mock.calls.map(([name]) => name)).toEqual([route])
 })
 
-test('a refused sign-in leads to the introduction, and nobody goes on by themselves after a logout', async () => {
+test('a refused sign-in at the start leaves a way to the other learners', async () => {
+  await addLearner('Ben')
   await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
   signIn.mockRejectedValue({ code: 'auth/wrong-password' })
-  const { store, navigate, comeBack } = await open()
-  expect(screen.getByText("I'm new here")).toBeTruthy()
-  store.isFirstLoad = false
+  const { navigate, comeBack } = await open()
+  expect(navigate.mock.calls).toEqual([['Login', { loginMail: 'mara@quorvo.example' }]])
   await comeBack()
-  expect(screen.getByText('Mara')).toBeTruthy()
-  expect(navigate).not.toHaveBeenCalled()
+  await press('Ben')
+  expect(navigate).toHaveBeenLastCalledWith('MainAppStack')
+})
+
+test('a silent sign-in service holds nobody up', async () => {
+  await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
+  signIn.mockReturnValue(new Promise(() => {}))
+  const { navigate } = await open()
+  await settle(5000)
+  expect(navigate).toHaveBeenCalledWith('MainAppStack')
 })
 
 test('missing content is loaded before the main app opens', async () => {

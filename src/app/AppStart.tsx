@@ -133,8 +133,9 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
 
   private loadUsers = async () => {
     const { store } = this
+    let users: UserModel[] = []
     try {
-      const users = await new LocalDatabaseService(store.logger).getUsers()
+      users = await new LocalDatabaseService(store.logger).getUsers()
       firstLook.remember(users.length === 0).catch((error) => store.logger.logWarning(error))
       const active = store.isFirstLoad && users.find((user) => user.getActive())
       if (active) {
@@ -148,7 +149,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       await this.promisedSetState({ users: [], stage: STAGE.START })
     } catch (error) {
       store.logger.logWarning(error, 'error_loading_users')
-      await this.promisedSetState({ stage: STAGE.START })
+      await this.promisedSetState({ users, stage: users.length > 0 ? STAGE.USER_SELECTION : STAGE.START })
     }
     this.checkForDeeplinkInformationPopups()
   }
@@ -169,8 +170,11 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       await this.cacheCleared
       const { startWithUser, goToTicker } = await userStart()
       const outcome = await startWithUser(this.store, user)
-      if (outcome.needsLogin) this.navigation.navigate('Login')
-      else if (outcome.isContentComplete) goToTicker(this.store, this.navigation)
+      if (outcome.needsLogin) {
+        // Whoever comes back from the login chooses among the device's learners.
+        this.store.isFirstLoad = false
+        this.navigation.navigate('Login', { loginMail: outcome.mail })
+      } else if (outcome.isContentComplete) goToTicker(this.store, this.navigation)
       else this.showContentLoading(outcome.courses)
     } finally {
       this.activatingUserInProgress = false

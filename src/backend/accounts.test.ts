@@ -60,7 +60,9 @@ it('renews a Google sign-in that has expired', async () => {
   const token = (exp: number) => JSON.stringify({ sub: 'google-1', email: 'zoe@gmail.test', exp })
   const expired = { providerId: 'google.com', token: token(1) }
   jest.mocked(google.signInSilently).mockResolvedValueOnce(null)
-  await expect(service.signInWithCredential(expired)).rejects.toMatchObject({ code: 'auth/invalid-credential' })
+  jest.mocked(google.signIn).mockRejectedValueOnce({ code: '12501' })
+  await expect(service.signInWithCredential(expired)).rejects.toMatchObject({ code: '12501' })
+  jest.mocked(google.signIn).mockClear()
   jest.mocked(google.signInSilently).mockResolvedValueOnce({ idToken: token(Date.now()), mail: 'zoe@gmail.test' })
   expect(await service.signInWithCredential(expired)).toMatchObject({ email: 'zoe@gmail.test' })
   expect(google.signIn).not.toHaveBeenCalled()

@@ -30,6 +30,14 @@ export const ErrorConstants = {
       Code: 'auth/wrong-password',
       Message: 'The password is invalid or the user does not have a password.',
     },
+    INVALID_CREDENTIAL: {
+      Code: 'auth/invalid-credential',
+      Message: 'The credential is malformed or has expired.',
+    },
+    USER_DISABLED: {
+      Code: 'auth/user-disabled',
+      Message: 'The user account has been disabled by an administrator.',
+    },
     USER_NOT_FOUND: {
       Code: 'auth/user-not-found',
       Message: 'There is no user record corresponding to this identifier. The user may have been deleted.',

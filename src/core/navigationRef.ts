@@ -30,7 +30,7 @@ export const navigate: Navigation['navigate'] = (...target: Parameters<Navigatio
 /** Opens a live match, with the overview of the match tab beneath it. */
 export function navigateToMatchStack(navigation: Navigation | null | undefined, parameters: object): void {
   if (!navigation?.navigate) return
-  if (!isActive(AppConfig.MATCH_STACK_ROUTES))
-    navigation.navigate('DuzuDuverStack', { screen: 'DuzuDuverOverview', initial: false })
+  // By its own name: a drawer that is there already would carry out its parameter `screen` after the next jump.
+  if (!isActive(AppConfig.MATCH_STACK_ROUTES)) navigation.navigate('DuzuDuverOverview')
   navigation.navigate('MatchV2', parameters)
 }

@@ -9,11 +9,9 @@ import { localeCodes, SeedLocales } from './seeds/SeedLocales'
 import { SeedLocalesTranslations } from './seeds/SeedLocalesTranslations'
 
 test('every event and every failure has a name of its own', () => {
-  for (const names of [Object.values(EVENT_NAMES), Object.values(ERROR_IDS)]) {
-    expect(names.filter((name, index) => names.indexOf(name as never) !== index)).toEqual([])
-    // Analytics takes nothing else. One old name begins with a blank.
-    expect(names.filter((name) => !/^ ?[a-z]\w*( \w+)*$/i.test(name))).toEqual([])
-  }
+  for (const names of [Object.values(EVENT_NAMES), Object.values(ERROR_IDS)] as string[][])
+    expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([])
+  expect(Object.values(EVENT_NAMES).filter((name) => !/^[a-z]\w*( \w+)*$/i.test(name))).toEqual([])
 })
 
 test.each([

@@ -29,7 +29,13 @@ function open(userLanguages?: UserLanguageModel[]) {
       watchers.error = undefined
     },
   }
-  const store = { contentLoader, user: new UserModel(), colorPrimary: '#64d950', logger: { logWarning: jest.fn() } }
+  const store = {
+    isConnected: true,
+    contentLoader,
+    user: new UserModel(),
+    colorPrimary: '#64d950',
+    logger: { logWarning: jest.fn() },
+  }
   const goOn = jest.fn()
   const stage = render(
     <ContentLoaderComponent store={store as unknown as ApplicationStore} userLanguages={userLanguages} goOn={goOn} />,

@@ -43,12 +43,12 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
 
   async componentDidMount() {
     this.isShown = true
-    const { contentLoader, sponsor, logger } = this.props.store
-    // Courses can be learnt without the newest milestones.
-    await PromiseHelper.withTimeout(
-      contentLoader.loadMilestones(sponsor?.getSponsorID() ?? 0).catch((error) => logger.logWarning(error)),
-      MILESTONES_TIMEOUT_MS,
-    )
+    const { contentLoader, isConnected, sponsor, logger } = this.props.store
+    // Courses can be learnt without the newest milestones, and without a connection none come.
+    const milestones = contentLoader
+      .loadMilestones(sponsor?.getSponsorID() ?? 0)
+      .catch((error) => logger.logWarning(error))
+    if (isConnected) await PromiseHelper.withTimeout(milestones, MILESTONES_TIMEOUT_MS)
     await this.startLoading()
   }
 

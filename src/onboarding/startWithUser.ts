@@ -1,4 +1,5 @@
 import { AuthService } from '#/accounts/AuthService'
+import { finishRegistration, isRefusal, signInAnyWay } from '#/accounts/signInAnyWay'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
@@ -8,7 +9,7 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import type { Password, UserModel } from '#/core/records/UserModel'
+import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { loadUserCourses } from '#/core/state/actions'
@@ -17,17 +18,20 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 
 const CLOUD_PATIENCE_MS = 2500
+const SIGN_IN_PATIENCE_MS = 5000
 
 type Outcome =
-  | { needsLogin: true }
+  | { needsLogin: true; mail: string }
   /** Whether everything that the user's courses need lies on the device. */
   | { needsLogin: false; courses: UserLanguageModel[]; isContentComplete: boolean }
 
-function signIn(store: ApplicationStore, mail: string, password: Password | null) {
-  const service = new AuthService(store.logger)
-  return typeof password === 'object' && password?.providerId.includes('google')
-    ? service.signInWithCredential(password)
-    : service.signInWithMail(mail, password as string)
+async function signIn(store: ApplicationStore, user: UserModel) {
+  const auth = new AuthService(store.logger)
+  const password = user.getPassword()
+  if (typeof password === 'object' && password?.providerId.includes('google'))
+    return void (await auth.signInWithCredential(password))
+  await signInAnyWay(auth, user)
+  await finishRegistration(store, auth, user)
 }
 
 /** A device can be connected and still reach nobody, as in a train. Nobody waits for sign-ins then. */
@@ -37,9 +41,15 @@ async function reachesCloud({ isConnected, commonsLoader }: ApplicationStore) {
   )
 }
 
-/** What lies on the device can be learnt without an account, and the cloud's side follows with the next start. */
-const isNoObstacle = (error: unknown, user: UserModel) =>
-  !user.getFirebaseId() || (error as { code?: unknown })?.code === ErrorConstants.FIREBASE.NO_CONNECTION.Code
+/** Only they know an address and a password to log in with. */
+const canLogIn = (user: UserModel) =>
+  Boolean(user.getFirebaseId()) && user.getProvider() !== AppConfig.PROVIDER.ANONYMOUS
+
+/** For the login. Nobody knows a generated address. */
+const knownMail = (user: UserModel) =>
+  canLogIn(user) && user.getProvider() !== AppConfig.PROVIDER.APPLE && isMailAddress(user.getMail())
+    ? user.getMail()
+    : ''
 
 export async function takePersonalSponsor(store: ApplicationStore, user: UserModel) {
   const [row] = await new LocalDatabaseService(store.logger).checkPersonalSponsor(user.getId())
@@ -47,11 +57,13 @@ export async function takePersonalSponsor(store: ApplicationStore, user: UserMod
   if (record) store.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
 }
 
-async function isContentComplete(store: ApplicationStore, user: UserModel): Promise<boolean> {
+/** Pictures and sounds may follow. Without a connection, words are all that it takes: the rest can't come. */
+async function isContentComplete(store: ApplicationStore, user: UserModel, isOnline: boolean): Promise<boolean> {
   const database = new LocalDatabaseService(store.logger)
+  if (!isOnline) return database.wordsForEveryLanguageExist(user)
   const entries = new AsyncStorageService()
   const [hasWords, hasTopics, pendingCourses, ...names] = await Promise.all([
-    database.versionForEveryLanguageExists(user),
+    database.wordsForEveryLanguageExist(user),
     database.topicsAndSubtopicsForEveryLanguageExists(user),
     new SharedStorageService().getPersonalCourses(user.getFirebaseId()),
     entries.getCoursesDisplayNamesTranslations(),
@@ -68,28 +80,33 @@ export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
     await new LocalDatabaseService(logger).deleteDoubleOptInEvent(user)
 }
 
-/** Makes somebody who learns on this device the current user, and brings their courses up to date. */
+/**
+ * Makes somebody who learns on this device the current user, and brings their courses up to date. What lies on the device
+ * can be learnt signed out; only somebody whose account refuses what the device knows is sent to the login.
+ */
 export async function startWithUser(store: ApplicationStore, user: UserModel): Promise<Outcome> {
   await store.setUser(user)
-  const mail = user.getMail()
-  const password = user.getPassword()
-  if (user.getFirebaseId() && !(password && isMailAddress(mail))) return { needsLogin: true }
+  const askToLogIn = () => {
+    store.clearUser()
+    return { needsLogin: true, mail: knownMail(user) } as const
+  }
+  if (canLogIn(user) && !(user.getPassword() && isMailAddress(user.getMail()))) return askToLogIn()
 
   const isOnline = await reachesCloud(store)
   try {
     if (!isOnline) throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
-    await signIn(store, mail, password)
+    if (user.getFirebaseId()) await PromiseHelper.rejectAfterTimeout(signIn(store, user), SIGN_IN_PATIENCE_MS)
   } catch (error) {
-    if (!isNoObstacle(error, user)) throw error
-    store.logger.logWarning(error)
+    if (canLogIn(user) && typeof user.getPassword() === 'string' && isRefusal(error)) return askToLogIn()
+    store.logger.logWarning(error ?? 'The sign-in takes too long')
   }
 
   store.contentLoader.resetProgressAllWords()
-  void store.contentLoader.loadCoursesAndWords(user, store.commonsLoaderTask)
+  void store.contentLoader.loadCoursesAndWords(store.user, store.commonsLoaderTask)
   await setCurrentLocale(user.getLocale())
   await takePersonalSponsor(store, user)
-  if (isOnline) await store.syncUser(user)
-  const isComplete = isContentComplete(store, user)
+  if (isOnline) await store.syncUser(store.user)
+  const isComplete = isContentComplete(store, store.user, isOnline)
   await checkIfOptInWasDoubleConfirmed(store)
   const courses = await new LocalDatabaseService(store.logger).getUserLanguages(store.user)
   return { needsLogin: false, courses, isContentComplete: await isComplete }

@@ -17,10 +17,11 @@ export const getCountry = (): string | null => getLocales()[0].regionCode
 
 /** Tells when the user has chosen another language or country; on a phone that happens outside the app. */
 export function onLocaleChange(listener: () => void): () => void {
-  let last = getLocaleTag()
+  const read = () => `${getLocaleTag()} ${getCountry()}`
+  let last = read()
   return onAppStateChange((state) => {
-    if (state !== 'active' || getLocaleTag() === last) return
-    last = getLocaleTag()
+    if (state !== 'active' || read() === last) return
+    last = read()
     listener()
   })
 }

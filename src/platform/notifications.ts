@@ -2,6 +2,7 @@ import {
   AndroidImportance,
   addNotificationResponseReceivedListener,
   cancelScheduledNotificationAsync,
+  clearLastNotificationResponse,
   dismissNotificationAsync,
   getAllScheduledNotificationsAsync,
   getDevicePushTokenAsync,
@@ -124,9 +125,10 @@ function read({ notification }: NotificationResponse): OpenedNotification {
   }
 }
 
-/** The notification whose tap started the app. */
+/** The notification whose tap started the app. It is given once. */
 export async function getInitialNotification(): Promise<OpenedNotification | null> {
   const response = getLastNotificationResponse()
+  clearLastNotificationResponse()
   return response && read(response)
 }
 

@@ -123,6 +123,16 @@ export const courseProgress = {
     })
   },
 
+  /** Also while their pictures and sounds are still on the way. */
+  async wordsForEveryLanguageExist(this: LocalDatabaseService, user: UserModel): Promise<boolean> {
+    return checkEveryCourse(this, user, async (language, title) => {
+      if ((await this.getTargetLanguageWordsCount(language, title)) <= 0) return true
+      if ((await this.checkForWordsVersion(language, title)).length > 0) return true
+      const [words] = await this.getDownloadablePackages(language, title, AppConfig.PACKAGE_TYPES.WORDS)
+      return Boolean(words?.Downloaded)
+    })
+  },
+
   async topicsAndSubtopicsForEveryLanguageExists(this: LocalDatabaseService, user: UserModel): Promise<boolean> {
     return checkEveryCourse(this, user, async (language, title) => {
       const contents = await Promise.all([this.getTopics(language + title), this.getSubtopics(language + title)])

@@ -1,10 +1,10 @@
 import { createDrawerNavigator } from '@react-navigation/drawer'
-import { useIsFocused } from '@react-navigation/native'
 import { View } from 'react-native'
 import type { NavigatorName } from '#/core/routes'
+import { useIsCurrentRoute } from '#/ui/useIsCurrentRoute'
 import { routeScreens, type Screen, screenLayout, screenNamed } from './routeScreens'
 
-const onlyInFocus = (Shown: Screen) => (props: object) => (useIsFocused() ? <Shown {...props} /> : null)
+const madeAnew = (Shown: Screen) => (props: object) => (useIsCurrentRoute() ? <Shown {...props} /> : null)
 
 /** Makes the component that shows one drawer of the route table, with the list of courses in its side. */
 export function drawerOf(name: NavigatorName) {
@@ -12,7 +12,7 @@ export function drawerOf(name: NavigatorName) {
   const CourseListDrawer = screenNamed('CourseListDrawer', View)
   const routes = routeScreens(name).map(({ startsAfresh, component, ...props }) => ({
     ...props,
-    component: startsAfresh ? onlyInFocus(component) : component,
+    component: startsAfresh ? madeAnew(component) : component,
   }))
   return () => (
     <Drawer.Navigator

@@ -1,6 +1,7 @@
 import type { AuthCredential, User } from 'firebase/auth'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
+import { IntendedAccount } from '#/core/IntendedAccount'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import { google } from '#/platform/signIn'
 import { read, remove, updateEverywhere } from '../database'
@@ -56,6 +57,17 @@ async function changeAccount(
   }
 }
 
+/** After a registration that broke off, the account may have its new address or its new password already. */
+async function findCredential(account: User, user: UserModel): Promise<AuthCredential> {
+  const { reauthenticateWithCredential } = await sdk()
+  const [known, ...others] = await IntendedAccount.waysIn(user)
+  for (const { mail, password } of others) {
+    const credential = await credentialOf(mail, password)
+    if (await reauthenticateWithCredential(account, credential).catch(() => null)) return credential
+  }
+  return credentialOf(known.mail, known.password)
+}
+
 export const accounts = {
   connector: {
     /** A new account; given the signed-in one and the user it belongs to, that account with a new mail and password. */
@@ -73,8 +85,8 @@ export const accounts = {
           recordOf((await createUserWithEmailAndPassword(auth, mail, password)).user),
         )
 
-      const credential = await credentialOf(user.getMail(), user.getPassword())
-      await changeAccount(this, 'registerWithMail', account, credential, async () => {
+      const credential = await findCredential(account, user)
+      const change = async () => {
         await reauthenticateWithCredential(account, credential)
         const formerMail = account.email ?? user.getMail()
         await updateEmail(account, mail)
@@ -87,7 +99,9 @@ export const accounts = {
           )
           throw error
         }
-      })
+      }
+      await IntendedAccount.note(account.uid, { mail, password })
+      await changeAccount(this, 'registerWithMail', account, credential, change)
       this.mail = mail
       this.password = password
       return (await this.getCurrentUser()) ?? account
@@ -106,10 +120,9 @@ export const accounts = {
         return await signIn(credential)
       } catch (error) {
         if (codeOf(error) !== 'auth/invalid-credential' || !google.isAvailable()) throw error
-        // Google's tokens end after an hour; it gives whoever signed in before a new one.
-        let account = await google.signInSilently(AppConfig.WEBCLIENT_ID)
-        if (account && !account.idToken) account = await google.signIn(AppConfig.WEBCLIENT_ID)
-        if (!account) throw error
+        // Google's tokens end after an hour; it gives whoever signed in before a new one, and asks anybody else.
+        const known = await google.signInSilently(AppConfig.WEBCLIENT_ID)
+        const account = known?.idToken ? known : await google.signIn(AppConfig.WEBCLIENT_ID)
         return signIn({ providerId: credential.providerId, token: account.idToken })
       }
     },

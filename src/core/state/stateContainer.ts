@@ -27,7 +27,7 @@ let tellTasks: ((action: AppAction) => void) | undefined
 let missed: AppAction[] = []
 
 async function startTasks(connection: TaskConnection) {
-  if (isLoading) return
+  if (isLoading || !services.loadTasks) return
   isLoading = true
   try {
     const start = await services.loadTasks()

@@ -11,7 +11,8 @@ import { START_SCREEN } from '../navigationRef'
 type LinkParameters = Readonly<Record<string, string>>
 
 function readFriend(text: string): LinkFriend {
-  const friend = JSON.parse(base64Decode(text))
+  // In an address, a "+" stands for a blank.
+  const friend = JSON.parse(base64Decode(text.replaceAll(' ', '+')))
   if (typeof friend !== 'object' || friend === null) throw new Error('The link holds no friend')
   return friend
 }

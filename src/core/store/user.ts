@@ -35,6 +35,9 @@ export const userOperations = {
     this.user = user
     const { dispatch } = this.stateContainer
     if (user.getId() !== former.getId()) {
+      this.matchInvites = { invites: {}, nowReady: {} }
+      this.friends = {}
+      this.streaks = {}
       dispatch({ type: 'CLEAR_POPUPS' })
       dispatch({ type: 'CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS' })
       dispatch({ type: 'CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS' })

@@ -3,6 +3,7 @@ import type { Logger } from '#/core/Logger'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
+import { goBackOnce } from '../buttons/goBackOnce'
 import { AD_SPACES, type AdSpace } from '../courses/adSpaces'
 import { FlagImages } from '../courses/FlagImages'
 import { SponsorComponent } from '../courses/SponsorComponent'
@@ -13,9 +14,9 @@ import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
 import { HeadingSmall } from '../texts/HeadingSmall'
-import { StatusBarLook } from './AppFrame'
 import { HeaderButton } from './HeaderButton'
 import { cutTitle, HeaderTitle, HeaderTitleList } from './HeaderTitle'
+import { ScreenStatusBarLook } from './ScreenStatusBarLook'
 
 /** Empty texts, false and 0 count as not given. */
 interface Props {
@@ -66,7 +67,7 @@ export function Header(props: Props) {
   const background = (isTitled && props.backgroundColor) || StyleConstants.COLORS.WHITE
   return (
     <View style={[styles.bar, { backgroundColor: background }]}>
-      <StatusBarLook color={background} />
+      <ScreenStatusBarLook color={background} />
       <View style={styles.row}>
         {isTitled ? (
           <TitleRow {...props} />
@@ -91,7 +92,7 @@ function BackButtons({ onBack, onCloseLeft, backgroundColor }: Props) {
           icon={isLayoutRightToLeft() ? 'ios-arrow-forward' : 'ios-arrow-back'}
           label={t('GLOBAL__BACK')}
           color={backgroundColor ? StyleConstants.COLORS.WHITE : color}
-          onPress={onBack}
+          onPress={() => goBackOnce(onBack)}
           testID="BACK_BUTTON"
         />
       )}
@@ -100,7 +101,7 @@ function BackButtons({ onBack, onCloseLeft, backgroundColor }: Props) {
           icon="md-close"
           label={t('BUTTON_BADGES__CLOSE')}
           color={color}
-          onPress={onCloseLeft}
+          onPress={() => goBackOnce(onCloseLeft)}
           testID="CLOSE_LEFT_BUTTON"
         />
       )}

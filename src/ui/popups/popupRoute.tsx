@@ -1,7 +1,8 @@
-import { CommonActions, useIsFocused } from '@react-navigation/native'
+import { CommonActions } from '@react-navigation/native'
 import { type ComponentType, useRef } from 'react'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import { useIsCurrentRoute } from '../useIsCurrentRoute'
 
 interface CardProps {
   closePopUp: () => void
@@ -28,11 +29,11 @@ export function popupRoute<Props extends CardProps>(
     const goBack = () => goBackFrom({ navigation, route })
 
     // Where popups are screens of a drawer, they stay mounted: each opening gets a card of its own.
-    const isFocused = useIsFocused()
+    const isCurrent = useIsCurrentRoute()
     const opening = useRef({ number: 0, params: route.params })
     if (opening.current.params !== route.params)
       opening.current = { number: opening.current.number + 1, params: route.params }
-    if (!isFocused && navigation.getState().type === 'drawer') return null
+    if (!isCurrent && navigation.getState().type === 'drawer') return null
 
     const own = { closePopUp: goBack, colorPrimary }
     const props = { ...own, ...adjust((route.params ?? {}) as Partial<Props>, goBack) } as Props

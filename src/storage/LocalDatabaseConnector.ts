@@ -78,7 +78,9 @@ export class LocalDatabaseConnector {
 
   insertMultiple(database: string, table: string, rows: readonly object[]): Promise<void> {
     return this.writeTable(database, table, (store) => {
-      for (const row of rows) if (!store.hasRow(table, row)) store.insert(table, row)
+      store.decide(() => {
+        for (const row of rows) if (!store.hasRow(table, row)) store.insert(table, row)
+      })
     })
   }
 

@@ -1,3 +1,4 @@
+import { ErrorModel } from '#/core/ErrorModel'
 import { inTurn, readShared, writeShared } from './entries'
 import {
   addRow,
@@ -22,6 +23,9 @@ type Tables = ReadonlyMap<string, Table>
 
 /** What is stored under a database's name is none. */
 class DamagedDatabase extends Error {}
+
+export const isDamage = (failure: unknown): boolean =>
+  failure instanceof DamagedDatabase || (failure instanceof ErrorModel && failure.getInfos().some(isDamage))
 
 function parse(text: string | null): Tables {
   if (text === null) return new Map()
@@ -74,6 +78,8 @@ export class TableStore {
   /** The tables that this handle may change, as nobody else holds them. */
   private drafts = new Set<DraftTable>()
   private edits: (() => unknown)[] = []
+  /** How many edits the decision under way has made. */
+  private decided?: number
 
   private constructor(
     private readonly name: string,
@@ -110,6 +116,24 @@ export class TableStore {
         store.hasTurn = false
       }
     })
+  }
+
+  /**
+   * Edits that depend on what is there, as "add it unless it is known". When another window's commit came first, they are
+   * decided anew on what is stored then: ask for the result after `save`.
+   */
+  decide<Result>(work: () => Result): () => Result {
+    let result: Result
+    this.edit(() => {
+      this.decided = 0
+      try {
+        result = work()
+        return this.decided
+      } finally {
+        this.decided = undefined
+      }
+    })
+    return () => result
   }
 
   tableExists(table: string): boolean {
@@ -227,7 +251,9 @@ export class TableStore {
 
   /** An edit that tells that it found no row is none. */
   private edit(change: () => unknown): void {
-    if (change() !== 0) this.edits.push(change)
+    if (change() === 0) return
+    if (this.decided === undefined) this.edits.push(change)
+    else this.decided += 1
   }
 
   private find(table: string): Table {

@@ -7,11 +7,12 @@ import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { WordModel } from '#/core/records/WordModel'
+import { COURSES_TO_UPLOAD } from './coursesToUpload'
 import { listKeys, removeEntries } from './entries'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, progressDatabase, userDatabase, type WordRow } from './schema'
-import type { TableStore } from './TableStore'
+import { isDamage, type TableStore } from './TableStore'
 
 const {
   DB_NAME_DELETED_EVENTS,
@@ -70,6 +71,20 @@ function addGains(store: TableStore, gains: Partial<Record<keyof StatisticsRow, 
   })
 }
 
+async function findStatistics(service: LocalDatabaseService, userId: number): Promise<StatisticsModel | undefined> {
+  const { databaseConnector } = service
+  const database = userDatabase(userId)
+  const [row] = await databaseConnector.queryTable<StatisticsRow>(database, TABLE_NAME_STATISTICS)
+  if (!row) return undefined
+  if (row.SessionsCount === null || row.SessionsCount === undefined) {
+    // The total is younger than the counts of the courses.
+    const SessionsCount = await service.getSessionCountAllLanguages(userId)
+    row.SessionsCount = SessionsCount
+    await databaseConnector.updateTable(database, TABLE_NAME_STATISTICS, {}, (old) => ({ ...old, SessionsCount }))
+  }
+  return StatisticsModel.createFromObject(row)
+}
+
 /** What learners have done: trainings by day and course, totals, score; and their settings. */
 export const activity = {
   async setSessionProgress(
@@ -96,9 +111,11 @@ export const activity = {
     return this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), (store) => {
       store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
       const today = { Date: midnight() }
-      if (store.look<DayRow>(TABLE_NAME_SESSIONS, today).length === 0)
-        store.insert(TABLE_NAME_SESSIONS, { ...today, SessionCount: 1 })
-      else store.update<DayRow>(TABLE_NAME_SESSIONS, today, (day) => ({ ...day, SessionCount: day.SessionCount + 1 }))
+      store.decide(() => {
+        if (store.look<DayRow>(TABLE_NAME_SESSIONS, today).length === 0)
+          store.insert(TABLE_NAME_SESSIONS, { ...today, SessionCount: 1 })
+        else store.update<DayRow>(TABLE_NAME_SESSIONS, today, (day) => ({ ...day, SessionCount: day.SessionCount + 1 }))
+      })
       removeOldDays(store)
     })
   },
@@ -139,23 +156,22 @@ export const activity = {
   /** All zero when they can't be read. */
   async getStatistics(this: LocalDatabaseService, userId: number): Promise<StatisticsModel> {
     try {
-      const database = userDatabase(userId)
-      const [row] = await this.databaseConnector.queryTable<StatisticsRow>(database, TABLE_NAME_STATISTICS)
-      if (!row) throw new Error('The user has no statistics')
-      if (row.SessionsCount === null || row.SessionsCount === undefined) {
-        // The total is younger than the counts of the courses.
-        row.SessionsCount = await this.getSessionCountAllLanguages(userId)
-        const { SessionsCount } = row
-        await this.databaseConnector.updateTable(database, TABLE_NAME_STATISTICS, {}, (old) => ({
-          ...old,
-          SessionsCount,
-        }))
-      }
-      return StatisticsModel.createFromObject(row)
+      const statistics = await findStatistics(this, userId)
+      if (!statistics) throw new Error('The user has no statistics')
+      return statistics
     } catch (error) {
       this.logger.logWarning(error, ERROR_IDS.LOCALDATABASESERVICE_GET_STATISTICS_01)
       return StatisticsModel.createDefaultStatistics()
     }
+  },
+
+  /** For whoever overwrites what is known elsewhere: zeros stand only for a user without statistics. */
+  async readStatistics(this: LocalDatabaseService, userId: number): Promise<StatisticsModel> {
+    const statistics = await findStatistics(this, userId).catch((error) => {
+      // It will be replaced by what the cloud has.
+      if (!isDamage(error)) throw error
+    })
+    return statistics ?? StatisticsModel.createDefaultStatistics()
   },
 
   addPlayingTime(this: LocalDatabaseService, userId: number, seconds: number): Promise<void> {
@@ -192,8 +208,10 @@ export const activity = {
   setSetting(this: LocalDatabaseService, userId: number, column: string, value: unknown): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       store.createTable(TABLE_NAME_SETTINGS, COLUMNS.SETTINGS)
-      if (store.rowCount(TABLE_NAME_SETTINGS) === 0)
-        store.insert(TABLE_NAME_SETTINGS, SettingsModel.serialize(SettingsModel.createDefaultSettings()))
+      store.decide(() => {
+        if (store.rowCount(TABLE_NAME_SETTINGS) === 0)
+          store.insert(TABLE_NAME_SETTINGS, SettingsModel.serialize(SettingsModel.createDefaultSettings()))
+      })
       store.update(TABLE_NAME_SETTINGS, {}, (row) => ({ ...row, [column]: value }))
     })
   },
@@ -225,11 +243,12 @@ export const activity = {
   /** Removes all databases of a user, also those of courses that the user has given up. */
   async deleteUser(this: LocalDatabaseService, userId: number): Promise<void> {
     const user = await this.getUser(userId)
-    if (user.getFirebaseId()) await EncryptionHelper.resetUserCredentials(user.getFirebaseId())
-    await this.databaseConnector.deleteTableRows(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
-    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS].join('|')
+    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, COURSES_TO_UPLOAD].join('|')
     // Another digit would make it the number of another user.
     const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
     await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))
+    if (user.getFirebaseId()) await EncryptionHelper.resetUserCredentials(user.getFirebaseId())
+    // Last, so that a second try can finish the work.
+    await this.databaseConnector.deleteTableRows(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
   },
 }

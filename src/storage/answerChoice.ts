@@ -139,7 +139,7 @@ export const answerChoice = {
   ): Promise<void> {
     return this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), (store) => {
       store.createTable(TABLE_NAME_HINTS, COLUMNS.HINTS)
-      if (store.look(TABLE_NAME_HINTS, { Type: type }).length === 0) store.insert(TABLE_NAME_HINTS, { Type: type })
+      store.insertOrUpdate(TABLE_NAME_HINTS, { Type: type }, { Type: type })
     })
   },
 

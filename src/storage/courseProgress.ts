@@ -7,10 +7,13 @@ import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { AsyncStorageService } from './AsyncStorageService'
 import type { SubtopicRow, TopicRow } from './catalogue'
+import { noteCourseToUpload } from './coursesToUpload'
+import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
 
-const { TABLE_NAME_USER_LANGUAGES_TOPICS, TABLE_NAME_USER_PROGRESS, TABLE_NAME_WORDS } = AppConfig
+const { TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_LANGUAGES_TOPICS, TABLE_NAME_USER_PROGRESS, TABLE_NAME_WORDS } =
+  AppConfig
 
 export interface Points {
   progress: number
@@ -25,6 +28,11 @@ export interface TopicPoints extends Points {
 
 /** By language, title and topic. */
 export type CourseTopics = Record<string, Record<string, Record<string, boolean>>>
+
+interface CourseRow {
+  Language: string
+  Title: string
+}
 
 interface CourseTopicRow {
   Language: string
@@ -329,7 +337,7 @@ export const courseProgress = {
   },
 
   /** Switches words off or on for training; with `isReset` the learner starts them anew. */
-  setDeactivatedForWords(
+  async setDeactivatedForWords(
     this: LocalDatabaseService,
     userId: number,
     course: string,
@@ -338,12 +346,19 @@ export const courseProgress = {
     isReset: boolean,
   ): Promise<void> {
     const ids = idsOf(words)
-    return this.databaseConnector.updateTable<ProgressRow>(
-      progressDatabase(userId, course),
-      TABLE_NAME_USER_PROGRESS,
-      ({ WordID }) => ids.has(Number(WordID)),
-      (row) => ({ ...row, Deactivated: isDeactivated, Phase: isReset ? 1 : row.Phase }),
-    )
+    const courses = await this.databaseConnector.lookAtTable<CourseRow>(userDatabase(userId), TABLE_NAME_USER_LANGUAGES)
+    const own = courses.find(({ Language, Title }) => Language + Title === course)
+    const note = async () => own && noteCourseToUpload(userId, own.Language, own.Title, [...ids])
+    await this.databaseConnector.changeDatabase(progressDatabase(userId, course), async (store) => {
+      checkTable(store, TABLE_NAME_USER_PROGRESS)
+      await note()
+      store.update<ProgressRow>(
+        TABLE_NAME_USER_PROGRESS,
+        ({ WordID }) => ids.has(Number(WordID)),
+        (row) => ({ ...row, Deactivated: isDeactivated, Phase: isReset ? 1 : row.Phase }),
+      )
+    })
+    await note()
   },
 
   /** Each word once, in the order of their ids. */

@@ -1,68 +1,129 @@
+import { AppConfig } from '#/core/AppConfig'
 import { changeText } from './entries'
-import { parseJson, readJson, toJson } from './keyValueEntries'
-import type { ProgressRow } from './schema'
+import { parseJson, readJson, toJson, writeJson } from './keyValueEntries'
+import { type ProgressRow, userDatabase } from './schema'
+import { TableStore } from './TableStore'
 
-/** What is still to be uploaded of a course, each with the time of the last answer that it waits with. */
+/** What is still to be uploaded of a course, each part with the time of the last change that it waits with. */
 export interface CourseToUpload {
   language: string
   title: string
   progress?: number
   sessions?: number
+  /** The course itself is new. */
+  added?: number
+  /** The words that were switched off, on or back to their start. */
+  switched?: number[]
 }
 
+type Part = 'progress' | 'sessions' | 'added'
 type Waiting = Record<string, CourseToUpload>
 
-const entry = (userId: number) => `coursesToUpload${userId}`
+export const COURSES_TO_UPLOAD = 'coursesToUpload'
+
+const entry = (userId: number) => `${COURSES_TO_UPLOAD}${userId}`
 const member = (language: string, title: string) => `${language}/${title}`
+
+/** In place of a list that can't be read any more: each of the user's courses may have something to send. */
+async function listAll(userId: number): Promise<Waiting> {
+  const store = await TableStore.open(userDatabase(userId))
+  const { TABLE_NAME_USER_LANGUAGES } = AppConfig
+  const rows = store.tableExists(TABLE_NAME_USER_LANGUAGES)
+    ? store.look<{ Language: string; Title: string }>(TABLE_NAME_USER_LANGUAGES)
+    : []
+  return Object.fromEntries(
+    rows.map(({ Language: language, Title: title }) => [
+      member(language, title),
+      { language, title, progress: 1, sessions: 1, added: 1 },
+    ]),
+  )
+}
+
+async function repaired<Result>(userId: number, work: () => Promise<Result>): Promise<Result> {
+  try {
+    return await work()
+  } catch (error) {
+    if (!(error instanceof SyntaxError)) throw error
+    await writeJson(entry(userId), await listAll(userId))
+    return work()
+  }
+}
 
 /**
  * The courses with answers that the cloud doesn't have yet. Without this list, answers given offline would be lost as
  * soon as another course's upload makes the cloud's totals look complete.
  */
 export const getCoursesToUpload = async (userId: number): Promise<CourseToUpload[]> =>
-  Object.values(await readJson<Waiting>(entry(userId), {}))
+  Object.values(await repaired(userId, () => readJson<Waiting>(entry(userId), {})))
 
-/** Whether the cloud lacks answers given in a course. */
-export const hasUnsentProgress = async (userId: number, language: string, title: string): Promise<boolean> =>
-  (await getCoursesToUpload(userId)).some(
-    (course) => course.language === language && course.title === title && course.progress,
-  )
-
-export function noteCourseToUpload(userId: number, language: string, title: string): Promise<void> {
-  return changeText(entry(userId), (text) => {
-    const waiting = parseJson<Waiting>(text, {})
-    const name = member(language, title)
-    // Later than the last answer in any case, so that an upload under way doesn't count for this one.
-    const time = Math.max(Date.now(), (waiting[name]?.progress ?? 0) + 1)
-    return toJson({ ...waiting, [name]: { language, title, progress: time, sessions: time } })
-  })
-}
-
-/** Takes a part off the list, unless there were answers since `course` was read from it. */
-export function noteCourseUploaded(
+export const getCourseToUpload = async (
   userId: number,
-  course: CourseToUpload,
-  part: 'progress' | 'sessions',
+  language: string,
+  title: string,
+): Promise<CourseToUpload | undefined> =>
+  (await getCoursesToUpload(userId)).find((course) => course.language === language && course.title === title)
+
+function change(
+  userId: number,
+  language: string,
+  title: string,
+  changed: (course: CourseToUpload) => CourseToUpload | null,
 ): Promise<void> {
-  return changeText(entry(userId), (text) => {
-    const { [member(course.language, course.title)]: present, ...others } = parseJson<Waiting>(text, {})
-    if (!present || present[part] !== course[part]) return null
-    const rest = { ...present, [part]: undefined }
-    const isDone = !rest.progress && !rest.sessions
-    return toJson(isDone ? others : { ...others, [member(course.language, course.title)]: rest })
-  })
+  return repaired(userId, () =>
+    changeText(entry(userId), (text) => {
+      const { [member(language, title)]: present = { language, title }, ...others } = parseJson<Waiting>(text, {})
+      const course = changed(present)
+      if (!course) return null
+      const isDone = !course.progress && !course.sessions && !course.added
+      return toJson(isDone ? others : { ...others, [member(language, title)]: course })
+    }),
+  )
 }
 
-/** Rows from the cloud, but for the words that this device has brought further without telling it. */
+// Later than the last change in any case, so that an upload under way doesn't count for this one.
+const later = (time = 0) => Math.max(Date.now(), time + 1)
+
+export const noteCourseToUpload = (
+  userId: number,
+  language: string,
+  title: string,
+  switchedWords: readonly number[] = [],
+): Promise<void> =>
+  change(userId, language, title, (course) => {
+    const time = later(course.progress)
+    const switched = [...new Set([...(course.switched ?? []), ...switchedWords])]
+    return { ...course, progress: time, sessions: time, switched: switched.length > 0 ? switched : undefined }
+  })
+
+export const noteCourseAdded = (userId: number, language: string, title: string): Promise<void> =>
+  change(userId, language, title, (course) => ({ ...course, added: later(course.added) }))
+
+export const forgetCourseAdded = (userId: number, language: string, title: string): Promise<void> =>
+  change(userId, language, title, (course) => (course.added ? { ...course, added: undefined } : null))
+
+/** Takes a part off the list, unless there were changes since `course` was read from it. */
+export const noteCourseUploaded = (userId: number, course: CourseToUpload, part: Part): Promise<void> =>
+  change(userId, course.language, course.title, (present) => {
+    if (!present[part] || present[part] !== course[part]) return null
+    return { ...present, [part]: undefined, ...(part === 'progress' && { switched: undefined }) }
+  })
+
+/**
+ * Rows from the cloud, but for the words that this device has brought further without telling it, and for those that it
+ * has switched.
+ */
 export function keepUnsentSteps(
   restored: readonly ProgressRow[],
   unsent: readonly Readonly<ProgressRow>[],
+  switched: readonly number[] = [],
 ): Readonly<ProgressRow>[] {
   const known = new Map(restored.map((row) => [row.WordID, row]))
-  const further = unsent.filter(({ WordID, Phase, DueDate }) => {
+  const isSwitched = new Set(switched)
+  const own = unsent.filter(({ WordID, Phase, DueDate }) => {
     const row = known.get(WordID)
-    return !row || Phase > row.Phase || (Phase === row.Phase && DueDate > row.DueDate)
+    if (!row || isSwitched.has(Number(WordID))) return true
+    return Phase > row.Phase || (Phase === row.Phase && DueDate > row.DueDate)
   })
-  const own = new Set(further.map(({ WordID }) => WordID))
-  return [...restored.filter(({ WordID }) => !own.has(WordID)), ...further]
+  const ownIds = new Set(own.map(({ WordID }) => WordID))
+  return [...restored.filter(({ WordID }) => !ownIds.has(WordID)), ...own]
 }

@@ -45,27 +45,28 @@ function readEvents(
   return databaseConnector.queryTable<EventRow>(eventsDatabase(user), TABLE_NAME_EVENTS, { query, sort })
 }
 
+type Work<Result> = (store: TableStore) => Result
+
 /** Changes existing events; fails without a table of events. */
-function changeEvents<T>(
-  { databaseConnector }: LocalDatabaseService,
-  user: UserModel,
-  work: (store: TableStore) => T | Promise<T>,
-): Promise<T> {
+function changeEvents<T>({ databaseConnector }: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
   return databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
     checkTable(store, TABLE_NAME_EVENTS)
-    return work(store)
+    return decide(store, work)
   })
 }
 
-function addOrChangeEvents<T>(
-  { databaseConnector }: LocalDatabaseService,
-  user: UserModel,
-  work: (store: TableStore) => T | Promise<T>,
-): Promise<T> {
+function addOrChangeEvents<T>({ databaseConnector }: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
   return databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
     store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
-    return work(store)
+    return decide(store, work)
   })
+}
+
+/** Another window may have stored the same news. */
+async function decide<T>(store: TableStore, work: Work<T>): Promise<T> {
+  const result = store.decide(() => work(store))
+  await store.save()
+  return result()
 }
 
 /** Gives the matching rows what the event tells, and tells whether there were any. */
@@ -255,9 +256,19 @@ export const feedEvents = {
     if (!clubShortIdentifier || !['1', '3'].includes(String(first?.mode)))
       return changeEvents(this, user, (store) => overwriteOlder(store, event, touch))
 
-    await addOrChangeEvents(this, user, async (store) => {
+    await this.databaseConnector.changeDatabase(eventsDatabase(user), async (store) => {
+      store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
       await removeByOptions(this, user, store, CLUB, [{ mode: '1' }, { clubShortIdentifier }])
-      store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event))
+      await decide(store, () => {
+        const options = JSON.stringify(event.getEventOptions())
+        const isThere = (row: Readonly<EventRow>) =>
+          isSameExchange(row, event) &&
+          row.Timestamp === event.getTimestamp() &&
+          row.FirebaseId === event.getFirebaseId() &&
+          JSON.stringify(row.EventOptions) === options
+        if (store.look(TABLE_NAME_EVENTS, isThere).length === 0)
+          store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event))
+      })
     })
     this.logger.logAddTickerEvent(event)
     return true
@@ -292,7 +303,10 @@ export const feedEvents = {
     eventId: number,
     options: readonly object[],
   ): Promise<void> {
-    return changeEvents(this, user, (store) => removeByOptions(this, user, store, eventId, options))
+    return this.databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
+      checkTable(store, TABLE_NAME_EVENTS)
+      return removeByOptions(this, user, store, eventId, options)
+    })
   },
 
   async deleteDoubleOptInEvent(this: LocalDatabaseService, user: UserModel): Promise<void> {
@@ -318,7 +332,8 @@ export const feedEvents = {
 
   /** Merges the feed with its copy on the back end. */
   syncEvents(this: LocalDatabaseService, user: UserModel, downloaded: readonly EventModel[]): Promise<void> {
-    return addOrChangeEvents(this, user, async (store) => {
+    return this.databaseConnector.changeDatabase(eventsDatabase(user), async (store) => {
+      store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
       const local = EventModel.createFromObjectMultiple(store.queryAll(TABLE_NAME_EVENTS))
       const kept = await this.cleanEvents(user, local, downloaded)
       store.deleteRows<EventRow>(TABLE_NAME_EVENTS, { Synchronized: true })

@@ -229,8 +229,10 @@ export const leagues = {
       store.createTable(TABLE_NAME_STATISTICS, COLUMNS.STATISTICS)
       const settings = SettingsModel.serialize(SettingsModel.createDefaultSettings())
       const statistics = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
-      if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
-      if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
+      store.decide(() => {
+        if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
+        if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
+      })
     })
   },
 }

@@ -1,7 +1,7 @@
 import { WordModel } from '#/core/records/WordModel'
 import * as device from './deviceDouble'
 import type { UserRecord } from './loginRestore'
-import { makeUser, rowsOf, service, storeProgress } from './testService'
+import { getCoursesToUpload, makeUser, rowsOf, service, storeProgress } from './testService'
 
 const record = (score: number | undefined, others: Partial<UserRecord> = {}): UserRecord => ({
   user: { FirebaseId: 'f1', Name: 'Ann', OnboardingCompleted: true, Locale: 'de' },
@@ -99,6 +99,44 @@ test('answers that the back end doesn’t know yet outlast a restore', async () 
     [2, 6, true],
     [3, 6, false],
   ])
+})
+
+test('what was switched, reset, added or gained here outlasts a restore, and nothing else', async () => {
+  const row = { Phase: 6, DueDate: 1, Package: 1 }
+  const words = [1, 2, 3].map((WordID) => ({ ...row, WordID }))
+  const stored = record(10, { wordsProgress: { English: { Basic: words } } })
+  const user = await login(stored)
+  const [off, reset] = [1, 2].map((ID) => [WordModel.createFromObject({ ID, Package: 1 }, 'en')])
+  await service.setDeactivatedForWords(1, 'EnglishBasic', off, true, false)
+  await service.setDeactivatedForWords(1, 'EnglishBasic', reset, false, true)
+  await service.addUserLanguage(user, 'French', 'A1')
+
+  // A training ends while the record is on its way.
+  const { saveUserLoginProgressAndSessions: restore } = service
+  const spy = jest.spyOn(service, 'saveUserLoginProgressAndSessions').mockImplementationOnce(async (...values) => {
+    await service.addScore(user, 5, 0)
+    return restore.apply(service, values)
+  })
+  const newer = words.map((word) => ({ ...word, Phase: 7 }))
+  await login({ ...stored, statistics: { Score: 30 }, wordsProgress: { English: { Basic: newer } } })
+  spy.mockRestore()
+
+  const rows = await rowsOf('DBUser1EnglishBasic', 'UserProgress')
+  const left = rows.map(({ WordID, Phase, Deactivated }) => [WordID, Phase, Boolean(Deactivated)])
+  expect(left.sort()).toEqual([
+    [1, 6, true],
+    [2, 1, false],
+    [3, 7, false],
+  ])
+  const courses = await service.getUserLanguages(user)
+  expect(courses.map((course) => course.getLanguage())).toEqual(['English', 'French'])
+  expect((await service.getStatistics(1)).getScore()).toBe(35)
+})
+
+test('a list of unsent courses that can’t be read any more counts as "all of them"', async () => {
+  await login(record(10))
+  device.writeElsewhere('coursesToUpload1', '{broken')
+  expect(await getCoursesToUpload(1)).toMatchObject([{ language: 'English', title: 'Basic', progress: 1 }])
 })
 
 test('what can’t be read any more is replaced', async () => {

@@ -6,7 +6,7 @@ import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserClubModel } from '#/core/records/UserClubModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
-import { hasUnsentProgress, keepUnsentSteps } from './coursesToUpload'
+import { getCoursesToUpload, getCourseToUpload, keepUnsentSteps } from './coursesToUpload'
 import { inTurn } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import {
@@ -21,7 +21,7 @@ import {
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase } from './schema'
 import type { TableStore } from './TableStore'
 
-const { TABLE_NAME_SESSIONS, TABLE_NAME_USER_PROGRESS } = AppConfig
+const { TABLE_NAME_SESSIONS, TABLE_NAME_STATISTICS, TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_PROGRESS } = AppConfig
 
 /** The back end's lists may have holes, and come as maps by position when those are many. */
 type List<Item = object> = readonly (Item | null)[] | Readonly<Record<string, Item | null>>
@@ -52,10 +52,11 @@ async function restoreUser(
   const stored = { ...record.user, Mail: mail, Password: password }
   const known = await service.getUserByFirebaseId(record.user.FirebaseId)
   let user: UserModel
+  let before: StatisticsModel | undefined
   if (known) {
     const { Score } = record.statistics ?? {}
-    const localScore = (await service.getStatistics(known.getId())).getScore()
-    if (Score == null || Score < localScore) return known
+    before = await service.readStatistics(known.getId())
+    if (Score == null || Score < before.getScore()) return known
     user = UserModel.createFromObject({ ...stored, ID: known.getId(), Active: known.getActive() })
     await service.updateUser(user)
   } else {
@@ -69,7 +70,7 @@ async function restoreUser(
     throw error
   }
   try {
-    await service.saveUserLoginUserDatabase(user, record)
+    await service.saveUserLoginUserDatabase(user, record, before)
   } catch (error) {
     service.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_01)
     throw error
@@ -82,6 +83,38 @@ async function restoreUser(
   }
   return user
 }
+
+interface CourseRow {
+  Language: string
+  Title: string
+}
+
+/** The courses that were added here, and that the record doesn't know yet. */
+async function getOwnCourses(store: TableStore, userId: number, known: readonly CourseRow[]): Promise<CourseRow[]> {
+  if (!store.tableExists(TABLE_NAME_USER_LANGUAGES)) return []
+  const isIn = (courses: readonly CourseRow[], { Language, Title }: CourseRow) =>
+    courses.some((course) => course.Language === Language && course.Title === Title)
+  const added = (await getCoursesToUpload(userId))
+    .filter((course) => course.added)
+    .map(({ language: Language, title: Title }) => ({ Language, Title }))
+  return store
+    .queryAll<CourseRow & { ID: number }>(TABLE_NAME_USER_LANGUAGES)
+    .filter((course) => isIn(added, course) && !isIn(known, course))
+    .map(({ ID: _id, ...course }) => course)
+}
+
+/** A training or a match may have ended while the record was on its way. */
+function addGains(totals: StatisticsModel, before: StatisticsModel, store: TableStore): StatisticsModel {
+  const now = store.tableExists(TABLE_NAME_STATISTICS) ? store.look<Totals>(TABLE_NAME_STATISTICS)[0] : undefined
+  const sum = StatisticsModel.serialize(totals) as Totals
+  const old = StatisticsModel.serialize(before) as Totals
+  for (const column of Object.keys(sum)) {
+    const gain = Number(now?.[column] ?? 0) - Number(old[column] ?? 0)
+    if (column !== 'ID' && gain > 0) sum[column] = Number(sum[column] ?? 0) + gain
+  }
+  return StatisticsModel.createFromObject(sum)
+}
+type Totals = Record<string, number | null>
 
 /** Brings what the back end keeps of a user onto this device. */
 export const loginRestore = {
@@ -100,17 +133,26 @@ export const loginRestore = {
     return this.createNewUser(user)
   },
 
-  saveUserLoginUserDatabase(this: LocalDatabaseService, user: UserModel, record: UserRecord): Promise<void> {
+  /** What has been gained since `before` was read comes on top of the record's totals. */
+  saveUserLoginUserDatabase(
+    this: LocalDatabaseService,
+    user: UserModel,
+    record: UserRecord,
+    before?: StatisticsModel,
+  ): Promise<void> {
     const { userLanguages, userLanguagesTopics, settings, statistics, userLeagues, clubs } = record
     const restore = async (store: TableStore) => {
-      if (userLanguages)
-        saveUserLoginUserLanguages(store, UserLanguageModel.createMultipleFromObject(itemsOf(userLanguages)))
+      if (userLanguages) {
+        const added = await getOwnCourses(store, user.getId(), itemsOf(userLanguages) as CourseRow[])
+        const courses = [...itemsOf(userLanguages), ...added]
+        saveUserLoginUserLanguages(store, UserLanguageModel.createMultipleFromObject(courses))
+      }
       saveUserLoginUserLanguagesTopics(store, userLanguagesTopics)
       saveUserLoginSettings(store, settings && SettingsModel.createFromObject(settings))
-      saveUserLoginStatistics(
-        store,
-        statistics ? StatisticsModel.createFromObject(statistics) : StatisticsModel.createDefaultStatistics(),
-      )
+      const totals = statistics
+        ? StatisticsModel.createFromObject(statistics)
+        : StatisticsModel.createDefaultStatistics()
+      saveUserLoginStatistics(store, before ? addGains(totals, before, store) : totals)
       if (userLeagues) {
         const rows = itemsOf(userLeagues).map((league) => ({ ...league, Courses: itemsOf(league.Courses ?? []) }))
         saveUserLeagues(store, LeagueModel.createFromObjectMultiple(rows))
@@ -148,10 +190,9 @@ export const loginRestore = {
     const restore = async (store: TableStore) => {
       if (progress) {
         store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
-        const unsent = (await hasUnsentProgress(userId, language, title))
-          ? store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
-          : []
-        const rows = keepUnsentSteps(itemsOf(progress) as ProgressRow[], unsent)
+        const waiting = await getCourseToUpload(userId, language, title)
+        const unsent = waiting?.progress ? store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS) : []
+        const rows = keepUnsentSteps(itemsOf(progress) as ProgressRow[], unsent, waiting?.switched)
         replaceRows(store, TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS, rows)
       }
       if (sessions) replaceRows(store, TABLE_NAME_SESSIONS, COLUMNS.SESSIONS, itemsOf(sessions))

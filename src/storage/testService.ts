@@ -1,12 +1,13 @@
 import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
+import { getCoursesToUpload } from './coursesToUpload'
 import { reset } from './deviceDouble'
 import { LocalDatabaseService } from './LocalDatabaseService'
 import type { ProgressRow } from './schema'
 
 // For tests: a service on a device that is empty before each of them. Take the class from here as well: loaded any
 // earlier, it would find the real device.
-export { LocalDatabaseService }
+export { getCoursesToUpload, LocalDatabaseService }
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('./deviceDouble'))
 jest.mock('#/platform/credentials')

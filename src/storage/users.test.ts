@@ -1,8 +1,10 @@
+import { EventModel } from '#/core/records/EventModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import * as credentials from '#/platform/credentials'
-import { entries, setFull } from './deviceDouble'
+import * as device from './deviceDouble'
 import { makeUser, rowsOf, service, storeProgress } from './testService'
 
+const { entries, setFull } = device
 const USERS = ['DBTindrelV2', 'User'] as const
 const person = (name: string, fields: object = {}) => makeUser(99, { Name: name, OnboardingCompleted: true, ...fields })
 
@@ -116,4 +118,48 @@ test('a deleted user leaves nothing behind', async () => {
   expect(await credentials.getCredentials('gone')).toBeNull()
   expect(await service.getProgress(1, 'English', 'Top 500')).toEqual([])
   await expect(service.deleteUser(1)).rejects.toMatchObject({ code: 2200 })
+})
+
+test('somebody whom another window has deleted is neither changed nor made active', async () => {
+  const [ann, ben] = [await service.createNewUser(person('Ann')), await service.createNewUser(person('Ben'))]
+  await service.activateUser(ann)
+  await service.deleteUser(ben.getId())
+  await expect(service.updateUser(ben)).rejects.toMatchObject({ code: 2200 })
+  await expect(service.activateUser(ben)).rejects.toMatchObject({ code: 2200 })
+  expect((await service.getActiveUser()).getName()).toBe('Ann')
+})
+
+test('when the list of users is damaged, a new one finds nobody’s progress', async () => {
+  await storeProgress(7, 'EnglishBasic', [[3, 1]])
+  entries.set('DBTindrelV2', '{broken')
+  expect(await service.getUserByFirebaseId('f1')).toBeNull()
+  expect((await service.createNewUser(person('Ann'))).getId()).toBe(8)
+})
+
+test('a deletion that broke off can be finished', async () => {
+  const user = await service.createNewUser(person('Ann'))
+  await service.addUserLanguage(user, 'English', 'Basic')
+  jest.spyOn(device, 'removeItem').mockRejectedValueOnce(new Error('the app has ended'))
+  await expect(service.deleteUser(user.getId())).rejects.toThrow()
+  await service.deleteUser(user.getId())
+  expect([...entries.keys()]).toEqual(['DBTindrelV2'])
+  expect(await service.getUsers()).toEqual([])
+})
+
+test('news that another window stores at the same moment stands in the feed once', async () => {
+  const user = makeUser(1)
+  const event = EventModel.createFromObject({ EventId: 3, PairKey: 'pair', Timestamp: 5, EventOptions: [] })
+  const { replaceItem } = device
+  let stored = ''
+  jest.spyOn(device, 'replaceItem').mockImplementation((key, value) => {
+    // The other window is faster, with the same news.
+    if (key.startsWith('DBEvents') && !stored) {
+      stored = value
+      device.writeElsewhere(key, value)
+    }
+    return replaceItem(key, value)
+  })
+  await service.updateOrAddEventByPairKey(user, event)
+  expect(stored).not.toBe('')
+  expect(await service.getEvents(user)).toHaveLength(1)
 })

@@ -5,12 +5,17 @@ import { ErrorModel } from '#/core/ErrorModel'
 import { UserClubModel } from '#/core/records/UserClubModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
+import { forgetCourseAdded, noteCourseAdded } from './coursesToUpload'
+import { listKeys } from './entries'
+import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, progressDatabase, userDatabase } from './schema'
+import { isDamage, type TableStore } from './TableStore'
 import type { Query } from './table'
 
 const {
   DB_NAME_MAIN,
+  DB_NAME_USER,
   TABLE_NAME_USER,
   TABLE_NAME_USER_LANGUAGES,
   TABLE_NAME_USER_CLUBS,
@@ -44,6 +49,8 @@ interface CourseRow {
   Title: string
 }
 
+const noUser = () => ErrorModel.createFromParams(2200, 'No user found')
+
 const isPlaceholder = (row: Readonly<UserRow>) => row.OnboardingCompleted === false
 
 /** With mail and password, unless the device has lost the key to them: then the user is asked to sign in. */
@@ -53,6 +60,32 @@ async function toUser({ logger }: LocalDatabaseService, row: object): Promise<Us
   return user
 }
 
+/** Of all users whose databases lie on the device. */
+async function highestKnownId(): Promise<number> {
+  const own = new RegExp(`^${DB_NAME_USER}(\\d+)`)
+  return Math.max(0, ...(await listKeys()).map((key) => Number(own.exec(key)?.[1] ?? 0)))
+}
+
+/** Changes the table of users for somebody who is in it, or rejects. */
+function changeUsers(
+  { databaseConnector }: LocalDatabaseService,
+  userId: number,
+  query: Query<UserRow>,
+  change: (row: UserRow) => object,
+): Promise<void> {
+  return databaseConnector.changeDatabase(DB_NAME_MAIN, async (store) => {
+    checkTable(store, TABLE_NAME_USER)
+    const isThere = store.decide(() => {
+      const isKnown = store.look<UserRow>(TABLE_NAME_USER, { ID: userId }).length > 0
+      if (isKnown) store.update(TABLE_NAME_USER, query, change)
+      return isKnown
+    })
+    // Another window may have deleted the user.
+    await store.save()
+    if (!isThere()) throw noUser()
+  })
+}
+
 async function findUser(service: LocalDatabaseService, query: Query<UserRow>): Promise<UserModel | null> {
   const [row] = await service.databaseConnector.queryTable(DB_NAME_MAIN, TABLE_NAME_USER, { query, limit: 1 })
   return row ? toUser(service, row) : null
@@ -60,7 +93,7 @@ async function findUser(service: LocalDatabaseService, query: Query<UserRow>): P
 
 async function getKnownUser(service: LocalDatabaseService, query: Query<UserRow>): Promise<UserModel> {
   const user = await findUser(service, query)
-  if (!user) throw ErrorModel.createFromParams(2200, 'No user found')
+  if (!user) throw noUser()
   return user
 }
 
@@ -112,11 +145,17 @@ export const users = {
 
   async createNewUser(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {
     await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
-    const created = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
+    const row = { ...UserModel.serializeWithoutId(user), Mail: '', Password: '' }
+    const create = async (store: TableStore) => {
+      // After a damage, the others' progress is still there, and nobody new may find it as their own.
+      const ID = store.tableExists(TABLE_NAME_USER) ? undefined : (await highestKnownId()) + 1
       store.createTable(TABLE_NAME_USER, COLUMNS.USERS)
-      store.insert(TABLE_NAME_USER, { ...UserModel.serializeWithoutId(user), Mail: '', Password: '' })
+      store.insert(TABLE_NAME_USER, { ...row, ID })
+      // Another window may have taken the id in the meantime: only what is stored tells it.
+      await store.save()
       return store.queryAll(TABLE_NAME_USER, { sort: [['ID', 'DESC']], limit: 1 })[0]
-    })
+    }
+    const created = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, create, { replacesDamaged: true })
     if (!created) throw new Error(ErrorConstants.LOCAL_DATABASE.COULD_NOT_CREATE_LOCAL_USER.Message)
     return toUser(this, created)
   },
@@ -129,15 +168,16 @@ export const users = {
     return getKnownUser(this, { ID: userId })
   },
 
+  /** Nobody when the table can't be read any more: a login then makes the user anew. */
   getUserByFirebaseId(this: LocalDatabaseService, firebaseId: string): Promise<UserModel | null> {
-    return findUser(this, { FirebaseId: firebaseId })
+    return findUser(this, { FirebaseId: firebaseId }).catch((error) => {
+      if (!isDamage(error)) throw error
+      return null
+    })
   },
 
   async activateUser(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {
-    await this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, {}, (row) => ({
-      ...row,
-      Active: row.ID === user.getId(),
-    }))
+    await changeUsers(this, user.getId(), {}, (row) => ({ ...row, Active: row.ID === user.getId() }))
     user.setActive(true)
     return user
   },
@@ -151,10 +191,7 @@ export const users = {
     const stored: Record<string, unknown> = UserModel.serialize(user)
     const given = WHEN_GIVEN.filter((field) => stored[field] != null)
     const changes = Object.fromEntries([...ALWAYS, ...given].map((field) => [field, stored[field]]))
-    await this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) => ({
-      ...row,
-      ...changes,
-    }))
+    await changeUsers(this, user.getId(), { ID: user.getId() }, (row) => ({ ...row, ...changes }))
   },
 
   setLocale(this: LocalDatabaseService, userId: number, locale: string): Promise<void> {
@@ -172,15 +209,20 @@ export const users = {
       for (let daysAgo = 0; daysAgo <= 10; daysAgo++) {
         const day = { Date: today - daysAgo * MILLISECONDS_IN_DAY }
         // A course that the user had before still has its days.
-        if (store.look(TABLE_NAME_SESSIONS, day).length === 0)
-          store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1 })
+        store.decide(() => {
+          if (store.look(TABLE_NAME_SESSIONS, day).length === 0)
+            store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1 })
+        })
       }
     })
-    await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
+    await this.databaseConnector.changeDatabase(userDatabase(user.getId()), async (store) => {
+      await noteCourseAdded(user.getId(), language, title)
       store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
       const course = { Language: language, Title: title }
-      if (store.look(TABLE_NAME_USER_LANGUAGES, course).length === 0)
-        store.insert(TABLE_NAME_USER_LANGUAGES, { ...course, SessionCount: 0, NewSetsCount: 0 })
+      store.decide(() => {
+        if (store.look(TABLE_NAME_USER_LANGUAGES, course).length === 0)
+          store.insert(TABLE_NAME_USER_LANGUAGES, { ...course, SessionCount: 0, NewSetsCount: 0 })
+      })
     })
   },
 
@@ -235,8 +277,9 @@ export const users = {
   },
 
   /** The learner's progress in the course stays on the device. */
-  deleteUserLanguage(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<void> {
-    return this.databaseConnector.deleteTableRows(userDatabase(userId), TABLE_NAME_USER_LANGUAGES, {
+  async deleteUserLanguage(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<void> {
+    await forgetCourseAdded(userId, language, title)
+    await this.databaseConnector.deleteTableRows(userDatabase(userId), TABLE_NAME_USER_LANGUAGES, {
       Language: language,
       Title: title,
     })

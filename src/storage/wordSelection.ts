@@ -3,11 +3,12 @@ import { DataFunctions } from '#/core/DataFunctions'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
+import { SessionModel } from '#/core/records/SessionModel'
 import { WordModel } from '#/core/records/WordModel'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getCurrentLocale } from '#/texts/texts'
 import { AsyncStorageService } from './AsyncStorageService'
-import { noteCourseToUpload } from './coursesToUpload'
+import { type CourseToUpload, getCourseToUpload, noteCourseToUpload } from './coursesToUpload'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
 import type { TableStore } from './TableStore'
@@ -17,6 +18,7 @@ const {
   NEW_WORD_SET_THRESHOLD_REPETITIONS,
   SESSION_LENGTH,
   SUCCESS_WAITING_TIME,
+  TABLE_NAME_SESSIONS,
   TABLE_NAME_USER_LANGUAGES,
   TABLE_NAME_USER_PROGRESS,
   TABLE_NAME_WORDS,
@@ -225,11 +227,32 @@ export const wordSelection = {
     }
   },
 
+  /** What an upload of a course sends, and what it settles. Read in one turn, so that no answer comes between the two. */
+  getUnsentPart(
+    this: LocalDatabaseService,
+    userId: number,
+    language: string,
+    title: string,
+    part: 'progress' | 'sessions',
+  ): Promise<{ rows: object[]; course?: CourseToUpload }> {
+    return this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), async (store) => {
+      const course = await getCourseToUpload(userId, language, title)
+      const rowsOf = (table: string) => (store.tableExists(table) ? store.queryAll(table) : [])
+      const rows =
+        part === 'progress'
+          ? WordProgressModel.serializeMultiple(
+              WordProgressModel.createFromObjectMultiple(rowsOf(TABLE_NAME_USER_PROGRESS)),
+            )
+          : SessionModel.serializeMultiple(SessionModel.createFromObjectMultiple(rowsOf(TABLE_NAME_SESSIONS)))
+      return { rows, course }
+    })
+  },
+
   /**
    * One step of the schedule, after a right answer. `isKnown` tells that the learner made no error on the word in
    * this training. The step waits as long as the phase before it says.
    */
-  setWordProgress(
+  async setWordProgress(
     this: LocalDatabaseService,
     userId: number,
     language: string,
@@ -242,7 +265,7 @@ export const wordSelection = {
     const course = language + title
     const wordId = word.getId()
     const Package = word.getWordPackage()
-    return this.databaseConnector.changeDatabase(progressDatabase(userId, course), async (store) => {
+    await this.databaseConnector.changeDatabase(progressDatabase(userId, course), async (store) => {
       await noteCourseToUpload(userId, language, title)
       store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
       const now = Date.now()
@@ -262,5 +285,7 @@ export const wordSelection = {
         return { ...row, Phase: next, DueDate: now + wait, Package }
       })
     })
+    // Once more: another window may have uploaded the course just before the answer was stored.
+    await noteCourseToUpload(userId, language, title)
   },
 }

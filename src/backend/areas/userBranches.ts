@@ -1,10 +1,8 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
-import { SessionModel } from '#/core/records/SessionModel'
 import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type ReachedMilestone, UserModel } from '#/core/records/UserModel'
-import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { type CourseToUpload, getCoursesToUpload, noteCourseUploaded } from '#/storage/coursesToUpload'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { read, update, write } from '../database'
@@ -42,20 +40,17 @@ async function saveBranch(
  * place of the good copy.
  */
 async function saveCoursePart(
-  { firebaseConnector }: FirebaseDatabaseService,
+  { firebaseConnector, logger }: FirebaseDatabaseService,
   user: UserModel,
   { language, title }: CourseToUpload,
   part: 'progress' | 'sessions',
-  getRows: () => Promise<object[]>,
 ): Promise<void> {
   const firebaseId = user.getFirebaseId()
   if (!firebaseId) return
-  const waiting = await getCoursesToUpload(user.getId())
-  const rows = await getRows()
+  const { rows, course } = await new LocalDatabaseService(logger).getUnsentPart(user.getId(), language, title, part)
   if (rows.length === 0) return
   const [name, branch] = part === 'progress' ? ['saveWordsProgress', 'wordsProgress'] : ['saveSessions', 'sessions']
   await firebaseConnector.attempt(name, () => write(path('users', firebaseId, branch, language, title), rows))
-  const course = waiting.find((course) => course.language === language && course.title === title)
   if (course) await noteCourseUploaded(user.getId(), course, part)
 }
 
@@ -128,12 +123,14 @@ export const userBranches = {
       if (firebaseId) await this.firebaseConnector.updateUser(firebaseId, { Stickers: user.getStickers() ?? 0 })
     },
 
-    saveUserLanguages(this: FirebaseDatabaseService, user: UserModel): Promise<void> {
-      return saveBranch(this, 'saveUserLanguages', user, ['userLanguages'], async () =>
+    async saveUserLanguages(this: FirebaseDatabaseService, user: UserModel): Promise<void> {
+      const waiting = await getCoursesToUpload(user.getId())
+      await saveBranch(this, 'saveUserLanguages', user, ['userLanguages'], async () =>
         UserLanguageModel.serializeWithoutIdMultiple(
           await new LocalDatabaseService(this.logger).getUserLanguages(user),
         ),
       )
+      for (const course of waiting) await noteCourseUploaded(user.getId(), course, 'added')
     },
 
     saveUserLanguagesTopics(this: FirebaseDatabaseService, user: UserModel): Promise<void> {
@@ -169,19 +166,11 @@ export const userBranches = {
     },
 
     saveWordsProgress(this: FirebaseDatabaseService, user: UserModel, language: string, title: string): Promise<void> {
-      return saveCoursePart(this, user, { language, title }, 'progress', async () =>
-        WordProgressModel.serializeMultiple(
-          await new LocalDatabaseService(this.logger).getProgress(user.getId(), language, title),
-        ),
-      )
+      return saveCoursePart(this, user, { language, title }, 'progress')
     },
 
     saveSessions(this: FirebaseDatabaseService, user: UserModel, language: string, title: string): Promise<void> {
-      return saveCoursePart(this, user, { language, title }, 'sessions', async () =>
-        SessionModel.serializeMultiple(
-          await new LocalDatabaseService(this.logger).getSessions(user.getId(), language, title),
-        ),
-      )
+      return saveCoursePart(this, user, { language, title }, 'sessions')
     },
 
     /**
@@ -196,7 +185,9 @@ export const userBranches = {
         return false
       }
 
-      for (const { language, title, progress, sessions } of await getCoursesToUpload(id)) {
+      const waiting = await getCoursesToUpload(id)
+      if (waiting.some(({ added }) => added)) await this.saveUserLanguages(user).catch(() => {})
+      for (const { language, title, progress, sessions } of waiting) {
         try {
           if (progress) await this.saveWordsProgress(user, language, title)
           if (sessions) await this.saveSessions(user, language, title)
@@ -205,7 +196,7 @@ export const userBranches = {
         }
       }
 
-      const statistics = StatisticsModel.serialize(await new LocalDatabaseService(this.logger).getStatistics(id))
+      const statistics = StatisticsModel.serialize(await new LocalDatabaseService(this.logger).readStatistics(id))
       await this.firebaseConnector.attempt('saveStatistics', async (once) => {
         await once(() => write(path('users', firebaseId, 'statistics'), statistics))
         const league = await this.getCurrentQuorvoLeague(user)

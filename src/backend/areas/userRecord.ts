@@ -7,7 +7,6 @@ import { UserModel } from '#/core/records/UserModel'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getPushToken } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { getCoursesToUpload } from '#/storage/coursesToUpload'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { UserRecord as RestorableRecord } from '#/storage/loginRestore'
 import { entriesOf, read, type Stored, serverTime, update, whileConnected } from '../database'
@@ -142,10 +141,6 @@ export const userRecord = {
         throw new Error('The user was deleted from this device meanwhile')
       const user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword())
 
-      // A course that was begun here without a connection is in no record yet.
-      for (const { language, title } of await getCoursesToUpload(user.getId()))
-        if (!record.wordsProgress?.[language]?.[title]) await local.addUserLanguage(user, language, title)
-
       const values = new AsyncStorageService()
       const { subtopicProgress } = record
       if (subtopicProgress)
@@ -169,7 +164,7 @@ export const userRecord = {
       const [score, sessionsCount, statistics] = await Promise.all([
         this.firebaseConnector.getUserScore(firebaseId),
         this.firebaseConnector.getUserSessionsCount(firebaseId),
-        new LocalDatabaseService(this.logger).getStatistics(id),
+        new LocalDatabaseService(this.logger).readStatistics(id),
       ])
       return statistics.getScore() >= (score ?? 0) && statistics.getSessionsCount() >= (sessionsCount ?? 0)
     },

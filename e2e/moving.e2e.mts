@@ -79,7 +79,7 @@ test('a word is put together by taps and drags, with a hint', async () => {
   const page = await play('type=12&silent&rest&course=Deutsch&language=en&word=der%20Schmetterling')
   await button(page, 'ling').click()
   await dragByTouch(page, await middleOf(button(page, 'd')), { x: 195, y: 450 })
-  await button(page, 'hint').click()
+  await button(page, 'Info').click()
   for (const part of ['er', 'Schmet', 'ter', 'ling']) await button(page, part).click()
   assert.equal(await reports(page), 'wrong, right')
   await button(page, 'Next').click()

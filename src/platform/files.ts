@@ -1,5 +1,6 @@
 import { Directory, File, Paths } from 'expo-file-system'
 import { DownloadError, type DownloadOptions, type Folder, parseFilePath, parsePath } from './paths'
+import { filesStored } from './storedFiles'
 
 const bases: Partial<Record<Folder, string>> = {}
 
@@ -91,6 +92,7 @@ export async function download(url: string, path: string, { onProgress, headers,
     await File.downloadFileAsync(url, partial, { headers, idempotent: true, ...report })
     const { size } = partial
     await partial.move(target(path), { overwrite: true })
+    filesStored()
     return { status: 200, size }
   } catch (error) {
     if (partial.exists) partial.delete()

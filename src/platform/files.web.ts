@@ -1,5 +1,6 @@
 import { DownloadError, type DownloadOptions, type Folder, parseFilePath, parsePath } from './paths'
 import { startServiceWorker } from './serviceWorker'
+import { filesStored } from './storedFiles'
 
 // Each file is an entry of this cache under its address; a folder is an empty entry whose address ends with "/".
 const files = () => caches.open('files')
@@ -160,6 +161,7 @@ export async function download(url: string, path: string, { onProgress, headers,
     onProgress?.(done, total && Math.max(done, total))
   }
   await write(path, new Blob(chunks))
+  filesStored()
   return { status: response.status, size: done }
 }
 

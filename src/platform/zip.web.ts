@@ -1,5 +1,6 @@
 import { makeFolder, readBytes, writeBytes } from './files'
 import { parsePath } from './paths'
+import { filesStored } from './storedFiles'
 import { readZipEntries } from './zipEntries'
 
 const pause = () => new Promise((resolve) => setTimeout(resolve))
@@ -22,4 +23,5 @@ export async function unzip(archive: string, folder: string, onProgress?: (share
     sliceStart = performance.now()
     onProgress?.((index + 1) / entries.length)
   }
+  filesStored()
 }

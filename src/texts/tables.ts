@@ -44,7 +44,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   sl: undefined,
   sr: undefined,
   sw: undefined,
-  th: undefined,
+  th: async () => (await import('./th.json')).default,
   tr: undefined,
   uk: undefined,
   ur: async () => (await import('./ur.json')).default,

@@ -114,6 +114,7 @@ export class AnimatableCard extends Component<Props, State> {
   }
 
   private readonly drag = ({ nativeEvent: { pageX } }: GestureResponderEvent) => {
+    if (this.isLeaving) return
     const dragged = this.dragged + pageX - this.touchedAt
     if (dragged >= 0) return
     this.touchedAt = pageX
@@ -121,6 +122,7 @@ export class AnimatableCard extends Component<Props, State> {
   }
 
   private readonly release = () => {
+    if (this.isLeaving) return
     if (this.dragged >= THROWN) return this.place(0)
     this.props.cardReleased?.()
     this.leave(200)
@@ -146,7 +148,7 @@ export class AnimatableCard extends Component<Props, State> {
         onStartShouldSetResponder={this.touch}
         onResponderMove={this.drag}
         onResponderRelease={this.release}
-        onResponderTerminate={() => this.place(0)}
+        onResponderTerminate={() => !this.isLeaving && this.place(0)}
         style={[
           styles.card,
           {

@@ -31,19 +31,22 @@ beforeEach(() => {
   render(<AudioContainer word={word} audio="" colorPrimary="#64d950" logger={logger} />)
 })
 
-test('the learner’s voice is recorded and played back; the background ends and forgets it', async () => {
-  await press('microphone')
+test('the learner’s voice is recorded and played back; only leaving the card ends it', async () => {
+  await press('Microphone permission')
   await wait(3000)
   expect(screen.getByText('3')).toBeTruthy()
-  await press('stop')
+  await press('Finished')
   expect(stop).not.toHaveBeenCalled()
   await wait(100)
   expect(stop).toHaveBeenCalledTimes(1)
-  await press('play recording')
+  await press('Repeat')
 
-  await press('microphone')
+  await press('Microphone permission')
+  // As the system's question for the microphone does.
   act(sendToBackground)
-  expect(screen.queryByLabelText('play recording')).toBeNull()
+  await wait(100)
+  expect(stop).toHaveBeenCalledTimes(1)
+  expect(screen.getByLabelText('Finished')).toBeTruthy()
   screen.unmount()
   await wait(100)
   expect(stop).toHaveBeenCalledTimes(2)
@@ -52,7 +55,7 @@ test('the learner’s voice is recorded and played back; the background ends and
 test('the microphone is explained before the system asks, and never opens after the card has left', async () => {
   jest.mocked(getMicrophonePermission).mockResolvedValue('undetermined')
   const answer = () => jest.mocked(alert).mock.lastCall?.[2]?.[0].onPress?.()
-  await press('microphone')
+  await press('Microphone permission')
   expect(requestMicrophone).not.toHaveBeenCalled()
   jest.mocked(requestMicrophone).mockResolvedValueOnce(false)
   answer()
@@ -60,7 +63,7 @@ test('the microphone is explained before the system asks, and never opens after 
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe('No permission')
   expect(startRecording).not.toHaveBeenCalled()
 
-  await press('microphone')
+  await press('Microphone permission')
   screen.unmount()
   answer()
   await wait(0)

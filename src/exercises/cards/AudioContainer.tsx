@@ -41,7 +41,8 @@ const REPORTS: PlaybackReports = {
 export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logger }: Props) {
   const [isPlaying, setIsPlaying] = useState(false)
   const voice = useVoiceRecording(logger)
-  const playback = usePlayback(logger, REPORTS, resetState)
+  // The system's question for the microphone puts the app into the background: that must not end the recording.
+  const playback = usePlayback(logger, REPORTS, stopWord)
 
   function stopWord() {
     playback.stop()
@@ -67,9 +68,9 @@ export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logg
   }
 
   function playRecording() {
-    if (voice.phase !== 'playing') return void voice.play()
     stopWord()
-    voice.stopPlaying()
+    if (voice.phase === 'playing') voice.stopPlaying()
+    else void voice.play()
   }
 
   useImperativeHandle(ref, () => ({
@@ -86,7 +87,7 @@ export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logg
       {!hideMicro && (
         <RoundButton
           icon={isRecording ? 'stop' : 'microphone'}
-          label={isRecording ? 'stop' : 'microphone'}
+          label={t(isRecording ? 'GLOBAL__FINISHED' : 'ALERT__ASK_PERMISSION_RECORD_AUDIO_TITLE')}
           color={isRecording && colorPrimary}
           text={isRecording ? `${voice.seconds}` : undefined}
           onPress={record}
@@ -95,7 +96,7 @@ export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logg
       {!hideMicro && (voice.phase === 'recorded' || voice.phase === 'playing') && (
         <RoundButton
           icon="play"
-          label="play recording"
+          label={t('BUTTON__PACKAGE_REPEAT')}
           color={voice.phase === 'playing' && colorPrimary}
           onPress={playRecording}
         />

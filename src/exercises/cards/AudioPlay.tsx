@@ -2,6 +2,7 @@ import { type Ref, useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
+import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { AppIcon } from '#/ui/pictures/AppIcon'
 import { Icon } from '#/ui/pictures/Icon'
@@ -91,7 +92,7 @@ export function AudioPlay({ ref, word, audio, type, size, color, isSmall, logger
   const iconSize = isSmall ? 24 : 48
   return (
     <Touchable
-      aria-label={type === 'slow' ? 'slow' : 'play'}
+      aria-label={t(type === 'slow' ? 'BUTTON__PACKAGE_REPEAT' : 'BUTTON__PLAY')}
       onPress={playWord}
       style={({ pressed }) => [
         styles.disc,

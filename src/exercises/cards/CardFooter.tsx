@@ -5,6 +5,7 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { BottomContainer } from '#/ui/layout/BottomContainer'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { useEnterKey } from './useEnterKey'
 
 /** The place for buttons beneath a card. */
 export function CardFooter({ children }: { children: ReactNode }) {
@@ -25,6 +26,7 @@ interface NextButtonProps {
 /** Sends the card away. */
 export function NextButton({ colorPrimary, onPress, rises }: NextButtonProps) {
   const position = useRef(new Animated.Value(rises ? 0 : 1)).current
+  useEnterKey(onPress)
   useEffect(() => {
     const easing = Easing.out(Easing.back(1.5))
     Animated.timing(position, { toValue: 1, duration: 200, easing, useNativeDriver: NATIVE_DRIVER }).start()

@@ -30,6 +30,7 @@ export class Playback {
   constructor(
     private readonly logger: Logger,
     private readonly reports: PlaybackReports,
+    private readonly begins = () => {},
   ) {}
 
   /** Stops and frees all sounds. */
@@ -42,6 +43,7 @@ export class Playback {
 
   /** Done when the first sound plays, or nothing will. */
   async play(addresses: readonly string[], options: PlaybackOptions = {}): Promise<void> {
+    this.begins()
     this.stop()
     const { number } = this
     const loads = addresses.map((address, index) => this.load(address, index, number))

@@ -11,6 +11,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { Directed } from './Directed'
 import { SentenceRow } from './SentenceRow'
 import { TranslationOverlay } from './TranslationOverlay'
+import { canTranslate } from './translateToken'
 import { useLookUp } from './useLookUp'
 import { WordHeading } from './WordHeading'
 import { wordBlock } from './WordWithSentence'
@@ -49,7 +50,7 @@ export function WordWithTranslation({
         <SentenceRow
           key={sentence}
           sentence={sentence}
-          onPress={(piece) => search(sentence, piece)}
+          onPress={canTranslate() ? (piece) => search(sentence, piece) : undefined}
           chosen={lookUp?.sentence === sentence ? lookUp.index : undefined}
           chosenColor={colorPrimary}
         />

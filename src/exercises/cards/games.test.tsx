@@ -60,7 +60,7 @@ test('the solution of a word in parts is shown once, and ends with its card', as
   expect(reports).toEqual(['wrong'])
   await wait(150)
   expect(reports).toEqual(['wrong', 'revealed'])
-  press('Show answer', 'hint')
+  press('Show answer', 'Info')
   screen.unmount()
 
   const others = await show(draw)

@@ -9,6 +9,9 @@ const MARKS = /[.,;:?¿!¡"*{}()]/g
 /** A piece of a sentence as the dictionary knows it. */
 export const cleanToken = (token: string): string => token.replace(MARKS, '')
 
+/** The dictionary has no names for some of the learners' languages. */
+export const canTranslate = (): boolean => Boolean(LanguageTables.LTOA[getCurrentLocale()])
+
 /** What a word of the course's language means to the learner: the first translation of each sense, each once. */
 export async function translateToken(word: string, language: string, logger: Logger): Promise<string[]> {
   const learnersCode = getCurrentLocale()

@@ -72,7 +72,7 @@ export function DragAndDropWordParts(exercise: Props) {
                 {answer}
               </Animated.Text>
             </Directed>
-            <Touchable aria-label="hint" onPress={help} style={[styles.iconButton, styles.help]}>
+            <Touchable aria-label={t('TITLE__INFO')} onPress={help} style={[styles.iconButton, styles.help]}>
               <Icon name="ios-help" size={5 * vh} color="#888" />
             </Touchable>
           </View>

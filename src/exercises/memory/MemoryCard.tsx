@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef } from 'react'
 import { Animated, Image, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { MemoryCardObjectModel } from '#/core/records/MemoryCardObjectModel'
+import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -48,7 +49,7 @@ export function MemoryCard({ card, position, isFaceUp, success, playingFor, colo
   return (
     <Animated.View style={[styles.place, { transform: [{ scale }] }]}>
       <Touchable
-        aria-label={!isFaceUp ? `${position + 1}` : type === 'audio' ? 'play' : word.getWord()}
+        aria-label={!isFaceUp ? `${position + 1}` : type === 'audio' ? t('BUTTON__PLAY') : word.getWord()}
         onPress={onPress}
         style={({ pressed }) => pressed && !isFaceUp && styles.pressed}
       >

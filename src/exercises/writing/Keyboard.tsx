@@ -10,11 +10,11 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
+import { useComputerKeys } from '../cards/useComputerKeys'
 import { AnswerButtons } from './AnswerButtons'
 import { countRows, drawKeys, rowsOf } from './keyboardKeys'
 import { BACKSPACE, LetterKey, ROW_HEIGHT, vh } from './LetterKey'
 import { TypedText } from './TypedText'
-import { useComputerKeys } from './useComputerKeys'
 
 export interface KeyboardControls {
   /** With `regenerate` the typed text is emptied and the keys are drawn anew. */
@@ -32,8 +32,8 @@ interface Props {
   colorPrimary: string
 }
 
-/** A computer has one key for both. */
-const isSameLetter = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
+/** A computer has one key for both, and a straight apostrophe. */
+const plain = (letter: string) => letter.toLowerCase().replace('’', "'")
 
 /** Has the letters of the word and a few more. */
 export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrimary }: Props) {
@@ -95,8 +95,10 @@ export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrim
       handOver(enterPressed)
       return true
     }
-    const letters = [BACKSPACE, ...chars.map((other) => other.getChar())]
-    const letter = letters.find((char) => char === key) ?? letters.find((char) => isSameLetter(char, key))
+    const own = chars.map((other) => other.getChar()).filter((char) => word.includes(char))
+    const letters = [BACKSPACE, ...own, ...chars.map((other) => other.getChar())]
+    // A letter of the word wins over an extra one, whichever case it has.
+    const letter = own.find((char) => char === key) ?? letters.find((char) => plain(char) === plain(key))
     if (letter === undefined) return false
     type(letter)
     setPressedKey(letter)
@@ -118,7 +120,7 @@ export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrim
     >
       <Directed direction={directionOf(word)} style={styles.keys}>
         <View style={styles.field}>
-          <Touchable aria-label="hint" onPress={showNextLetter} style={styles.hint}>
+          <Touchable aria-label={t('TITLE__INFO')} onPress={showNextLetter} style={styles.hint}>
             <Icon name="md-information-circle-outline" size={28} color={COLORS.GRAY_500} />
           </Touchable>
           <TypedText text={inputWord} isWrong={isWrong} />

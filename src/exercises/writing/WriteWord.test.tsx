@@ -49,11 +49,15 @@ function play(Writing: ComponentType<ExerciseProps>, text: string, buttons: stri
 test.each([
   ['an alternative is right', ['j', 'a', 'Check answer'], 'right'],
   ['a wrong answer can be tried again', ['j', 'Check answer', 'Try again', 'j', 'a', 'Check answer'], 'wrong, right'],
-  ['after a wrong answer the solution costs nothing more', ['Check answer', 'eye', 'Next'], 'wrong, revealed'],
-  ['who sees the solution without an answer has not known it', ['eye'], 'wrong, revealed'],
-  ['for the eye, an alternative is not the solution', ['j', 'a', 'eye', 'Next'], 'wrong, revealed'],
-  ['the eye accepts the whole solution', [...'ja; doch', 'eye'], 'revealed'],
-  ['a second tap finds the keyboard leaving', ['Check answer', 'Check answer', 'eye', 'Next'], 'wrong, revealed'],
+  ['after a wrong answer the solution costs nothing more', ['Check answer', 'Show answer', 'Next'], 'wrong, revealed'],
+  ['who sees the solution without an answer has not known it', ['Show answer'], 'wrong, revealed'],
+  ['for the eye, an alternative is not the solution', ['j', 'a', 'Show answer', 'Next'], 'wrong, revealed'],
+  ['the eye accepts the whole solution', [...'ja; doch', 'Show answer'], 'revealed'],
+  [
+    'a second tap finds the keyboard leaving',
+    ['Check answer', 'Check answer', 'Show answer', 'Next'],
+    'wrong, revealed',
+  ],
 ])('%s', (_, buttons, expected) => {
   expect(play(WriteWord, 'ja; doch', buttons)).toBe(`${expected}, completed`)
 })

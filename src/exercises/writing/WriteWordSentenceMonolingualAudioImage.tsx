@@ -10,10 +10,14 @@ import { WritingCard } from './WritingCard'
 
 const { TINY, SMALL } = AppConfig.SCREEN_SIZES
 
-/** Asks for the word itself, whatever form of it the sentence has. */
+/** Asks for the word; the form that the sentence has of it is right, too. */
 export function WriteWordSentenceMonolingualAudioImage(exercise: ExerciseProps) {
   const { word } = exercise
-  const writing = useWriting(exercise, wordRules({ word }), 'TRANSLATIONIMAGEAUDIO_CORRECT_ANSWER_GIVEN_01')
+  const writing = useWriting(
+    exercise,
+    wordRules({ word }, word.getPhraseWord()),
+    'TRANSLATIONIMAGEAUDIO_CORRECT_ANSWER_GIVEN_01',
+  )
   const displaySize = ScreenMetrics.getDisplaySize()
   const isSmall = displaySize === TINY || displaySize === SMALL
   return (

@@ -5,6 +5,7 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { ExerciseCard } from '../cards/ExerciseCard'
+import { useEnterKey } from '../cards/useEnterKey'
 import { AnswerButtons } from './AnswerButtons'
 import { heightOf, Keyboard } from './Keyboard'
 import { EmptyRow, Solution, TypedAnswer } from './TypedAnswer'
@@ -26,6 +27,10 @@ export function WritingCard({ writing, monolingual, alwaysShowsSolution, note, c
   const { card, keyboardRef, solution, mode, mistake, showSolution } = writing
   const { colorPrimary } = card.exercise
   const isAnswered = mode === 'ANSWER'
+  useEnterKey(
+    () => (showSolution ? writing.correctAnswerGiven(true) : writing.showKeyboardHideWord()),
+    isAnswered && !card.isSolved,
+  )
   return (
     <ExerciseCard
       card={card}

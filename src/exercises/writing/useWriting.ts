@@ -20,17 +20,21 @@ interface Rules {
   findMistake(typed: string): Mistake | undefined
 }
 
-/** For a word, all its alternatives are right; for a transliteration, only itself. */
-export function wordRules({
-  word,
-  useJapaneseTransliterations,
-}: Pick<ExerciseProps, 'word' | 'useJapaneseTransliterations'>): Rules {
+/**
+ * For a word, all its alternatives are right; for a transliteration, only itself. `inSentence` is the form that the word
+ * has in a sentence which asks for it: it counts, too.
+ */
+export function wordRules(
+  { word, useJapaneseTransliterations }: Pick<ExerciseProps, 'word' | 'useJapaneseTransliterations'>,
+  inSentence?: string,
+): Rules {
   const transliteration = useJapaneseTransliterations && word.getWordTransliteration()
   return {
     solution: transliteration || word.getWord(),
     findMistake(typed) {
       const answer = normalise(typed)
       const answers = transliteration ? [transliteration] : SharedFunctions.GET_TRANSLATION_ANSWERS(word)
+      if (inSentence) answers.push(inSentence)
       if (!isAccepted(answer, answers)) return { answer, compareResult: compareWithClosest(answer, answers) }
     },
   }

@@ -1,5 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Ionicon, type IoniconName } from '../pictures/Ionicon'
+import { iconLabel } from '../pictures/iconLabel'
 import { StyleConstants } from '../StyleConstants'
 import { setTestID } from '../setTestID'
 import { FixedText } from '../texts/FixedText'
@@ -43,7 +44,7 @@ export function LabelledButton({
     <View style={[buttonStyles.frame, frameStyle]}>
       <Touchable
         {...setTestID(testID)}
-        aria-label={text || icon}
+        aria-label={text || iconLabel(icon)}
         disabled={disabled}
         onPress={buttonPressed}
         ripple={ripple}

@@ -8,6 +8,7 @@ import { AD_SPACES, type AdSpace } from '../courses/adSpaces'
 import { FlagImages } from '../courses/FlagImages'
 import { SponsorComponent } from '../courses/SponsorComponent'
 import { Icon } from '../pictures/Icon'
+import { iconLabel } from '../pictures/iconLabel'
 import type { IconName } from '../pictures/icons'
 import { ProgressBar } from '../progress/ProgressBar'
 import { ScreenMetrics } from '../ScreenMetrics'
@@ -126,7 +127,7 @@ function EndButtons({ onClose, buttonRight, buttonRightPressed, colorPrimary }: 
         <HeaderButton
           atEnd
           icon={buttonRight}
-          label={buttonRight}
+          label={iconLabel(buttonRight)}
           color={colorPrimary}
           onPress={buttonRightPressed}
           testID="CLOSE_BUTTON"

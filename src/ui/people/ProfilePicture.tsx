@@ -4,6 +4,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { PromiseComponent } from '../PromiseComponent'
 import { Ionicon, type IoniconName } from '../pictures/Ionicon'
+import { iconLabel } from '../pictures/iconLabel'
 import { StyleConstants } from '../StyleConstants'
 import type { Character } from './AvatarHelper'
 import { errorPicture, LoadingAvatar } from './LoadingAvatar'
@@ -90,7 +91,7 @@ export class ProfilePicture extends PromiseComponent<Props, State> {
         {icon && (
           <Pressable
             role="button"
-            aria-label={icon}
+            aria-label={iconLabel(icon)}
             disabled={!onIconPressed}
             hitSlop={Math.max(0, (44 - button) / 2)}
             onPress={onIconPressed}

@@ -1,4 +1,4 @@
-import { type DotLottie, DotLottieReact, setWasmUrl } from '@lottiefiles/dotlottie-react'
+import { type DotLottieWorker, DotLottieWorkerReact, setWasmUrl } from '@lottiefiles/dotlottie-react'
 import { useEffect, useState } from 'react'
 
 interface Props {
@@ -10,7 +10,7 @@ interface Props {
 setWasmUrl('/dotlottie-player.wasm')
 
 export function AnimationPlayer({ source, loop, onFinish }: Props) {
-  const [player, setPlayer] = useState<DotLottie | null>(null)
+  const [player, setPlayer] = useState<DotLottieWorker | null>(null)
 
   useEffect(() => {
     if (!player || !onFinish) return
@@ -19,6 +19,11 @@ export function AnimationPlayer({ source, loop, onFinish }: Props) {
   }, [player, onFinish])
 
   return (
-    <DotLottieReact autoplay loop={loop} data={source as Record<string, unknown>} dotLottieRefCallback={setPlayer} />
+    <DotLottieWorkerReact
+      autoplay
+      loop={loop}
+      data={source as Record<string, unknown>}
+      dotLottieRefCallback={setPlayer}
+    />
   )
 }

@@ -1,0 +1,20 @@
+import { type TextKey, t } from '#/texts/texts'
+
+/** What buttons that show only an icon are called by screen readers, by the icon's name without its "md-". */
+const labels: Record<string, TextKey> = {
+  add: 'SUBTITLE__ADD_NEW_COURSE',
+  camera: 'PROFILE_PICTURE__CAMERA',
+  close: 'BUTTON_BADGES__CLOSE',
+  create: 'GLOBAL__CHANGE',
+  eye: 'BUTTON_EXERCISE__SHOW_ANSWER',
+  'information-circle-outline': 'TITLE__INFO',
+  search: 'GLOBAL__SEARCH',
+  send: 'BUTTON_SUPPORT__SUBMIT',
+  settings: 'TITLE_SETTINGS',
+  trash: 'GLOBAL__DELETE',
+}
+
+export const iconLabel = (icon: string | undefined): string => {
+  const key = labels[icon?.replace(/^(md|ios)-/, '') ?? '']
+  return key ? t(key) : ''
+}

@@ -50,6 +50,7 @@ const inEnglish: Record<string, TextKey[]> = {
     'BUTTON__NEW_EVENTS',
     'ALERT_MATCHCENTER__MATCH_INVITE_COMPLETED_MESSAGE',
   ],
+  th: ['DESCRIPTION_MATCH__VERSUS_SHORTCUT_UPPER'],
 }
 
 const places = /\{\{\w+\}\}/g

@@ -41,6 +41,17 @@ function readNotification(text: unknown): { title?: unknown; body?: unknown } {
   }
 }
 
+/** What the app's links to a publisher's site lead to while there is none, by words in their addresses. */
+const legalPages: [pattern: RegExp, title: string, text: string][] = [
+  [/privac|datenschutz/, 'Privacy policy', 'All that you learn here stays on this machine.'],
+  [
+    /faq|preguntas|sss/,
+    'Questions and answers',
+    'This app runs with a cloud of your own machine. Try whatever you like.',
+  ],
+  [/./, 'Terms of use', 'This is a copy for trying the app out. It comes without any obligation.'],
+]
+
 /** Pages for people: what the cloud would have sent, and the page that a mail's link leads to. */
 export function pagesHandler(accounts: Accounts, outbox: Outbox): Handler {
   const sendPage = ({ response }: Exchange, title: string, body: string, status = 200) =>
@@ -67,7 +78,9 @@ export function pagesHandler(accounts: Accounts, outbox: Outbox): Handler {
   }
 
   return async (exchange) => {
-    if (exchange.path === '/reset-password') await resetPassword(exchange)
+    const [, title, text] = legalPages.find(([pattern]) => pattern.test(exchange.path)) ?? []
+    if (exchange.path.startsWith('/legal/')) sendPage(exchange, title ?? '', `<p>${text}</p>`)
+    else if (exchange.path === '/reset-password') await resetPassword(exchange)
     else if (exchange.path === '/outbox') {
       const messages = outbox.list().map(show).join('\n')
       sendPage(exchange, 'Mails and pushes', messages || '<p>Nothing has been sent yet.</p>')

@@ -1,6 +1,6 @@
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
-import { remove, size } from '#/platform/files'
+import { exists, remove, size } from '#/platform/files'
 import { unzip } from '#/platform/zip'
 import { FirebaseStorageService } from './FirebaseStorageService'
 import { risingTime } from './risingTime'
@@ -10,7 +10,7 @@ const { MAX_PARALLEL_DOWNLOADS, MAX_RETRIES_PARALLEL_DOWNLOADS, PAUSE_BEFORE_RET
 /** What screens download while they are shown. The app has one for its whole run. */
 export class Downloader {
   parallelDownloads = 0
-  /** One fetch for each picture of this run, whether or not it brought the picture. */
+  /** One fetch for each picture of this run, unless it brought none. */
   readonly paths = new Map<string, Promise<void>>()
   readonly firebaseStorageService = new FirebaseStorageService()
 
@@ -35,6 +35,8 @@ export class Downloader {
     const fetch = this.paths.get(storagePath) ?? this.firebaseStorageService.downloadFileIfNotAvailable(storagePath)
     this.paths.set(storagePath, fetch)
     await fetch
+    // The next screen asks again, as when there was no connection.
+    if (!(await exists(`/targetLanguagesNew/${storagePath}`))) this.paths.delete(storagePath)
   }
 
   downloadTrikot(baseFolder: string, fileName: string, size: string): Promise<void> {

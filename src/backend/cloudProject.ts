@@ -1,4 +1,4 @@
-import { localCloudAddress } from './localCloudAddress'
+import { localCloudAddress } from '#/platform/localCloudAddress'
 
 const apiKey = process.env.EXPO_PUBLIC_FIREBASE_API_KEY
 

@@ -27,7 +27,7 @@ test('legal pages by interface language', () => {
   expect([AGBLinks.ps, PrivacyLinks.bs, FAQLinks.default]).toEqual([undefined, undefined, undefined])
   expect(Object.keys(FAQLinks)).toHaveLength(42)
   const pages = [AGBLinks.de, AGBLinks.ex, PrivacyLinks.tr, FAQLinks.jj, FAQLinks.cz, FAQLinks.nl]
-  expect(pages.map((page) => new URL(page as string).pathname)).toEqual([
+  expect(pages.map((page) => new URL(page as string).pathname.replace('/legal', ''))).toEqual([
     '/agb',
     '/es/condiciones-de-uso/',
     '/tr/privacy-policy/',

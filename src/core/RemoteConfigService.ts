@@ -1,4 +1,4 @@
-import { getItem } from '#/platform/keyValueStore'
+import { getItem, setItem } from '#/platform/keyValueStore'
 import { fetchFlags } from '#/platform/remoteFlags'
 import { AppConfig } from './AppConfig'
 
@@ -15,6 +15,11 @@ type Flag = keyof typeof RUNNING_TESTS
 type FlagValue = boolean | string
 
 const isFlag = (name: string): name is Flag => Object.hasOwn(RUNNING_TESTS, name)
+
+const LAST_ANSWER = 'remoteFlags'
+
+const readFlags = (answer: unknown): Record<string, unknown> =>
+  typeof answer === 'object' && answer !== null ? { ...answer } : {}
 
 const switches = [false, true]
 
@@ -33,12 +38,17 @@ export class RemoteConfigService {
   private remote: Record<string, unknown> = {}
 
   constructor() {
-    fetchFlags().then(
-      (flags) => {
-        this.remote = flags
-      },
-      (error) => console.warn('The remote flags could not be read', error),
-    )
+    this.load().catch((error) => console.warn('The remote flags could not be read', error))
+  }
+
+  /** The last answer counts until the next one comes, so that nobody changes variants without a connection. */
+  private async load() {
+    const fetched = fetchFlags()
+    // Looked at below.
+    fetched.catch(() => {})
+    this.remote = readFlags(JSON.parse((await getItem(LAST_ANSWER)) ?? '{}'))
+    this.remote = readFlags(await fetched)
+    await setItem(LAST_ANSWER, JSON.stringify(this.remote))
   }
 
   /** Rules from the cloud may name flags that this version doesn't know: they are empty. */

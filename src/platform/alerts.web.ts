@@ -26,7 +26,10 @@ const element = <Name extends keyof HTMLElementTagNameMap>(name: Name, text = ''
 
 export function alert(title: string, message = '', buttons: AlertButton[] = [], options: AlertOptions = {}): void {
   const dialog = element('dialog', '', 'alert')
+  let isAnswered = false
   const close = (then?: () => void) => {
+    if (isAnswered) return
+    isAnswered = true
     dialog.close()
     dialog.remove()
     then?.()
@@ -43,10 +46,19 @@ export function alert(title: string, message = '', buttons: AlertButton[] = [], 
   }
   dialog.append(element('style', styles), heading, ...(message ? [element('p', message)] : []), row)
 
+  const leave = () => {
+    if (options.cancelable) close(options.onDismiss)
+    else row.querySelector<HTMLButtonElement>('.cancel, button:only-child')?.click()
+  }
   dialog.oncancel = (event) => {
     event.preventDefault()
-    if (options.cancelable) close(options.onDismiss)
-    else row.querySelector<HTMLButtonElement>('.cancel')?.click()
+    leave()
+  }
+  // A second Escape closes a dialog without asking.
+  dialog.onclose = () => {
+    if (isAnswered) return
+    leave()
+    if (!isAnswered) dialog.showModal()
   }
   dialog.onclick = (event) => {
     const { left, right, top, bottom } = dialog.getBoundingClientRect()

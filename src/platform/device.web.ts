@@ -49,9 +49,7 @@ export const exitApp = (): void => {}
 
 export const vibrate = (ms = 400): void => void navigator.vibrate?.(ms)
 
-const isStoredRightToLeft = () => localStorage.getItem('layout') === 'rtl'
-if (typeof document !== 'undefined' && isStoredRightToLeft()) document.documentElement.dir = 'rtl'
-
+// index.html has set it before the first picture.
 export const isLayoutRightToLeft = (): boolean => document.documentElement.dir === 'rtl'
 export const setLayoutRightToLeft = (value: boolean): void => localStorage.setItem('layout', value ? 'rtl' : 'ltr')
 

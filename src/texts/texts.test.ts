@@ -25,9 +25,9 @@ test.each([
   ['es-CO', 'es'],
   ['zh-HK', 'zt'],
   ['zh-Hant-HK', 'zt'],
-  ['zh-Hant-TW', 'zh'],
+  ['zh-Hant-TW', 'zt'],
   ['cs-CZ', 'cz'],
-  ['nb-NO', 'nb'],
+  ['nb-NO', 'no'],
   ['jj', 'jj'],
   ['kok-IN', 'it'], // Konkani, not Korean
   ['default', 'it'],

@@ -1,4 +1,5 @@
 import { createInstance } from 'i18next'
+import { showLanguage } from '#/platform/pageLanguage'
 import defaultTable from './default.json'
 import { formatPlural } from './plural'
 import { I18N_FILES, type TextTable } from './tables'
@@ -18,8 +19,10 @@ const OWN_CODES: Record<string, string> = {
   'zh-TW': 'zt',
   'zh-HK': 'zt',
   'zh-MO': 'zt',
-  'zh-Hant-HK': 'zt',
 }
+
+/** Languages that have another name here than on a device. */
+const RENAMED: Record<string, string> = { cs: 'cz', nb: 'no', nn: 'no' }
 
 class TextSet {
   private readonly lookup = createInstance()
@@ -62,6 +65,11 @@ class TextSet {
   }
 }
 
+/** Our codes as the rest of the world writes them, where the two differ. */
+const TAGS: Record<string, string> = {
+  ...{ br: 'pt-BR', cz: 'cs', er: 'es-AR', ex: 'es-MX', jj: 'ja', zt: 'zh-Hant' },
+}
+
 let currentCode = 'en'
 let installed = new TextSet(0, async (code) => I18N_FILES[code]?.())
 let newestSet = 0
@@ -69,9 +77,10 @@ const wantedCodes = new Set(['default'])
 
 /** "pt-BR" is br, "de-AT" is de; null for what names no language in two letters. */
 function codeOf(tag: string): string | null {
+  if (/^zh-Hant\b/.test(tag)) return 'zt'
   const language = OWN_CODES[tag] ?? tag.split(/[-_]/)[0]
   if (!/^[a-z]{2}$/.test(language)) return null
-  return language === 'cs' ? 'cz' : language
+  return RENAMED[language] ?? language
 }
 
 const codeFor = (locale?: string) => (locale ? (codeOf(locale) ?? 'default') : currentCode)
@@ -98,6 +107,7 @@ export function getCurrentLocale(): string {
 /** Takes a device's tag or one of our codes. The code counts at once, its texts when the promise is done. */
 export async function setCurrentLocale(tag: string): Promise<void> {
   currentCode = codeOf(tag) ?? currentCode
+  showLanguage(TAGS[currentCode] ?? currentCode)
   await loadTable(currentCode)
 }
 

@@ -25,9 +25,17 @@ export const milestones = {
         lists.push(await cloud.getMilestonesByCourse(language, title))
     }
 
+    const rows = lists.flat().flatMap((document) => {
+      try {
+        return MilestoneModel.serializeMultiple(MilestoneModel.createFromObjectMultiple([document]))
+      } catch (error) {
+        this.logger.logWarning(error)
+        return []
+      }
+    })
     // The old ones stay until the new ones are there.
     if (areOutdated) await local.deleteMilestones()
-    await local.saveMilestones(MilestoneModel.serializeMultiple(MilestoneModel.createFromObjectMultiple(lists.flat())))
+    await local.saveMilestones(rows)
     await values.setMilestonesVersion(remoteVersion)
   },
 }

@@ -21,7 +21,7 @@ const quorvo = {
   SHOW_EXT_APP_AS_LANG: true as boolean,
   PRODUCT_SITE: 'https://www.quorvo.example',
   OTHER_EDITION_LINK: 'https://business.quorvo.example/app',
-  ...legalLinks('https://www.quorvo.example'),
+  ...legalLinks,
 }
 
 const feldor: typeof quorvo = {
@@ -36,7 +36,7 @@ const feldor: typeof quorvo = {
   SHOW_EXT_APP_AS_LANG: false,
   PRODUCT_SITE: 'https://business.quorvo.example',
   OTHER_EDITION_LINK: 'https://www.quorvo.example/app',
-  ...legalLinks('https://business.quorvo.example'),
+  ...legalLinks,
 }
 
 /** The same in both editions, but settled by whoever publishes the app. */

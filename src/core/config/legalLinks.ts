@@ -1,3 +1,4 @@
+import { localCloudAddress } from '#/platform/localCloudAddress'
 import { I18N_FILES } from '#/texts/texts'
 
 export type Links = Readonly<Record<string, string | undefined>>
@@ -6,8 +7,11 @@ const spanish = ['es', 'er', 'ex']
 const withOwnQuestions = ['ar', 'cz', 'hr', 'hu', 'pl', 'pt', 'ru', 'sk', 'sr']
 const withoutLinks = ['default', 'bs', 'ps']
 
-/** Terms, privacy policy, and questions and answers on a publisher's web site, by interface language. */
-export function legalLinks(site: string) {
+/** Without a publisher's own site, the local cloud has a short page for each. */
+const site = process.env.EXPO_PUBLIC_LEGAL_SITE || `${localCloudAddress()}/legal`
+
+/** Terms, privacy policy, and questions and answers on the publisher's web site, by interface language. */
+function makeLinks() {
   const codes = Object.keys(I18N_FILES).filter((code) => !withoutLinks.includes(code))
   const table = (path: (code: string) => string): Links =>
     Object.fromEntries(codes.map((code) => [code, site + path(code)]))
@@ -32,3 +36,5 @@ export function legalLinks(site: string) {
     }),
   }
 }
+
+export const legalLinks = makeLinks()

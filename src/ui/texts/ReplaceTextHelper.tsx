@@ -1,9 +1,22 @@
 import { Fragment } from 'react'
-import { StyleSheet, Text } from 'react-native'
+import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native'
 import { FlowContainer } from '../layout/FlowContainer'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText, weightOf } from './FixedText'
 import { textStyles } from './textStyles'
+
+const coloured = (text: string, marker: string, style: StyleProp<TextStyle>, center: boolean) => (
+  <FlowContainer center={center}>
+    <FixedText style={[textStyles.regular, center && textStyles.center]}>
+      {text.split(marker).map((part, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text stay in their places
+        <Text key={index} style={index % 2 ? style : undefined}>
+          {part}
+        </Text>
+      ))}
+    </FixedText>
+  </FlowContainer>
+)
 
 /** Shows texts that mark parts with "@bold@" before and after, and line breaks with "@newline@". */
 export const ReplaceTextHelper = {
@@ -25,6 +38,13 @@ export const ReplaceTextHelper = {
       </FlowContainer>
     )
   },
+
+  /** For texts that mark parts with "@color@" before and after. */
+  setColorPart: (text: string, color: string, center = false) => coloured(text, '@color@', { color }, center),
+
+  /** The same for "@boldcolor@". */
+  setBoldColorPart: (text: string, color: string, center = false) =>
+    coloured(text, '@boldcolor@', [styles.bold, weightOf(styles.bold), { color }], center),
 
   /** A bold part ends with its line. */
   breakLinesAndSetBoldPart(text: string, center = false) {

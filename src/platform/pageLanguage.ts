@@ -1,0 +1,2 @@
+/** Phones take the language from the system. */
+export function showLanguage(_tag: string): void {}

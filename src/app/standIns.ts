@@ -6,7 +6,13 @@ const missing = (what: string) => (): Promise<never> => Promise.reject(new Error
 export const createUserServices = async (): Promise<UserServices> => ({
   matchService: { createMatchAndInviteUser: missing('live matches') },
   trainingService: {},
-  milestonesService: {},
+  milestonesService: {
+    checkAndSetReachedMilestones: async () => {},
+    getReachedMilestoneByAction: async () => undefined,
+    setMilestoneExecuted: async () => {},
+    getMilestoneTitle: missing('milestones'),
+    getMilestoneText: missing('milestones'),
+  },
 })
 
 export const showMatchInvites = missing('live matches')

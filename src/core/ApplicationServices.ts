@@ -11,6 +11,7 @@ import type { EventModel } from './records/EventModel'
 import type { MatchInviteModel } from './records/MatchInviteModel'
 import type { MatchModel } from './records/MatchModel'
 import type { MatchUserModel } from './records/MatchUserModel'
+import type { MilestoneModel } from './records/MilestoneModel'
 import type { SponsorModel } from './records/SponsorModel'
 import type { TargetLanguageModel } from './records/TargetLanguageModel'
 import type { UserLanguageModel } from './records/UserLanguageModel'
@@ -58,7 +59,19 @@ export interface MatchService {
   ): Promise<unknown>
 }
 export type TrainingService = object
-export type MilestonesService = object
+
+/** Goals that a sponsor or a course sets, and the screens that show a reached one. */
+export interface MilestonesService {
+  /** Must not overlap: await a check before the next one. */
+  checkAndSetReachedMilestones(language: string, title: string): Promise<void>
+  /** What a place in the app has to show now, by its action: "PopupAfterTraining", "PopupAfterMatch", … */
+  getReachedMilestoneByAction(action: string): Promise<MilestoneModel | undefined>
+  /** To be called once, when it has been shown. */
+  setMilestoneExecuted(milestone: MilestoneModel): Promise<void>
+  /** "milestone_unformatable" when a placeholder is unknown. */
+  getMilestoneTitle(milestone: MilestoneModel): Promise<string>
+  getMilestoneText(milestone: MilestoneModel): Promise<string>
+}
 
 /** Services that belong to one user: they are made anew for the next one. */
 export interface UserServices {

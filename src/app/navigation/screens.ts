@@ -1,9 +1,33 @@
+import { challengeScreens } from '#/challenges/screens'
 import type { Screens } from '#/core/routes'
+import { dictionaryScreens } from '#/dictionary/screens'
+import { homeScreens } from '#/home/screens'
+import { lessonScreens } from '#/lessons/screens'
+import { matchScreens } from '#/match/screens'
+import { matchHubScreens } from '#/matchhub/screens'
 import { onboardingScreens } from '#/onboarding/screens'
+import { placementScreens } from '#/placement/screens'
+import { profileScreens } from '#/profile/screens'
+import { socialScreens } from '#/social/screens'
+import { trainingScreens } from '#/training/screens'
 import { uiScreens } from '#/ui/screens'
 import { appScreens } from '../screens'
 
 export { firstScreens } from '../screens'
 
 /** Screens are loaded when they are first shown. Each folder lists its own. */
-export const screens: Screens = { ...appScreens, ...onboardingScreens, ...uiScreens }
+export const screens: Screens = {
+  ...appScreens,
+  ...onboardingScreens,
+  ...trainingScreens,
+  ...lessonScreens,
+  ...homeScreens,
+  ...matchScreens,
+  ...matchHubScreens,
+  ...placementScreens,
+  ...socialScreens,
+  ...profileScreens,
+  ...challengeScreens,
+  ...dictionaryScreens,
+  ...uiScreens,
+}

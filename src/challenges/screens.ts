@@ -1,0 +1,3 @@
+import type { Screens } from '#/core/routes'
+
+export const challengeScreens: Screens = {}

@@ -1,0 +1,58 @@
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { WordModel } from '#/core/records/WordModel'
+import type { SubtopicRow } from '#/storage/catalogue'
+import type { Points } from '#/storage/courseProgress'
+
+/** From where a training is opened. The texts also go to analytics. */
+export const TrainingOrigins = {
+  PARENT: {
+    SUBTOPIC_DETAILS: 'Subtopic Details',
+    SUBTOPICS_OVERVIEW: 'Subtopic Overview',
+    TOPICS_OVERVIEW: 'Topic Overview',
+    FIRST_TRAINING: 'First Training Screen',
+    MILESTONE_POPUP: 'Milestone Popup',
+    MILESTONE_TICKER: 'Milestone Ticker Event',
+    TRAINING_TRIGGER: 'Training Trigger',
+    PUSH_NOTIFICATION: 'Push Notification',
+  },
+} as const
+
+/** A name by interface language, or 'default'. */
+export type NameMap = Readonly<Record<string, string>> & { readonly default: string }
+
+/** A subtopic as screens have it: with the learner's progress, and why it can't be opened yet. */
+export interface CourseSubtopic extends SubtopicRow, Partial<Points> {
+  locked?: boolean
+  lockedReason?: string
+  lockedTitle?: NameMap | string
+  lockedReasonSubtopic?: CourseSubtopic
+}
+
+/** Stands for none. */
+export const emptySubtopic: CourseSubtopic = {
+  ...{ id: '', imagePath: '', languageTitle: '', topicId: '', name: { default: '' } },
+  ...{ created: -1, lastModified: -1, ordering: -1 },
+}
+
+/** What a training is opened with. */
+export interface TrainingSessionParams {
+  /** The active course, if missing. */
+  language?: UserLanguageModel
+  parent?: string
+  /** Opened at once as the first round, in place of words. */
+  multimediaSubtopic?: CourseSubtopic | null
+  /** Trained first. */
+  selectedWords?: readonly WordModel[]
+  /** With `selectedWords`: the session measures its progress against them. */
+  key?: string
+  /** Restricts repetitions and new sets to a topic, by its default name. */
+  topic?: string
+  subtopic?: NameMap
+  /** The first round trains `subtopic` itself. */
+  jumpToSubtopic?: boolean
+  onlyRepetitions?: boolean
+  skipIntroScreen?: boolean
+  personalCourse?: boolean
+  /** The course has no subtopics. */
+  linearCourse?: boolean
+}

@@ -99,3 +99,44 @@ test('an anonymous account becomes a mail account and keeps its id', async () =>
   await page.reload()
   await page.getByRole('tablist').waitFor({ timeout: 60_000 })
 })
+
+test('after a change of password elsewhere the login opens with the address, and the list is a way back', async () => {
+  const page = await app.open()
+  const cloud = `${app.url()}/identitytoolkit.googleapis.com/v1/accounts`
+  const post = async (action: string, body: object) =>
+    (await fetch(`${cloud}:${action}`, { method: 'POST', body: JSON.stringify(body) })).json()
+
+  await signIn(page, anna)
+  const { idToken } = await post('signInWithPassword', { ...anna, returnSecureToken: true })
+  await post('update', { idToken, password: 'of-another-device', returnSecureToken: true })
+  try {
+    await page.reload()
+    await passwordField(page).waitFor({ timeout: 30_000 })
+    assert.equal(await mailField(page).inputValue(), anna.email)
+    await press(page, 'Back')
+    await page.getByRole('button', { name: 'Anna', exact: true }).waitFor()
+  } finally {
+    const again = await post('signInWithPassword', { email: anna.email, password: 'of-another-device' })
+    await post('update', { idToken: again.idToken, password: anna.password, returnSecureToken: true })
+  }
+})
+
+test('a registration that breaks off between address and password is finished by the next start', async () => {
+  const [address, password] = ['dave@quorvo.example', 'another-password']
+  const known = { email: 'david@quorvo.example', password: 'my-own-password' }
+  const id = await accountOf(known.email, known.password)
+  assert.ok(id)
+  const page = await app.open()
+  await signIn(page, known)
+  await page.route('**/accounts:update*', (route) =>
+    route.request().postData()?.includes(address) ? route.continue() : route.abort(),
+  )
+  await register(page, address, password)
+  await press(page, 'OK')
+  assert.equal(await accountOf(address, password), undefined)
+
+  await page.unroute('**/accounts:update*')
+  await page.reload()
+  await page.getByRole('tablist').waitFor({ timeout: 60_000 })
+  assert.equal(await accountOf(address, password), id)
+})

@@ -8,6 +8,7 @@ self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim(
 
 // A page that was loaded past this worker, as on the first visit, sends the addresses that it has loaded.
 self.addEventListener('message', (event) => {
+  if (event.data === 'keep the whole app') return event.waitUntil(keepWholeApp(event))
   const missed = event.data.map((address) => new URL(address, self.location.origin))
   event.waitUntil(self.clients.claim())
   event.waitUntil(fetchPage('/', event))
@@ -48,6 +49,13 @@ async function fetchAndKeep(request, event) {
     event.waitUntil(caches.open(APP).then((cache) => cache.put(request, copy)))
   }
   return response
+}
+
+/** One file after the other, so that whatever the learner opens meanwhile comes first. */
+async function keepWholeApp(event) {
+  const response = await fetch('/app-files.json')
+  if (!response.ok) return
+  for (const address of await response.json()) if (!(await kept(address))) await fetchAndKeep(address, event)
 }
 
 /** Every address of the app shows the same page; what else the server has to show is none of ours. */

@@ -2,7 +2,7 @@ import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
+import { join, relative, resolve } from 'node:path'
 
 export type Platform = 'web' | 'android' | 'ios'
 export const editions = ['quorvo', 't8feldor'] as const
@@ -50,6 +50,9 @@ export function build(folder: string, platforms: Platform[], edition: Edition = 
 
   const fresh = mkdtempSync(join(tmpdir(), 'app-build-'))
   exportBundles('.', fresh, platforms, env)
+  // What the service worker keeps for times without a connection.
+  const files = [...filesBelow(join(fresh, '_expo/static'))].map((file) => `/${relative(fresh, file)}`)
+  writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files.filter((file) => file.includes('/web/'))))
   // A build that fails leaves the last good one in place.
   rmSync(folder, { recursive: true, force: true })
   cpSync(fresh, folder, { recursive: true })

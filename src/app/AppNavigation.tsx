@@ -9,6 +9,7 @@ import { stateContainer } from '#/core/state/stateContainer'
 import { StoreContext } from '#/core/useStore'
 import { startCrashReports } from '#/platform/crashReports'
 import { onHardwareBack } from '#/platform/device'
+import { keepWholeApp } from '#/platform/wholeApp'
 import { loadMainApp } from './navigation/loadMainApp'
 import { RootNavigator } from './navigation/RootNavigator'
 import { reachRoute } from './navigation/reachRoute'
@@ -41,6 +42,7 @@ export class AppNavigation extends Component {
     setTimeout(endFirstScreen, FIRST_SCREEN_PATIENCE_MS)
     firstScreen
       .then(() => Promise.all([preload('Login'), preload('Onboarding'), loadMainApp()]))
+      .then(keepWholeApp)
       // Without a connection they are asked for again when they are needed.
       .catch(() => {})
   }

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
+import type { ScreenProps } from '#/core/routes'
 import { t } from '#/texts/texts'
+import { BackButton } from '#/ui/buttons/BackButton'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -41,8 +43,12 @@ function Later({ code, props }: { code: Code; props: object }) {
 
   if (Loaded) return <Loaded {...props} />
   if (state !== 'failed') return <View style={{ flex: 1 }} />
+  const { navigation } = props as Partial<ScreenProps>
   return (
-    <FlexContainerWithPadding center>
+    <FlexContainerWithPadding center style={{ backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1 }}>
+      {navigation?.canGoBack() && (
+        <BackButton backFunction={navigation.goBack} color={StyleConstants.COLORS.GRAY_400} />
+      )}
       <RegularText center text={t('ALERT__NO_CONNECTION_MESSAGE')} />
       <ButtonFlat
         text={t('MESSAGE_LOADING__CLICK_TO_TRY_AGAIN')}

@@ -22,6 +22,7 @@ import { StyleConstants } from '../StyleConstants'
 import { setTestID } from '../setTestID'
 import { FixedText } from '../texts/FixedText'
 import type { PopupButtonProps } from './popupButtons'
+import { useDialog } from './useDialog'
 import type { usePopupMotion } from './usePopupMotion'
 
 /** What every popup can show, from the top down. Empty texts count as not given. */
@@ -94,8 +95,15 @@ interface Props extends PopupContent {
 /** The dimmed layer and on it the card of a popup. What is too high for the screen scrolls. */
 export function PopupCard(props: Props) {
   const { look, motion, atBottom, backgroundColor, onOutside, onX, picturePath, feedback, infoText } = props
+  const dialog = useDialog(onX ?? onOutside)
   return (
-    <View role="dialog" aria-modal style={[StyleSheet.absoluteFill, styles.place, atBottom && styles.atBottom]}>
+    <View
+      ref={dialog}
+      role="dialog"
+      aria-modal
+      aria-label={props.header || infoText || undefined}
+      style={[StyleSheet.absoluteFill, styles.place, atBottom && styles.atBottom]}
+    >
       <Animated.View style={[StyleSheet.absoluteFill, styles.layer, motion.layerStyle]}>
         {onOutside && (
           <Pressable aria-label={t('BUTTON_BADGES__CLOSE')} onPress={onOutside} style={StyleSheet.absoluteFill} />

@@ -1,0 +1,5 @@
+import { useRef } from 'react'
+import type { View } from 'react-native'
+
+/** Phones keep what lies beneath a dialog from screen readers by themselves, and have no Tab key. */
+export const useDialog = (_leave?: () => void) => useRef<View>(null)

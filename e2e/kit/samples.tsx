@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react'
+import { View } from 'react-native'
+import type { Downloader } from '#/backend/Downloader'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { Logger } from '#/core/Logger'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import type { ScreenProps } from '#/core/routes'
+
+export type Group = Record<string, () => ReactNode>
+
+export const color = '#64d950'
+export const noop = () => {}
+export const picture = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path fill="#8fd3f4" d="M0 0h9v9H0z"/><path fill="#57a05a" d="m0 9 3-5 2 3 2-2 2 4z"/></svg>',
+)}`
+
+export const Gap = () => <View style={{ height: 12 }} />
+
+export const logger = { logWarning: console.warn, logEvent: noop } as unknown as Logger
+export const offline = { downloadTrikot: () => new Promise(noop) } as unknown as Downloader
+export const store = { colorPrimary: color, logger } as unknown as ApplicationStore
+export const storeOffline = {
+  logger,
+  sponsor: SponsorModel.createDummySponsor(),
+  downloader: { downloadTrikot: async () => Promise.reject(new Error('offline')) },
+} as unknown as ApplicationStore
+
+export const topics = { preRequisiteTopicTitle: 'Animals', topicTitle: 'Colours' }
+export const webPageScreen = {
+  navigation: { addListener: () => noop, getState: () => ({ routes: [] }), goBack: noop },
+  route: { params: { href: `${location.origin}/status` } },
+} as unknown as ScreenProps<'WebviewContainer'>
+export const pendingPicture = Promise.resolve(picture)

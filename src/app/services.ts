@@ -48,6 +48,7 @@ export const ownServices: ApplicationServices = {
   showMatchInvites,
   createRandomBot,
   loadTasks: async () => (await import('./tasks')).startTasks,
-  isReminderActive: async () => false,
+  isReminderActive: async (userId) =>
+    new (await import('#/profile/ReminderService')).ReminderService().isReminderActive(userId),
   isPushInviteActive: async () => false,
 }

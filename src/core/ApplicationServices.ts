@@ -58,7 +58,13 @@ export interface MatchService {
     friendId: string,
   ): Promise<unknown>
 }
-export type TrainingService = object
+/** Brings the cloud's copy of what was learned up to date. */
+export interface TrainingService {
+  /** After a training of this course. Nobody waits for it. */
+  syncProgress(course: UserLanguageModel): Promise<void>
+  /** What was learned without a connection. */
+  uploadWaiting(): Promise<void>
+}
 
 /** Goals that a sponsor or a course sets, and the screens that show a reached one. */
 export interface MilestonesService {

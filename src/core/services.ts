@@ -1,5 +1,8 @@
 import type { ApplicationServices } from './ApplicationServices'
 
+/** This module runs with the start of the app. */
+export const appStart = new Date()
+
 /** What the lower folders use of the higher ones. `src/app/` hands it in before anything else runs. */
 export const services = {} as ApplicationServices
 

@@ -12,7 +12,9 @@ export const connectionOperations = {
   },
 
   connectionHandler(this: ApplicationStore, { isConnected }: { isConnected: boolean }): void {
+    const isBack = isConnected && !this.isConnected
     this.isConnected = isConnected
+    if (isBack) this.trainingService?.uploadWaiting().catch((error) => this.logger.logWarning(error))
     this.services.setDatabaseOnline(isConnected)
   },
 

@@ -1,0 +1,39 @@
+import type { Logger } from '#/core/Logger'
+import { getScheduled, hasPermission, schedule } from '#/platform/notifications'
+import { nextSlots, ReminderService } from './ReminderService'
+
+const logger = {
+  addNotificationLoggingRequest: (notification: unknown) => notification,
+  logEvent: jest.fn(),
+  setUserProperties: jest.fn(),
+} as unknown as Logger
+
+const days = (...chosen: number[]) => Array.from({ length: 7 }, (_, day) => chosen.includes(day))
+const at = (day: number, hour: number, minute = 0) => new Date(2026, 0, 4 + day, hour, minute) // a Sunday
+
+test.each([
+  ['later today', at(3, 17), days(3), [at(3, 18, 30)]],
+  ['a time that has passed', at(3, 19), days(3), [at(10, 18, 30)]],
+  ['this very minute', at(3, 18, 30), days(3), [at(10, 18, 30)]],
+  ['two days', at(3, 19), days(1, 4), [at(4, 18, 30), at(8, 18, 30)]],
+])('the first reminder of each weekday: %s', (_, now, weekdays, slots) => {
+  expect(nextSlots(new Date(2025, 6, 1, 18, 30), weekdays, now)).toEqual(slots)
+})
+
+test('chosen reminders replace the earlier ones, are remembered, and go with a logout', async () => {
+  const service = new ReminderService()
+  expect(await service.isReminderActive(1)).toBe(false)
+  await service.saveAndSetReminders(1, new Date(), days(0, 1, 2), logger, true)
+  await service.saveAndSetReminders(1, at(0, 18, 30), days(1, 4), logger, true)
+  const ids = async () => (await getScheduled()).map(({ id }) => id.slice(-2)).sort()
+  expect(await ids()).toEqual(['_1', '_4'])
+  expect(jest.mocked(schedule).mock.lastCall?.[0].data).toMatchObject({ type: 'reminder', hasEnglishCourse: true })
+  expect(await service.isReminderActive(1)).toBe(true)
+  expect((await service.getReminderTime(1)).getHours()).toBe(18)
+  jest.mocked(hasPermission).mockResolvedValueOnce(false)
+  expect(await service.isReminderActive(1)).toBe(false)
+  await service.saveNoReminderIfNotExisting(1)
+  expect(await service.getReminderWeekdays(1)).toEqual(days(1, 4))
+  await service.clearReminders()
+  expect(await ids()).toEqual([])
+})

@@ -1,0 +1,46 @@
+import type { Navigation } from '#/core/navigationRef'
+import type { MilestoneModel } from '#/core/records/MilestoneModel'
+import { useStore } from '#/core/useStore'
+import { addressOf } from '#/platform/files'
+import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
+import { pullMilestoneTrigger, triggerLabel } from './milestoneTriggers'
+import { useMilestone } from './useMilestone'
+
+interface Props {
+  milestone: MilestoneModel
+  navigation: Navigation
+  /** Also when there is nothing to show. */
+  onClose: () => void
+}
+
+const SLOTS = ['primary', 'secondary', 'tertiary'] as const
+
+/** Tells of a reached milestone over the screen that shows it. */
+export function MilestonePopup({ milestone, navigation, onClose }: Props) {
+  const store = useStore()
+  const texts = useMilestone(milestone, onClose)
+  const triggers = (milestone.getDataTrigger() ?? []).slice(0, SLOTS.length)
+  if (!texts || triggers.length === 0) return null
+  const picture = milestone.getDataImage()
+  const buttons = triggers.map((trigger, index) => ({
+    [`${SLOTS[index]}ButtonText`]: triggerLabel(trigger),
+    [`${SLOTS[index]}ButtonColor`]: store.colorPrimary,
+    [`${SLOTS[index]}ButtonAfterClose`]: () =>
+      void pullMilestoneTrigger(store, navigation, trigger, milestone).catch((error) => store.logger.logWarning(error)),
+  }))
+  return (
+    <PopupInfoCenter
+      {...Object.assign({}, ...buttons)}
+      header={texts.title}
+      infoText={texts.text}
+      picturePath={picture ? addressOf(picture) : undefined}
+      resize="contain"
+      stretchImage
+      cancelable
+      colorPrimary={store.colorPrimary}
+      primaryColoredButton={triggers.length}
+      closePopUp={onClose}
+      xClose={onClose}
+    />
+  )
+}

@@ -1,0 +1,243 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import { AppConfig } from '#/core/AppConfig'
+import type { MilestonesService as Contract } from '#/core/ApplicationServices'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { EventModel } from '#/core/records/EventModel'
+import { MilestoneModel } from '#/core/records/MilestoneModel'
+import type { ReachedMilestone } from '#/core/records/UserModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+
+const PICTURE_PATIENCE_MS = 5000
+
+interface Course {
+  language: string
+  title: string
+}
+
+const amountOf = (milestone: MilestoneModel) => Number(milestone.getMilestoneTarget()?.amount)
+const ownCourse = (milestone: MilestoneModel): Course | undefined => {
+  const [language, title] = [milestone.getCourseLanguage(), milestone.getCourseTitle()]
+  return language && title ? { language, title } : undefined
+}
+
+/** How much of a milestone's kind the learner has, by its type. `course` is the one that is being checked. */
+const figures: Record<
+  string,
+  (service: MilestonesService, course: Course, milestone: MilestoneModel) => Promise<number>
+> = {
+  PointsCourse: (service, { language, title }) => service.getPointsCourse(language, title),
+  async VocabularyPhase(service, { language, title }, milestone) {
+    const words = await service.database.getProgress(service.store.user.getId(), language, title)
+    return words.filter((word) => word.getPhase() >= Number(milestone.getMilestoneTarget().phase)).length
+  },
+  async OpenedPackages(service, { language, title }) {
+    const words = await service.database.getProgress(service.store.user.getId(), language, title)
+    return Math.max(0, ...words.map((word) => word.getWordPackage()))
+  },
+  DuzuDuveresPlayedTotal: async (service) => (await service.getStatistics()).getMatchesPlayed(),
+  DuzuDuveresPointsTotal: async (service) => (await service.getStatistics()).getMatchesScore(),
+  PointsTotal: (service) => service.getPointsTotal(),
+  MinutesPlayed: async (service) => (await service.getStatistics()).getTimePlayed() / 60,
+}
+
+/** Recorded as shown at once; nobody shows them later. */
+const needNoShowing = ['Ticker', 'BehaviourChangeTilePress']
+
+const calculations: Record<string, (one: number, other: number) => number> = {
+  add: (one, other) => one + other,
+  sub: (one, other) => one - other,
+  mul: (one, other) => one * other,
+  div: (one, other) => one / other,
+}
+
+const placeholder = (name: string) => `\${${name}}`
+
+/** Goals that a sponsor or a course sets: which of them the learner has reached, and what is shown of them. */
+export class MilestonesService implements Contract {
+  readonly database: LocalDatabaseService
+  private milestones: MilestoneModel[] = []
+
+  constructor(readonly store: ApplicationStore) {
+    this.database = new LocalDatabaseService(store.logger)
+  }
+
+  getStatistics() {
+    return this.database.getStatistics(this.store.user.getId())
+  }
+
+  async getPointsCourse(language: string, title: string): Promise<number> {
+    return (await this.database.getSkills(this.store.user.getId(), language, title)).getGainedPoints()
+  }
+
+  async getPointsTotal(): Promise<number> {
+    return (await this.getStatistics()).getScore()
+  }
+
+  async checkAndSetReachedMilestones(language: string, title: string): Promise<void> {
+    if (this.milestones.length === 0) this.milestones = await this.database.getMilestones()
+    const course = { language, title }
+    let reached = this.getReached()
+    for (const milestone of this.milestones) {
+      if (milestone.getHideMe() || !this.courseOrSponsorMatches(language, title, milestone)) continue
+      if (this.hasReachedMilestoneAlready(milestone)) continue
+      const figure = await figures[milestone.getMilestoneType()]?.(this, course, milestone)
+      if (figure === undefined || !(figure >= amountOf(milestone))) continue
+      try {
+        reached = await this.addToMilestonesReached(reached, milestone)
+      } catch (error) {
+        // The next check tries this one again; what the others have told must not be told twice.
+        this.store.logger.logWarning(error)
+      }
+    }
+    await this.saveReached(reached, ERROR_IDS.MILESTONES_REACHED_NOT_SAVED)
+  }
+
+  private getReached(): ReachedMilestone[] {
+    return this.store.user.getMilestonesReached() ?? []
+  }
+
+  hasReachedMilestoneAlready(milestone: MilestoneModel): boolean {
+    return this.getReached().some(({ id }) => id === milestone.getMilestoneId())
+  }
+
+  courseOrSponsorMatches(language: string, title: string, milestone: MilestoneModel): boolean {
+    const course = ownCourse(milestone)
+    if (course) return course.language === language && course.title === title
+    return Number(milestone.getSponsorId()) === this.store.sponsor?.getSponsorID()
+  }
+
+  async addToMilestonesReached(
+    reached: readonly ReachedMilestone[],
+    milestone: MilestoneModel,
+  ): Promise<ReachedMilestone[]> {
+    const [id, action] = [milestone.getMilestoneId(), milestone.getAction()]
+    if (action === 'Ticker') {
+      if (!this.textIsFormatable(milestone.getLocaledDataText(), milestone)) {
+        this.store.logger.logError(
+          new Error(EVENT_NAMES.MILESTONE_CANT_SHOW_TICKER_MSG_KEY_UNKNOWN),
+          EVENT_NAMES.MILESTONE_CANT_SHOW_TICKER_MSG_KEY_UNKNOWN,
+        )
+        return [...reached]
+      }
+      await this.writeEvent(milestone)
+    }
+    return [...reached, { id, executed: needNoShowing.includes(action) }]
+  }
+
+  /** On the device at once; the cloud follows when there is a connection. */
+  private async saveReached(reached: ReachedMilestone[], failureId: string): Promise<void> {
+    const { user, logger } = this.store
+    const log = (error: unknown) => logger.logWarning(error, failureId)
+    try {
+      await this.database.setMilestonesReached(user, reached)
+    } catch (error) {
+      return log(error)
+    }
+    new FirebaseDatabaseService(user, logger).saveMilestonesReached(user, reached).catch(log)
+  }
+
+  /** A group has one message in the feed, with its latest milestone. */
+  async writeEvent(milestone: MilestoneModel): Promise<void> {
+    const { user, logger } = this.store
+    const [milestoneId, groupId] = [milestone.getMilestoneId(), milestone.getGroupId()]
+    const course = ownCourse(milestone)
+    const options = [
+      MilestoneModel.serialize(milestone),
+      {
+        PointsCourse: course ? await this.getPointsCourse(course.language, course.title) : 0,
+        PointsTotal: await this.getPointsTotal(),
+      },
+    ] as ReturnType<EventModel['getEventOptions']>
+    const known = groupId ? await this.database.getMilestoneEventByGroupId(user, groupId) : null
+    if (known) {
+      known.setEventOptions(options)
+      await this.database.updateEvent(user, known, true)
+      const text = milestone.getDefaultDataText()
+      return logger.logEvent(EVENT_NAMES.MILESTONE_TICKER_MSG_UPDATED, { milestoneId, text, groupId })
+    }
+    const event = EventModel.createFromObject({
+      ...{ FirebaseId: '', PairKey: '', Timestamp: Date.now(), Synchronized: false },
+      ...{ EventId: EventModel.EVENT_IDS.MILESTONE_REACHED, EventValues: [], EventOptions: options },
+      ...{ InsideTriggerValues: [], OutsideTriggerValues: [{ id: EventModel.TRIGGER_IDS.MILESTONE }] },
+    })
+    await this.database.addEvent(user, event)
+    logger.logEvent(EVENT_NAMES.MILESTONE_TICKER_MSG_WRITTEN, { milestoneId, text: milestone.getDataText(), groupId })
+  }
+
+  /** Of several that were reached at once, the highest counts; the others are passed over. */
+  async getReachedMilestoneByAction(action: string): Promise<MilestoneModel | undefined> {
+    const defined = await this.database.getMilestones(action)
+    const waiting = this.getReached()
+      .filter(({ executed }) => !executed)
+      .flatMap(({ id }) => defined.filter((milestone) => milestone.getMilestoneId() === id))
+      .sort((one, other) => amountOf(one) - amountOf(other))
+    const highest = waiting.pop()
+    for (const milestone of waiting) await this.setMilestoneExecuted(milestone)
+    const picture = highest?.getDataImage()
+    if (picture) {
+      const fetched = new FirebaseStorageService().downloadFile(picture, picture)
+      // Without it, the milestone shows all the same.
+      await PromiseHelper.withTimeout(
+        fetched.catch((error) => this.store.logger.logInfo(error)),
+        PICTURE_PATIENCE_MS,
+      )
+    }
+    return highest
+  }
+
+  async setMilestoneExecuted(milestone: MilestoneModel): Promise<void> {
+    const reached = [...this.getReached()]
+    const index = reached.findIndex(({ id }) => id === milestone.getMilestoneId())
+    if (index < 0 || reached[index].executed) return
+    reached[index] = { id: milestone.getMilestoneId(), executed: true }
+    await this.saveReached(reached, ERROR_IDS.MILESTONE_EXECUTED_NOT_SAVED)
+  }
+
+  getMilestoneTitle(milestone: MilestoneModel): Promise<string> {
+    return this.format(milestone.getLocaledDataTitle(), milestone)
+  }
+
+  getMilestoneText(milestone: MilestoneModel): Promise<string> {
+    return this.format(milestone.getLocaledDataText(), milestone)
+  }
+
+  private async format(text: string, milestone: MilestoneModel): Promise<string> {
+    return this.textIsFormatable(text, milestone) ? this.formatText(milestone, text) : AppConfig.MILESTONE_UNFORMATABLE
+  }
+
+  /** Whether all placeholders of a text are known. */
+  textIsFormatable(text: string, milestone: MilestoneModel): boolean {
+    const known = [
+      ...(milestone.getDataCalc() ?? []).map(({ key }) => key),
+      ...Object.keys(milestone.getMilestoneTarget() ?? {}),
+      ...['amountReachedCourse', 'amountReachedTotal'],
+    ].map(placeholder)
+    return (text.match(/\$\{[^}]+\}/g) ?? []).every((found) => known.includes(found))
+  }
+
+  async formatText(milestone: MilestoneModel, text: string): Promise<string> {
+    const course = ownCourse(milestone)
+    const points = course ? await this.getPointsCourse(course.language, course.title) : 0
+    const total = await this.getPointsTotal()
+    const target = milestone.getMilestoneTarget() ?? {}
+    const type = milestone.getMilestoneType()
+    const current = type === 'PointsCourse' ? points : type === 'PointsTotal' ? total : 0
+    const operand = (value: string | number) =>
+      value === 'targetamount' ? Number(target.amount) : value === 'currentamount' ? current : Number(value)
+
+    const values: [name: string, value: unknown][] = [
+      ...Object.entries(target),
+      ['amountReachedCourse', points],
+      ['amountReachedTotal', total],
+      ...(milestone.getDataCalc() ?? []).map(({ key, type: kind, valone, valtwo }): [string, unknown] => [
+        key,
+        calculations[kind]?.(operand(valone), operand(valtwo)) ?? 0,
+      ]),
+    ]
+    return values.reduce((filled, [name, value]) => filled.replaceAll(placeholder(name), () => `${value}`), text)
+  }
+}

@@ -1,0 +1,68 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { Navigation } from '#/core/navigationRef'
+import type { MilestoneModel, MilestoneTrigger } from '#/core/records/MilestoneModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { encryptAes } from '#/platform/crypto'
+import { openLink } from '#/platform/links'
+import { isIos } from '#/platform/system'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale } from '#/texts/texts'
+import { TrainingOrigins } from './TrainingSessionParams'
+
+const { MILESTONE_POPUP, MILESTONE_TICKER } = TrainingOrigins.PARENT
+
+/** Where the button stands, which analytics tell apart. */
+const places = {
+  popup: { event: EVENT_NAMES.MILESTONE_POPUP_TRIGGER_PRESSED, parent: MILESTONE_POPUP },
+  ticker: { event: EVENT_NAMES.MILESTONE_TICKER_TRIGGER_PRESSED, parent: MILESTONE_TICKER },
+}
+
+/** Labels of older milestones are plain text. */
+export const triggerLabel = ({ text }: MilestoneTrigger, locale = getCurrentLocale().slice(0, 2)): string =>
+  typeof text === 'string' ? text : text[locale] || text.default
+
+/** The milestone's own course, if the user takes it, else the user's first one. */
+export async function courseOfMilestone(
+  { user, logger }: ApplicationStore,
+  milestone: Pick<MilestoneModel, 'getCourseLanguage' | 'getCourseTitle'>,
+): Promise<UserLanguageModel | undefined> {
+  const database = new LocalDatabaseService(logger)
+  const [language, title] = [milestone.getCourseLanguage(), milestone.getCourseTitle()]
+  const own = language && title && (await database.getUserLanguageByLanguageAndTitle(user, language, title))
+  return own || (await database.getUserLanguages(user))[0]
+}
+
+/** The user's id travels encrypted, with a new salt each time. */
+const withUser = (address: string, { user }: ApplicationStore) =>
+  `${address}?user=${encodeURIComponent(encryptAes(user.getFirebaseId(), AppConfig.USER_ENCRYPTION_STRING))}`
+
+/** What a milestone's button does, on a popup, on its screen and in the feed. */
+export async function pullMilestoneTrigger(
+  store: ApplicationStore,
+  navigation: Navigation,
+  trigger: MilestoneTrigger,
+  milestone: MilestoneModel,
+  place: keyof typeof places = 'popup',
+): Promise<void> {
+  const { logger } = store
+  const { event, parent } = places[place]
+  const { type, value = '' } = trigger
+  const details = { type, milestoneId: milestone.getMilestoneId(), triggerLabel: triggerLabel(trigger, 'default') }
+
+  if (type !== 'url' && type !== 'urlWithUserInfo') {
+    if (!['duzuduver', 'training', 'sequence', 'ticker'].includes(type)) return
+    logger.logEvent(event, details)
+    if (type === 'duzuduver') navigation.navigate('DuzuDuverOverview')
+    if (type === 'ticker') navigation.navigate('TickerStack')
+    if (type === 'training')
+      navigation.navigate('TrainingSessionManager', { language: await courseOfMilestone(store, milestone), parent })
+    return
+  }
+  const link = type === 'url' ? value : withUser(value, store)
+  logger.logEvent(event, { ...details, link })
+  logger.logEvent(EVENT_NAMES.SPONSOR_LINK_OPENED, { url: link })
+  if (isIos()) await openLink(link)
+  else navigation.navigate('Webview', { href: link })
+}

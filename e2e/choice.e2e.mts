@@ -91,7 +91,7 @@ test('a word is written with the keys of a computer, and then with overlapping f
   await reported(page, 'wrong, right, completed')
 })
 
-test('in a sentence the base form is no mistake yet; the eye shows the form that fits', async () => {
+test('in a sentence the base form is no mistake yet; the answer button shows the form that fits', async () => {
   const row = { Word: 'child', Phrase: 'We help the #children#.', PhraseWord: 'children', LinguistikContext: 'plural' }
   const page = await play(`type=10&silent&rest&word=apple&row=${encodeURIComponent(JSON.stringify(row))}`)
   await button(page, 'Check answer').waitFor()
@@ -101,7 +101,7 @@ test('in a sentence the base form is no mistake yet; the eye shows the form that
   assert.equal(await reports(page), '')
   await button(page, 'Try again').click()
   await page.keyboard.type('chi')
-  await button(page, 'eye').click()
+  await button(page, 'Show answer').click()
   await page.getByText('children', { exact: true }).last().waitFor()
   await button(page, 'Next').click()
   await reported(page, 'wrong, revealed')

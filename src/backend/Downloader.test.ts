@@ -43,12 +43,15 @@ describe('with three downloads under way', () => {
   })
 })
 
-it('a picture is fetched once, whoever asks for it and whether or not it comes', async () => {
+it('a picture is fetched once, whoever asks for it, and again after a failure', async () => {
   const downloader = new Downloader()
-  const fetch = jest.spyOn(downloader.firebaseStorageService, 'downloadFileIfNotAvailable').mockResolvedValue()
-  await Promise.all([downloader.downloadFileIfAvailable('a.png'), downloader.downloadFileIfAvailable('a.png')])
-  await downloader.downloadFileIfAvailable('a.png')
-  expect(fetch).toHaveBeenCalledTimes(1)
+  const path = 'a.png'
+  const fetch = jest.spyOn(downloader.firebaseStorageService, 'downloadFileIfNotAvailable').mockResolvedValueOnce()
+  await downloader.downloadFileIfAvailable(path)
+  fetch.mockImplementation(() => writeBytes(`/targetLanguagesNew/${path}`, new Uint8Array(1)))
+  await Promise.all([downloader.downloadFileIfAvailable(path), downloader.downloadFileIfAvailable(path)])
+  await downloader.downloadFileIfAvailable(path)
+  expect(fetch).toHaveBeenCalledTimes(2)
 })
 
 it.each([

@@ -1,0 +1,266 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { onHardwareBack } from '#/platform/device'
+import { addressOf } from '#/platform/files'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { Header } from '#/ui/layout/Header'
+import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { Animation } from '#/ui/pictures/Animation'
+import { Icon } from '#/ui/pictures/Icon'
+import type { IconName } from '#/ui/pictures/icons'
+import { ProgressCircle } from '#/ui/progress/ProgressCircle'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { DateFormat } from '#/ui/texts/DateFormat'
+import { FixedText } from '#/ui/texts/FixedText'
+import { Heading } from '#/ui/texts/Heading'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { RegularText } from '#/ui/texts/RegularText'
+import { BadgeImages } from './badges/badgeRanks'
+import { type OutroParameters, STAGE, type Stage, stagesOf, stepAfter } from './outroStages'
+import { activateReminder } from './reminderOffer'
+import type { CourseSubtopic } from './TrainingSessionParams'
+
+const decoration = () => import('../../assets/animations/decoration.json')
+const promotion = () => import('../../assets/animations/promotion.json')
+
+/** Celebrates what a round has brought: a league, a badge, a subtopic. It may offer reminders first. */
+export function OutroTraining({ navigation, route: { params: outro } }: ScreenProps<'OutroTraining'>) {
+  const store = useStore()
+  const { colorPrimary, logger } = store
+  const [opening, setOpening] = useState({ timestamp: outro.timestamp, stage: stagesOf(outro)[0] })
+  // The same screen is opened again after the next round.
+  if (opening.timestamp !== outro.timestamp) setOpening({ timestamp: outro.timestamp, stage: stagesOf(outro)[0] })
+  const { stage } = opening
+  const next = stepAfter(outro, stage)
+  const isLast = next === 'end'
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each opening
+  useEffect(() => {
+    if (outro.showTrainingReminder) logger.logEvent(EVENT_NAMES.TRAINING_REMINDER_PROMPT_SHOWN)
+  }, [outro.timestamp])
+
+  const goOn = () => {
+    if (next === 'result') outro.goToResultScreen()
+    else if (next === 'end') outro.continueSession()
+    else setOpening({ timestamp: outro.timestamp, stage: next })
+  }
+
+  useEffect(() => {
+    const back = () => {
+      if (!navigation.isFocused()) return false
+      if (outro.returnToMultimediaSubtopic && isLast) outro.returnToMultimediaSubtopic()
+      else outro.endSession()
+      return true
+    }
+    return onHardwareBack(back)
+  }, [navigation, outro, isLast])
+
+  const answerReminder = (choice: 'activated' | 'not activated') => () => {
+    logger.logEvent(EVENT_NAMES.TRAINING_REMINDER_TAPPED, { choice })
+    if (choice === 'activated') void activateReminder(store, navigation, goOn)
+    else goOn()
+  }
+
+  return (
+    <View style={styles.screen}>
+      {isLast && outro.returnToMultimediaSubtopic ? (
+        <Header title=" " onBack={outro.returnToMultimediaSubtopic} />
+      ) : (
+        <View style={styles.strip} />
+      )}
+      <View style={styles.area}>
+        <ScrollView contentContainerStyle={styles.content}>
+          <StageContent stage={stage} outro={outro} />
+        </ScrollView>
+        {stage !== STAGE.TRAINING_REMINDER && (
+          <Animation source={decoration} loop style={[StyleSheet.absoluteFill, styles.decoration]} />
+        )}
+      </View>
+      <SafeAreaContainer>
+        {stage === STAGE.TRAINING_REMINDER ? (
+          <>
+            <ButtonPrimary
+              text={t('PUSH_NOTIFICATION_POPUP_ACTIVATE')}
+              buttonPressed={answerReminder('activated')}
+              colorPrimary={colorPrimary}
+            />
+            <PlaceholderVertical height={8} />
+            <ButtonSecondary
+              wraps
+              text={t('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE')}
+              buttonPressed={answerReminder('not activated')}
+              colorPrimary={colorPrimary}
+            />
+          </>
+        ) : isLast ? (
+          <>
+            <ButtonPrimary
+              text={t('ALERT_TRAINING__QUESTIONING_CONTINUE')}
+              buttonPressed={outro.continueSession}
+              colorPrimary={colorPrimary}
+            />
+            <PlaceholderVertical height={8} />
+            <ButtonSecondary
+              wraps
+              text={t('BUTTON__FINISH_TRAINING')}
+              buttonPressed={outro.endSession}
+              colorPrimary={colorPrimary}
+            />
+          </>
+        ) : (
+          <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} buttonPressed={goOn} colorPrimary={colorPrimary} />
+        )}
+      </SafeAreaContainer>
+    </View>
+  )
+}
+
+function StageContent({ stage, outro }: { stage: Stage; outro: OutroParameters }): ReactNode {
+  const { notificationTraining, notificationTrainingAnimation, leaguePromotion } = AppConfig.MASCOT_MAP
+  if (stage === STAGE.TRAINING_REMINDER)
+    return (
+      <>
+        <Heading center text={t('PUSH_NOTIFICATION_POPUP_TITLE')} />
+        {notificationTrainingAnimation ? (
+          <Animation source={notificationTrainingAnimation} loop style={styles.picture} />
+        ) : (
+          notificationTraining && <Image source={notificationTraining} resizeMode="contain" style={styles.picture} />
+        )}
+        <RegularText center text={t('PUSH_NOTIFICATION_POPUP_TEXT')} />
+      </>
+    )
+  if (stage === STAGE.LEAGUE_PROMOTION)
+    return (
+      <>
+        <Heading center text={`${t('LEAGUE_PROMOTION__TITLE')} - ${outro.leagueToPromote}`} />
+        {AppConfig.FORK_NAME === AppConfig.FORK_NAMES.QUORVO ? (
+          <Animation source={promotion} style={styles.promotion} />
+        ) : (
+          <Image source={leaguePromotion} resizeMode="contain" style={styles.picture} />
+        )}
+        <RegularText center text={t('LEAGUE_PROMOTION__SUBTITLE_2')} style={styles.grey} />
+        <RegularText center text={t('LEAGUE_PROMOTION__SUBTITLE_3')} style={styles.grey} />
+      </>
+    )
+  if (stage === STAGE.BADGE_UNLOCKED)
+    return (
+      <>
+        <Heading center text={t('TITLE__NEW_SUCCESS')} />
+        <View style={[styles.picture, styles.badge]}>
+          <Image source={BadgeImages[outro.badgeRank]} resizeMode="contain" style={{ width: '80%', height: '80%' }} />
+        </View>
+        <RegularText center text={t('INFO__NEW_BADGE_UNLOCKED')} />
+      </>
+    )
+  return (
+    <>
+      <Heading center text={t('TITLE__SUBTOPIC_UNLOCKED')} />
+      <View style={styles.band}>{outro.subtopic && <SubtopicRow subtopic={outro.subtopic} />}</View>
+      <RegularText center text={t('INFO__NEW_SUBTOPIC_UNLOCKED')} />
+    </>
+  )
+}
+
+/** The icon and the length of what a subtopic holds. */
+function detailOf(subtopic: CourseSubtopic): [icon: IconName, text: string] | undefined {
+  const length = (seconds: unknown) => DateFormat.formatSecondsToMinutes(Number(seconds) || 0)
+  if (subtopic.video) return ['video', length((subtopic.video as { videoSeconds?: number }).videoSeconds)]
+  if (subtopic.audio) return ['headphones', length((subtopic.audio as { audioSeconds?: number }).audioSeconds)]
+  if (subtopic.article) return ['book', '']
+}
+
+function SubtopicRow({ subtopic }: { subtopic: CourseSubtopic }) {
+  const { downloader, logger, colorPrimary } = useStore()
+  const [picture, setPicture] = useState<string>()
+  const path = String(subtopic.imagePath || '')
+
+  useEffect(() => {
+    let isShown = true
+    setPicture(undefined)
+    const fetched = path ? downloader.downloadFileIfAvailable(path) : Promise.resolve()
+    fetched.then(
+      () => isShown && setPicture(path && addressOf(`/targetLanguagesNew/${path}`)),
+      (error) => {
+        logger.logWarning(error, 'error_downloading_subtopic_image')
+        if (isShown) setPicture('')
+      },
+    )
+    return () => {
+      isShown = false
+    }
+  }, [path, downloader, logger])
+
+  if (picture === undefined) return null
+  const [progress, maxProgress] = [subtopic.progress || 0, subtopic.maxProgress || 1]
+  const fill = Math.round((progress / maxProgress) * 100)
+  const detail = detailOf(subtopic)
+  const stars = `${progress}/${maxProgress}`
+  const names = subtopic.name as Record<string, string>
+  return (
+    <>
+      <ProgressCircle
+        size={70}
+        lineWidth={8}
+        fill={fill}
+        color={colorPrimary}
+        imagePath={picture || undefined}
+        text={picture ? undefined : `${fill}%`}
+        fontSize={StyleConstants.FONT_SIZES_REDESIGN.HEADLINE_SMALL}
+      />
+      <View style={styles.names}>
+        <HeadingSmall text={names[getCurrentLocale()] || names.default} />
+        {subtopic.words ? (
+          <View style={styles.detail}>
+            <Image source={require('../../assets/img/category_stars.png')} style={styles.stars} />
+            <FixedText>{stars}</FixedText>
+          </View>
+        ) : (
+          detail && (
+            <View style={styles.detail}>
+              <Icon name={detail[0]} size={20} color={StyleConstants.COLORS.DARK_GREY_2} style={styles.icon} />
+              <FixedText>{detail[1]}</FixedText>
+            </View>
+          )
+        )}
+      </View>
+    </>
+  )
+}
+
+const { COLORS, HORIZONTAL_PADDING, HORIZONTAL_PADDING_BORDER, PADDING_LARGE, PADDING_SMALL } = StyleConstants
+const { vw, vh } = ScreenMetrics.SafeArea
+/** Low screens leave less room between heading and buttons. */
+const SIDE = Math.min(60 * vw, 32 * vh)
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  strip: { height: ScreenMetrics.statusBarHeight, backgroundColor: COLORS.WHITE },
+  area: { flex: 1 },
+  content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: HORIZONTAL_PADDING_BORDER },
+  decoration: { opacity: 0.9 },
+  picture: { width: SIDE, height: SIDE, marginVertical: PADDING_LARGE },
+  promotion: { width: 100 * vw - 2 * HORIZONTAL_PADDING_BORDER, height: SIDE, marginVertical: PADDING_SMALL },
+  badge: { alignItems: 'center', justifyContent: 'center', backgroundColor: COLORS.WHITE, borderRadius: 16 },
+  grey: { color: COLORS.DARK_GREY_2 },
+  band: {
+    width: 100 * vw,
+    minHeight: 102,
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginVertical: PADDING_LARGE,
+    padding: HORIZONTAL_PADDING,
+    backgroundColor: COLORS.WHITE,
+  },
+  names: { flex: 1, marginStart: HORIZONTAL_PADDING },
+  detail: { flexDirection: 'row', alignItems: 'center', marginTop: 4 },
+  stars: { width: 25, height: 20, marginEnd: 6 },
+  icon: { marginEnd: 6 },
+})

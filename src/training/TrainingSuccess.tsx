@@ -1,0 +1,293 @@
+import { useEffect, useState } from 'react'
+import { Image, Pressable, StyleSheet, View } from 'react-native'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { SendinBlueService } from '#/backend/SendinBlueService'
+import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { ScreenProps } from '#/core/routes'
+import { loadUserCourses } from '#/core/state/actions'
+import { useStore } from '#/core/useStore'
+import { onHardwareBack } from '#/platform/device'
+import { ReminderService } from '#/profile/ReminderService'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Header } from '#/ui/layout/Header'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { TrikotComponent } from '#/ui/people/TrikotComponent'
+import { Animation } from '#/ui/pictures/Animation'
+import { Loading } from '#/ui/progress/Loading'
+import { Progress } from '#/ui/progress/Progress'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { BoldText } from '#/ui/texts/BoldText'
+import { FixedText } from '#/ui/texts/FixedText'
+import { Heading } from '#/ui/texts/Heading'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { RegularText } from '#/ui/texts/RegularText'
+import { type BadgeRankResult, BadgesService, pointsInRank } from './badges/BadgesService'
+import { BadgeImages, renderRankName } from './badges/badgeRanks'
+import { activateReminder, MOST_OFFERS } from './reminderOffer'
+
+const DAY = 86_400_000
+const fireworks = () => import('../../assets/animations/fireworks.json')
+
+interface Figures {
+  rank: BadgeRankResult
+  /** Words that will be due tomorrow. */
+  repetitionCount: number
+}
+
+const noFigures: Figures = {
+  rank: { currRank: 1, rankingValues: [1, 0], gainedPoints: 0, totalPoints: 1, badgeUnlocked: false },
+  repetitionCount: 0,
+}
+
+async function loadFigures({ user, logger }: ApplicationStore, course: UserLanguageModel, points: number) {
+  const [id, language, title] = [user.getId(), course.getLanguage(), course.getTitle()]
+  const rank = await new BadgesService(logger).computeBadgeRank(id, language, title, points)
+  const due = await new LocalDatabaseService(logger).getNumberOfDueWords(id, language, title, Date.now() + DAY)
+  return { rank, repetitionCount: due.length }
+}
+
+/** Tells analytics, friends and the mail list of the session, and marks what happens only once. */
+async function closeBooks(store: ApplicationStore, course: UserLanguageModel, correctAnswers: number) {
+  const { user, logger } = store
+  const [id, firebaseId] = [user.getId(), user.getFirebaseId()]
+  const [language, title] = [course.getLanguage(), course.getTitle()]
+  const database = new LocalDatabaseService(logger)
+  const log = (error: unknown) => logger.logWarning(error)
+
+  const statistics = await database.getStatistics(id)
+  const known = await database.getProgress(id, language, title)
+  if (known.length === (await database.getNumberAllWords(id, language, title)) && !title.includes('Personal'))
+    logger.logEvent('all_words_activated', { course: `${language} ${title}` })
+  if (user.getAcceptedOptInInfo() && AppConfig.ENABLE_SENDINBLUE)
+    void new SendinBlueService(store).updateLastTrainingPlayed()
+  await logger.logTrainingEvent(EVENT_NAMES.TRAINING_SESSION_COMPLETED, {
+    COURSE: `${language}_${title}`,
+    mother_tongue: getCurrentLocale(),
+    usersTotalPoints: statistics.getScore(),
+    learned_vocabulary: correctAnswers,
+  })
+
+  const entries = new AsyncStorageService()
+  entries.notFirstTraining(
+    () =>
+      entries.notSecondTraining(
+        () => {},
+        () => void entries.setNotSecondTraining(true).catch(log),
+      ),
+    () => void entries.setNotFirstTraining(true).catch(log),
+  )
+  if (!firebaseId) return
+  const info = {
+    score: statistics.getScore(),
+    timePlayed: statistics.getTimePlayed(),
+    character: user.getCharacter(),
+    name: user.getName(),
+    starCount: statistics.getTrainingsScore(),
+  }
+  new FirebaseDatabaseService(user, logger).updatePublicInfo(firebaseId, info).catch(log)
+  await entries.setPreventReview(firebaseId, false)
+}
+
+/** "German 1 - Beginner" without its level. */
+const nameOf = ({ coursesTranslations }: ApplicationStore, course: UserLanguageModel) =>
+  TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getCleanedTitle(), coursesTranslations)
+    .replace(/[1-9-]/, '')
+    .trim()
+
+/** The end of a session: what it has brought, and where the learner stands. */
+export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSuccess'>) {
+  const store = useStore()
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const { correctAnswers, showTrainingReminder, backToStartScreen } = route.params
+  const [course] = useState(() => store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage)
+  const [figures, setFigures] = useState<Figures>()
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the session ends once
+  useEffect(() => {
+    const back = () => {
+      backToStartScreen()
+      return true
+    }
+    const releaseBackKey = onHardwareBack(() => navigation.isFocused() && back())
+    const log = (error: unknown) => store.logger.logWarning(error)
+
+    /** A step that fails holds up none of the others. */
+    async function open() {
+      const loaded = course && (await loadFigures(store, course, correctAnswers).catch(log))
+      setFigures(loaded || noFigures)
+      store.stateContainer.dispatch(loadUserCourses(store.user))
+      if (!course) return
+      await closeBooks(store, course, correctAnswers).catch(log)
+      store.trainingService.syncProgress(course).catch(log)
+      if (showTrainingReminder) await offerReminder()
+    }
+
+    async function offerReminder() {
+      const [entries, id] = [new AsyncStorageService(), store.user.getId()]
+      const offers = await entries.getReminderSuccessScreenPopupsShown(id)
+      if (offers >= MOST_OFFERS || (await new ReminderService().isReminderActive(id))) return
+      await entries.setReminderSuccessScreenPopupsShown(id, offers + 1)
+      if (!navigation.isFocused()) return
+      const { notificationTraining, notificationTrainingAnimation } = AppConfig.MASCOT_MAP
+      navigation.navigate('NavigateablePopupBottom', {
+        colorPrimary: store.colorPrimary,
+        primaryColoredButton: 2,
+        cancelable: false,
+        header: t('PUSH_NOTIFICATION_POPUP_TITLE'),
+        infoText: t('PUSH_NOTIFICATION_POPUP_TEXT'),
+        picturePath: notificationTraining,
+        popupAnimationPath: notificationTraining ? undefined : notificationTrainingAnimation,
+        primaryButtonText: t('PUSH_NOTIFICATION_POPUP_ACTIVATE'),
+        primaryButtonAfterClose: () => void activateReminder(store, navigation),
+        secondaryButtonText: t('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE'),
+        secondaryButtonStyle: 'flat',
+      })
+    }
+
+    open().catch(log)
+    return releaseBackKey
+  }, [])
+
+  if (!figures) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  const { rank, repetitionCount } = figures
+  const { points, length } = pointsInRank(rank)
+  const gained = `+${correctAnswers}`
+
+  const showBadges = () => {
+    store.logger.logEvent(EVENT_NAMES.BADGE_EXPLANATION_SCREEN_OPENED, { opened_from: 'training_success_screen' })
+    const { rankingValues, gainedPoints, totalPoints, currRank } = rank
+    navigation.navigate('BadgesInformation', { rankingValues, gainedPoints, totalPoints, currRank })
+  }
+
+  return (
+    <View style={styles.screen}>
+      <Header title=" " sponsorRight={store.sponsor} logger={store.logger} />
+      <View style={styles.title}>
+        <Heading center text={t('SUCCESS_WOW')} />
+      </View>
+      <View style={styles.badgeBlock}>
+        <Fireworks />
+        <Pressable role="button" aria-label={renderRankName(rank.currRank)} onPress={showBadges}>
+          <Image source={BadgeImages[rank.currRank]} resizeMode="contain" style={styles.badge} />
+        </Pressable>
+        <View style={styles.course}>
+          {course && <BoldText text={nameOf(store, course)} />}
+          <RegularText text={`${points} / ${length} ${t('GLOBAL__LEARNING_PROGRESS')}`} />
+          <View style={styles.bar}>
+            <Progress
+              width={BAR_WIDTH}
+              height={16}
+              max={length || points || 1}
+              progress1={points}
+              progress2={points}
+              colorPrimary={colorPrimary}
+              backgroundColor={COLORS.LIGHT_GREY_2}
+              roundEdge
+              animated
+            />
+            <Image source={star} resizeMode="contain" style={styles.barStar} />
+          </View>
+        </View>
+      </View>
+      <View style={styles.pointsBlock}>
+        <View style={{ flex: 1 }}>
+          <HeadingSmall text={t('GLOBAL__LEARNING_PROGRESS')} style={IS_LOW && styles.lowHeading} />
+          <View style={styles.gained}>
+            <Image source={star} resizeMode="contain" style={styles.pointsPicture} />
+            <FixedText style={styles.points}>{gained}</FixedText>
+          </View>
+          <HeadingSmall text={t('TITLE__RANKING_POINTS')} style={IS_LOW && styles.lowHeading} />
+          <View style={styles.gained}>
+            <Image
+              source={require('../../assets/img/RankingPoints.png')}
+              resizeMode="contain"
+              style={styles.pointsPicture}
+            />
+            <FixedText style={styles.points}>{gained}</FixedText>
+          </View>
+        </View>
+        <TrikotComponent
+          character={store.user.getCharacter()}
+          size="Large"
+          resizeMode="contain"
+          logger={store.logger}
+          downloader={store.downloader}
+          userSponsorId={store.sponsor.getSponsorID()}
+          style={styles.jersey}
+        />
+      </View>
+      <RegularText center text={t('INFO__REPETITIONS_TOMORROW', { repetitionCount })} style={styles.grey} />
+      <SafeAreaContainer>
+        <ButtonPrimary
+          text={t('BUTTON__FINISH_TRAINING')}
+          buttonPressed={backToStartScreen}
+          colorPrimary={colorPrimary}
+        />
+      </SafeAreaContainer>
+    </View>
+  )
+}
+
+/** Three, one after the other. */
+function Fireworks() {
+  const [count, setCount] = useState(1)
+  useEffect(() => {
+    const timers = [500, 1200].map((delay, index) => setTimeout(setCount, delay, index + 2))
+    return () => timers.forEach(clearTimeout)
+  }, [])
+  return (
+    <View style={[StyleSheet.absoluteFill, styles.fireworks]}>
+      {[styles.left, styles.right, styles.middle].slice(0, count).map((place, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: each has its place
+        <Animation key={index} source={fireworks} loop style={place} />
+      ))}
+    </View>
+  )
+}
+
+const star = require('../../assets/img/category_stars.png')
+const { COLORS, FONT_FAMILIES, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
+const { vw, vh } = ScreenMetrics.SafeArea
+const IS_LOW = vh < 7
+const BAR_WIDTH = 70 * vw - 2 * HORIZONTAL_PADDING
+const firework = (side: number) => ({ position: 'absolute', width: side, height: side }) as const
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  title: { flex: 2, justifyContent: 'center' },
+  badgeBlock: {
+    flex: 5,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: PADDING_SMALL,
+    backgroundColor: COLORS.WHITE,
+  },
+  fireworks: { overflow: 'hidden', pointerEvents: 'none' },
+  left: { ...firework(60 * vw), top: 0, start: 0 },
+  right: { ...firework(60 * vw), top: 0, end: 0 },
+  middle: { ...firework(75 * vw), top: 5 * vh, start: 12.5 * vw },
+  badge: { width: 25 * vw, height: 12 * vh },
+  course: { flex: 1, gap: 4 },
+  bar: { justifyContent: 'center', height: 30 },
+  barStar: { position: 'absolute', start: BAR_WIDTH - 18, width: 30, height: 30 },
+  pointsBlock: {
+    flex: 6.5,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: HORIZONTAL_PADDING,
+  },
+  lowHeading: { fontSize: FONT_SIZES_REDESIGN.TEXT },
+  gained: { flexDirection: 'row', alignItems: 'center', marginVertical: IS_LOW ? 4 : PADDING_SMALL },
+  pointsPicture: { width: 40, height: 40, marginEnd: PADDING_SMALL },
+  points: { fontFamily: FONT_FAMILIES.TITLE, fontSize: 26, color: COLORS.GRAY_700 },
+  jersey: { width: 38 * vw, height: '80%' },
+  grey: { color: COLORS.DARK_GREY_2 },
+})

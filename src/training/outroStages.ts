@@ -1,0 +1,41 @@
+import type { CourseSubtopic } from './TrainingSessionParams'
+
+/** What is shown after a round, before its result. Each is shown once, in this order. */
+export const STAGE = { TRAINING_REMINDER: 1, LEAGUE_PROMOTION: 2, BADGE_UNLOCKED: 3, SUBTOPIC_UNLOCKED: 4 } as const
+export type Stage = (typeof STAGE)[keyof typeof STAGE]
+
+export interface OutroParameters {
+  showTrainingReminder: boolean
+  showLeaguePromotion: boolean
+  /** The name of the league that was reached. */
+  leagueToPromote: string
+  showBadgeUnlocked: boolean
+  badgeRank: number
+  showSubtopicUnlocked: boolean
+  subtopic?: CourseSubtopic
+  /** The round's result follows, in place of a last screen of the outro's own. */
+  noLastScreen: boolean
+  /** Tells one opening from the next. */
+  timestamp: number
+  continueSession: () => void
+  endSession: () => void
+  goToResultScreen: () => void
+  /** After a lesson: opens it again. */
+  returnToMultimediaSubtopic: (() => void) | null
+}
+
+/** The stages of an opening. */
+export const stagesOf = (outro: OutroParameters): Stage[] => [
+  ...(outro.showTrainingReminder ? [STAGE.TRAINING_REMINDER] : []),
+  ...(outro.showLeaguePromotion ? [STAGE.LEAGUE_PROMOTION] : []),
+  ...(outro.showBadgeUnlocked ? [STAGE.BADGE_UNLOCKED] : []),
+  ...(outro.showSubtopicUnlocked ? [STAGE.SUBTOPIC_UNLOCKED] : []),
+]
+
+/** What the button of a stage leads to. */
+export function stepAfter(outro: OutroParameters, stage: Stage): Stage | 'result' | 'end' {
+  const next = stagesOf(outro).find((other) => other > stage)
+  if (stage === STAGE.TRAINING_REMINDER) return next ?? 'result'
+  if (outro.noLastScreen) return 'result'
+  return next ?? 'end'
+}

@@ -1,0 +1,75 @@
+import { useEffect, useImperativeHandle, useRef } from 'react'
+import type { FilmProps } from './filmProps'
+
+const playsStreams = (video: HTMLVideoElement) => video.canPlayType('application/vnd.apple.mpegurl') !== ''
+
+export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...events }: FilmProps) {
+  const video = useRef(null as unknown as HTMLVideoElement)
+  const latest = useRef(events)
+  latest.current = events
+
+  useEffect(() => {
+    const own = video.current
+    if (!isStream || playsStreams(own)) {
+      own.src = uri
+      return () => {
+        own.removeAttribute('src')
+        own.load()
+      }
+    }
+    let isGone = false
+    let close = () => {}
+    const fail = (error: unknown) => latest.current.onError(String(error))
+    import('hls.js/light').then(({ default: Hls }) => {
+      if (isGone) return
+      const hls = new Hls()
+      close = () => hls.destroy()
+      hls.on(Hls.Events.ERROR, (_, { fatal, details }) => fatal && fail(details))
+      hls.loadSource(uri)
+      hls.attachMedia(own)
+    }, fail)
+    return () => {
+      isGone = true
+      close()
+    }
+  }, [uri, isStream])
+
+  const follow = () => {
+    if (paused) video.current.pause()
+    else if (video.current.readyState > 0)
+      video.current.play().catch((error) => error.name === 'NotAllowedError' && latest.current.onRefused?.())
+  }
+  useEffect(follow, [paused])
+  useEffect(() => {
+    video.current.volume = volume
+    video.current.defaultPlaybackRate = speed
+    video.current.playbackRate = speed
+  }, [volume, speed])
+  useImperativeHandle(ref, () => ({
+    seek(seconds) {
+      video.current.currentTime = seconds
+      // At its end a film pauses by itself.
+      follow()
+    },
+  }))
+
+  return (
+    // biome-ignore lint/a11y/useMediaCaption: the lesson draws them
+    <video
+      ref={video}
+      // Streams of byte ranges from another server need it.
+      crossOrigin={isStream ? 'anonymous' : undefined}
+      playsInline
+      style={{ width: '100%', height: '100%', objectFit: 'cover' }}
+      onLoadedMetadata={() => {
+        events.onLoad(video.current.duration)
+        follow()
+      }}
+      onTimeUpdate={() => events.onProgress(video.current.currentTime)}
+      onEnded={() => events.onEnd()}
+      onError={() =>
+        video.current.getAttribute('src') && events.onError(video.current.error?.message || 'The film can’t be played')
+      }
+    />
+  )
+}

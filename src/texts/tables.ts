@@ -12,7 +12,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   bs: undefined,
   ca: undefined,
   cz: undefined,
-  de: undefined,
+  de: async () => (await import('./de.json')).default,
   el: undefined,
   en: async () => (await import('./en.json')).default,
   er: undefined,

@@ -8,6 +8,7 @@ const codes = readdirSync(__dirname).flatMap((file) => file.match(/^(.+)\.json$/
 test('every table holds a sound text for every key', async () => {
   expect(codes).toEqual(expect.arrayContaining(['default', 'en']))
   expect(codes.flatMap((code) => checkTable(code, read(code)))).toEqual([])
+  expect(codes.filter((code) => !I18N_FILES[code])).toEqual([])
   for (const code of codes) expect(await I18N_FILES[code]?.()).toEqual(JSON.parse(read(code)))
 })
 
@@ -21,6 +22,8 @@ test('a broken table is found out, key by key', () => {
     .replace('@bold@{{friendName}}@bold@', '@bold@{{friendName}}')
     .replace('other {# streaks}', 'other {many streaks}')
     .replace('"Delete"', '"Удалить"')
+    .replace('get to the top of the league, tap', 'get to  the top of the league, tap')
+    .replace('then @bold@Allow', 'then@bold@Allow')
 
   expect(checkTable('en', broken)).toMatchInlineSnapshot(`
 [
@@ -30,12 +33,15 @@ test('a broken table is found out, key by key', () => {
   "en BUTTON__LOGIN stands there twice",
   "en GLOBAL__CANCELL is no key",
   "en GLOBAL__CANCELL is empty",
-  "en GLOBAL__DELETE has letters of another script: Удалить",
+  "en GLOBAL__DELETE has letters that its language lacks: Удалить",
   "en GLOBAL__X_MINUTES_AGO carries "" instead of "{{time}}"",
   "en GLOBAL__X_MINUTES_AGO has a broken place",
   "en MESSAGE_FRIENDS__X_STREAKS reads "1 streak" and "many streaks"",
+  "en DESCRIPTION_SETTINGS__ACTIVATE_PUSH_DESC_NEW has two blanks in a row",
+  "en DESCRIPTION_SETTINGS__ACTIVATE_PUSH_DESC_NEW has no blank beside a marker",
   "en EVENTTEXT__LIVE_MATCH_INVITATION carries "{{friendName}} @bold@" instead of "{{friendName}} @bold@ @bold@"",
 ]
 `)
-  expect(checkTable('ru', read('en'))).toContain('ru GLOBAL__DELETE is not in the script of its language')
+  expect(checkTable('ru', read('en'))).toContain('ru GLOBAL__DELETE is in Latin letters')
+  expect(checkTable('sv', read('en'))).toContain('sv BUTTON_CHALLENGE__TRY_AGAIN is still in English')
 })

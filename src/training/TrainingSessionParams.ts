@@ -22,6 +22,7 @@ export type NameMap = Readonly<Record<string, string>> & { readonly default: str
 
 /** A subtopic as screens have it: with the learner's progress, and why it can't be opened yet. */
 export interface CourseSubtopic extends SubtopicRow, Partial<Points> {
+  name: NameMap
   locked?: boolean
   lockedReason?: string
   lockedTitle?: NameMap | string

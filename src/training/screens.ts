@@ -1,12 +1,61 @@
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
+import type { WordModel } from '#/core/records/WordModel'
 import type { Screens } from '#/core/routes'
+import type { ExerciseType } from '#/exercises/exerciseTypes'
 import type { OutroParameters } from './outroStages'
-import type { TrainingSessionParams } from './TrainingSessionParams'
+import type { RoundReport } from './RoundReport'
+import type { CourseSubtopic, TrainingSessionParams } from './TrainingSessionParams'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
     TrainingSessionManager: TrainingSessionParams | undefined
+    IntroTraining: {
+      words: readonly WordModel[]
+      stage: 'newWords' | 'firstRepetition' | 'repetition'
+      /** Empty when the session has no subtopic. */
+      subtopicName: string
+      /** All of the course, in its order. */
+      subtopics: readonly CourseSubtopic[]
+      isFirstTraining: boolean
+      startTraining: () => void
+      dontStartTraining: () => void
+    }
+    Training: {
+      /** Tells one round from the next: only a new number starts one. */
+      opening: number
+      words: readonly WordModel[]
+      /** The round is played twice. */
+      isNewSet: boolean
+      /** The words are repeated before their time: right answers move none of them. */
+      noWordsDue: boolean
+      hideMicro: boolean
+      showTurnOffExercises: boolean
+      increaseDueDate: boolean
+      topicId?: string
+      /** After all of the round is stored. */
+      endOfTraining: (round: RoundReport) => Promise<void>
+      /** The learner wants to leave. */
+      cancelTraining: (round: RoundReport, exerciseType: ExerciseType) => void
+    }
     OutroTraining: OutroParameters
+    TrainingResult: {
+      /** Cards shown; a new set counts each word twice. */
+      wordsCount: number
+      correctAnswers: number
+      isRepetition: boolean
+      /** The size of a selection whose progress the session measures; -1 without one. */
+      numSelectedWords: number
+      /** Of the whole session. */
+      totalWordsCount: number
+      /** The lesson that has just ended; null after words. */
+      isVideo: true | null
+      isAudio: true | null
+      isArticle: true | null
+      /** A milestone was shown between the lesson and this screen. */
+      skipMilestoneOnBack: boolean
+      continueSession: () => void
+      endSession: () => void
+    }
     MilestoneScreen: { milestone: MilestoneModel; continueSession: () => void }
     TrainingSuccess: {
       /** Of the whole session; as many points it has brought. */

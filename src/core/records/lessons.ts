@@ -1,0 +1,44 @@
+/** A text by interface language, or 'default'. */
+export type LessonText = Readonly<Record<string, string>>
+
+interface Recorded {
+  /** The address of a picture. */
+  thumbnail?: string
+  /** "default" is what is spoken; other keys are interface languages. */
+  subtitlesPath: LessonText
+}
+
+export interface SubtopicVideo extends Recorded {
+  /** Storage paths by resolution, as "480p"; streams have "hls_" before it. */
+  path: Readonly<Record<string, string>>
+  videoSeconds?: number
+}
+
+export interface SubtopicAudio extends Recorded {
+  path: { readonly default: string }
+  audioSeconds?: number
+}
+
+export interface SubtopicArticle {
+  /** Of an item with both, the text is shown. */
+  content?: { id: string | number; text?: string; image?: string }[] | null
+  description?: LessonText | null
+}
+
+export interface LessonItem {
+  /** Of `LESSON_EXERCISE_TYPES`. */
+  type: string
+  /** The id of a word. */
+  word?: string | number
+  question?: LessonText
+  answer?: LessonText
+  distractors?: LessonText[]
+}
+
+export interface SubtopicExercise {
+  title?: LessonText
+  description?: LessonText
+  /** The storage path of a picture. */
+  thumbnail?: string
+  content?: LessonItem[] | null
+}

@@ -37,7 +37,7 @@ function signatureOf(text: string): string {
 /** Whether a text of several words reads as in English. */
 function isEnglish(key: TextKey, text: string, words: string): boolean {
   const english: Partial<Record<string, string>> = englishTable
-  return (words.match(/\p{Letter}+/gu) ?? []).length > 1 && [defaultTable[key], english[key]].includes(text)
+  return (words.match(/\p{Letter}{2,}/gu) ?? []).length > 1 && [defaultTable[key], english[key]].includes(text)
 }
 
 function problemsOf(code: string, key: TextKey, text: string): string[] {

@@ -16,7 +16,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   el: undefined,
   en: async () => (await import('./en.json')).default,
   er: undefined,
-  es: undefined,
+  es: async () => (await import('./es.json')).default,
   ex: undefined,
   fa: async () => (await import('./fa.json')).default,
   fr: undefined,

@@ -30,7 +30,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   ja: undefined,
   jj: undefined,
   lt: undefined,
-  nl: undefined,
+  nl: async () => (await import('./nl.json')).default,
   no: undefined,
   pl: undefined,
   ps: async () => (await import('./ps.json')).default,

@@ -26,6 +26,9 @@ const withoutPlaces: Record<string, TextKey[]> = {
   sw: ['EVENTTEXT__MOTHER_LANGUAGE'],
 }
 
+/** Where a table keeps its own spacing. */
+const withTwoBlanks: Record<string, TextKey[]> = { ko: ['DESCRIPTION_REGISTRATION__TERMS_AND_CONDITION_NEW'] }
+
 const places = /\{\{\w+\}\}/g
 const markers = /@\w+@/g
 
@@ -55,7 +58,8 @@ function problemsOf(code: string, key: TextKey, text: string): string[] {
   } else if (/[{}]/.test(words)) problems.push('has a broken place')
 
   const filled = text.replace(places, 'x').replace('@buttonName@', 'x')
-  if (/[ \u00a0]{2}/.test(filled.replace(markers, ''))) problems.push('has two blanks in a row')
+  // A link's own text may begin and end with a blank beside the sentence's.
+  if (/[ \u00a0]{2}/.test(filled.replace(/@(?!link@)\w+@/g, ''))) problems.push('has two blanks in a row')
   const runsTogether = /\p{Letter}@(bold|color|link)@\p{Letter}/u.test(filled.replace(attached[code] ?? /$^/, ''))
   if (runsTogether && !withoutBlanks.includes(code)) problems.push('has no blank beside a marker')
 

@@ -59,7 +59,8 @@ function problemsOf(code: string, key: TextKey, text: string): string[] {
 
   const filled = text.replace(places, 'x').replace('@buttonName@', 'x')
   // A link's own text may begin and end with a blank beside the sentence's.
-  if (/[ \u00a0]{2}/.test(filled.replace(/@(?!link@)\w+@/g, ''))) problems.push('has two blanks in a row')
+  const twoBlanks = /[ \u00a0]{2}/.test(filled.replace(/@(?!link@)\w+@/g, ''))
+  if (twoBlanks && !withTwoBlanks[code]?.includes(key)) problems.push('has two blanks in a row')
   const runsTogether = /\p{Letter}@(bold|color|link)@\p{Letter}/u.test(filled.replace(attached[code] ?? /$^/, ''))
   if (runsTogether && !withoutBlanks.includes(code)) problems.push('has no blank beside a marker')
 

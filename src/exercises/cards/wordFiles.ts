@@ -1,5 +1,5 @@
 import type { WordModel } from '#/core/records/WordModel'
-import { addressOf } from '#/platform/files'
+import { addressOf, exists } from '#/platform/files'
 
 /** Where a picture or a sound of a word lies; '' when the word names none, or one that is none of the app's files. */
 export function fileAddress(path: string | undefined): string {
@@ -9,6 +9,9 @@ export function fileAddress(path: string | undefined): string {
     return ''
   }
 }
+
+/** Whether a picture or a sound that a word names can be shown or played. */
+export const isOnDevice = async (path: string): Promise<boolean> => fileAddress(path) !== '' && exists(path)
 
 /** The sounds to play: the word, its sentence, or for "both" the one after the other, as far as there is a sentence. */
 export function soundsOf(word: WordModel, audio: 'word' | 'sentence' | 'both'): string[] {

@@ -1,0 +1,93 @@
+import type { Logger } from '#/core/Logger'
+import type { WordModel } from '#/core/records/WordModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import type { SubtopicRow } from '#/storage/catalogue'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { type CourseSubtopic, emptySubtopic, isLesson } from '#/training/TrainingSessionParams'
+import { findLocks, loadSubtopics } from './locks'
+
+const MOST_WORDS = 5
+
+export interface NextWords {
+  /** At most five, all of one subtopic. */
+  wordsForTraining: WordModel[]
+  /** Where the words or the lesson come from, or where the search ended. */
+  currSubtopic: CourseSubtopic
+  currTopicId: string
+  useWordsFromPreviousSubtopic: boolean
+  newWordsOtherTopic: boolean
+  /** `currSubtopic` is a lesson that was never opened: it comes next, in place of words. */
+  isMultimedia: boolean
+  /** `currSubtopic` is locked: nothing comes before it is open. */
+  lockedSubtopic: boolean
+}
+
+/** The words of a subtopic that the learner has never answered right, from `lowestId` on. */
+export async function getNewWordsFromSubtopic(
+  subtopic: SubtopicRow & { locked?: unknown },
+  logger: Logger,
+  userId: number,
+  lowestId?: string,
+): Promise<WordModel[]> {
+  if (subtopic.locked || !subtopic.words) return []
+  const words = await new LocalDatabaseService(logger).getWordsForSubtopic(subtopic, userId)
+  const lowest = lowestId === undefined ? Number.NEGATIVE_INFINITY : Number(lowestId)
+  return words.filter((word) => word.getPhase() === 1 && word.getId() >= lowest).slice(0, MOST_WORDS)
+}
+
+/**
+ * What the learner meets next. It goes on after the word that was learnt last, through the subtopics that follow,
+ * then through those before, then, given a topic, through the course's other topics.
+ */
+export async function getNextWordsForTraining(
+  subtopics: readonly CourseSubtopic[],
+  userId: number,
+  course: string,
+  logger: Logger,
+  passLocked = false,
+  topicId = '',
+): Promise<NextWords> {
+  const result: NextWords = {
+    ...{ wordsForTraining: [], currSubtopic: subtopics[0] ?? emptySubtopic, currTopicId: topicId },
+    ...{ useWordsFromPreviousSubtopic: false, newWordsOtherTopic: false, isMultimedia: false, lockedSubtopic: false },
+  }
+  const lastWord = await new AsyncStorageService().getLastActivatedItemForTopic(userId, course, topicId)
+  const start = Math.max(
+    subtopics.findIndex(({ words }) => words?.includes(lastWord)),
+    0,
+  )
+
+  for (const [index, subtopic] of subtopics.slice(start).entries()) {
+    result.currSubtopic = subtopic
+    if (subtopic.locked && !passLocked) return { ...result, lockedSubtopic: true }
+    if (!subtopic.locked && isLesson(subtopic) && subtopic.progress === 0) return { ...result, isMultimedia: true }
+    const lowestId = index === 0 ? lastWord : undefined
+    result.wordsForTraining = await getNewWordsFromSubtopic(subtopic, logger, userId, lowestId)
+    if (result.wordsForTraining.length > 0) return result
+  }
+  for (const subtopic of subtopics.slice(0, start)) {
+    result.currSubtopic = subtopic
+    result.wordsForTraining = await getNewWordsFromSubtopic(subtopic, logger, userId)
+    if (result.wordsForTraining.length > 0) return { ...result, useWordsFromPreviousSubtopic: true }
+  }
+  return topicId ? searchOtherTopics(result, userId, course, logger) : result
+}
+
+async function searchOtherTopics(result: NextWords, userId: number, course: string, logger: Logger) {
+  const database = new LocalDatabaseService(logger)
+  const topics = await database.addTopicProgress(userId, course, await database.getTopics(course))
+  const own = Math.max(
+    topics.findIndex(({ id }) => id === result.currTopicId),
+    0,
+  )
+  const locks = findLocks(topics)
+  for (const topic of [...topics.slice(own + 1), ...topics.slice(0, own)]) {
+    if (locks.has(topic)) continue
+    for (const subtopic of await loadSubtopics(database, userId, course, topic.id)) {
+      result.currSubtopic = subtopic
+      result.wordsForTraining = await getNewWordsFromSubtopic(subtopic, logger, userId)
+      if (result.wordsForTraining.length > 0) return { ...result, currTopicId: topic.id, newWordsOtherTopic: true }
+    }
+  }
+  return result
+}

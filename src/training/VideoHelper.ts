@@ -1,0 +1,18 @@
+import { AppConfig } from '#/core/AppConfig'
+
+const RESOLUTIONS = ['360p', '480p', '720p', '1080p']
+
+export const VideoHelper = {
+  /**
+   * What a player can offer of a film's files, and what it begins with ('' when there is nothing). The files' keys are
+   * their resolutions, with a prefix: "hls_" for streams, none for plain files.
+   */
+  setCorrectVideoURLs(paths: Readonly<Record<string, string>>, usersResolution: string, prefix: 'hls_' | '') {
+    const offered = RESOLUTIONS.filter((resolution) => paths[prefix + resolution])
+    const wanted = usersResolution || AppConfig.DEFAULT_VIDEO_RESOLUTION
+    return {
+      videoResolution: offered.includes(wanted) ? wanted : (offered[0] ?? ''),
+      videoURIs: Object.fromEntries(offered.map((resolution) => [resolution, paths[prefix + resolution]])),
+    }
+  },
+}

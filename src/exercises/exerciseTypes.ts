@@ -33,6 +33,13 @@ export type ExerciseType = (typeof EXERCISE_TYPES)[keyof typeof EXERCISE_TYPES]
 
 const T = EXERCISE_TYPES
 
+const lessonTypes = [
+  ...(Object.keys(T) as (keyof typeof T)[]).filter((name) => T[name] <= T.WRITE_WORD),
+  'MC_QUESTION_CHOOSE_ANSWER' as const,
+]
+/** What the items of a lesson are called: by the names of the first trainings, as text, and one of their own. */
+export const LESSON_EXERCISE_TYPES = Object.fromEntries(lessonTypes.map((name) => [name, name]))
+
 const uncelebrated: readonly ExerciseType[] = [
   T.INTRODUCTION,
   T.INTRODUCTION_MONOLINGUAL,

@@ -1,49 +1,57 @@
 import type { SubtopicArticle, SubtopicExercise } from '#/core/records/lessons'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { Screens } from '#/core/routes'
+import type { ExerciseRound } from './ExerciseResult'
+
+export interface VideoViewParams {
+  /** For analytics. */
+  title: string
+  /** "audio", or a key of `URIs`. */
+  resolution: string
+  /** Storage paths by resolution. Each opening needs a new map: it tells one lesson from the next. */
+  URIs: Readonly<Record<string, string>>
+  thumbnailURI: string
+  subtitlesURI: Readonly<Record<string, string>>
+  /** The learner has left the lesson. */
+  onBack: (maxSecondsPlayed: number, videoId: number) => void
+  language: UserLanguageModel
+  videoFullscreen?: boolean
+  timeSinceLastScreen: number
+  videoId?: number
+}
 
 declare module '#/core/routes' {
   interface ScreenParameters {
-    VideoView: {
-      /** The lesson's name, for analytics. */
-      title: string
-      /** "audio", or the resolution to start with: a key of `URIs`. */
-      resolution: string
-      URIs: Readonly<Record<string, string>>
-      /** Empty without a picture. */
-      thumbnailURI: string
-      subtitlesURI: Readonly<Record<string, string>>
-      language: UserLanguageModel
-      videoFullscreen?: boolean
-      /** `performance.now()` when the lesson was opened. */
-      timeSinceLastScreen: number
-      videoId?: number
-      onBack: (maxSecondsPlayed: number, videoId: number) => void
-    }
+    VideoView: VideoViewParams
     ArticleComponent: { article: SubtopicArticle; onBack: () => void }
     ExerciseComponent: {
       exercise: SubtopicExercise
       /** The subtopic's, under which the best score is kept. */
       id: string
-      /** The course whose words are asked. */
+      /** The course whose words are used. */
       languageTitle: string
-      /** Goes straight to the first item. */
-      skipIntro?: boolean
-      /** Leaves the learner's totals alone. */
-      isQuiz?: boolean
       onCancel: () => void
-      endOfRound: (previousResult: number, scoreImprovement: number, newResult: number, maxPoints: number) => void
+      endOfRound: (round: ExerciseRound) => void
+      skipIntro?: boolean
+      /** Its score counts for nothing else. */
+      isQuiz?: boolean
     }
-    ExerciseResult: {
-      /** The best score before the round; 0 if there was none. */
-      previousResult: number
-      scoreImprovement: number
-      newResult: number
-      maxPoints: number
-      redoExercise: () => void
-      finishExercise: () => void
+    ExerciseResult: ExerciseRound & { redoExercise: () => void; finishExercise: () => void }
+    NavigateableVideoPopup: {
+      /** A storage path. */
+      videoURI: string
+      /** For analytics. */
+      courseName?: string
+      isOnboarding?: boolean
+      cancelable?: boolean
     }
   }
 }
 
-export const lessonScreens: Screens = {}
+export const lessonScreens: Screens = {
+  VideoView: () => import('./VideoView').then((module) => module.VideoView),
+  ArticleComponent: () => import('./ArticleComponent').then((module) => module.ArticleComponent),
+  ExerciseComponent: () => import('./ExerciseComponent').then((module) => module.ExerciseComponent),
+  ExerciseResult: () => import('./ExerciseResult').then((module) => module.ExerciseResult),
+  NavigateableVideoPopup: () => import('./NavigateableVideoPopup').then((module) => module.NavigateableVideoPopup),
+}

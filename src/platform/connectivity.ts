@@ -2,6 +2,13 @@ import { addEventListener, fetch } from '@react-native-community/netinfo'
 
 export const isConnected = async (): Promise<boolean> => (await fetch()).isConnected ?? false
 
+/** The kind of the connection, as analytics wants it: "wifi", "4g"; empty without one. */
+export async function getConnectionType(): Promise<string> {
+  const { type, details } = await fetch()
+  if (type === 'cellular') return details.cellularGeneration ?? ''
+  return type === 'none' ? '' : type
+}
+
 /** Tells the present state at once, then each change. */
 export function onConnectivityChange(listener: (connected: boolean) => void): () => void {
   let last: boolean | null = null

@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import type { SubtopicArticle, SubtopicAudio, SubtopicExercise, SubtopicVideo } from '#/core/records/lessons'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { type CatalogueRow, TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -43,10 +44,10 @@ export interface SubtopicRow extends Content {
   topicId: string
   /** The ids of its words. */
   words?: string[] | null
-  exercise?: { content?: unknown[] } | null
-  video?: unknown
-  audio?: unknown
-  article?: unknown
+  exercise?: SubtopicExercise | null
+  video?: SubtopicVideo | null
+  audio?: SubtopicAudio | null
+  article?: SubtopicArticle | null
 }
 
 export interface PackageRow {

@@ -22,9 +22,9 @@ test('points of subtopics come from words, exercises or media', async () => {
   writeElsewhere('subtopicProgress1', '{"exercise":2,"video":1}')
   const subtopics = [
     subtopic('words', { words: ['1', '2', '3', ''] }),
-    subtopic('exercise', { exercise: { content: [1, 2, 3] } }),
+    subtopic('exercise', { exercise: { content: ['a', 'b', 'c'].map((type) => ({ type })) } }),
     subtopic('constructor', { exercise: {} }),
-    subtopic('video', { words: ['1'], video: 'path', topicId: 't2' }),
+    subtopic('video', { words: ['1'], video: { path: {}, subtitlesPath: {} }, topicId: 't2' }),
     subtopic('empty', { words: null }),
   ]
   const points = await service.addSubtopicProgress(1, 'EnglishBasic', subtopics)

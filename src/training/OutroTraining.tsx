@@ -171,9 +171,9 @@ function StageContent({ stage, outro }: { stage: Stage; outro: OutroParameters }
 
 /** The icon and the length of what a subtopic holds. */
 function detailOf(subtopic: CourseSubtopic): [icon: IconName, text: string] | undefined {
-  const length = (seconds: unknown) => DateFormat.formatSecondsToMinutes(Number(seconds) || 0)
-  if (subtopic.video) return ['video', length((subtopic.video as { videoSeconds?: number }).videoSeconds)]
-  if (subtopic.audio) return ['headphones', length((subtopic.audio as { audioSeconds?: number }).audioSeconds)]
+  const length = (seconds?: number) => DateFormat.formatSecondsToMinutes(seconds ?? 0)
+  if (subtopic.video) return ['video', length(subtopic.video.videoSeconds)]
+  if (subtopic.audio) return ['headphones', length(subtopic.audio.audioSeconds)]
   if (subtopic.article) return ['book', '']
 }
 

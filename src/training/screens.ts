@@ -68,6 +68,7 @@ declare module '#/core/routes' {
 }
 
 export const trainingScreens: Screens = {
+  MilestoneScreen: () => import('./MilestoneScreen').then((module) => module.MilestoneScreen),
   OutroTraining: () => import('./OutroTraining').then((module) => module.OutroTraining),
   TrainingSuccess: () => import('./TrainingSuccess').then((module) => module.TrainingSuccess),
 }

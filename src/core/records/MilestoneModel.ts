@@ -31,7 +31,8 @@ export interface MilestoneDocument {
     image: string
     trigger: MilestoneTrigger[]
     calc: MilestoneCalculation[]
-    videoPath: string
+    /** Storage paths by resolution, as in a video lesson. */
+    videoPath: Localized | ''
   }
   hideMe?: boolean
 }
@@ -54,7 +55,7 @@ const Fields = defineFields(
   field('dataImage', 'DataImage', unset<string>),
   field('dataTrigger', 'DataTrigger', unset<MilestoneTrigger[]>),
   field('dataCalc', 'DataCalc', unset<MilestoneCalculation[]>),
-  field('videoPath', 'VideoPath', unset<string>),
+  field('videoPath', 'VideoPath', unset<Localized | ''>),
   field('hideMe', 'HideMe', unset<boolean>),
 )
 

@@ -1,3 +1,4 @@
+import { CommonActions } from '@react-navigation/native'
 import { ActivityIndicator, Image, type ImageStyle, Pressable, type StyleProp, StyleSheet, View } from 'react-native'
 import { t } from '#/texts/texts'
 import { PromiseComponent } from '../PromiseComponent'
@@ -43,7 +44,10 @@ export class CourseImage extends PromiseComponent<Props, State> {
     const { video, courseName, navigation, route } = this.props
     const isOnboarding = route?.name === 'Onboarding'
     const popup = isOnboarding ? 'OnboardingNavigateableVideoPopup' : 'NavigateableVideoPopup'
-    navigation?.navigate(popup, { cancelable: true, isOnboarding, courseName, videoURI: video })
+    if (video)
+      navigation?.dispatch(
+        CommonActions.navigate(popup, { cancelable: true, isOnboarding, courseName, videoURI: video }),
+      )
   }
 
   render() {

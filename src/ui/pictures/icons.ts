@@ -82,6 +82,8 @@ export const ICONS = {
   trophy: 'trophy',
 
   bin: 'trash',
+  contract: 'contract',
+  expand: 'expand',
   'external-link': 'open-outline',
   'log-out': 'log-out-outline',
   'remove-user': 'person-remove',

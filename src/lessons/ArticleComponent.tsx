@@ -1,0 +1,97 @@
+import { useState } from 'react'
+import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { useSelector } from 'react-redux'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { ScreenProps } from '#/core/routes'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { TranslationOverlay } from '#/exercises/cards/TranslationOverlay'
+import { useLookUp } from '#/exercises/cards/useLookUp'
+import { t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Header } from '#/ui/layout/Header'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { Loading } from '#/ui/progress/Loading'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { BoldText } from '#/ui/texts/BoldText'
+import { TappableWords } from './TappableWords'
+import { usePictures } from './usePictures'
+
+/** An article in the course's language; each of its words can be translated. */
+export function ArticleComponent({ navigation, route }: ScreenProps<'ArticleComponent'>) {
+  const { article, onBack } = route.params
+  const store = useStore()
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const language = useSelector(
+    (state: AppState) => state.userCourses.activeUserCourse?.userLanguage.getLanguage() ?? '',
+  )
+  const [width, setWidth] = useState(0)
+  const { block, lookUp, search, close } = useLookUp(language, store.logger)
+  const content = article.content ?? []
+  const pictures = usePictures(content.flatMap(({ image }) => image || []))
+  if (!pictures) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+
+  const askToClose = () =>
+    navigation.navigate('NavigateablePopupCenter', {
+      header: t('POPUP_TITLE__CANCEL_ARTICLE_QUESTION'),
+      infoText: t('POPUP_TEXT__CANCEL_ARTICLE_QUESTION'),
+      primaryColoredButton: 2,
+      cancelable: true,
+      blockBackNavigationPrimary: true,
+      primaryButtonText: t('GLOBAL__YES'),
+      primaryButtonAfterClose: onBack,
+      secondaryButtonText: t('GLOBAL__NO'),
+      secondaryButtonStyle: 'secondary',
+    })
+  const description = article.description?.[LanguageTables.LLONGTOL[language] ?? ''] || article.description?.default
+  return (
+    <View style={styles.screen}>
+      <Header
+        title={t('TITLE__ARTICLE')}
+        colorPrimary={colorPrimary}
+        onCloseLeft={askToClose}
+        sponsorRight={store.sponsor}
+        logger={store.logger}
+      />
+      <ScrollView style={{ flex: 1 }} contentContainerStyle={styles.content}>
+        {!!description && <BoldText text={description} />}
+        <View ref={block} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} style={styles.items}>
+          {content.map(({ id, text, image }) => {
+            if (!text)
+              return image && pictures[image] ? (
+                <Image key={id} source={{ uri: pictures[image] }} resizeMode="contain" style={styles.picture} />
+              ) : null
+            const words = text.split(' ')
+            return (
+              <TappableWords
+                key={id}
+                words={words.map((word) => ({ text: word, color: COLORS.DARK_GREY_3 }))}
+                onPress={(index, element) => search(String(id), { text: words[index], index, element })}
+              />
+            )
+          })}
+          {lookUp?.anchor && (
+            <TranslationOverlay anchor={lookUp.anchor} width={width} text={lookUp.translations} onPress={close} />
+          )}
+        </View>
+      </ScrollView>
+      <SafeAreaContainer>
+        <ButtonPrimary text={t('BUTTON__SKIP_ARTICLE')} colorPrimary={colorPrimary} buttonPressed={onBack} />
+      </SafeAreaContainer>
+    </View>
+  )
+}
+
+const { COLORS, HORIZONTAL_PADDING, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  content: {
+    gap: PADDING_MEDIUM,
+    paddingHorizontal: HORIZONTAL_PADDING,
+    paddingTop: PADDING_MEDIUM,
+    paddingBottom: 80,
+  },
+  items: { gap: PADDING_LARGE },
+  picture: { width: '100%', height: 150 },
+})

@@ -1,0 +1,282 @@
+import { type ComponentType, useEffect, useRef, useState } from 'react'
+import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { LessonText } from '#/core/records/lessons'
+import type { ScreenProps } from '#/core/routes'
+import { loadUserStatistics } from '#/core/state/actions'
+import { useStore } from '#/core/useStore'
+import { AudioComponent, type AudioComponentControls } from '#/exercises/cards/AudioComponent'
+import type { Exercise } from '#/exercises/cards/ExerciseContract'
+import { useUserSettings } from '#/exercises/cards/useUserSettings'
+import type { HostProps } from '#/exercises/exercises'
+import { alert } from '#/platform/alerts'
+import { getVolume, vibrate } from '#/platform/device'
+import { addressOf } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Header } from '#/ui/layout/Header'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { Loading } from '#/ui/progress/Loading'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { Heading } from '#/ui/texts/Heading'
+import { RegularText } from '#/ui/texts/RegularText'
+import { useOpening } from '#/ui/useOpening'
+import type { ExerciseRound } from './ExerciseResult'
+import { type LessonExercise, validateExercises } from './lessonItems'
+import { LONGEST_WAIT } from './usePictures'
+
+interface Prepared {
+  exercises: readonly LessonExercise[]
+  /** The exercise of a type. */
+  find: (type: string) => ComponentType<HostProps> | undefined
+  introImage?: string
+}
+
+const activeCourse = ({ stateContainer }: ApplicationStore) =>
+  stateContainer.getState().userCourses.activeUserCourse?.userLanguage
+
+/** Loads what the lesson needs; its picture may come later. */
+async function prepare(
+  { logger, downloader }: ApplicationStore,
+  params: ScreenProps<'ExerciseComponent'>['route']['params'],
+) {
+  const { exercise, languageTitle } = params
+  const content = exercise.content ?? []
+  const ids = content.flatMap(({ word }) => (word ? Number(word) : []))
+  const database = new LocalDatabaseService(logger)
+  const words = ids.length > 0 ? await database.getWordsForLanguageTitle(languageTitle, ids) : []
+  const { lessonExercise, LESSON_MODE } = await import('#/exercises/exercises')
+  const { MultipleChoiceQuestionChooseAnswer } = await import('./MultipleChoiceQuestionChooseAnswer')
+  const { thumbnail } = exercise
+  if (thumbnail)
+    await Promise.race([downloader.downloadFileIfAvailable(thumbnail), TimeoutHelper.timeout(LONGEST_WAIT)]).catch(
+      (error) => logger.logWarning(error, 'error_downloading_exercise_image'),
+    )
+  const prepared: Prepared = {
+    exercises: await validateExercises(content, words),
+    find: (type) => (type === 'MC_QUESTION_CHOOSE_ANSWER' ? MultipleChoiceQuestionChooseAnswer : lessonExercise(type)),
+    introImage: thumbnail && addressOf(`/targetLanguagesNew/${thumbnail}`),
+  }
+  return { ...prepared, mode: LESSON_MODE }
+}
+
+/** Keeps the best score. What a round adds to it counts for the user, unless it was a quiz. */
+async function storeRound(
+  store: ApplicationStore,
+  id: string,
+  isQuiz: boolean | undefined,
+  maxPoints: number,
+  wrong: number,
+) {
+  const { user, logger } = store
+  const values = new AsyncStorageService()
+  const previousResult = await values.getUserSubtopicProgress(user.getId(), id)
+  const newResult = maxPoints - wrong
+  const scoreImprovement = Math.max(0, newResult - previousResult)
+  const best = previousResult + scoreImprovement
+  await values.setUserSubtopicProgress(user.getId(), id, best)
+  const round: ExerciseRound = { previousResult, scoreImprovement, newResult, maxPoints }
+  if (isQuiz) return round
+
+  await new LocalDatabaseService(logger).addScore(user, scoreImprovement, 0)
+  store.stateContainer.dispatch(loadUserStatistics(user))
+  const firebaseId = user.getFirebaseId()
+  const course = activeCourse(store)
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const upload = async () => {
+    if (firebaseId) await cloud.setSubtopicProgress(user.getId(), firebaseId, id, best)
+    await cloud.saveStatistics(user)
+    await cloud.updateForeignUserScores(user)
+    if (course) await cloud.saveWordsProgress(user, course.getLanguage(), course.getTitle())
+  }
+  upload().catch((error) => logger.logWarning(error))
+  return round
+}
+
+/** A lesson of words and questions, one answer for each. */
+export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseComponent'>) {
+  const { params } = route
+  const store = useStore()
+  const { logger } = store
+  const settings = useUserSettings()
+  const [lesson, setLesson] = useState<Awaited<ReturnType<typeof prepare>>>()
+  const [stage, setStage] = useState<'loading' | 'intro' | 'exercise'>('loading')
+  const [activeExerciseNumber, setActiveExerciseNumber] = useState(0)
+  const opening = useOpening(params)
+  const exercise = useRef<Exercise>(null)
+  const sounds = { right: useRef<AudioComponentControls>(null), wrong: useRef<AudioComponentControls>(null) }
+  const round = useRef({ wrongAnswers: 0, hasAnswer: false, isOver: false })
+  const volumePopupShown = useRef(false)
+  const course = activeCourse(store)
+  const language = course?.getLanguage() ?? ''
+
+  function start() {
+    round.current = { wrongAnswers: 0, hasAnswer: false, isOver: false }
+    setActiveExerciseNumber(0)
+    setStage('exercise')
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each opening prepares one round
+  useEffect(() => {
+    let isWanted = true
+    const end = (error?: unknown) => {
+      if (error) logger.logWarning(error)
+      if (!isWanted) return
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+      params.onCancel()
+    }
+    async function open() {
+      setStage('loading')
+      const prepared = await prepare(store, params)
+      if (!isWanted) return
+      if (prepared.exercises.length === 0) return end()
+      setLesson(prepared)
+      if (params.skipIntro) start()
+      else setStage('intro')
+      await checkVolume()
+    }
+    async function checkVolume() {
+      if (volumePopupShown.current || settings.getSilentMode() || (await getVolume()) > 0 || !isWanted) return
+      navigation.navigate('NavigateablePopupCenter', {
+        header: t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE'),
+        infoText: t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', { forkName: AppConfig.FORK_NAME }),
+        cancelable: true,
+        primaryColoredButton: 1,
+        primaryButtonText: t('GLOBAL__OK'),
+        primaryButtonAfterClose() {
+          volumePopupShown.current = true
+        },
+      })
+    }
+    open().catch(end)
+    return () => {
+      isWanted = false
+    }
+  }, [opening])
+
+  // Coming back after a round without new parameters plays the lesson again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one listener
+  useEffect(
+    () =>
+      navigation.addListener('focus', () => {
+        if (!round.current.isOver) return
+        start()
+      }),
+    [navigation],
+  )
+
+  const active = stage === 'exercise' ? lesson?.exercises[activeExerciseNumber] : undefined
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each exercise comes in once
+  useEffect(() => {
+    if (!active) return
+    const timer = setTimeout(() => exercise.current?.swipeCardIn(), activeExerciseNumber ? 0 : 100)
+    return () => clearTimeout(timer)
+  }, [active])
+
+  async function completed() {
+    const { exercises } = lesson as Prepared
+    if (activeExerciseNumber + 1 < exercises.length) {
+      round.current.hasAnswer = false
+      setActiveExerciseNumber(activeExerciseNumber + 1)
+      return setStage('exercise')
+    }
+    round.current.isOver = true
+    setStage('loading')
+    const { wrongAnswers } = round.current
+    try {
+      params.endOfRound(await storeRound(store, params.id, params.isQuiz, exercises.length, wrongAnswers))
+    } catch (error) {
+      logger.logError(error)
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+      params.onCancel()
+    }
+  }
+  function answer(isRight: boolean) {
+    // The first one ends the item, whatever the exercise tells after it.
+    if (round.current.hasAnswer) return
+    round.current.hasAnswer = true
+    if (settings.getBackgroundAudio() && !settings.getSilentMode())
+      sounds[isRight ? 'right' : 'wrong'].current?.play(false, 0.2)
+    if (!isRight) {
+      if (store.vibration) vibrate()
+      round.current.wrongAnswers++
+    }
+    setTimeout(() => {
+      setStage('loading')
+      void completed()
+    }, 200)
+  }
+
+  const locale = LanguageTables.LLONGTOL[language] ?? ''
+  const textOf = (text?: LessonText) => text?.[locale] || text?.default || ''
+  if (stage === 'loading' && !lesson) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  if (stage === 'intro')
+    return (
+      <View style={styles.screen}>
+        <Header
+          title={t('TITLE__TOUR')}
+          onBack={params.onCancel}
+          colorPrimary={store.colorPrimary}
+          sponsorRight={store.sponsor}
+          logger={logger}
+        />
+        <ScrollView contentContainerStyle={styles.intro}>
+          <Heading text={textOf(params.exercise.title)} />
+          <RegularText text={textOf(params.exercise.description)} />
+          {!!lesson?.introImage && (
+            <Image source={{ uri: lesson.introImage }} resizeMode="cover" style={styles.picture} />
+          )}
+        </ScrollView>
+        <SafeAreaContainer>
+          <ButtonPrimary text={t('MESSAGE_MATCH__LETS_GO')} colorPrimary={store.colorPrimary} buttonPressed={start} />
+        </SafeAreaContainer>
+      </View>
+    )
+  const Component = active && lesson?.find(active.type)
+  return (
+    <View style={styles.screen}>
+      <Header
+        progress={(activeExerciseNumber + 1) / Math.max(params.exercise.content?.length ?? 1, 1)}
+        onBack={params.onCancel}
+        colorPrimary={store.colorPrimary}
+        sponsorRight={store.sponsor}
+        logger={logger}
+      />
+      <View style={styles.area}>
+        {Component && lesson && (
+          <Component
+            key={activeExerciseNumber}
+            ref={exercise}
+            {...lesson.mode}
+            {...{ language, targetLanguage: language, title: course?.getTitle(), logger, navigation }}
+            word={active.word}
+            possibleAnswers={active.possibleAnswers}
+            user={store.user}
+            colorPrimary={store.colorPrimary}
+            correctAnswerGiven={() => answer(true)}
+            wrongAnswerGiven={() => answer(false)}
+            completed={() => !round.current.hasAnswer && void completed()}
+          />
+        )}
+      </View>
+      <AudioComponent ref={sounds.right} soundfile="right_answer_4_correct_1.mp3" logger={logger} />
+      <AudioComponent ref={sounds.wrong} soundfile="wrong_answer2.mp3" logger={logger} />
+    </View>
+  )
+}
+
+const { COLORS, HORIZONTAL_PADDING, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  intro: { gap: PADDING_MEDIUM, padding: HORIZONTAL_PADDING },
+  picture: { width: '100%', height: 80 * ScreenMetrics.SafeArea.vw, borderRadius: StyleConstants.BORDER_RADIUS_SMALL },
+  area: { flex: 1, overflow: 'hidden' },
+})

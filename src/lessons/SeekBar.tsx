@@ -1,0 +1,67 @@
+import { useRef } from 'react'
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native'
+import { Directed } from '#/exercises/cards/Directed'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { DateFormat } from '#/ui/texts/DateFormat'
+import { FixedText } from '#/ui/texts/FixedText'
+
+interface Props {
+  position: number
+  duration: number
+  /** While the finger moves. */
+  onSeeking: (seconds: number) => void
+  onSeek: (seconds: number) => void
+}
+
+/** Where a film is, and the way to another place in it. Time runs from left to right in every language. */
+export function SeekBar({ position, duration, onSeeking, onSeek }: Props) {
+  const width = useRef(1)
+  const at = ({ nativeEvent }: GestureResponderEvent) =>
+    duration * Math.max(0, Math.min(1, nativeEvent.locationX / width.current))
+  const part = duration ? (Math.min(1, position / duration) * 100).toFixed(2) : '0'
+  return (
+    <Directed direction="ltr" style={styles.row}>
+      <FixedText style={styles.time}>{DateFormat.formatSecondsToMinutes(position)}</FixedText>
+      <View
+        role="slider"
+        aria-valuemin={0}
+        aria-valuemax={Math.round(duration)}
+        aria-valuenow={Math.round(position)}
+        onLayout={({ nativeEvent }) => {
+          width.current = nativeEvent.layout.width
+        }}
+        onStartShouldSetResponder={() => duration > 0}
+        onResponderTerminationRequest={() => false}
+        onResponderGrant={(event) => onSeeking(at(event))}
+        onResponderMove={(event) => onSeeking(at(event))}
+        onResponderRelease={(event) => onSeek(at(event))}
+        style={styles.area}
+      >
+        <View style={styles.track}>
+          <View style={[styles.played, { width: `${Number(part)}%` }]} />
+          <View style={[styles.thumb, { left: `${Number(part)}%` }]} />
+        </View>
+      </View>
+      <FixedText style={styles.time}>{DateFormat.formatSecondsToMinutes(duration)}</FixedText>
+    </Directed>
+  )
+}
+
+const { COLORS, FONT_FAMILIES } = StyleConstants
+
+const styles = StyleSheet.create({
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  time: { minWidth: 40, textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, fontSize: 12, color: COLORS.WHITE },
+  area: { flex: 1, height: 40, justifyContent: 'center' },
+  track: { height: 4, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.5)', pointerEvents: 'none' },
+  played: { height: 4, borderRadius: 2, backgroundColor: COLORS.WHITE },
+  thumb: {
+    position: 'absolute',
+    top: -5,
+    width: 14,
+    height: 14,
+    marginLeft: -7,
+    borderRadius: 7,
+    backgroundColor: '#fff',
+  },
+})

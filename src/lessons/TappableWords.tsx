@@ -1,0 +1,59 @@
+import { memo, type ReactNode } from 'react'
+import { Pressable, StyleSheet, type View } from 'react-native'
+import { directionOf } from '#/exercises/cards/cutSentence'
+import { Directed } from '#/exercises/cards/Directed'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+
+export interface Word {
+  text: string
+  color: string
+}
+
+interface Props {
+  words: readonly Word[]
+  center?: boolean
+  /** Makes each word a button. */
+  onPress?: (index: number, element: View) => void
+  /** How far down a word stands, whenever it has found its place. */
+  onPlace?: (index: number, top: number) => void
+  /** Follows the words. */
+  children?: ReactNode
+}
+
+/** A text whose words can be touched one by one, in its own direction. */
+export function TappableWords({ words, center, onPress, onPlace, children }: Props) {
+  const direction = directionOf(words.map(({ text }) => text).join(' '))
+  return (
+    <Directed direction={direction} style={[styles.row, center && { justifyContent: 'center' }]}>
+      {words.map(({ text, color }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a word can stand there twice
+        <TappableWord key={index} {...{ text, color, index, onPress, onPlace }} />
+      ))}
+      {children}
+    </Directed>
+  )
+}
+
+type WordProps = Word & Pick<Props, 'onPress' | 'onPlace'> & { index: number }
+
+/** There can be hundreds: one is drawn again only when it looks different. */
+const TappableWord = memo(function TappableWord({ text, color, index, onPress, onPlace }: WordProps) {
+  return (
+    <Pressable
+      role={onPress && 'button'}
+      disabled={!onPress || !text}
+      onLayout={onPlace && (({ nativeEvent }) => onPlace(index, nativeEvent.layout.y))}
+      onPress={({ currentTarget }) => onPress?.(index, currentTarget as unknown as View)}
+    >
+      <FixedText style={[styles.word, { color }]}>{text}</FixedText>
+    </Pressable>
+  )
+})
+
+const { FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN } = StyleConstants
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 5 },
+  word: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT, fontSize: FONT_SIZES_REDESIGN.TEXT, lineHeight: 24 },
+})

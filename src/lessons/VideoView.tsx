@@ -1,0 +1,310 @@
+import { useEffect, useRef, useState } from 'react'
+import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { useSelector } from 'react-redux'
+import { AppConfig } from '#/core/AppConfig'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { ScreenProps } from '#/core/routes'
+import { SeedLocales } from '#/core/seeds/SeedLocales'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { getConnectionType } from '#/platform/connectivity'
+import { lockOrientation, onAppStateChange } from '#/platform/device'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Header } from '#/ui/layout/Header'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { goBackFrom } from '#/ui/popups/popupRoute'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { useOpening } from '#/ui/useOpening'
+import { MediaButton, MediaPlayer } from './MediaPlayer'
+import { Subtitles, type SubtitlesHandle } from './Subtitles'
+import { useMedia } from './useMedia'
+import { useSubtitles } from './useSubtitles'
+
+const flagOf = (code: string) => SeedLocales[code as keyof typeof SeedLocales]?.image ?? ''
+
+/** A lesson to watch or to listen to, with its text underneath. */
+export function VideoView(screen: ScreenProps<'VideoView'>) {
+  return <Lesson key={useOpening(screen.route.params.URIs)} {...screen} />
+}
+
+function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
+  const { params } = route
+  const { URIs, title, language, subtitlesURI, thumbnailURI, videoId = 0, timeSinceLastScreen } = params
+  const store = useStore()
+  const { user, logger } = store
+  const userLocale = useSelector((state: AppState) => state.user.user.getLocale())
+  const isAudio = params.resolution === 'audio'
+  const [resolution, setResolution] = useState(params.resolution)
+  const [showResolutions, setShowResolutions] = useState(false)
+  const [isDefaultSub, setIsDefaultSub] = useState(true)
+  const [isFullscreen, setIsFullscreen] = useState(!!params.videoFullscreen)
+  const [hint, setHint] = useState<'unknown' | 'due' | 'runs' | 'done'>('unknown')
+  const subtitles = useRef<SubtitlesHandle>(null)
+  const isFirstPlayback = useRef(false)
+  const maxTimePlayed = useRef(0)
+
+  const course = [user.getId(), language.getLanguage(), language.getCleanedTitle()] as const
+  async function log(event: string, details: object = {}) {
+    logger.logEvent(event, {
+      ...details,
+      timeSinceLastScreen: Date.now() - timeSinceLastScreen,
+      connectionType: await getConnectionType(),
+      firstPlayback: isFirstPlayback.current,
+    })
+  }
+  const media = useMedia(URIs[resolution] ?? '', 'hand', {
+    onSigning: () => void log(EVENT_NAMES.URI_LOAD_STARTED, { videoResolution: resolution }),
+    onSigned: () => void log(EVENT_NAMES.URI_LOAD_FINISHED, { videoResolution: resolution }),
+    onStreaming: () => void log(EVENT_NAMES.STREAMING_STARTED, { videoResolution: resolution }),
+    onLoaded: (startTime) =>
+      void log(EVENT_NAMES.PLAYBACK_STARTED, { subtopicName: title, startTime, videoResolution: resolution }),
+    onPlay: (startTime) => logger.logEvent(EVENT_NAMES.PLAYBACK_CONTINUED, { subtopicName: title, startTime }),
+    onPause(startTime) {
+      maxTimePlayed.current = Math.max(maxTimePlayed.current, startTime)
+      logger.logEvent(EVENT_NAMES.PLAYBACK_PAUSED, { subtopicName: title, startTime })
+    },
+  })
+  const { pause, play, position } = media
+  const path = subtitlesURI?.[isDefaultSub ? 'default' : userLocale]
+  const text = useSubtitles(path, position > 0, {
+    started: () => void log(EVENT_NAMES.SUBTITLES_LOAD_STARTED),
+    finished: () => void log(EVENT_NAMES.SUBTITLES_LOAD_FINISHED),
+  })
+  const latest = useRef({ media, resolution })
+  latest.current = { media, resolution }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is opened once
+  useEffect(() => {
+    const entries = new AsyncStorageService()
+    const logWarning = (error: unknown) => logger.logWarning(error)
+    let isOpen = true
+    async function open() {
+      isFirstPlayback.current = await entries.getIsFirstPlayback(...course)
+      void log(EVENT_NAMES.VIDEO_SCREEN_OPENED, { subtopicName: title, videoResolution: params.resolution })
+      const wasShown = await entries.getVideoHintWasShown()
+      if (isOpen) setHint(wasShown || !AppConfig.WITH_TAP_THE_WORD ? 'done' : 'due')
+    }
+    function leave() {
+      const { position, player } = latest.current.media
+      latest.current.media.pause()
+      if (isFirstPlayback.current) entries.setIsFirstPlaybackDone(...course).catch(logWarning)
+      void log(EVENT_NAMES.VIDEO_SCREEN_CLOSED, {
+        subtopicName: title,
+        maxSecondsPlayed: maxTimePlayed.current,
+        progress: position && player.duration ? position / player.duration : 0,
+        videoResolution: latest.current.resolution,
+      })
+    }
+    open().catch((error) => {
+      logWarning(error)
+      if (isOpen) setHint('done')
+    })
+    const listeners = [
+      navigation.addListener('blur', leave),
+      // What failed is tried again when the learner comes back to it.
+      navigation.addListener('focus', () => latest.current.media.failure && latest.current.media.retry()),
+      onAppStateChange((state) => state !== 'active' && latest.current.media.pause()),
+    ]
+    return () => {
+      isOpen = false
+      for (const stop of listeners) stop()
+      if (navigation.isFocused()) leave()
+      void lockOrientation('portrait')
+    }
+  }, [])
+
+  useEffect(() => {
+    void lockOrientation(isFullscreen ? 'landscape' : 'portrait')
+  }, [isFullscreen])
+  useEffect(() => {
+    if (media.state === 'ended') setIsFullscreen(false)
+  }, [media.state])
+
+  // It starts by itself, or after the hint, which needs a word on the screen. Without one the next lesson gives it.
+  const hasText = !!text.words?.length && !isFullscreen
+  const isSettled = text.hasFailed || !!text.words
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => {
+    if (!media.isSigned || hint === 'unknown' || hint === 'runs') return
+    if (hint === 'due' && !isSettled && !isFullscreen) return
+    if (hint === 'due' && hasText) return setHint('runs')
+    setHint('done')
+    if (position === 0 && navigation.isFocused()) play()
+  }, [media.isSigned, hint === 'unknown', isSettled])
+
+  async function showHint() {
+    subtitles.current?.tapFirstWord()
+    await new AsyncStorageService().setVideoHintWasShown(true).catch((error) => logger.logWarning(error))
+    setTimeout(() => {
+      subtitles.current?.close()
+      setHint('done')
+      if (navigation.isFocused()) latest.current.media.play()
+    }, 2000)
+  }
+
+  const leaveWith = () => params.onBack(Math.max(maxTimePlayed.current, latest.current.media.position), videoId)
+  function skip() {
+    pause()
+    leaveWith()
+  }
+  function close() {
+    pause()
+    void lockOrientation('portrait')
+    navigation.navigate('NavigateablePopupCenter', {
+      header: t(isAudio ? 'POPUP_TITLE__CANCEL_AUDIO_QUESTION' : 'POPUP_TITLE__CANCEL_VIDEO_QUESTION'),
+      infoText: t(isAudio ? 'POPUP_TEXT__CANCEL_AUDIO_QUESTION' : 'POPUP_TEXT__CANCEL_VIDEO_QUESTION'),
+      primaryColoredButton: 2,
+      cancelable: true,
+      primaryButtonText: t('GLOBAL__YES'),
+      primaryButtonAfterClose() {
+        goBackFrom({ navigation, route })
+        leaveWith()
+      },
+      secondaryButtonText: t('GLOBAL__NO'),
+      secondaryButtonStyle: 'secondary',
+      secondaryButtonAfterClose: () => latest.current.media.play(),
+    })
+  }
+
+  function choose(key: string) {
+    setShowResolutions(false)
+    setResolution(key)
+    play()
+  }
+  const resolutions = Object.keys(URIs)
+  const tools = resolutions.length > 1 && (
+    <>
+      <MediaButton
+        icon="ios-settings"
+        label={t('DESCRIPTION_SETTINGS__VIDEO_QUALITY')}
+        isOn={showResolutions}
+        onPress={() => {
+          setShowResolutions(!showResolutions)
+          if (showResolutions) play()
+          else pause()
+        }}
+      />
+      {showResolutions && (
+        <View style={styles.menu}>
+          {resolutions.map((key) => (
+            <FixedText
+              key={key}
+              role="button"
+              onPress={() => choose(key)}
+              style={[styles.resolution, key === resolution && { color: COLORS.DARK_GREY_3 }]}
+            >
+              {key.replace('hls_', '')}
+            </FixedText>
+          ))}
+        </View>
+      )}
+    </>
+  )
+
+  const window = useWindowDimensions()
+  const width = isFullscreen ? Math.min(window.width, (window.height * 16) / 9) : 100 * vw
+  const player = (
+    <MediaPlayer
+      player={media.player}
+      loadingText={t(isAudio ? 'LOADING_TEXT__LOADING_AUDIO' : 'LOADING_TEXT__LOADING_VIDEO')}
+      poster={thumbnailURI ? { uri: thumbnailURI } : isAudio ? AppConfig.MASCOT_MAP.audioThumbnail : undefined}
+      isSound={isAudio}
+      tools={tools}
+      isFullscreen={isFullscreen}
+      onFullscreen={isAudio ? undefined : () => setIsFullscreen(!isFullscreen)}
+      style={{ width, height: (width * 9) / 16 }}
+    />
+  )
+  const flags = [flagOf(LanguageTables.LLONGTOL[language.getLanguage()] ?? ''), flagOf(userLocale)]
+  return (
+    <View style={[styles.screen, isFullscreen && styles.fullscreen]}>
+      {!isFullscreen && (
+        <Header
+          title={t(isAudio ? 'TITLE__AUDIO' : 'TITLE__VIDEO')}
+          onCloseLeft={close}
+          colorPrimary={store.colorPrimary}
+          flagSwitch={subtitlesURI?.[userLocale] ? flags : []}
+          flagSwitchShowsTranslation={isDefaultSub}
+          flagSwitchClicked={() => {
+            pause()
+            setIsDefaultSub(!isDefaultSub)
+          }}
+        />
+      )}
+      {player}
+      {!isFullscreen && (
+        <View style={{ flex: 1 }}>
+          <Subtitles
+            ref={subtitles}
+            {...text}
+            time={position}
+            isPlaying={media.state === 'playing'}
+            course={isDefaultSub ? language : undefined}
+            title={title}
+            pause={pause}
+            play={play}
+            skipButton={
+              <SafeAreaContainer>
+                <ButtonPrimary
+                  text={t(isAudio ? 'BUTTON__SKIP_AUDIO' : 'BUTTON__SKIP_VIDEO')}
+                  colorPrimary={store.colorPrimary}
+                  buttonPressed={skip}
+                />
+              </SafeAreaContainer>
+            }
+          />
+          {hint === 'runs' && <HintHand onEnd={showHint} />}
+        </View>
+      )}
+    </View>
+  )
+}
+
+/** Points once at the first word. */
+function HintHand({ onEnd }: { onEnd: () => void }) {
+  const [transitionHand] = useState(() => new Animated.Value(20 * u))
+  const [opacity] = useState(() => new Animated.Value(1))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes once
+  useEffect(() => {
+    const move = Animated.sequence([
+      Animated.timing(transitionHand, { toValue: -2 * u, delay: 500, duration: 750, useNativeDriver: NATIVE_DRIVER }),
+      Animated.timing(opacity, { toValue: 0, duration: 250, useNativeDriver: NATIVE_DRIVER }),
+    ])
+    move.start(({ finished }) => finished && onEnd())
+    return () => move.stop()
+  }, [])
+  return (
+    <Animated.Image
+      source={require('../../assets/img/hand.png')}
+      resizeMode="contain"
+      style={[styles.hand, { opacity, transform: [{ translateY: transitionHand }] }]}
+    />
+  )
+}
+
+const { COLORS, FONT_FAMILIES, PADDING_SMALL } = StyleConstants
+const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
+const u = vh - 0.2
+const HAND = Math.floor(15 * vw)
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  fullscreen: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#000' },
+  menu: { padding: PADDING_SMALL, borderRadius: 4, backgroundColor: 'rgba(255,255,255,0.9)' },
+  resolution: { padding: 6, fontSize: 14, fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.GRAY_600 },
+  hand: {
+    position: 'absolute',
+    zIndex: 11,
+    top: 7 * u,
+    start: 10 * vw,
+    width: HAND,
+    height: HAND,
+    pointerEvents: 'none',
+  },
+})

@@ -1,0 +1,109 @@
+import { DataFunctions } from '#/core/DataFunctions'
+import type { LessonItem, LessonText } from '#/core/records/lessons'
+import { WordModel } from '#/core/records/WordModel'
+import { isOnDevice } from '#/exercises/cards/wordFiles'
+import { getCurrentLocale } from '#/texts/texts'
+
+/** These show a word among three others. */
+export const LESSON_OPTION_TYPES: readonly string[] = [
+  'MC_WORD_CHOOSE_IMAGE',
+  'MC_IMAGE_CHOOSE_WORD',
+  'MC_AUDIO_CHOOSE_IMAGE',
+  'MC_IMAGE_CHOOSE_AUDIO',
+  'MC_AUDIO_CHOOSE_WORD',
+  'DRAG_AND_DROP',
+  'MC_TRANSLATION_CHOOSE_WORD',
+  'MC_WORD_CHOOSE_TRANSLATION',
+  'NEW_INTRODUCTION',
+]
+
+/** An item as it is played. */
+export interface LessonExercise {
+  type: string
+  word: WordModel
+  possibleAnswers: readonly WordModel[]
+}
+
+const NEEDS = {
+  picture: (word: WordModel) => isOnDevice(word.getPicture()),
+  sound: (word: WordModel) => isOnDevice(word.getSoundfile()),
+  translation: async (word: WordModel) => !!word.getTranslation(),
+  meaning: async (word: WordModel) => !!word.getTranslationOrDefinition(),
+  sentence: async (word: WordModel) => !!word.getPhrase() && !!word.getPhraseWord() && !!word.getPhraseTranslation(),
+}
+type Need = keyof typeof NEEDS
+
+interface Rule {
+  /** Of the word itself and of those that are shown beside it. */
+  all?: Need[]
+  /** Of the word itself alone. */
+  own?: Need[]
+}
+
+const RULES: Record<string, Rule> = {
+  INTRODUCTION: {},
+  WRITE_WORD: {},
+  DRAG_N_DROP_WORD_PARTS: {},
+  MC_WORD_CHOOSE_IMAGE: { all: ['picture', 'translation'] },
+  NEW_INTRODUCTION: { all: ['picture', 'translation'] },
+  MC_IMAGE_CHOOSE_WORD: { own: ['picture'], all: ['meaning'] },
+  MC_WORD_CHOOSE_TRANSLATION: { all: ['translation'] },
+  MC_TRANSLATION_CHOOSE_WORD: { all: ['meaning'] },
+  MC_AUDIO_CHOOSE_WORD: { own: ['sound'] },
+  MC_AUDIO_CHOOSE_IMAGE: { own: ['sound'], all: ['picture', 'translation'] },
+  MC_IMAGE_CHOOSE_AUDIO: { own: ['picture'], all: ['sound'] },
+  DRAG_AND_DROP: { all: ['picture', 'translation'] },
+  DRAG_N_DROP_WORD_PARTS_TRANSLATION: { all: ['translation'] },
+  TRANSLATION_AUDIO: { all: ['sound', 'translation'] },
+  TRANSLATION_IMAGE: { all: ['picture', 'translation'] },
+  TRANSLATION_IMAGE_AUDIO: { all: ['picture', 'sound'] },
+  TRANSLATION_SENTENCE: { all: ['picture', 'sentence'] },
+}
+
+async function validWordForExerciseType(word: WordModel, type: string, isOwn: boolean): Promise<boolean> {
+  const rule = RULES[type]
+  if (!rule) return false
+  const needs = [...(rule.all ?? []), ...((isOwn && rule.own) || [])]
+  return (await Promise.all(needs.map((need) => NEEDS[need](word)))).every(Boolean)
+}
+
+async function getPossibleAnswers(word: WordModel, type: string, words: readonly WordModel[]): Promise<WordModel[]> {
+  const candidates: WordModel[] = []
+  for (const other of words)
+    if (other.getId() !== word.getId() && (await validWordForExerciseType(other, type, false))) candidates.push(other)
+  return DataFunctions.shuffle([word, ...DataFunctions.shuffle(candidates).slice(0, 3)])
+}
+
+const inLearnersLanguage = (text?: LessonText) => text?.[getCurrentLocale()] || text?.default || ''
+
+const questionWord = (id: number, word: string, phrase = '') =>
+  WordModel._createFromRow({ ID: id, Word: word, Phrase: phrase, Package: -1, Level: -1, Phase: -1 })
+
+/** What can be played of a lesson. A word that lacks what its exercise needs is written instead. */
+export async function validateExercises(
+  content: readonly LessonItem[],
+  words: readonly WordModel[],
+): Promise<LessonExercise[]> {
+  const valid: LessonExercise[] = []
+  let questionId = 9000
+  for (const item of content) {
+    if (item.word) {
+      const word = words.find((other) => other.getId() === Number(item.word))
+      if (!word) continue
+      const written = { type: 'WRITE_WORD', word, possibleAnswers: [] }
+      if (!(await validWordForExerciseType(word, item.type, true))) valid.push(written)
+      else if (!LESSON_OPTION_TYPES.includes(item.type)) valid.push({ type: item.type, word, possibleAnswers: [] })
+      else {
+        const possibleAnswers = await getPossibleAnswers(word, item.type, words)
+        valid.push(possibleAnswers.length === 4 ? { type: item.type, word, possibleAnswers } : written)
+      }
+    } else if (item.question) {
+      const word = questionWord(questionId++, inLearnersLanguage(item.answer), inLearnersLanguage(item.question))
+      const distractors = (item.distractors ?? []).map((text) => questionWord(questionId++, inLearnersLanguage(text)))
+      if (distractors.length < 3) continue
+      const possibleAnswers = DataFunctions.shuffle([word, ...DataFunctions.shuffle(distractors).slice(0, 3)])
+      valid.push({ type: item.type, word, possibleAnswers })
+    }
+  }
+  return valid
+}

@@ -1,0 +1,26 @@
+import { markedAfter, wordsOf } from './subtitles'
+
+test('the lines of a subtitle file become words with the time of their line', () => {
+  const file =
+    '\uFEFF1\r\n00:00:01,500 --> 00:00:02,000\r\nGood\r\nmorning!\r\n\r\n2\r\n01:02:03.004 --> 01:02:05,000\r\nHello\r\n'
+  expect(wordsOf(file)).toEqual([
+    { word: 'Good', start: 1.5 },
+    { word: 'morning!', start: 1.5 },
+    { word: 'Hello', start: 3723.004 },
+  ])
+})
+
+test.each([
+  ['the first word', undefined, 5, [5, 5]],
+  ['the only word again', [5, 5], 5, undefined],
+  ['twenty words', [5, 5], 24, [5, 24]],
+  ['one word too many', [5, 5], 25, 'out of range'],
+  ['one too many before', [5, 20], 0, 'out of range'],
+  ['a word before', [5, 20], 1, [1, 20]],
+  ['the first of several', [5, 9], 5, [9, 9]],
+  ['the last of several', [5, 9], 9, [5, 5]],
+  ['nearer to the end', [5, 9], 8, [5, 8]],
+  ['the middle', [5, 9], 7, [7, 9]],
+] as const)('a tap on %s', (_, marked, tapped, expected) => {
+  expect(markedAfter(marked, tapped)).toEqual(expected)
+})

@@ -1,0 +1,19 @@
+import { functions, httpsCallable } from '#/backend/sdk'
+
+export interface SignedMedia {
+  uri: string
+  isStream: boolean
+}
+
+const LIMIT = { timeout: 20_000 }
+
+/** The address under which a film or a sound can be played for a while. */
+export async function signMedia(path: string): Promise<SignedMedia> {
+  if (!path) throw new Error('The lesson names no such file')
+  if (path.includes('.m3u8')) {
+    const sign = httpsCallable<unknown, { signedM3u8File: string }>(functions, 'getSignedM3u8FileFromApp', LIMIT)
+    return { uri: (await sign({ m3u8Path: path })).data.signedM3u8File, isStream: true }
+  }
+  const sign = httpsCallable<unknown, { signedUrl: string }>(functions, 'getSignedUrlFromApp', LIMIT)
+  return { uri: (await sign({ path })).data.signedUrl, isStream: false }
+}

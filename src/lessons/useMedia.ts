@@ -1,0 +1,118 @@
+import { useEffect, useRef, useState } from 'react'
+import { useSelector } from 'react-redux'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { isConnected } from '#/platform/connectivity'
+import type { TextKey } from '#/texts/texts'
+import type { FilmHandle } from '#/ui/film/filmProps'
+import { type SignedMedia, signMedia } from './signMedia'
+
+export type PlayerState = 'playing' | 'paused' | 'ended'
+
+interface Listeners {
+  onSigning?(): void
+  onSigned?(): void
+  onStreaming?(): void
+  onLoaded?(position: number): void
+  /** Played or paused by the learner's or the screen's wish. */
+  onPlay?(position: number): void
+  onPause?(position: number): void
+  onError?(message: string): void
+}
+
+/**
+ * Signs and plays one film or sound. It goes on where it was when the path changes, which is another resolution.
+ * `player` is for `MediaPlayer`.
+ */
+export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: Listeners = {}) {
+  const { logger } = useStore()
+  const isSilent = useSelector((state: AppState) => state.user.userSettings.getSilentMode())
+  const [source, setSource] = useState<SignedMedia>()
+  const [failure, setFailure] = useState<TextKey>()
+  const [attempt, setAttempt] = useState(0)
+  const [state, setState] = useState<PlayerState>(startsBy === 'itself' ? 'playing' : 'paused')
+  const [position, setPosition] = useState(0)
+  const [duration, setDuration] = useState(0)
+  const [isLoading, setIsLoading] = useState(true)
+  const [hasSound, setHasSound] = useState(!isSilent)
+  const film = useRef<FilmHandle>(null)
+  const latest = useRef({ listeners, state, position })
+  latest.current = { listeners, state, position }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt signs again
+  useEffect(() => {
+    let isWanted = true
+    setSource(undefined)
+    setFailure(undefined)
+    setIsLoading(true)
+    latest.current.listeners.onSigning?.()
+    signMedia(path).then(
+      (signed) => {
+        if (!isWanted) return
+        setSource(signed)
+        latest.current.listeners.onSigned?.()
+        latest.current.listeners.onStreaming?.()
+      },
+      async (error) => {
+        logger.logWarning(error, 'error_fetching_signed_url')
+        const connected = await isConnected()
+        if (isWanted) setFailure(connected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE')
+      },
+    )
+    return () => {
+      isWanted = false
+    }
+  }, [path, attempt, logger])
+
+  function pause() {
+    if (latest.current.state !== 'playing') return
+    setState('paused')
+    latest.current.listeners.onPause?.(latest.current.position)
+  }
+  function play() {
+    if (latest.current.state === 'ended') film.current?.seek(0)
+    setState('playing')
+    latest.current.listeners.onPlay?.(latest.current.position)
+  }
+
+  return {
+    position,
+    state,
+    failure,
+    isSigned: !!source,
+    pause,
+    play,
+    retry: () => setAttempt((number) => number + 1),
+    player: {
+      ...{ source, failure, state, position, duration, isLoading, hasSound, pause, play },
+      toggleSound: () => setHasSound((value) => !value),
+      dragged: setPosition,
+      seek(seconds: number) {
+        setPosition(seconds)
+        if (state === 'ended') setState('paused')
+        film.current?.seek(seconds)
+      },
+      film: {
+        ref: film,
+        onLoad(seconds: number) {
+          setDuration(seconds)
+          setIsLoading(false)
+          if (latest.current.position > 0) film.current?.seek(latest.current.position)
+          latest.current.listeners.onLoaded?.(latest.current.position)
+        },
+        onProgress(seconds: number) {
+          if (!isLoading && latest.current.state !== 'ended') setPosition(seconds)
+        },
+        onEnd: () => setState('ended'),
+        onRefused: () => setState('paused'),
+        onError(message: string) {
+          logger.logError(new Error(message), 'ERROR_DURING_VIDEO_PLAYBACK')
+          setFailure('ALERT__OTHER_ERROR_MESSAGE')
+          latest.current.listeners.onError?.(message)
+        },
+      },
+    },
+  }
+}
+
+export type Player = ReturnType<typeof useMedia>['player']

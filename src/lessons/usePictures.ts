@@ -1,0 +1,33 @@
+import { useEffect, useState } from 'react'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { useStore } from '#/core/useStore'
+import { addressOf } from '#/platform/files'
+
+/** How long a lesson waits for its pictures, in ms. */
+export const LONGEST_WAIT = 3000
+
+/** Their addresses, once they are on the device. Those that take long appear when they come. */
+export function usePictures(images: readonly string[]) {
+  const { downloader, logger } = useStore()
+  const [pictures, setPictures] = useState<Record<string, string>>({})
+  const [isReady, setIsReady] = useState(images.length === 0)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an article keeps its pictures
+  useEffect(() => {
+    let isShown = true
+    const fetchOne = async (image: string) => {
+      try {
+        await downloader.downloadFileIfAvailable(image)
+        if (isShown) setPictures((others) => ({ ...others, [image]: addressOf(`/targetLanguagesNew/${image}`) }))
+      } catch (error) {
+        logger.logWarning(error, 'error_downloading_article_image')
+      }
+    }
+    void Promise.race([Promise.all(images.map(fetchOne)), TimeoutHelper.timeout(LONGEST_WAIT)]).then(
+      () => isShown && setIsReady(true),
+    )
+    return () => {
+      isShown = false
+    }
+  }, [])
+  return isReady ? pictures : undefined
+}

@@ -1,0 +1,52 @@
+import { useEffect, useState } from 'react'
+import { AppConfig } from '#/core/AppConfig'
+import { useStore } from '#/core/useStore'
+import { loadSubtitles, type SubtitleWord } from './subtitles'
+
+const { INITIAL_WORDS_DISPLAYED, LOADING_STEPS_WORDS, LOADING_INTERVAL_MS } = AppConfig.SUBTITLES_STREAMING
+
+interface Loads {
+  started(): void
+  finished(): void
+}
+
+/** The words of a file; long texts come in steps once the lesson plays, so that they don't hold up its start. */
+export function useSubtitles(path: string | undefined, hasStarted: boolean, loads: Loads) {
+  const { logger } = useStore()
+  const [words, setWords] = useState<SubtitleWord[]>()
+  const [hasFailed, setHasFailed] = useState(false)
+  const [shown, setShown] = useState(INITIAL_WORDS_DISPLAYED)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what it tells is told once for each file
+  useEffect(() => {
+    let isWanted = true
+    setWords(undefined)
+    setHasFailed(false)
+    loads.started()
+    const load = path ? loadSubtitles(path) : Promise.reject(new Error('The lesson has no subtitles'))
+    load.then(
+      (loaded) => {
+        if (!isWanted) return
+        setWords(loaded)
+        loads.finished()
+      },
+      (error) => {
+        logger.logWarning(error, 'error_fetching_subtitle_array')
+        if (isWanted) setHasFailed(true)
+      },
+    )
+    return () => {
+      isWanted = false
+    }
+  }, [path, logger])
+
+  const total = words?.length ?? 0
+  const isFed = !words || shown >= total
+  useEffect(() => {
+    if (!hasStarted || isFed) return
+    const timer = setInterval(() => setShown((count) => count + LOADING_STEPS_WORDS), LOADING_INTERVAL_MS)
+    return () => clearInterval(timer)
+  }, [hasStarted, isFed])
+
+  return { words: words?.slice(0, shown), isWhole: isFed, hasFailed }
+}

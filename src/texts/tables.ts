@@ -15,7 +15,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   de: async () => (await import('./de.json')).default,
   el: undefined,
   en: async () => (await import('./en.json')).default,
-  er: undefined,
+  er: async () => (await import('./er.json')).default,
   es: async () => (await import('./es.json')).default,
   ex: undefined,
   fa: async () => (await import('./fa.json')).default,

@@ -17,7 +17,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   en: async () => (await import('./en.json')).default,
   er: async () => (await import('./er.json')).default,
   es: async () => (await import('./es.json')).default,
-  ex: undefined,
+  ex: async () => (await import('./ex.json')).default,
   fa: async () => (await import('./fa.json')).default,
   fr: undefined,
   hi: undefined,

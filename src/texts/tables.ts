@@ -10,7 +10,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   ar: async () => (await import('./ar.json')).default,
   bg: undefined,
   bs: undefined,
-  ca: undefined,
+  ca: async () => (await import('./ca.json')).default,
   cz: undefined,
   de: async () => (await import('./de.json')).default,
   el: undefined,

@@ -22,7 +22,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   fr: async () => (await import('./fr.json')).default,
   hi: undefined,
   hr: async () => (await import('./hr.json')).default,
-  hu: undefined,
+  hu: async () => (await import('./hu.json')).default,
   hy: undefined,
   id: undefined,
   it: undefined,

@@ -45,7 +45,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   sr: undefined,
   sw: undefined,
   th: async () => (await import('./th.json')).default,
-  tr: undefined,
+  tr: async () => (await import('./tr.json')).default,
   uk: async () => (await import('./uk.json')).default,
   ur: async () => (await import('./ur.json')).default,
   vi: undefined,

@@ -24,7 +24,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   hr: async () => (await import('./hr.json')).default,
   hu: async () => (await import('./hu.json')).default,
   hy: undefined,
-  id: undefined,
+  id: async () => (await import('./id.json')).default,
   it: undefined,
   ko: undefined,
   ja: undefined,

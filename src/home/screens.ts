@@ -1,3 +1,25 @@
+import type { SubtopicModel } from '#/core/records/SubtopicModel'
 import type { Screens } from '#/core/routes'
+import type { CourseSubtopic } from '#/training/TrainingSessionParams'
 
-export const homeScreens: Screens = {}
+declare module '#/core/routes' {
+  interface ScreenParameters {
+    SubtopicGlossary: {
+      /** The list opens at its words. */
+      subtopic: CourseSubtopic
+      /** All of its topic. */
+      allSubtopics: readonly CourseSubtopic[]
+      topicId?: string
+    }
+    SubtopicDetails: {
+      subtopic: SubtopicModel
+      /** In the list it was chosen from, from 1. */
+      subtopicPosition: number
+    }
+  }
+}
+
+export const homeScreens: Screens = {
+  SubtopicGlossary: () => import('./SubtopicGlossary').then((module) => module.SubtopicGlossary),
+  SubtopicDetails: () => import('./SubtopicDetails').then((module) => module.SubtopicDetails),
+}

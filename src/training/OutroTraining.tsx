@@ -5,8 +5,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { onHardwareBack } from '#/platform/device'
-import { addressOf } from '#/platform/files'
-import { getCurrentLocale, t } from '#/texts/texts'
+import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { Header } from '#/ui/layout/Header'
@@ -15,6 +14,7 @@ import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { Animation } from '#/ui/pictures/Animation'
 import { Icon } from '#/ui/pictures/Icon'
 import type { IconName } from '#/ui/pictures/icons'
+import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { ProgressCircle } from '#/ui/progress/ProgressCircle'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -26,7 +26,7 @@ import { RegularText } from '#/ui/texts/RegularText'
 import { BadgeImages } from './badges/badgeRanks'
 import { type OutroParameters, STAGE, type Stage, stagesOf, stepAfter } from './outroStages'
 import { activateReminder } from './reminderOffer'
-import type { CourseSubtopic } from './TrainingSessionParams'
+import { type CourseSubtopic, nameOf } from './TrainingSessionParams'
 
 const decoration = () => import('../../assets/animations/decoration.json')
 const promotion = () => import('../../assets/animations/promotion.json')
@@ -178,32 +178,13 @@ function detailOf(subtopic: CourseSubtopic): [icon: IconName, text: string] | un
 }
 
 function SubtopicRow({ subtopic }: { subtopic: CourseSubtopic }) {
-  const { downloader, logger, colorPrimary } = useStore()
-  const [picture, setPicture] = useState<string>()
-  const path = String(subtopic.imagePath || '')
-
-  useEffect(() => {
-    let isShown = true
-    setPicture(undefined)
-    const fetched = path ? downloader.downloadFileIfAvailable(path) : Promise.resolve()
-    fetched.then(
-      () => isShown && setPicture(path && addressOf(`/targetLanguagesNew/${path}`)),
-      (error) => {
-        logger.logWarning(error, 'error_downloading_subtopic_image')
-        if (isShown) setPicture('')
-      },
-    )
-    return () => {
-      isShown = false
-    }
-  }, [path, downloader, logger])
-
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  const picture = useDownloadedPicture(subtopic.imagePath, 'error_downloading_subtopic_image')
   if (picture === undefined) return null
   const [progress, maxProgress] = [subtopic.progress || 0, subtopic.maxProgress || 1]
   const fill = Math.round((progress / maxProgress) * 100)
   const detail = detailOf(subtopic)
   const stars = `${progress}/${maxProgress}`
-  const names = subtopic.name as Record<string, string>
   return (
     <>
       <ProgressCircle
@@ -216,7 +197,7 @@ function SubtopicRow({ subtopic }: { subtopic: CourseSubtopic }) {
         fontSize={StyleConstants.FONT_SIZES_REDESIGN.HEADLINE_SMALL}
       />
       <View style={styles.names}>
-        <HeadingSmall text={names[getCurrentLocale()] || names.default} />
+        <HeadingSmall text={nameOf(subtopic.name)} />
         {subtopic.words ? (
           <View style={styles.detail}>
             <Image source={require('../../assets/img/category_stars.png')} style={styles.stars} />

@@ -27,6 +27,7 @@ export const nameOf = (names: NameMap): string => names[getCurrentLocale()] || n
 /** A subtopic as screens have it: with the learner's progress, and why it can't be opened yet. */
 export interface CourseSubtopic extends SubtopicRow, Partial<Points> {
   name: NameMap
+  imagePath?: string | null
   locked?: boolean
   lockedReason?: string
   lockedTitle?: NameMap | string

@@ -1,0 +1,92 @@
+import type { ReactNode } from 'react'
+import { Image, StyleSheet, View } from 'react-native'
+import { Button } from '#/ui/buttons/Button'
+import { Icon } from '#/ui/pictures/Icon'
+import type { IconName } from '#/ui/pictures/icons'
+import { ProgressCircle } from '#/ui/progress/ProgressCircle'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+
+interface Props {
+  name: string
+  /** In percent. */
+  fill: number
+  color: string
+  /** Its address; undefined while it is fetched. */
+  picture?: string
+  isLocked?: boolean
+  /** Grey, as what was never started. */
+  isFaint?: boolean
+  isFirst: boolean
+  disabled?: boolean
+  onPress: () => void
+  /** What it holds: `Stars` and `Detail`. */
+  children?: ReactNode
+}
+
+/** A part of a course with the learner's progress in it. */
+export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isFirst, ...others }: Props) {
+  const { disabled, onPress, children } = others
+  return (
+    <Button onPress={onPress} disabled={disabled}>
+      <View style={styles.row}>
+        <View style={styles.ring}>
+          <ProgressCircle
+            size={70}
+            lineWidth={8}
+            fill={fill}
+            color={color}
+            locked={isLocked}
+            loading={picture === undefined}
+            imagePath={picture || undefined}
+            text={`${fill}%`}
+            fontSize={StyleConstants.FONT_SIZES_REDESIGN.HEADLINE_SMALL}
+          />
+        </View>
+        <View style={[styles.texts, !isFirst && styles.line, (isLocked || isFaint) && styles.faint]}>
+          <View style={styles.names}>
+            <HeadingSmall text={name} />
+            <View style={styles.details}>{children}</View>
+          </View>
+          <Icon name="ios-arrow-forward" size={20} color={COLORS.LIGHT_GREY_3} />
+        </View>
+      </View>
+    </Button>
+  )
+}
+
+export function Stars({ progress, maxProgress }: { progress: number; maxProgress: number }) {
+  const text = `${progress}/${maxProgress}`
+  return (
+    <>
+      <Image source={require('../../assets/img/category_stars.png')} resizeMode="contain" style={styles.stars} />
+      <FixedText style={styles.detail}>{text}</FixedText>
+    </>
+  )
+}
+
+export function Detail({ icon, text }: { icon: IconName; text?: string }) {
+  return (
+    <>
+      <Icon name={icon} size={18} color={COLORS.DARK_GREY_2} />
+      {!!text && <FixedText style={styles.detail}>{text}</FixedText>}
+    </>
+  )
+}
+
+const { COLORS, FONT_FAMILIES, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+
+export const ROW_HEIGHT = 70 + 2 * PADDING_MEDIUM
+
+const styles = StyleSheet.create({
+  row: { height: ROW_HEIGHT, flexDirection: 'row', paddingHorizontal: PADDING_LARGE },
+  ring: { width: 70, justifyContent: 'center' },
+  texts: { flex: 1, flexDirection: 'row', alignItems: 'center', marginStart: PADDING_MEDIUM },
+  line: { borderTopWidth: 1, borderTopColor: COLORS.LIGHT_GREY_2 },
+  faint: { opacity: 0.5 },
+  names: { flex: 1, gap: 4 },
+  details: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 20 },
+  stars: { width: 25, height: 20 },
+  detail: { fontFamily: FONT_FAMILIES.NORMAL, fontSize: 14, color: COLORS.DARK_GREY_2 },
+})

@@ -1,0 +1,117 @@
+import { useEffect, useState } from 'react'
+import { FlatList, StyleSheet, View } from 'react-native'
+import { useSelector } from 'react-redux'
+import { AppConfig } from '#/core/AppConfig'
+import type { SubtopicModel } from '#/core/records/SubtopicModel'
+import { loadUserSettings } from '#/core/state/actions'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { TrainingOrigins } from '#/training/TrainingSessionParams'
+import { ColorHelper } from '#/ui/ColorHelper'
+import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
+import { Loading } from '#/ui/progress/Loading'
+import { OverviewRow, Stars } from './OverviewRow'
+import { START_AREA_HEIGHT, StartArea } from './StartArea'
+import { type HomeNavigation, useOverview } from './useOverview'
+
+/** The words that the learner has collected, in packages. */
+export function PersonalCourseOverviewComponent({ navigation }: { navigation: HomeNavigation }) {
+  const { user, logger, sponsor, colorPrimary, stateContainer } = useStore()
+  const language = useSelector((state: AppState) => state.userCourses.activeUserCourse?.userLanguage)
+  const [popup, setPopup] = useState<'NONE' | 'EVERYTHING_LEARNED'>('NONE')
+  const course = [user.getId(), language?.getLanguage() ?? '', language?.getTitle() ?? ''] as const
+
+  const load = async () => [
+    ...(await new LocalDatabaseService(logger).getSubtopicProgressFromWords(...course)).values(),
+  ]
+  async function checkForWordsDue() {
+    try {
+      return (await new LocalDatabaseService(logger).getWordsForPractice(...course, false, '', '')).noWordsDue
+    } catch (error) {
+      logger.logWarning(error, 'START_COURSE_FAILED_CHECKING_DUEWORDS')
+      return false
+    }
+  }
+  const { list = [], isLoading, next } = useOverview(navigation, language, load, checkForWordsDue)
+  useEffect(() => {
+    stateContainer.dispatch(loadUserSettings(user))
+  }, [stateContainer, user])
+  if (isLoading) return <Loading loadingText={t('LOADING_COURSE__PROGRESS')} />
+
+  const train = () =>
+    navigation.navigate('TrainingSessionManager', {
+      language,
+      parent: TrainingOrigins.PARENT.SUBTOPICS_OVERVIEW,
+      personalCourse: true,
+    })
+  const goToTraining = async () => ((await next.current) ? setPopup('EVERYTHING_LEARNED') : train())
+  const closePopup = () => setPopup('NONE')
+  return (
+    <View style={{ flex: 1 }}>
+      <FlatList
+        data={list}
+        keyExtractor={(_, index) => `id${index}`}
+        contentContainerStyle={styles.list}
+        renderItem={({ item, index }) => (
+          <Subunit
+            subtopic={item}
+            isFirst={index === 0}
+            color={ColorHelper.lightenDarkenColor(sponsor.getPrimaryColor() || colorPrimary, -35)}
+            onPress={() =>
+              navigation.navigate('SubtopicDetailsPersonalCourse', { subtopicPosition: index + 1, subtopic: item })
+            }
+          />
+        )}
+      />
+      <StartArea
+        text={t('TRAINING_DESCRIPTION__BUTTON_START_TRAINING')}
+        onStart={() => void goToTraining()}
+        onSettings={() => navigation.navigate('SettingsPopupBottom', { startTraining: () => void goToTraining() })}
+      />
+      {popup === 'EVERYTHING_LEARNED' && (
+        <PopupInfoCenter
+          picturePath={AppConfig.MASCOT_MAP.noWordsDue}
+          resize="contain"
+          header={t('START_COURSE__NO_WORDS_DUE_TITLE')}
+          infoText={t('START_COURSE__NO_WORDS_DUE_MESSAGE')}
+          primaryButtonText={t('START_COURSE__MORE_COURSES')}
+          primaryButtonAfterClose={() => navigation.navigate('AddCourse')}
+          secondaryButtonText={t('GLOBAL__CONTINUE')}
+          secondaryButtonStyle="secondary"
+          secondaryButtonAfterClose={train}
+          primaryColoredButton={2}
+          colorPrimary={colorPrimary}
+          cancelable
+          closePopUp={closePopup}
+          xClose={closePopup}
+        />
+      )}
+    </View>
+  )
+}
+
+interface SubunitProps {
+  subtopic: SubtopicModel
+  isFirst: boolean
+  color: string
+  onPress: () => void
+}
+
+function Subunit({ subtopic, ...look }: SubunitProps) {
+  const [skill, maxSkill] = [subtopic.getSkill(), subtopic.getMaxSkill()]
+  return (
+    <OverviewRow
+      {...look}
+      name={subtopic.getName()}
+      fill={Math.round((skill / (maxSkill || 1)) * 100)}
+      picture=""
+      isFaint={skill === 0}
+    >
+      <Stars progress={skill} maxProgress={maxSkill} />
+    </OverviewRow>
+  )
+}
+
+const styles = StyleSheet.create({ list: { paddingBottom: START_AREA_HEIGHT } })

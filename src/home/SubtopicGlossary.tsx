@@ -1,0 +1,333 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { Image, Pressable, SectionList, StyleSheet, View } from 'react-native'
+import { useSelector } from 'react-redux'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { WordModel } from '#/core/records/WordModel'
+import type { ScreenProps } from '#/core/routes'
+import { SeedLocales } from '#/core/seeds/SeedLocales'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { nameOf, TrainingOrigins } from '#/training/TrainingSessionParams'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Header } from '#/ui/layout/Header'
+import { Ionicon } from '#/ui/pictures/Ionicon'
+import { goBackFrom } from '#/ui/popups/popupRoute'
+import { Loading } from '#/ui/progress/Loading'
+import { Progress } from '#/ui/progress/Progress'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { BoldText } from '#/ui/texts/BoldText'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { RegularText } from '#/ui/texts/RegularText'
+import { BottomFade, START_AREA_HEIGHT, StartArea } from './StartArea'
+import { SubtopicsHelper } from './SubtopicsHelper'
+import { showDownloadUnfinished } from './startPopups'
+import { WordCard } from './WordCard'
+import { CheckBox, WORD_ROW_HEIGHT, WordRow } from './WordRow'
+import {
+  isClosed,
+  isPicked,
+  noChoice,
+  sectionBox,
+  toggleSection,
+  toggleWord,
+  type WordSection,
+  wordsOfChoice,
+} from './wordChoice'
+
+const flagOf = (code: string) => SeedLocales[code as keyof typeof SeedLocales]?.image ?? ''
+
+/** The words of a topic with the learner's progress. They can be trained, switched off and on again. */
+export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlossary'>) {
+  const { subtopic, allSubtopics } = route.params
+  const { user, logger, colorPrimary } = useStore()
+  const course = useSelector((state: AppState) => state.userCourses.activeUserCourse)
+  const language = course?.userLanguage
+  const key = `${language?.getLanguage()}${language?.getTitle()}`
+  const hasSubtopics = !!course?.targetLanguage?.getSubtopics()
+  const isManual = hasSubtopics && !!course?.targetLanguage?.getManualWordsSelection()
+  const trainsSubtopic = hasSubtopics && !isManual
+
+  const [sections, setSections] = useState<WordSection[]>([])
+  const [loading, setLoading] = useState(true)
+  const [choice, setChoice] = useState(noChoice)
+  const [showHint, setShowHint] = useState(true)
+  const [showTranslations, setShowTranslations] = useState(false)
+  const [details, setDetails] = useState<WordModel>()
+  const [scrollTo, setScrollTo] = useState(true)
+  const hasChanges = useRef(false)
+  const list = useRef<SectionList<WordModel, WordSection>>(null)
+
+  const loadContent = useCallback(async () => {
+    const database = new LocalDatabaseService(logger)
+    try {
+      const open = allSubtopics.filter(({ words, locked }) => words && !locked)
+      setSections(
+        await Promise.all(
+          open.map(async (row) => ({
+            id: row.id,
+            title: nameOf(row.name),
+            progress: row.progress ?? 0,
+            maxProgress: row.maxProgress ?? 0,
+            data: await database.getWordsForSubtopic(row, user.getId()),
+          })),
+        ),
+      )
+    } catch (error) {
+      logger.logWarning(error, 'TOPICGLOSSARY_LOAD_CONTENT_01')
+    }
+  }, [allSubtopics, logger, user])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another course has other words
+  useEffect(() => {
+    setLoading(true)
+    void loadContent().then(() => setLoading(false))
+  }, [course, loadContent])
+
+  const uploadChanges = useCallback(() => {
+    if (!hasChanges.current || !language) return
+    hasChanges.current = false
+    new FirebaseDatabaseService(user, logger)
+      .saveWordsProgress(user, language.getLanguage(), language.getTitle())
+      .catch((error) => logger.logWarning(error))
+  }, [language, logger, user])
+  // Whichever way the learner leaves.
+  useEffect(() => uploadChanges, [uploadChanges])
+
+  const offsets = useMemo(() => {
+    let top = 0
+    return sections.map(({ data }) => {
+      const own = top
+      top += HEADER_HEIGHT + data.length * WORD_ROW_HEIGHT
+      return own
+    })
+  }, [sections])
+  useEffect(() => {
+    if (!scrollTo || loading || details || sections.length === 0) return
+    setScrollTo(false)
+    const sectionIndex = Math.max(
+      0,
+      sections.findIndex(({ id }) => id === subtopic.id),
+    )
+    if (sectionIndex === 0) return
+    const timer = setTimeout(() =>
+      list.current?.scrollToLocation({ sectionIndex, itemIndex: 0, viewOffset: 0, animated: false }),
+    )
+    return () => clearTimeout(timer)
+  }, [scrollTo, loading, details, sections, subtopic.id])
+
+  function choose(next: typeof choice, isSectionTap: boolean) {
+    const [before, after] = [wordsOfChoice(choice).length, wordsOfChoice(next).length]
+    setChoice(next)
+    const { NEW_WORDS_SOFT_LIMIT: softLimit, NEW_WORDS_HARD_LIMIT: hardLimit } = AppConfig
+    const isMany = isSectionTap ? after >= softLimit : after === softLimit && after > before
+    if (next.kind !== 'training' || !isMany) return
+    navigation.navigate('NavigateablePopupBottom', {
+      header: t('TITLE__SOFT_LIMIT_REACHED'),
+      infoText: t('INFO__SOFT_LIMIT_REACHED', { softLimit, hardLimit }),
+      primaryButtonText: t('GLOBAL__OK'),
+    })
+  }
+  const latest = useRef({ choice, sections, choose })
+  latest.current = { choice, sections, choose }
+  const checkboxClicked = useCallback((word: WordModel) => {
+    const { choice, sections, choose } = latest.current
+    const section = sections.find(({ data }) => data.includes(word))
+    if (section) choose(toggleWord(choice, section, word), false)
+  }, [])
+  const wordClicked = useCallback(
+    async (word: WordModel) => {
+      if (await SubtopicsHelper.checkContentFullyDownloaded([word])) setDetails(word)
+      else showDownloadUnfinished(navigation)
+    },
+    [navigation],
+  )
+
+  async function goToTraining() {
+    const selectedWords = wordsOfChoice(choice)
+    const own = sections.find(({ id }) => id === subtopic.id)?.data ?? []
+    if (!(await SubtopicsHelper.checkContentFullyDownloaded(selectedWords.length > 0 ? selectedWords : own)))
+      return showDownloadUnfinished(navigation)
+    setChoice(noChoice)
+    navigation.navigate('TrainingSessionManager', {
+      language,
+      selectedWords,
+      key: navigation.getState().key,
+      subtopic: subtopic.name,
+      jumpToSubtopic: trainsSubtopic,
+      skipIntroScreen: selectedWords.length > 0 && !trainsSubtopic,
+      parent: TrainingOrigins.PARENT.SUBTOPIC_DETAILS,
+    })
+  }
+  async function setActivation(isDeactivated: boolean, startsAnew = false) {
+    setLoading(true)
+    try {
+      const words = wordsOfChoice(choice)
+      const database = new LocalDatabaseService(logger)
+      await database.setDeactivatedForWords(user.getId(), key, words, isDeactivated, startsAnew)
+      hasChanges.current = true
+      await loadContent()
+      setChoice(noChoice)
+    } catch (error) {
+      logger.logWarning(error)
+    }
+    setScrollTo(true)
+    setLoading(false)
+  }
+  const askHowToReactivate = () =>
+    navigation.navigate('NavigateablePopupBottom', {
+      header: t('GLOBAL__LEARNING_PROGRESS'),
+      infoTextNoPicture: t('TEXT__LEARNING_PROGRESS_REACTIVATE_WORDS'),
+      primaryColoredButton: 2,
+      primaryButtonText: t('BUTTON__START_FROM_BEGINNING'),
+      primaryButtonAfterClose: () => setActivation(false, true),
+      secondaryButtonText: t('BUTTON__START_WHERE_LEFT_OFF'),
+      secondaryButtonStyle: 'secondary',
+      secondaryButtonAfterClose: () => setActivation(false),
+    })
+
+  if (loading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  const isTranslated = sections.every(({ data }) => data.every((word) => word.getTranslation()))
+  const courseCode = LanguageTables.LLONGTOL[language?.getLanguage() ?? ''] ?? ''
+  return (
+    <View style={styles.screen}>
+      <Header
+        title={t('TITLE__SUBTOPIC_DETAILS')}
+        colorPrimary={colorPrimary}
+        onBack={() => goBackFrom({ navigation, route })}
+        flagSwitch={isTranslated ? [flagOf(getCurrentLocale()), flagOf(courseCode)] : []}
+        flagSwitchShowsTranslation={showTranslations}
+        flagSwitchClicked={() => setShowTranslations(!showTranslations)}
+      />
+      {details ? (
+        <WordCard
+          word={details}
+          language={language}
+          onClose={(scrolls) => {
+            setScrollTo(scrolls)
+            setDetails(undefined)
+          }}
+        />
+      ) : (
+        <>
+          <SectionList
+            ref={list}
+            sections={sections}
+            keyExtractor={(word) => String(word.getId())}
+            stickySectionHeadersEnabled={false}
+            contentContainerStyle={{ paddingBottom: START_AREA_HEIGHT }}
+            getItemLayout={(_, index) => layoutOf(sections, offsets, index)}
+            renderSectionHeader={({ section }) => {
+              const box = isManual ? sectionBox(choice, section) : undefined
+              const { title, progress, maxProgress } = section
+              return (
+                <View style={styles.header}>
+                  <View style={{ flex: 1 }}>
+                    <HeadingSmall text={title} />
+                    {(progress > 1 || !isManual) && (
+                      <View style={styles.progress}>
+                        <Image source={STARS} resizeMode="contain" style={styles.stars} />
+                        <BoldText text={String(progress)} />
+                        <Progress
+                          width={50 * ScreenMetrics.SafeArea.vw}
+                          height={10}
+                          max={maxProgress || 1}
+                          progress1={progress}
+                          progress2={progress}
+                          colorPrimary={colorPrimary}
+                          backgroundColor={COLORS.WHITE}
+                          roundEdge
+                        />
+                      </View>
+                    )}
+                  </View>
+                  {box && (
+                    <CheckBox state={box} label={title} onPress={() => choose(toggleSection(choice, section), true)} />
+                  )}
+                </View>
+              )
+            }}
+            renderItem={({ item }) => (
+              <WordRow
+                word={item}
+                showTranslations={showTranslations}
+                box={
+                  isManual ? (isClosed(choice, item) ? 'closed' : isPicked(choice, item) ? 'all' : 'none') : undefined
+                }
+                colorPrimary={colorPrimary}
+                onBox={checkboxClicked}
+                onPress={wordClicked}
+              />
+            )}
+          />
+          {choice.kind === 'training' || trainsSubtopic ? (
+            <StartArea
+              text={t('TRAINING_DESCRIPTION__BUTTON_START_TRAINING')}
+              onStart={() => void goToTraining()}
+              onSettings={() =>
+                navigation.navigate('SettingsPopupBottom', { startTraining: () => void goToTraining() })
+              }
+            />
+          ) : choice.kind ? (
+            <BottomFade>
+              <View style={{ flex: 1 }}>
+                <ButtonPrimary
+                  text={t(choice.kind === 'deactivate' ? 'BUTTON__DEACTIVATE_WORDS' : 'BUTTON__REACTIVATE_WORDS')}
+                  colorPrimary={colorPrimary}
+                  buttonPressed={() => (choice.kind === 'deactivate' ? void setActivation(true) : askHowToReactivate())}
+                />
+              </View>
+            </BottomFade>
+          ) : (
+            isManual &&
+            showHint && (
+              <BottomFade>
+                <Pressable role="button" onPress={() => setShowHint(false)} style={styles.hint}>
+                  <Ionicon name="information-circle-outline" style={styles.hintIcon} />
+                  <RegularText text={t('INFO__SELECT_TO_ACTIVATE_DEACTIVATE')} style={{ flex: 1 }} />
+                </Pressable>
+              </BottomFade>
+            )
+          )}
+        </>
+      )}
+    </View>
+  )
+}
+
+/** Places by the list's own count, in which each section has a header and an end of its own. */
+function layoutOf(sections: readonly WordSection[], offsets: readonly number[], index: number) {
+  let first = 0
+  for (const [number, { data }] of sections.entries()) {
+    const rest = index - first
+    if (rest === 0) return { index, length: HEADER_HEIGHT, offset: offsets[number] }
+    const offset = offsets[number] + HEADER_HEIGHT + (rest - 1) * WORD_ROW_HEIGHT
+    if (rest <= data.length) return { index, length: WORD_ROW_HEIGHT, offset }
+    if (rest === data.length + 1) return { index, length: 0, offset }
+    first += data.length + 2
+  }
+  return { index, length: 0, offset: 0 }
+}
+
+const STARS = require('../../assets/img/category_stars.png')
+const { COLORS, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
+const HEADER_HEIGHT = 82
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.WHITE },
+  header: {
+    height: HEADER_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: HORIZONTAL_PADDING,
+    backgroundColor: COLORS.LIGHT_GREY_1,
+  },
+  progress: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 4 },
+  stars: { width: 25, height: 20 },
+  hint: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL, minHeight: 54 },
+  hintIcon: { fontSize: 24, color: COLORS.DARK_GREY_2 },
+})

@@ -1,0 +1,53 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+
+export type HomeNavigation = ScreenProps['navigation']
+
+/**
+ * What an overview shows, loaded anew whenever the screen comes back and for another course. What comes next is looked
+ * for after that; `next` has the answer, or undefined when it can't be told.
+ */
+export function useOverview<List, Next>(
+  navigation: HomeNavigation,
+  course: unknown,
+  load: () => Promise<List>,
+  findNext: (list: List) => Promise<Next>,
+) {
+  const { logger } = useStore()
+  const [list, setList] = useState<List>()
+  const [isLoading, setIsLoading] = useState(true)
+  const next = useRef<Promise<Next | undefined>>(Promise.resolve(undefined))
+  const latest = useRef({ load, findNext, number: 0 })
+  Object.assign(latest.current, { load, findNext })
+
+  const refresh = useCallback(() => {
+    const number = ++latest.current.number
+    const loaded = latest.current.load()
+    next.current = loaded.then(latest.current.findNext).catch((error) => {
+      logger.logWarning(error, 'TOPICSOVERVIEW_LOAD_TOPICS_01')
+      return undefined
+    })
+    loaded
+      .then(
+        (fresh) => number === latest.current.number && setList(() => fresh),
+        () => {},
+      )
+      .finally(() => number === latest.current.number && setIsLoading(false))
+  }, [logger])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another course has another list
+  useEffect(() => {
+    setIsLoading(true)
+    refresh()
+  }, [course, refresh])
+  useEffect(() => {
+    const stop = navigation.addListener('focus', refresh)
+    return () => {
+      latest.current.number = -1
+      stop()
+    }
+  }, [navigation, refresh])
+
+  return { list, isLoading, next }
+}

@@ -43,7 +43,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   sq: undefined,
   sl: undefined,
   sr: undefined,
-  sw: undefined,
+  sw: async () => (await import('./sw.json')).default,
   th: async () => (await import('./th.json')).default,
   tr: async () => (await import('./tr.json')).default,
   uk: async () => (await import('./uk.json')).default,

@@ -36,6 +36,8 @@ declare module '#/core/routes' {
       endOfTraining: (round: RoundReport) => Promise<void>
       /** The learner wants to leave. */
       cancelTraining: (round: RoundReport, exerciseType: ExerciseType) => void
+      /** After a failure, from which no card leads on. */
+      endSession: () => void
     }
     OutroTraining: OutroParameters
     TrainingResult: {
@@ -68,6 +70,10 @@ declare module '#/core/routes' {
 }
 
 export const trainingScreens: Screens = {
+  TrainingSessionManager: () => import('./TrainingSessionManager').then((module) => module.TrainingSessionManager),
+  IntroTraining: () => import('./IntroTraining').then((module) => module.IntroTraining),
+  Training: () => import('./Training').then((module) => module.Training),
+  TrainingResult: () => import('./TrainingResult').then((module) => module.TrainingResult),
   MilestoneScreen: () => import('./MilestoneScreen').then((module) => module.MilestoneScreen),
   OutroTraining: () => import('./OutroTraining').then((module) => module.OutroTraining),
   TrainingSuccess: () => import('./TrainingSuccess').then((module) => module.TrainingSuccess),

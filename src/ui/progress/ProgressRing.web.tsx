@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { type RingProps, ringGeometry } from './ringGeometry'
 
 export function ProgressRing(props: RingProps) {
-  const { size, lineWidth, fill, color, trackColor } = props
-  const { center, radius, length } = ringGeometry(props)
+  const { size, lineWidth, fill, color, trackColor, trackWidth = lineWidth / 2, sweep = 360 } = props
+  const { center, radius, length, around, start } = ringGeometry(props)
   const [shown, setShown] = useState(0)
 
   useEffect(() => {
@@ -12,18 +12,24 @@ export function ProgressRing(props: RingProps) {
     return () => cancelAnimationFrame(frame)
   }, [fill])
 
-  const circle = { cx: center, cy: center, r: radius, fill: 'none' }
+  const transform = `rotate(${start} ${center} ${center})`
+  const circle = { cx: center, cy: center, r: radius, fill: 'none', transform }
   return (
     <svg aria-hidden width={size} height={size} style={{ display: 'block' }}>
-      <circle {...circle} stroke={trackColor} strokeWidth={lineWidth / 2} />
+      <circle
+        {...circle}
+        stroke={trackColor}
+        strokeWidth={trackWidth}
+        strokeLinecap="round"
+        strokeDasharray={sweep < 360 ? `${length} ${around}` : undefined}
+      />
       <circle
         {...circle}
         stroke={color}
         strokeWidth={lineWidth}
         strokeLinecap={fill > 0 ? 'round' : 'butt'}
-        strokeDasharray={length}
+        strokeDasharray={`${length} ${around}`}
         strokeDashoffset={length * (1 - shown / 100)}
-        transform={`rotate(-90 ${center} ${center})`}
         style={{ transition: 'stroke-dashoffset 1s ease-in-out' }}
       />
     </svg>

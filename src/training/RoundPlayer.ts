@@ -1,0 +1,244 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import type { WordModel } from '#/core/records/WordModel'
+import type { ScreenParameters } from '#/core/routes'
+import { loadUserSettings } from '#/core/state/actions'
+import type { ExerciseType } from '#/exercises/exerciseTypes'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { type Card, isMatching, isWritten, lookUpMedia, pickExercise } from './exerciseChoice'
+import type { RoundReport } from './RoundReport'
+import { activeWord, afterCard, type Round, startRound } from './round'
+
+export interface RoundView {
+  round: Round
+  /** The card on screen; none between two of them. */
+  card?: Card & { type: ExerciseType }
+  popUpType: '' | 'writingExercise' | 'generalError'
+}
+
+/** A card needs this long to come in. What follows it is looked up after that. */
+const CARD_IN_MS = 700
+
+/** Plays one round: picks each word's exercise, stores what was answered, and hands the finished round over. */
+export class RoundPlayer {
+  view: RoundView
+  readonly hints: string[] = []
+  private readonly database: LocalDatabaseService
+  private readonly entries = new AsyncStorageService()
+  private readonly matchedPackages = new Set<number>()
+  private readonly user
+  private readonly course
+  private playingTime = 0
+  private clock?: ReturnType<typeof setInterval>
+  private lookAhead?: ReturnType<typeof setTimeout>
+  private upcoming?: { word: WordModel; card: Promise<Card> }
+  private errorMade = false
+  /** Of the card on screen, once it is solved without an error. */
+  private progress?: Promise<void>
+  private isFirstWriting = false
+  private isBetweenCards = false
+
+  constructor(
+    private readonly store: ApplicationStore,
+    private readonly params: ScreenParameters['Training'],
+    private readonly draw: (view: RoundView) => void,
+    private readonly celebrate: () => void,
+  ) {
+    this.database = new LocalDatabaseService(store.logger)
+    this.user = store.user
+    const { activeUserCourse } = store.stateContainer.getState().userCourses
+    this.course = {
+      language: activeUserCourse?.userLanguage.getLanguage() ?? '',
+      title: activeUserCourse?.userLanguage.getTitle() ?? '',
+      isMonolingual: activeUserCourse?.targetLanguage.getMonoLingual() ?? false,
+    }
+    this.view = { round: startRound(params.words, params.isNewSet), popUpType: '' }
+  }
+
+  private update(change: Partial<RoundView>) {
+    this.view = { ...this.view, ...change }
+    this.draw(this.view)
+  }
+
+  async start(): Promise<void> {
+    this.clock = setInterval(() => this.playingTime++, 1000)
+    void this.store.setStatus(AppConfig.USER_STATUS.IN_TRAINING)
+    const { language, title } = this.course
+    try {
+      this.hints.push(...(await this.database.getHintStatus(this.user.getId(), language, title)))
+    } catch (error) {
+      this.store.logger.logWarning(error, ERROR_IDS.TRAINING_LOAD_CONTENT_01)
+    }
+    await this.show(this.view.round).catch((error) => this.fail(error, ERROR_IDS.TRAINING_COMPLETED_01))
+  }
+
+  stop(): void {
+    clearInterval(this.clock)
+    clearTimeout(this.lookAhead)
+  }
+
+  fail(error: unknown, id: string): void {
+    this.store.logger.logWarning(error, id)
+    this.update({ popUpType: 'generalError' })
+  }
+
+  private async lookUp(word: WordModel): Promise<Card> {
+    const { language, title } = this.course
+    return lookUpMedia(word, await this.database.getAnswersForTraining(language, title, word, 4, this.user.getId()))
+  }
+
+  private async show(round: Round) {
+    const word = activeWord(round)
+    const card = await (this.upcoming?.word === word ? this.upcoming.card : this.lookUp(word))
+    const settings = this.store.stateContainer.getState().user.userSettings
+    const type = pickExercise(card, {
+      pass: round.pass,
+      isMonolingual: this.course.isMonolingual,
+      isSilent: settings.getSilentMode(),
+      isBlankMode: settings.getBlankMode(),
+      isAskedAboutWriting: this.view.popUpType === 'writingExercise',
+      matchedPackages: this.matchedPackages,
+    })
+    if (isMatching(type)) this.matchedPackages.add(word.getWordPackage())
+    this.errorMade = false
+    this.progress = undefined
+    this.update({ round, card: { ...card, type } })
+    if (isWritten(type)) this.noteFirstWriting()
+    this.lookAhead = setTimeout(() => this.prepareNext(), CARD_IN_MS)
+  }
+
+  /** The next card shall be there when this one leaves. */
+  private prepareNext() {
+    const next = afterCard(this.view.round, false)
+    if (next.isFinished) return
+    const card = this.lookUp(activeWord(next))
+    // Looked up again when it is needed, which tells of the failure.
+    card.catch(() => {
+      this.upcoming = undefined
+    })
+    this.upcoming = { word: activeWord(next), card }
+  }
+
+  private noteFirstWriting() {
+    if (!this.params.showTurnOffExercises || this.isFirstWriting) return
+    this.entries.notFirstWritingExercise(
+      () => {},
+      () => {
+        this.isFirstWriting = true
+      },
+    )
+  }
+
+  wrongAnswerGiven(): void {
+    this.errorMade = true
+  }
+
+  /** The answer is stored at once: the learner may leave while the card still shows what was right. */
+  correctAnswerGiven(): void {
+    if (!this.errorMade) this.progress ??= this.storeProgress()
+  }
+
+  private storeProgress(): Promise<void> {
+    const { noWordsDue, increaseDueDate, topicId } = this.params
+    if (noWordsDue) return Promise.resolve()
+    const { language, title } = this.course
+    const word = activeWord(this.view.round)
+    const isKnown = !this.view.round.failedWords.has(word.getId())
+    const place = [this.user.getId(), language, title] as const
+    const progress = this.database.setWordProgress(...place, word, isKnown, increaseDueDate, topicId)
+    // `completed` tells of a failure.
+    progress.catch(() => {})
+    return progress
+  }
+
+  /** The card has left the screen. */
+  async completed(): Promise<void> {
+    if (this.isBetweenCards) return
+    this.isBetweenCards = true
+    clearTimeout(this.lookAhead)
+    try {
+      if (this.isFirstWriting) {
+        this.isFirstWriting = false
+        void this.entries.setNotFirstWritingExercise(true)
+        this.update({ popUpType: 'writingExercise' })
+      }
+      this.correctAnswerGiven()
+      await this.progress
+      const next = afterCard(this.view.round, this.errorMade)
+      if (next.isFinished) await this.finish(next)
+      else await this.show(next)
+    } catch (error) {
+      this.fail(error, ERROR_IDS.TRAINING_COMPLETED_01)
+    } finally {
+      this.isBetweenCards = false
+    }
+  }
+
+  private async finish(round: Round) {
+    const { store, database, user } = this
+    const { language, title } = this.course
+    const { correctAnswers, isNewSet } = round
+    const userId = user.getId()
+    this.stop()
+    this.update({ round, card: undefined })
+    try {
+      await database.addPlayingTime(userId, this.playingTime)
+      await database.addScore(user, correctAnswers, 0)
+      await database.addSession(userId)
+      store.incrementTotalSessionCount()
+      await database.addLeagueScores(userId, language, title, correctAnswers)
+      await database.setSessionProgress(userId, language, title, isNewSet)
+      this.celebrate()
+      await this.params.endOfTraining(this.report())
+    } catch (error) {
+      this.fail(error, ERROR_IDS.TRAINING_COMPLETED_SYNC_FAILED_01)
+    }
+  }
+
+  private report(): RoundReport {
+    const { activeWordNumber, errors, correctAnswers, pass } = this.view.round
+    return { activeWordNumber, errors, correctAnswers, pass }
+  }
+
+  /** The learner wants to leave. A finished round goes on to its result. */
+  back(): void {
+    const { round, card, popUpType } = this.view
+    if (popUpType === 'generalError') this.params.endSession()
+    if (popUpType === 'generalError' || !card || round.isFinished) return
+    const report = this.report()
+    // A card that was solved counts, though it is still there.
+    if (this.progress) report.correctAnswers++
+    this.params.cancelTraining(report, card.type)
+  }
+
+  saveHint(type: string): void {
+    const { language, title } = this.course
+    this.hints.push(type)
+    this.database
+      .setHintStatus(this.user.getId(), language, title, type)
+      .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.TRAINING_SAVE_HINT_TO_DB_01))
+  }
+
+  closePopup(): void {
+    this.update({ popUpType: '' })
+  }
+
+  async turnOffWriting(): Promise<void> {
+    const { store, user, database } = this
+    const { logger } = store
+    await database
+      .setSetting(user.getId(), 'BlankMode', true)
+      .catch((error) => logger.logWarning(error, ERROR_IDS.SETTINGS_CHANGE_SETTING_03))
+    store.stateContainer.dispatch(loadUserSettings(user))
+    store.setBlankMode(true)
+    logger.setUserProperties({ changed_no_writing_exercises_settings_on_popUp: true })
+    this.closePopup()
+    new FirebaseDatabaseService(user, logger).saveSettings(user).then(
+      () => logger.logInfo('Successfully saved settings', ERROR_IDS.SETTINGS_CHANGE_SETTING_01),
+      (error) => logger.logWarning(error, ERROR_IDS.SETTINGS_CHANGE_SETTING_02),
+    )
+  }
+}

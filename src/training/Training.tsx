@@ -1,0 +1,190 @@
+import { type ComponentType, useEffect, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { AudioComponent, type AudioComponentControls } from '#/exercises/cards/AudioComponent'
+import { CardSuccess } from '#/exercises/cards/CardSuccess'
+import type { Exercise } from '#/exercises/cards/ExerciseContract'
+import { useUserSettings } from '#/exercises/cards/useUserSettings'
+import type { HostProps } from '#/exercises/exercises'
+import { type ExerciseType, isCelebrated } from '#/exercises/exerciseTypes'
+import { getVolume, vibrate } from '#/platform/device'
+import { t } from '#/texts/texts'
+import { Header } from '#/ui/layout/Header'
+import { PopupInfo } from '#/ui/popups/PopupInfo'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { useBackKey } from '#/ui/useBackKey'
+import { RoundPlayer, type RoundView } from './RoundPlayer'
+import { progressOf } from './round'
+
+const soundfiles = {
+  right: 'right_answer_4_correct_1.mp3',
+  rightAgain: 'right_answer_4_correct_2.mp3',
+  wrong: 'wrong_answer2.mp3',
+  bonus: 'bonus.mp3',
+} as const
+type SoundName = keyof typeof soundfiles
+
+/** Plays the rounds of a session, one after the other. */
+export function Training(props: ScreenProps<'Training'>) {
+  const { navigation, route } = props
+  const settings = useUserSettings()
+  const { logger } = useStore()
+  const sounds = useRef<Partial<Record<SoundName, AudioComponentControls | null>>>({})
+  const rightInARow = useRef(0)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one warning for all rounds
+  useEffect(() => {
+    const warn = async () => {
+      if (settings.getSilentMode() || (await getVolume()) > 0 || !navigation.isFocused()) return
+      navigation.navigate('NavigateablePopupCenter', {
+        header: t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE'),
+        infoText: t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', { forkName: AppConfig.FORK_NAME }),
+        primaryButtonText: t('GLOBAL__OK'),
+        primaryColoredButton: 1,
+        cancelable: true,
+      })
+    }
+    warn().catch((error) => logger.logInfo(error))
+  }, [])
+
+  function play(name: SoundName) {
+    if (settings.getBackgroundAudio() && !settings.getSilentMode()) sounds.current[name]?.play(false, 0.2)
+  }
+  const tell = {
+    right: () => play(rightInARow.current++ ? 'rightAgain' : 'right'),
+    wrong() {
+      rightInARow.current = 0
+      play('wrong')
+    },
+    finished: () => play('bonus'),
+  }
+  return (
+    <View style={styles.screen}>
+      <RoundOfWords key={route.params.opening} {...props} tell={tell} />
+      {(Object.keys(soundfiles) as SoundName[]).map((name) => (
+        <AudioComponent
+          key={name}
+          ref={(controls) => {
+            sounds.current[name] = controls
+          }}
+          soundfile={soundfiles[name]}
+          logger={logger}
+        />
+      ))}
+    </View>
+  )
+}
+
+interface Props extends ScreenProps<'Training'> {
+  tell: Record<'right' | 'wrong' | 'finished', () => void>
+}
+
+function RoundOfWords({ navigation, route: { params }, tell }: Props) {
+  const store = useStore()
+  const { colorPrimary, logger } = store
+  const [exercises, setExercises] = useState<Record<ExerciseType, ComponentType<HostProps>>>()
+  const [, draw] = useState<RoundView>()
+  const [successes, setSuccesses] = useState(0)
+  const exercise = useRef<Exercise>(null)
+  const latestTell = useRef(tell)
+  latestTell.current = tell
+  const [player] = useState(() => new RoundPlayer(store, params, draw, () => latestTell.current.finished()))
+  const { round, card, popUpType } = player.view
+
+  useEffect(() => {
+    async function start() {
+      const { EXERCISES } = await import('#/exercises/exercises')
+      setExercises(EXERCISES)
+      await player.start()
+    }
+    start().catch((error) => player.fail(error, ERROR_IDS.TRAINING_LOAD_CONTENT_01))
+    return () => player.stop()
+  }, [player])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each card comes in once
+  useEffect(() => exercise.current?.swipeCardIn(), [card])
+
+  useBackKey(() => player.back())
+
+  const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
+  const language = course?.getLanguage() ?? ''
+  const Component = card && exercises?.[card.type]
+  return (
+    <>
+      <Header
+        progress={progressOf(round)}
+        onCloseLeft={() => player.back()}
+        colorPrimary={colorPrimary}
+        sponsorRight={store.sponsor}
+        logger={logger}
+        preventLogging
+      />
+      {/* Cards wait beside the screen. */}
+      <View style={styles.area}>
+        {Component && (
+          <Component
+            key={`${round.pass}-${round.activeWordNumber}`}
+            ref={exercise}
+            word={card.word}
+            possibleAnswers={card.possibleAnswers}
+            language={language}
+            title={course?.getTitle()}
+            targetLanguage={language}
+            user={store.user}
+            colorPrimary={colorPrimary}
+            logger={logger}
+            navigation={navigation}
+            hideMicro={params.hideMicro}
+            useJapaneseTransliterations={language === 'Japanese' && !!card.word.getWordTransliteration()}
+            hints={player.hints}
+            saveHintToDB={(type) => player.saveHint(type)}
+            wrongAnswerGiven={() => {
+              player.wrongAnswerGiven()
+              tell.wrong()
+              if (store.vibration) vibrate()
+            }}
+            correctAnswerGiven={(revealed) => {
+              player.correctAnswerGiven()
+              tell.right()
+              if (!revealed && isCelebrated(card.type)) setSuccesses((count) => count + 1)
+            }}
+            completed={() => void player.completed()}
+          />
+        )}
+        <CardSuccess count={successes} />
+      </View>
+      {popUpType === 'writingExercise' && (
+        <PopupInfo
+          header={t('ALERT_TRAINING__WRITING_EXERCISE_TITLE')}
+          infoText={t('ALERT_TRAINING__WRITING_EXERCISE_MESSAGE')}
+          colorPrimary={colorPrimary}
+          primaryColoredButton={2}
+          primaryButtonText={t('ALERT_TRAINING__DEACTIVATE_EXERCISES_BUTTON')}
+          primaryButtonAction={() => void player.turnOffWriting()}
+          secondaryButtonText={t('GLOBAL_BUTTON__CONTINUE')}
+          secondaryButtonAction={() => player.closePopup()}
+          closePopUp={() => player.closePopup()}
+          cancelable
+        />
+      )}
+      {popUpType === 'generalError' && (
+        <PopupInfo
+          header={t('ALERT__AN_ERROR_OCCURED_TITLE')}
+          infoText={t('GLOBAL__FATAL_ERROR_MESSAGE_VARIABLE', { publisherMailInfo: AppConfig.PUBLISHER_MAIL_INFO })}
+          colorPrimary={colorPrimary}
+          primaryColoredButton={1}
+          primaryButtonText={t('GLOBAL__OK')}
+          primaryButtonAction={params.endSession}
+        />
+      )}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: StyleConstants.COLORS.LIGHT_GREY_2 },
+  area: { flex: 1, overflow: 'hidden' },
+})

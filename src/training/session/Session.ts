@@ -1,0 +1,143 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { MilestoneModel } from '#/core/records/MilestoneModel'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { WordModel } from '#/core/records/WordModel'
+import type { ScreenProps } from '#/core/routes'
+import type { ActiveCourse } from '#/core/state/actions'
+import type { ExerciseRound } from '#/lessons/ExerciseResult'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { type CourseSubtopic, emptySubtopic, type NameMap, type TrainingSessionParams } from '../TrainingSessionParams'
+
+export type SessionNavigation = Pick<ScreenProps['navigation'], 'navigate' | 'getState'>
+
+/** What a round has brought. It decides which screen follows. */
+export interface Outcome {
+  showResultScreen: boolean
+  milestone?: MilestoneModel
+  showLeaguePromotion: boolean
+  leagueToPromote: string
+  showBadgeUnlocked: boolean
+  badgeRank: number
+  /** Its unlocking is celebrated, and the next round goes there. */
+  showSubtopicUnlocked: boolean
+  unlockedSubtopic?: CourseSubtopic
+  showTrainingReminder: boolean
+}
+
+export const noOutcome: Outcome = {
+  showResultScreen: true,
+  showLeaguePromotion: false,
+  leagueToPromote: '',
+  showBadgeUnlocked: false,
+  badgeRank: 0,
+  showSubtopicUnlocked: false,
+  showTrainingReminder: false,
+}
+
+/**
+ * A chain of rounds, from the opening of a training to its end. The steps in this folder work on it; each sees what the
+ * one before has left.
+ */
+export interface Session {
+  readonly store: ApplicationStore
+  readonly navigation: SessionNavigation
+  readonly database: LocalDatabaseService
+  readonly entries: AsyncStorageService
+  /** All words and all progress are of this course; an empty one until the session has started. */
+  course: ActiveCourse
+
+  /** A step is running: what the learner taps meanwhile was meant for the screen before. */
+  isBusy: boolean
+  /** Its screens are gone. */
+  isOver: boolean
+
+  /** Nobody has finished a training on this device yet. */
+  isFirstTraining: boolean
+  /** Nobody has told yet why they leave a training. */
+  asksForReason: boolean
+  hideMicro: boolean
+  showTurnOffExercises: boolean
+
+  readonly topic: string
+  readonly personalCourse: boolean
+  readonly linearCourse: boolean
+  /** Where the session is in the course. Names can repeat; the id isn't always known. */
+  subtopic: { id?: string; name: NameMap }
+  onlyRepetitions: boolean
+  /** The next choice of words stays in `subtopic`. */
+  jumpToSubtopic: boolean
+  skipIntroScreen: boolean
+  /** The screen that led to the round, for analytics. */
+  origin: string
+
+  /** What is left of the words that the session was opened with. */
+  selectedWords: readonly WordModel[]
+  /** How many of them the latest round took. */
+  chunkSize: number
+  /** How many words the session measures its progress against; -1 for none. */
+  totalNumberSelectedWords: number
+
+  /** All of the course, in its order. */
+  allSubtopics: CourseSubtopic[]
+  lockedSubtopics: readonly string[]
+
+  /** The round: a lesson, or else words. */
+  lesson?: CourseSubtopic
+  words: readonly WordModel[]
+  isNewSet: boolean
+  noWordsDue: boolean
+  isFirstRepetition: boolean
+  isRoundOpen: boolean
+
+  /** Of the latest round of words. */
+  wordsCount: number
+  correctAnswers: number
+  /** Of all rounds of words. May hold halves. */
+  wordsCountSession: number
+  correctAnswersSession: number
+  exerciseRound?: ExerciseRound
+  outcome: Outcome
+}
+
+export function makeSession(
+  store: ApplicationStore,
+  navigation: SessionNavigation,
+  params: TrainingSessionParams,
+): Session {
+  const { selectedWords, key, multimediaSubtopic } = params
+  return {
+    ...{ store, navigation, isBusy: false, isOver: false },
+    course: { userLanguage: new UserLanguageModel(), targetLanguage: new TargetLanguageModel() },
+    database: new LocalDatabaseService(store.logger),
+    entries: new AsyncStorageService(),
+    ...{ isFirstTraining: false, asksForReason: false, hideMicro: false, showTurnOffExercises: false },
+    topic: params.topic ?? '',
+    personalCourse: params.personalCourse ?? false,
+    linearCourse: params.linearCourse ?? false,
+    subtopic: { id: multimediaSubtopic?.id, name: params.subtopic ?? multimediaSubtopic?.name ?? emptySubtopic.name },
+    onlyRepetitions: params.onlyRepetitions ?? false,
+    jumpToSubtopic: params.jumpToSubtopic ?? false,
+    skipIntroScreen: params.skipIntroScreen ?? false,
+    origin: params.parent ?? '',
+    selectedWords: selectedWords ?? [],
+    chunkSize: 0,
+    totalNumberSelectedWords: selectedWords && key ? selectedWords.length : -1,
+    ...{ allSubtopics: [], lockedSubtopics: [] },
+    lesson: multimediaSubtopic?.id ? multimediaSubtopic : undefined,
+    ...{ words: [], isNewSet: false, noWordsDue: false, isFirstRepetition: false, isRoundOpen: false },
+    ...{ wordsCount: 0, correctAnswers: 0, wordsCountSession: 0, correctAnswersSession: 0 },
+    outcome: noOutcome,
+  }
+}
+
+/** What most operations on a course are asked with. */
+export function courseOf({ store, course: { userLanguage, targetLanguage } }: Session) {
+  return {
+    userId: store.user.getId(),
+    language: userLanguage.getLanguage(),
+    title: userLanguage.getTitle(),
+    key: targetLanguage.getLanguage() + targetLanguage.getTitle(),
+  }
+}

@@ -1,0 +1,68 @@
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
+import { ERROR_IDS } from '#/core/errorIds'
+import type { WordModel } from '#/core/records/WordModel'
+import { TopicsHelper } from '#/home/SubtopicsHelper'
+import type { Round } from '#/storage/wordSelection'
+import type { CourseSubtopic } from '../TrainingSessionParams'
+import { courseOf, type Session } from './Session'
+
+/** The next part of a selection, cut so that no round has fewer than three words. */
+export function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], rest: readonly WordModel[]] {
+  const { length } = words
+  const size = length <= 5 || length > 8 ? 5 : Math.ceil(length / 2)
+  return [words.slice(0, size), words.slice(size)]
+}
+
+/**
+ * What the next round trains: first the words that the session was opened with, then the next new words of the course,
+ * else what its schedule says. It can also come out that a lesson is next, or that nothing is left for today.
+ */
+export async function chooseWords(session: Session): Promise<Round | { lesson: CourseSubtopic } | 'nothing left'> {
+  const { store, database, topic, outcome, linearCourse, jumpToSubtopic } = session
+  const { userId, language, title, key } = courseOf(session)
+  const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
+  let subtopic = unlocked?.words ? unlocked : session.subtopic
+
+  if (session.onlyRepetitions && !(await database.getRepetitionCount(userId, language, title, topic)))
+    session.onlyRepetitions = false
+
+  let words: readonly WordModel[] = []
+  if (session.selectedWords.length > 0) {
+    ;[words, session.selectedWords] = takeChunk(session.selectedWords)
+    session.chunkSize = words.length
+  } else if (!session.onlyRepetitions && !session.personalCourse) {
+    const next = await TopicsHelper.getNextWordsForTraining(session.allSubtopics, userId, key, store.logger)
+    const isElsewhere = session.subtopic.name.default !== next.currSubtopic.name.default
+    if (next.isMultimedia && !(jumpToSubtopic && isElsewhere)) {
+      session.subtopic = next.currSubtopic
+      return { lesson: next.currSubtopic }
+    }
+    words = next.wordsForTraining
+    if (words.length > 0 && !outcome.showSubtopicUnlocked && !jumpToSubtopic) subtopic = next.currSubtopic
+  }
+
+  session.subtopic = subtopic
+  session.jumpToSubtopic = false
+  const isFree = outcome.showSubtopicUnlocked || jumpToSubtopic || linearCourse
+  const chosen = isFree ? [] : [...words]
+  const restriction = linearCourse ? '' : subtopic.name.default
+  const { onlyRepetitions } = session
+  try {
+    return await database.getWordsForPractice(
+      userId,
+      language,
+      title,
+      onlyRepetitions,
+      topic,
+      restriction,
+      null,
+      chosen,
+    )
+  } catch (error) {
+    const isEmpty = error instanceof ErrorModel && error.getCode() === ErrorConstants.GAME_LOGIC.NO_MORE_WORDS.Code
+    if (!isEmpty) throw error
+    store.logger.logWarning(error, ERROR_IDS.ONBOARDINGTRAINING_LOAD_CONTENT_02)
+    return 'nothing left'
+  }
+}

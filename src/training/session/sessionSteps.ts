@@ -1,0 +1,347 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { RouteName, RouteParameters } from '#/core/routes'
+import { loadUserStatistics } from '#/core/state/actions'
+import type { ExerciseType } from '#/exercises/exerciseTypes'
+import { SubtopicsHelper } from '#/home/SubtopicsHelper'
+import type { ExerciseRound } from '#/lessons/ExerciseResult'
+import { alert } from '#/platform/alerts'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { AD_SPACES } from '#/ui/courses/adSpaces'
+import type { RoundReport } from '../RoundReport'
+import { type CourseSubtopic, emptySubtopic, isLesson, nameOf } from '../TrainingSessionParams'
+import { VideoHelper } from '../VideoHelper'
+import { activateCourse, isOfCourse } from './activateCourse'
+import { checkForMilestone, checkRound, hasWordsLeft } from './checkRound'
+import { chooseWords } from './chooseWords'
+import { quitPopup } from './quitPopups'
+import { courseOf, noOutcome, type Session } from './Session'
+
+// The road of a session. Each step ends by opening a screen, whose callbacks start the next one.
+
+/** What the next round is opened from, for analytics. */
+const RoundOrigins = {
+  RESULT_SCREEN: 'Training Result Screen',
+  LEAGUE_PROMOTION: 'League Promotion Screen',
+  BADGE_UNLOCKED: 'Badge unlocked Screen',
+  SUBTOPIC_UNLOCKED: 'Subtopic unlocked Screen',
+}
+
+/** Tells the rounds of the whole app apart. */
+let openings = 0
+
+function open<Name extends RouteName>(session: Session, name: Name, params?: RouteParameters[Name]) {
+  if (!session.isOver) (session.navigation.navigate as (route: string, params?: object) => void)(name, params as object)
+}
+
+/** Runs a step of the session, never two at once. A failure ends the session. */
+export async function run(session: Session, step: () => unknown): Promise<void> {
+  if (session.isBusy || session.isOver) return
+  session.isBusy = true
+  try {
+    await step()
+  } catch (error) {
+    session.store.logger.logWarning(error)
+    if (!session.isOver) alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+    await endSession(session).catch(() => open(session, 'CourseOverview'))
+  } finally {
+    session.isBusy = false
+  }
+}
+
+/** What a screen calls. It counts only while that screen is in front: a second tap was meant for the first one's. */
+const answerOf =
+  <Values extends unknown[]>(session: Session, screen: RouteName, step: (...values: Values) => unknown) =>
+  async (...values: Values): Promise<void> => {
+    const { routes, index } = session.navigation.getState()
+    if (routes[index].name === screen) await run(session, () => step(...values))
+  }
+
+/** Whether a flag of the device was never set. */
+const isUnset = (check: (ifSet: () => void, ifNotSet: () => void) => void) =>
+  new Promise<boolean>((resolve) => {
+    check(
+      () => resolve(false),
+      () => resolve(true),
+    )
+  })
+
+async function loadAllSubtopics(session: Session) {
+  const { userId, key } = courseOf(session)
+  const subtopics: CourseSubtopic[] = []
+  for (const { id } of await session.database.getTopics(key))
+    subtopics.push(...(await SubtopicsHelper.loadSubtopics(session.database, userId, key, id)))
+  return subtopics
+}
+
+/** `wanted` is the course to train; else it is the active one. */
+export async function startSession(session: Session, wanted?: UserLanguageModel): Promise<void> {
+  const course = await activateCourse(session.store, wanted)
+  if (!course) throw new Error('There is no course to train')
+  session.course = course
+  // What was chosen belongs to the other course.
+  if (wanted && !isOfCourse(course, wanted))
+    Object.assign(session, {
+      selectedWords: [],
+      lesson: undefined,
+      subtopic: emptySubtopic,
+      topic: '',
+      jumpToSubtopic: false,
+    })
+
+  const { entries } = session
+  const { logger, remoteConfigService: flags } = session.store
+  logger.logEvent(EVENT_NAMES.TRAINING_SESSION_STARTED)
+  session.isFirstTraining = await isUnset((...callbacks) => entries.notFirstTraining(...callbacks))
+  session.asksForReason = await isUnset((...callbacks) => entries.getTrainingCancelPopupShown(...callbacks))
+  session.hideMicro = session.isFirstTraining && (await flags.getTestValue('ShowMicrophoneFirstTraining')) === false
+  session.showTurnOffExercises = (await flags.getTestValue('ShowTurnOffExercises')) === true
+
+  if (!session.personalCourse) {
+    session.allSubtopics = await loadAllSubtopics(session)
+    if (session.isFirstTraining) logger.logEvent(EVENT_NAMES.FIRST_TRAINING_SESSION_SUBTOPICS_LOADED)
+    session.lockedSubtopics = SubtopicsHelper.getAllLockedSubtopics(session.allSubtopics)
+    if (session.isFirstTraining) logger.logEvent(EVENT_NAMES.FIRST_TRAINING_SESSION_LOCKED_SUBTOPICS_LOADED)
+  }
+  if (session.lesson) await openLesson(session)
+  else await continueSession(session)
+}
+
+/** Chooses the next round and opens it. */
+async function continueSession(session: Session) {
+  const { entries, store, outcome } = session
+  const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
+  const choice = unlocked && isLesson(unlocked) ? { lesson: unlocked } : await chooseWords(session)
+  if (choice === 'nothing left') return openEverythingLearned(session)
+  session.lesson = 'lesson' in choice ? choice.lesson : undefined
+  if ('lesson' in choice) return openLesson(session)
+
+  if (choice.words.length === 0) {
+    store.logger.logWarning('No more words error handler empty array', ERROR_IDS.ONBOARDINGTRAINING_LOAD_CONTENT_03)
+    return openEverythingLearned(session)
+  }
+  session.words = choice.words
+  session.isNewSet = choice.isNewSet
+  session.noWordsDue = choice.noWordsDue
+  if (!choice.isNewSet) {
+    const userId = store.user.getId()
+    session.isFirstRepetition = await entries.getIsFirstRepetition(userId)
+    if (session.isFirstRepetition) void entries.setIsFirstRepetition(false, userId)
+  }
+  if (session.skipIntroScreen) openTraining(session)
+  else openIntro(session)
+}
+
+function openEverythingLearned(session: Session) {
+  open(session, 'NavigateablePopupCenter', {
+    header: t('START_COURSE__EVERTHING_LEARNED_TITLE'),
+    infoText: t('START_COURSE__EVERTHING_LEARNED_MESSAGE'),
+    primaryButtonText: t('GLOBAL__OK'),
+    primaryButtonAfterClose: () => run(session, () => endSession(session)),
+    primaryColoredButton: 1,
+    cancelable: false,
+  })
+}
+
+function openIntro(session: Session) {
+  const { words, isNewSet, isFirstRepetition, subtopic, allSubtopics, isFirstTraining } = session
+  open(session, 'IntroTraining', {
+    words,
+    subtopicName: nameOf(subtopic.name),
+    stage: isNewSet ? 'newWords' : isFirstRepetition ? 'firstRepetition' : 'repetition',
+    subtopics: allSubtopics,
+    isFirstTraining,
+    startTraining: answerOf(session, 'IntroTraining', () => openTraining(session)),
+    dontStartTraining: answerOf(session, 'IntroTraining', () => endSession(session)),
+  })
+}
+
+function openTraining(session: Session) {
+  const { words, isNewSet, noWordsDue, hideMicro, showTurnOffExercises, linearCourse } = session
+  void session.store.logger.logTrainingEvent(EVENT_NAMES.TRAINING_STARTED, {
+    ...eventDetails(session),
+    origin: session.origin,
+  })
+  session.isRoundOpen = true
+  open(session, 'Training', {
+    opening: ++openings,
+    ...{ words, isNewSet, noWordsDue, hideMicro, showTurnOffExercises, increaseDueDate: !linearCourse },
+    endOfTraining: answerOf(session, 'Training', (round: RoundReport) => endRound(session, round)),
+    cancelTraining: (round, exerciseType) => askToQuit(session, round, exerciseType),
+    endSession: answerOf(session, 'Training', () => endSession(session)),
+  })
+}
+
+const eventDetails = (session: Session) => {
+  const { language, title } = courseOf(session)
+  const begin = session.store.user.getOnboardingTimestamp()
+  return {
+    COURSE: `${language}_${title}`,
+    mother_tongue: getCurrentLocale(),
+    daysSinceFirstUse: begin ? Math.floor((Date.now() - begin) / AppConfig.MILLISECONDS_IN_DAY) : 'undefined',
+  }
+}
+
+/** Opens the round's lesson, also when it is opened again after its end. */
+async function openLesson(session: Session) {
+  const { store, course, entries, isFirstTraining, lesson } = session
+  if (!lesson) return
+  const { audio, video, article, exercise } = lesson
+  if (!audio && !video && !article && exercise) return openExercise(session)
+
+  // From now on it counts as done.
+  new FirebaseDatabaseService(store.user, store.logger)
+    .setSubtopicProgress(store.user.getId(), store.user.getFirebaseId(), lesson.id, 1)
+    .catch((error) => store.logger.logInfo(error))
+  const recorded = (media: { thumbnail?: string; subtitlesPath: Readonly<Record<string, string>> }) => ({
+    title: nameOf(lesson.name),
+    thumbnailURI: media.thumbnail ?? '',
+    subtitlesURI: media.subtitlesPath,
+    language: course.userLanguage,
+    timeSinceLastScreen: performance.now(),
+    onBack: answerOf(session, 'VideoView', () => endLesson(session)),
+  })
+  if (audio)
+    open(session, 'VideoView', { ...recorded(audio), resolution: 'audio', URIs: { audio: audio.path.default } })
+  else if (video) {
+    const wanted = await entries.getUserSetDefaultVideoResolution(store.user.getId())
+    const streams = VideoHelper.setCorrectVideoURLs(video.path, wanted, 'hls_')
+    const { videoResolution, videoURIs } = streams.videoResolution
+      ? streams
+      : VideoHelper.setCorrectVideoURLs(video.path, wanted, '')
+    if (isFirstTraining) store.logger.logEvent(EVENT_NAMES.FIRST_TRAINING_SESSION_GO_TO_VIDEO_SCREEN)
+    const videoFullscreen = course.targetLanguage.getVideoFullscreen()
+    open(session, 'VideoView', { ...recorded(video), resolution: videoResolution, URIs: videoURIs, videoFullscreen })
+  } else if (article)
+    open(session, 'ArticleComponent', {
+      article,
+      onBack: answerOf(session, 'ArticleComponent', () => endLesson(session)),
+    })
+}
+
+function openExercise(session: Session, skipIntro?: true) {
+  const { exercise, id, languageTitle } = session.lesson as CourseSubtopic
+  if (!exercise) return
+  open(session, 'ExerciseComponent', {
+    ...{ exercise, id, languageTitle, skipIntro },
+    onCancel: answerOf(session, 'ExerciseComponent', () => endSession(session)),
+    endOfRound: answerOf(session, 'ExerciseComponent', (round: ExerciseRound) => {
+      session.exerciseRound = round
+      return endLesson(session)
+    }),
+  })
+}
+
+function askToQuit(session: Session, round: RoundReport, exerciseType: ExerciseType) {
+  if (!session.isRoundOpen || session.isBusy) return
+  const quit = () => run(session, () => endRound(session, round, true))
+  open(session, 'NavigateablePopupCenter', quitPopup(session, round, exerciseType, quit))
+}
+
+/** A round counts once, whether it was played to its end or left. */
+async function endRound(session: Session, round: RoundReport, isQuit = false) {
+  if (!session.isRoundOpen) return
+  session.isRoundOpen = false
+  const { store, database, words, isNewSet } = session
+  const { activeWordNumber, errors, correctAnswers, pass } = round
+  store.stateContainer.dispatch(loadUserStatistics(store.user))
+  const count = activeWordNumber + 1 + (isNewSet ? pass * (words.length - errors) : 0)
+  store.logger.logEvent(EVENT_NAMES.SPONSOR_LOGO_SHOWN_BUNCH, {
+    ...{ COUNT: count, AD_SPACE: AD_SPACES.TRAINING },
+    ...{ SPONSOR_ID: store.sponsor.getSponsorID(), SPONSOR_NAME: store.sponsor.getName() },
+  })
+  void store.logger.logTrainingEvent(EVENT_NAMES.TRAINING_COMPLETED, {
+    ...eventDetails(session),
+    usersTotalPoints: (await database.getStatistics(store.user.getId())).getScore(),
+    learned_vocabulary: count,
+  })
+  session.wordsCount = count
+  session.wordsCountSession += isNewSet ? count / 2 : count
+  session.correctAnswers = correctAnswers
+  session.correctAnswersSession += correctAnswers
+  session.skipIntroScreen = false
+  if (isQuit) return endSession(session)
+  await celebrate(session)
+}
+
+const endLesson = (session: Session) => celebrate(session)
+
+/** After each round: a reached milestone comes first, then what else there is to celebrate, or the round's result. */
+async function celebrate(session: Session) {
+  session.outcome = { ...noOutcome, showTrainingReminder: session.outcome.showTrainingReminder }
+  await checkForMilestone(session)
+  const { milestone } = session.outcome
+  if (!milestone) return openOutcome(session)
+  open(session, 'MilestoneScreen', {
+    milestone,
+    continueSession: answerOf(session, 'MilestoneScreen', () => openOutcome(session)),
+  })
+}
+
+async function openOutcome(session: Session) {
+  await checkRound(session)
+  const { outcome, lesson } = session
+  const { showResultScreen, showSubtopicUnlocked, showBadgeUnlocked, showLeaguePromotion } = outcome
+  if (showResultScreen && !lesson?.exercise) session.origin = RoundOrigins.RESULT_SCREEN
+  else if (showSubtopicUnlocked) session.origin = RoundOrigins.SUBTOPIC_UNLOCKED
+  else if (showBadgeUnlocked) session.origin = RoundOrigins.BADGE_UNLOCKED
+  else if (showLeaguePromotion) session.origin = RoundOrigins.LEAGUE_PROMOTION
+  if (showResultScreen) return openResult(session)
+
+  const answer = (step: (session: Session) => unknown) => answerOf(session, 'OutroTraining', () => step(session))
+  open(session, 'OutroTraining', {
+    ...outcome,
+    subtopic: outcome.unlockedSubtopic,
+    noLastScreen: hasWordsLeft(session) || !!lesson?.exercise,
+    timestamp: Date.now(),
+    continueSession: answer(continueSession),
+    endSession: answer(endSession),
+    goToResultScreen: answer(openResult),
+    returnToMultimediaSubtopic: lesson ? answer(openLesson) : null,
+  })
+}
+
+function openResult(session: Session) {
+  const { lesson, exerciseRound, outcome } = session
+  if (lesson?.exercise && exerciseRound)
+    return open(session, 'ExerciseResult', {
+      ...exerciseRound,
+      finishExercise: answerOf(session, 'ExerciseResult', () => endSession(session)),
+      redoExercise: answerOf(session, 'ExerciseResult', () => openExercise(session, true)),
+    })
+  open(session, 'TrainingResult', {
+    wordsCount: session.wordsCount,
+    correctAnswers: session.correctAnswers,
+    isRepetition: !session.isNewSet,
+    numSelectedWords: session.totalNumberSelectedWords,
+    totalWordsCount: session.wordsCountSession,
+    isVideo: lesson?.video ? true : null,
+    isAudio: lesson?.audio ? true : null,
+    isArticle: lesson?.article ? true : null,
+    skipMilestoneOnBack: !!outcome.milestone,
+    continueSession: answerOf(session, 'TrainingResult', () => continueSession(session)),
+    endSession: answerOf(session, 'TrainingResult', () => endSession(session)),
+  })
+}
+
+/** Whoever has answered something right sees what the session has brought; others go home. */
+export async function endSession(session: Session): Promise<void> {
+  const { store, entries, course, allSubtopics, subtopic, correctAnswersSession } = session
+  const backToStartScreen = () => open(session, 'CourseOverview')
+  if (correctAnswersSession === 0 || session.personalCourse) return backToStartScreen()
+
+  const current = subtopic.id || allSubtopics.find(({ name }) => name.default === subtopic.name.default)?.id
+  if (current) {
+    const { userLanguage } = course
+    const place = [store.user.getId(), userLanguage.getLanguage(), userLanguage.getCleanedTitle()] as const
+    await entries.setCurrentSubtopicForCourse(...place, current)
+  }
+  open(session, 'TrainingSuccess', {
+    correctAnswers: correctAnswersSession,
+    showTrainingReminder: !session.outcome.showTrainingReminder,
+    backToStartScreen,
+  })
+}

@@ -1,0 +1,41 @@
+import { Image, StyleSheet, View } from 'react-native'
+import { ScreenMetrics } from '../ScreenMetrics'
+import { StyleConstants } from '../StyleConstants'
+import { FixedText } from '../texts/FixedText'
+import { ProgressRing } from './ProgressRing'
+
+interface Props {
+  /** The share that was right, in percent. */
+  fill: number
+  /** The points, beside their star. */
+  label: string
+  color: string
+}
+
+/** What a round has brought, with an arc that fills itself. */
+export const ScoreGauge = ({ fill, label, color }: Props) => (
+  <View style={styles.gauge}>
+    <ProgressRing
+      size={SIZE}
+      lineWidth={20}
+      trackWidth={18}
+      sweep={260}
+      fill={fill}
+      color={color}
+      trackColor={StyleConstants.COLORS.LIGHT_GREY_3}
+    />
+    <View style={[StyleSheet.absoluteFill, styles.score]}>
+      <Image source={require('../../../assets/img/category_stars.png')} resizeMode="contain" style={styles.star} />
+      <FixedText style={styles.label}>{label}</FixedText>
+    </View>
+  </View>
+)
+
+const SIZE = 50 * ScreenMetrics.SafeAreaWithHeader.vw
+
+const styles = StyleSheet.create({
+  gauge: { width: SIZE, height: SIZE },
+  score: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  star: { width: 40, height: 40 },
+  label: { fontFamily: StyleConstants.FONT_FAMILIES.TITLE, fontSize: 36, color: StyleConstants.COLORS.DARK_GREY_3 },
+})

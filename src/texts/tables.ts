@@ -38,7 +38,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   br: undefined,
   ro: undefined,
   ru: async () => (await import('./ru.json')).default,
-  rw: undefined,
+  rw: async () => (await import('./rw.json')).default,
   sk: undefined,
   sq: undefined,
   sl: undefined,

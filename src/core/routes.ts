@@ -9,6 +9,10 @@ interface ShownScreen {
   hidesTabBar?: true
   /** Drawers keep their screens; this one is made anew for each visit. */
   startsAfresh?: true
+  /** Only its own buttons and the back key lead away from it, no swipe. */
+  hasOwnWayBack?: true
+  /** It takes the place of the screen before it without a movement. */
+  comesAtOnce?: true
 }
 
 const inner = <const Name extends string>(navigator: Name) => ({ navigator })
@@ -90,18 +94,18 @@ export const routeTable = {
     SubtopicGlossary: 'SubtopicGlossary',
     SubtopicDetailsPersonalCourse: 'SubtopicDetails',
     TrainingSessionManager: { screen: 'TrainingSessionManager', hidesTabBar: true },
-    IntroTraining: { screen: 'IntroTraining', hidesTabBar: true },
-    Training: { screen: 'Training', hidesTabBar: true },
-    TrainingSuccess: { screen: 'TrainingSuccess', hidesTabBar: true },
-    TrainingResult: { screen: 'TrainingResult', hidesTabBar: true },
-    OutroTraining: { screen: 'OutroTraining', hidesTabBar: true },
+    IntroTraining: { screen: 'IntroTraining', hidesTabBar: true, hasOwnWayBack: true },
+    Training: { screen: 'Training', hidesTabBar: true, hasOwnWayBack: true, comesAtOnce: true },
+    TrainingSuccess: { screen: 'TrainingSuccess', hidesTabBar: true, hasOwnWayBack: true },
+    TrainingResult: { screen: 'TrainingResult', hidesTabBar: true, hasOwnWayBack: true },
+    OutroTraining: { screen: 'OutroTraining', hidesTabBar: true, hasOwnWayBack: true },
     BadgesInformation: { screen: 'BadgesInformation', hidesTabBar: true },
-    MilestoneScreen: { screen: 'MilestoneScreen', hidesTabBar: true },
+    MilestoneScreen: { screen: 'MilestoneScreen', hidesTabBar: true, hasOwnWayBack: true },
     AddCourse: { screen: 'LanguagePicker', hidesTabBar: true },
-    VideoView: { screen: 'VideoView', hidesTabBar: true },
+    VideoView: { screen: 'VideoView', hidesTabBar: true, comesAtOnce: true },
     ArticleComponent: { screen: 'ArticleComponent', hidesTabBar: true },
     ExerciseComponent: { screen: 'ExerciseComponent', hidesTabBar: true },
-    ExerciseResult: { screen: 'ExerciseResult', hidesTabBar: true },
+    ExerciseResult: { screen: 'ExerciseResult', hidesTabBar: true, hasOwnWayBack: true },
   },
   Drawer: {
     CourseListDrawer: 'CourseOverview',

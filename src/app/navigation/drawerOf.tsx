@@ -10,8 +10,8 @@ const madeAnew = (Shown: Screen) => (props: object) => (useIsCurrentRoute() ? <S
 export function drawerOf(name: NavigatorName) {
   const Drawer = createDrawerNavigator()
   const CourseListDrawer = screenNamed('CourseListDrawer', View)
-  const routes = routeScreens(name).map(({ startsAfresh, component, ...props }) => ({
-    ...props,
+  const routes = routeScreens(name).map(({ startsAfresh, component, name }) => ({
+    name,
     component: startsAfresh ? madeAnew(component) : component,
   }))
   return () => (

@@ -28,7 +28,10 @@ export const routeScreens = (navigator: NavigatorName, inner: Inner = {}) =>
   routesOf(navigator).map(([name, target]) => {
     if (typeof target === 'string') return { name, component: screenNamed(target) }
     if ('navigator' in target) return { name, component: inner[target.navigator] ?? PlainScreen }
-    return { name, component: screenNamed(target.screen), startsAfresh: target.startsAfresh }
+    const { screen, startsAfresh, hasOwnWayBack, comesAtOnce } = target
+    const swipe = hasOwnWayBack && { gestureEnabled: false }
+    const movement = comesAtOnce && { animation: 'none' as const }
+    return { name, component: screenNamed(screen), startsAfresh, options: { ...swipe, ...movement } }
   })
 
 /** For what a screen itself loads with `lazy`. */

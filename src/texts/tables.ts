@@ -28,7 +28,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   it: undefined,
   ko: undefined,
   ja: async () => (await import('./ja.json')).default,
-  jj: undefined,
+  jj: async () => (await import('./jj.json')).default,
   lt: async () => (await import('./lt.json')).default,
   nl: async () => (await import('./nl.json')).default,
   no: async () => (await import('./no.json')).default,

@@ -23,7 +23,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   hi: async () => (await import('./hi.json')).default,
   hr: async () => (await import('./hr.json')).default,
   hu: async () => (await import('./hu.json')).default,
-  hy: undefined,
+  hy: async () => (await import('./hy.json')).default,
   id: async () => (await import('./id.json')).default,
   it: undefined,
   ko: undefined,

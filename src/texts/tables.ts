@@ -34,7 +34,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   no: async () => (await import('./no.json')).default,
   pl: undefined,
   ps: async () => (await import('./ps.json')).default,
-  pt: undefined,
+  pt: async () => (await import('./pt.json')).default,
   br: undefined,
   ro: undefined,
   ru: async () => (await import('./ru.json')).default,

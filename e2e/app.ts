@@ -30,6 +30,7 @@ export function serveApp({ edition = 'quorvo' } = {}) {
     async open(options: BrowserContextOptions = {}): Promise<Page> {
       const context = await browser.newContext({ ...phone, locale: 'en-GB', baseURL: cloud.url, ...options })
       const page = await context.newPage()
+      page.setDefaultTimeout(60_000)
       await page.goto('/')
       return page
     },

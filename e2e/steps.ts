@@ -22,4 +22,9 @@ export async function signIn(page: Page, { email, password }: { email: string; p
   await page.getByLabel(word('FORM_PLACEHOLDER__PASSWORD'), { exact: true }).fill(password)
   await page.getByRole('button', { name: word('BUTTON__LOGIN'), exact: true }).click()
   await page.getByRole('tablist').waitFor({ timeout: 60_000 })
+  // Asked once for each account, over whatever is open by then.
+  await page.addLocatorHandler(
+    page.getByRole('button', { name: word('BUTTON_REGISTRAION__NOT_NOW'), exact: true }),
+    (button) => button.click(),
+  )
 }

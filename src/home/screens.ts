@@ -4,6 +4,8 @@ import type { CourseSubtopic } from '#/training/TrainingSessionParams'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
+    CourseOverview: undefined
+    CourseList: { currentCourseChangeable?: boolean } | undefined
     SubtopicGlossary: {
       /** The list opens at its words. */
       subtopic: CourseSubtopic
@@ -20,6 +22,9 @@ declare module '#/core/routes' {
 }
 
 export const homeScreens: Screens = {
+  CourseOverview: () => import('./CourseOverview').then((module) => module.CourseOverview),
+  CourseList: () => import('./CourseList').then((module) => module.CourseList),
+  CourseListDrawer: () => import('./CourseList').then((module) => module.CourseListDrawer),
   SubtopicGlossary: () => import('./SubtopicGlossary').then((module) => module.SubtopicGlossary),
   SubtopicDetails: () => import('./SubtopicDetails').then((module) => module.SubtopicDetails),
 }

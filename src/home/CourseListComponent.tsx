@@ -1,0 +1,130 @@
+import { useEffect, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { useSelector } from 'react-redux'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { AppConfig } from '#/core/AppConfig'
+import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { SeedLocales } from '#/core/seeds/SeedLocales'
+import { loadUserCourses, setActiveUserCourse } from '#/core/state/actions'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { CourseInformationDetailed } from '#/ui/courses/CourseInformationDetailed'
+import { Icon } from '#/ui/pictures/Icon'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { BoldText } from '#/ui/texts/BoldText'
+import { SmallText } from '#/ui/texts/SmallText'
+import type { HomeNavigation } from './useOverview'
+
+interface Props {
+  navigation: HomeNavigation
+  /** The cards switch the course. */
+  currentCourseChangeable?: boolean
+  showDeleteIcon?: boolean
+  addCoursePath?: 'AddCourse' | 'AddCourseDuzuDuver'
+  /** After a switch. */
+  courseClicked?: () => void
+}
+
+const isSame = (course: UserLanguageModel, other?: { getLanguage(): string; getTitle(): string }) =>
+  course.getLanguage() === other?.getLanguage() && course.getTitle() === other.getTitle()
+
+/** A personal course has the flag of its language in place of a picture. */
+const flagOf = (language: string) =>
+  Object.entries(SeedLocales).find(
+    ([code, locale]) => locale?.labelEn === language || (code === 'de' && locale?.label === language),
+  )?.[1]?.image ?? ''
+
+/** The learner's courses, and the way to another one. */
+export function CourseListComponent(props: Props) {
+  const { navigation, currentCourseChangeable, showDeleteIcon, addCoursePath = 'AddCourse', courseClicked } = props
+  const store = useStore()
+  const { user, logger, downloader, stateContainer, coursesTranslations } = store
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const { userCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
+  const [catalogue, setCatalogue] = useState<TargetLanguageModel[]>([])
+  useEffect(() => {
+    new LocalDatabaseService(logger).getTargetLanguages().then(setCatalogue, (error) => logger.logWarning(error))
+  }, [logger])
+
+  const offered = (store.sponsor.getCourses() ?? []).filter(({ Language, Title }) =>
+    catalogue.some(
+      (course) =>
+        course.getLanguage() === Language &&
+        course.getTitle() === Title &&
+        course.getAvailable().includes(getCurrentLocale()),
+    ),
+  )
+  const nameOf = (course: UserLanguageModel) =>
+    TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getCleanedTitle(), coursesTranslations)
+  const pictureOf = (course: UserLanguageModel) => {
+    if (course.getCleanedTitle() === 'Personal') return flagOf(course.getLanguage())
+    return catalogue.find((other) => isSame(course, other))?.getLocalImagePath(downloader) ?? ''
+  }
+
+  async function deleteCourse(course: UserLanguageModel) {
+    try {
+      await new LocalDatabaseService(logger).deleteUserLanguage(user.getId(), course.getLanguage(), course.getTitle())
+      stateContainer.dispatch(loadUserCourses(user))
+      await new FirebaseDatabaseService(user, logger).saveUserLanguages(user)
+    } catch (error) {
+      logger.logWarning(error, 'COURSES_DELETE_COURSE_03')
+    }
+  }
+  const askToDelete = (course: UserLanguageModel) =>
+    navigation.navigate('NavigateablePopupCenter', {
+      header: t('ALERT__DELETE_COURSE_TITLE'),
+      infoText: t('ALERT__DELETE_COURSE_MESSAGE', { course: nameOf(course) }),
+      primaryColoredButton: 2,
+      primaryButtonText: t('ALERT__OK'),
+      primaryButtonAfterClose: () => deleteCourse(course),
+      secondaryButtonText: t('GLOBAL__CANCEL'),
+      secondaryButtonStyle: 'secondary',
+    })
+  return (
+    <ScrollView style={{ backgroundColor: COLORS.WHITE }} contentContainerStyle={styles.list}>
+      {userCourses.map((course) => (
+        <CourseInformationDetailed
+          key={course.getLanguage() + course.getTitle()}
+          image={pictureOf(course)}
+          title={nameOf(course)}
+          progress={course.getSkills().getGainedPoints()}
+          maxProgress={course.getSkills().getTotalPoints()}
+          color={colorPrimary}
+          {...(currentCourseChangeable && {
+            isActive: isSame(course, activeUserCourse?.userLanguage),
+            showDeleteIcon,
+            onDelete: () => askToDelete(course),
+            onClick() {
+              stateContainer.dispatch(setActiveUserCourse(course))
+              courseClicked?.()
+            },
+          })}
+        />
+      ))}
+      {(AppConfig.SHOW_EXT_APP_AS_LANG || userCourses.length < offered.length) && (
+        <Pressable role="button" onPress={() => navigation.navigate(addCoursePath)} style={styles.tile}>
+          <View style={styles.plus}>
+            <Icon name="md-add" size={60} color={COLORS.WHITE} />
+          </View>
+          <View style={styles.texts}>
+            <BoldText text={t('BUTTON__NEW_COURSE')} />
+            <SmallText text={t('SUBTITLE__ADD_NEW_COURSE')} />
+          </View>
+        </Pressable>
+      )}
+    </ScrollView>
+  )
+}
+
+const { COLORS, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  list: { gap: PADDING_MEDIUM, padding: PADDING_MEDIUM },
+  tile: { height: 134, flexDirection: 'row', borderWidth: 2, borderRadius: 8, borderColor: COLORS.LIGHT_GREY_2 },
+  plus: { width: 130, alignItems: 'center', justifyContent: 'center', backgroundColor: COLORS.LIGHT_GREY_2 },
+  texts: { flex: 1, justifyContent: 'center', gap: 8, padding: PADDING_MEDIUM },
+})

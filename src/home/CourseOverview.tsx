@@ -1,0 +1,239 @@
+import { useEffect, useRef, useState } from 'react'
+import { Animated, Easing, Platform, Pressable, StyleSheet, View } from 'react-native'
+import { useSelector } from 'react-redux'
+import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { ScreenProps } from '#/core/routes'
+import { SeedLocales } from '#/core/seeds/SeedLocales'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { exitApp, isLayoutRightToLeft, onHardwareBack } from '#/platform/device'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { type CourseSubtopic, nameOf } from '#/training/TrainingSessionParams'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
+import { Header } from '#/ui/layout/Header'
+import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
+import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { Icon } from '#/ui/pictures/Icon'
+import { Loading } from '#/ui/progress/Loading'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { RegularText } from '#/ui/texts/RegularText'
+import { HomePopups } from './HomePopups'
+import { PersonalCourseOverviewComponent } from './PersonalCourseOverviewComponent'
+import type { CourseTopic } from './records'
+import { SubtopicsOverviewComponent } from './SubtopicsOverviewComponent'
+import { TopicsOverviewComponent } from './TopicsOverviewComponent'
+import { useHomeStart } from './useHomeStart'
+
+interface Stage {
+  /** Its subtopics are shown; without one, the topics. */
+  topic?: CourseTopic
+  /** The one that was trained last. */
+  subtopic?: Pick<CourseSubtopic, 'id'>
+}
+
+/** Where learners begin every day: their course, as far as they are in it. */
+export function CourseOverview({ navigation, route }: ScreenProps) {
+  const store = useStore()
+  const { user, logger, sponsor, goToChallenge } = store
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const { loadingCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
+  const [stage, setStage] = useState<Stage>({})
+  const [restored, setRestored] = useState<unknown>()
+  const motion = useStageMotion()
+  useHomeStart({ navigation, route })
+
+  const language = activeUserCourse?.userLanguage
+  const target = activeUserCourse?.targetLanguage
+  const hasTopics = !!target?.getTopics()
+  const courseKey = language && `${language.getLanguage()}${language.getTitle()}`
+
+  // Another course opens where its learner was.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: courses are told apart by their key
+  useEffect(() => {
+    let isWanted = true
+    async function findStage(): Promise<Stage> {
+      if (!language) return {}
+      const course = [user.getId(), language.getLanguage(), language.getCleanedTitle()] as const
+      const id = await new AsyncStorageService().getCurrentSubtopicForCourse(...course)
+      if (!id) return {}
+      const database = new LocalDatabaseService(logger)
+      const subtopic = await database.getSubtopic(id)
+      const topics = subtopic ? await database.getTopics(subtopic.languageTitle) : []
+      const topic = topics.find((other) => other.id === subtopic?.topicId)
+      return { topic: topic as unknown as CourseTopic, subtopic: subtopic as CourseSubtopic | undefined }
+    }
+    findStage()
+      .catch((error) => {
+        logger.logWarning(error)
+        return {}
+      })
+      .then((found) => {
+        if (!isWanted) return
+        setStage(found)
+        setRestored(courseKey)
+      })
+    return () => {
+      isWanted = false
+    }
+  }, [courseKey])
+
+  const openTopic = (topic?: CourseTopic) => {
+    setStage({ topic, subtopic: stage.subtopic })
+    motion.start(!!topic)
+  }
+  const back = () => {
+    if (hasTopics && stage.topic) openTopic()
+    else
+      navigation.navigate('NavigateablePopupCenter', {
+        header: t('ALERT__WANT_TO_QUIT_LOGOUT'),
+        infoText: t('ALERT__WANT_TO_QUIT_LOGOUT_DESC'),
+        cancelable: true,
+        primaryColoredButton: 2,
+        primaryButtonText: t('GLOBAL__YES'),
+        primaryButtonAfterClose: exitApp,
+        secondaryButtonText: t('GLOBAL__NO'),
+      })
+    return true
+  }
+  const latestBack = useRef(back)
+  latestBack.current = back
+  useEffect(() => onHardwareBack(() => navigation.isFocused() && latestBack.current()), [navigation])
+
+  function content() {
+    const plainHeader = <Header title=" " colorPrimary={colorPrimary} sponsorRight={sponsor} logger={logger} />
+    if (loadingCourses || restored !== courseKey || goToChallenge)
+      return (
+        <>
+          {plainHeader}
+          <Loading loadingText={t('LOADING_COURSE__COURSE')} />
+        </>
+      )
+    if (!activeUserCourse || !language)
+      return (
+        <>
+          {plainHeader}
+          <FlexContainerWithPadding center>
+            <RegularText center text={t('DESCRIPTION_COURSE__NO_ACTIVE_COURSE')} />
+            <PlaceholderVertical height={StyleConstants.PADDING_MEDIUM} />
+            <ButtonPrimary
+              text={t('BUTTON__NEW_COURSE')}
+              colorPrimary={colorPrimary}
+              buttonPressed={() => navigation.navigate('AddCourse')}
+            />
+          </FlexContainerWithPadding>
+        </>
+      )
+    const code = LanguageTables.LLONGTOL[language.getLanguage()]
+    const header = (
+      <Header
+        userLanguageTitle={TranslationsHelper.translateCourseDisplayName(
+          language.getLanguage(),
+          language.getCleanedTitle(),
+          store.coursesTranslations,
+        )}
+        userLanguageImage={SeedLocales[code as keyof typeof SeedLocales]?.image}
+        headerPressed={() => navigation.dispatch({ type: 'OPEN_DRAWER' })}
+        colorPrimary={colorPrimary}
+        sponsorRight={sponsor}
+        logger={logger}
+      />
+    )
+    if (target?.getTitle().includes('__'))
+      return (
+        <>
+          {header}
+          <PersonalCourseOverviewComponent navigation={navigation} />
+        </>
+      )
+    const { topic, subtopic } = stage
+    if (!hasTopics)
+      return (
+        <>
+          {header}
+          <SubtopicsOverviewComponent navigation={navigation} subtopic={subtopic} />
+        </>
+      )
+    return (
+      <>
+        {header}
+        <Animated.View style={[{ flex: 1 }, motion.style]}>
+          {topic?.id && topic.name ? (
+            <>
+              <SubtopicsBar title={nameOf(topic.name)} onBack={() => openTopic()} />
+              <SubtopicsOverviewComponent
+                key={topic.id}
+                navigation={navigation}
+                topicId={topic.id}
+                topicName={topic.name}
+                subtopic={subtopic}
+              />
+            </>
+          ) : (
+            <TopicsOverviewComponent navigation={navigation} setTopicStage={openTopic} />
+          )}
+        </Animated.View>
+      </>
+    )
+  }
+  return (
+    <View style={styles.screen}>
+      {content()}
+      <HomePopups navigation={navigation} />
+    </View>
+  )
+}
+
+function SubtopicsBar({ title, onBack }: { title: string; onBack: () => void }) {
+  const text = title.length > 34 ? `${title.slice(0, 28)}...` : title
+  return (
+    <View style={styles.bar}>
+      <Pressable role="button" aria-label={t('GLOBAL__BACK')} onPress={onBack} style={styles.back}>
+        <Icon
+          name={isLayoutRightToLeft() ? 'ios-arrow-forward' : 'ios-arrow-back'}
+          size={24}
+          color={StyleConstants.COLORS.GRAY_400}
+        />
+      </Pressable>
+      <HeadingSmall text={text} />
+    </View>
+  )
+}
+
+/** Slides on an iPhone, and rises elsewhere. */
+function useStageMotion() {
+  const [way] = useState(() => new Animated.Value(1))
+  const [isForward, setIsForward] = useState(true)
+  const slides = Platform.OS === 'ios'
+  const side = (isForward ? 1 : -1) * (isLayoutRightToLeft() ? -1 : 1) * Math.round(130 * vw)
+  const between = (from: number, to: number) => way.interpolate({ inputRange: [0, 1], outputRange: [from, to] })
+  return {
+    style: slides
+      ? { transform: [{ translateX: between(side, 0) }] }
+      : { opacity: way, transform: [{ translateY: between(Math.round(10 * vh), 0) }] },
+    start(forward: boolean) {
+      setIsForward(forward)
+      way.setValue(0)
+      Animated.timing(way, {
+        toValue: 1,
+        duration: slides ? 500 : 300,
+        easing: slides ? Easing.in(Easing.ease) : Easing.out(Easing.ease),
+        useNativeDriver: NATIVE_DRIVER,
+      }).start()
+    },
+  }
+}
+
+const { vw, vh } = ScreenMetrics.SafeArea
+const { COLORS, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, overflow: 'hidden', backgroundColor: COLORS.WHITE },
+  bar: { height: 48, flexDirection: 'row', alignItems: 'center', paddingEnd: PADDING_MEDIUM },
+  back: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
+})

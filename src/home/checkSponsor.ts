@@ -1,0 +1,55 @@
+import { logOut } from '#/accounts/logOut'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, t } from '#/texts/texts'
+import type { HomeStart } from './useHomeStart'
+
+/** Jerseys of old accounts have no community. */
+async function checkAndSetSponsorCharacter({ store }: HomeStart, sponsorId: number) {
+  const { user, logger } = store
+  if (String(user.getCharacter()).includes('-')) return
+  const changed = await new LocalDatabaseService(logger).setSponsorCharacter(user, sponsorId)
+  if (store.wantedUser?.getId() !== user.getId()) return
+  store.setUser(changed)
+  await new FirebaseDatabaseService(changed, logger).setUserCharacter(changed)
+}
+
+/** Puts the learner's community in its place, or says that it has ended. */
+export async function checkSponsor(start: HomeStart): Promise<void> {
+  const { store, entries } = start
+  const { user, logger } = store
+  const sponsors = await entries.getSponsors()
+  // A download that failed is no community that ended.
+  if (!sponsors || Object.keys(sponsors).length === 0) return
+  const database = new LocalDatabaseService(logger)
+  const [personal] = await database.checkPersonalSponsor(user.getId())
+  const record = personal?.SponsorID ? sponsors[Number(personal.SponsorID)] : undefined
+  if (!record) {
+    await checkAndSetSponsorCharacter(start, 1)
+    return showSponsorExpired(start)
+  }
+  await checkAndSetSponsorCharacter(start, Number(record.SponsorID))
+  if (Number(record.ExpirationDate) && Number(record.ExpirationDate) < Date.now()) return showSponsorExpired(start)
+  store.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
+}
+
+function showSponsorExpired({ store, navigation }: HomeStart) {
+  const popup = { colorPrimary: store.colorPrimary, primaryColoredButton: 1, cancelable: false }
+  if (AppConfig.FORK === AppConfig.FORKS.QUORVO)
+    return navigation.navigate('NavigateablePopupCenter', {
+      ...popup,
+      header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
+      infoText: t('ALERT_TICKER__SPONSOR_EXPIRED_MESSAGE', { forkName: AppConfig.FORK_NAME }),
+      primaryButtonText: t('ALERT_TICKER_BUTTON__SPONSOR_EXPIRED'),
+      primaryButtonAfterClose: () => navigation.navigate('ChooseSponsor'),
+    })
+  navigation.navigate('NavigateablePopupCenter', {
+    ...popup,
+    header: t('POPUP_TITLE__COMMUNITY_DISSOLVED'),
+    infoText: t('POPUP_TEXT__COMMUNITY_DISSOLVED'),
+    primaryButtonText: t('BUTTON__LOGIN'),
+    primaryButtonAfterClose: () => logOut(store, navigation),
+  })
+}

@@ -1,0 +1,119 @@
+import { StackActions } from '@react-navigation/native'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { SendinBlueService } from '#/backend/SendinBlueService'
+import { AppConfig } from '#/core/AppConfig'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
+import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
+import type { HomeStart } from './useHomeStart'
+
+/** On top of whatever popup is open: what nobody has answered must not vanish. */
+const pushPopup = ({ navigation, store }: HomeStart, parameters: object) =>
+  navigation.dispatch(
+    StackActions.push('NavigateablePopupBottom', {
+      colorPrimary: store.colorPrimary,
+      cancelable: false,
+      ...parameters,
+    }),
+  )
+
+function legalPopup(start: HomeStart, header: TextKey, text: TextKey, links: ('AGBLinks' | 'PrivacyLinks')[]) {
+  const { store, navigation } = start
+  const [first, second] = links.map((kind) => () => {
+    const pages = AppConfig[kind]
+    const code = getCurrentLocale().slice(0, 2)
+    navigation.navigate('Webview', { href: pages[code] ?? pages.default ?? '' })
+  })
+  return {
+    header: t(header),
+    infoTextComponent: (
+      <TermsAndConditionsBoldComponent
+        isPopup
+        text={t(text, { appName: AppConfig.FORK_NAME, userName: store.user.getName() })}
+        onPressLink1={first}
+        onPressLink2={second}
+      />
+    ),
+    picturePath: AppConfig.MASCOT_MAP.termsConditions,
+    primaryColoredButton: 1,
+  }
+}
+
+export function showTermsAndConditionsPopup(start: HomeStart) {
+  const { user, logger } = start.store
+  pushPopup(start, {
+    ...legalPopup(start, 'DESCRIPTION_SETTINGS__TERMS_AND_CONDITIONS', 'POPUP_DESC__TERMS_AND_CONDITIONS', [
+      'AGBLinks',
+      'PrivacyLinks',
+    ]),
+    primaryButtonText: t('BUTTON__YES_AGREE'),
+    async primaryButtonAfterClose() {
+      try {
+        await start.entries.setShowTermsAndConditionsPopup(false)
+        const firebaseId = user.getFirebaseId()
+        const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
+        if (firebaseId) await firebaseConnector.setAcceptedTerms(firebaseId, Date.now())
+      } catch (error) {
+        logger.logWarning(error, 'FIREBASEDATABASESERVICE_TERMS_CONDITIONS')
+      }
+    },
+  })
+}
+
+export function showPrivacyPolicyPopup(start: HomeStart) {
+  pushPopup(start, {
+    ...legalPopup(start, 'DESCRIPTION_SETTINGS__PRIVACY_POLICY', 'POPUP_DESC__PRIVACY_POLICY', ['PrivacyLinks']),
+    primaryButtonText: t('GLOBAL__OK'),
+    primaryButtonAfterClose: () =>
+      start.entries.setShowPrivacyPolicyPopup(false).catch((error) => start.store.logger.logWarning(error)),
+  })
+}
+
+/** Asks once for each account whether it wants mails. */
+export async function showPopupOptin(start: HomeStart) {
+  const { store, entries } = start
+  const { user } = store
+  const wasAnswered = await entries.getOptinPopupShown(user.getFirebaseId())
+  const isAnonymous = user.getProvider() === 'Anonymous'
+  if (isAnonymous || user.getAcceptedOptInInfo() || wasAnswered || !AppConfig.ENABLE_SENDINBLUE) return
+  const answer = (accepted: boolean) => () =>
+    optInInfoButtonPressed(start, accepted).catch((error) =>
+      store.logger.logWarning(error, 'UPDATING_ACCEPTEDOPTININFO'),
+    )
+  pushPopup(start, {
+    header: t('TITLE_REGISRATION__I_LOVE_MAILS'),
+    infoText: t('DESC__OPTIN_POPUP'),
+    picturePath: AppConfig.MASCOT_MAP.mail,
+    primaryColoredButton: 2,
+    primaryButtonText: t('BUTTON_REGISTRAION__RECEIVE_MAILS'),
+    primaryButtonAfterClose: answer(true),
+    secondaryButtonText: t('BUTTON_REGISTRAION__NOT_NOW'),
+    secondaryButtonStyle: 'flat',
+    secondaryButtonAfterClose: answer(false),
+  })
+}
+
+async function optInInfoButtonPressed({ store, entries }: HomeStart, accepted: boolean) {
+  const { user, logger } = store
+  const isConsumer = AppConfig.FORK === AppConfig.FORKS.QUORVO
+  if (isConsumer) {
+    user.setAcceptedOptInInfo(accepted)
+    logger.setUserProperties({ ACCEPTED_MAIL_INFO: accepted })
+  }
+  await entries.setOptinPopupShown(Date.now(), user.getFirebaseId())
+  if (!accepted) return
+  const database = new LocalDatabaseService(logger)
+  await database.updateUser(user)
+  await new FirebaseDatabaseService(user, logger).updateUser(user)
+  // Somebody else may have signed in meanwhile.
+  if (store.wantedUser?.getId() !== user.getId()) return
+  store.setUser(user)
+  try {
+    const mails = new SendinBlueService(store)
+    await mails.createContact(user.getProvider(), user.getMail())
+    await mails.createOptInEvent()
+  } catch (error) {
+    logger.logWarning(error, 'REGISTRATION_ADDING_SENDINBLUE_CONTACT')
+  }
+  await entries.setShowOptInPopup(true)
+}

@@ -1,0 +1,95 @@
+import { useEffect } from 'react'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { ScreenProps } from '#/core/routes'
+import { loadUserSettings } from '#/core/state/actions'
+import { useStore } from '#/core/useStore'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { type CourseSubtopic, isLesson, TrainingOrigins } from '#/training/TrainingSessionParams'
+import { checkForAppReview } from './appReview'
+import { checkSponsor } from './checkSponsor'
+import { showPopupOptin, showPrivacyPolicyPopup, showTermsAndConditionsPopup } from './startPrompts'
+
+export interface HomeStart {
+  store: ApplicationStore
+  navigation: ScreenProps['navigation']
+  entries: AsyncStorageService
+}
+type Step = (start: HomeStart) => unknown
+
+/** The first training after the introduction. */
+async function startTraining({ store, navigation, entries }: HomeStart) {
+  const id = store.user.getId()
+  if (!(await entries.getStartCourseAfterOnboarding(id))) return
+  await entries.setStartCourseAfterOnboarding(id, false)
+  const course = store.stateContainer.getState().userCourses.activeUserCourse?.targetLanguage
+  if (!course) return
+  const key = course.getLanguage() + course.getTitle()
+  const database = new LocalDatabaseService(store.logger)
+  const [topic] = await database.getTopics(key)
+  const [first] = topic ? ((await database.getSubtopics(key, topic.id)) as CourseSubtopic[]) : []
+  navigation.navigate('TrainingSessionManager', {
+    multimediaSubtopic: first && isLesson(first) ? first : null,
+    parent: TrainingOrigins.PARENT.FIRST_TRAINING,
+    linearCourse: !course.getSubtopics(),
+  })
+}
+
+async function goOnline({ store }: HomeStart) {
+  const { user, logger } = store
+  const firebaseId = user.getFirebaseId()
+  if (!firebaseId) return
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const log = (error: unknown) => logger.logWarning(error)
+  logger.setBugsnagUser(user)
+  cloud.firebaseConnector.setUserLastOnline(firebaseId).catch(log)
+  await new LocalDatabaseService(logger).createEventIfOldUser(user)
+  store.setStatus(AppConfig.USER_STATUS.ONLINE).catch(log)
+  cloud.syncSubtopicProgress(user.getId(), firebaseId).catch(log)
+}
+
+/** What a signed-in app begins with, in this order. Each feature has its steps here. */
+const steps: Step[] = [
+  startTraining,
+  ({ store }) => {
+    store.doRestartAfterBranchLink = true
+  },
+  (start) => void checkSponsor(start).catch((error) => start.store.logger.logWarning(error)),
+  ({ store }) => store.setMatchInviteHandler(),
+  ({ store }) => void store.checkAppOpenedByNotification(),
+  ({ store }) => store.handleStateContainerChange(),
+  goOnline,
+  async (start) => (await start.entries.getShowTermsAndConditionsPopup()) && showTermsAndConditionsPopup(start),
+  async (start) => (await start.entries.getShowPrivacyPolicyPopup()) && showPrivacyPolicyPopup(start),
+  ({ store }) => store.stateContainer.dispatch(loadUserSettings(store.user)),
+  ({ store }) => store.addStreaksHandler(),
+  ({ store }) => store.openInvitePopup(),
+  showPopupOptin,
+  checkForAppReview,
+]
+
+/** Finishes the start, once for each home screen. A step that fails holds up none of the others. */
+export function useHomeStart({ navigation }: Pick<ScreenProps, 'navigation' | 'route'>) {
+  const store = useStore()
+  useEffect(() => {
+    let isOpen = true
+    const start = { store, navigation, entries: new AsyncStorageService() }
+    async function run() {
+      for (const step of steps) {
+        // A home screen that has gone must not act for the next one.
+        if (!isOpen) return
+        try {
+          await step(start)
+        } catch (error) {
+          store.logger.logWarning(error, 'START_COMPONENT_WILL_MOUNT_01')
+        }
+      }
+    }
+    void run()
+    return () => {
+      isOpen = false
+    }
+  }, [store, navigation])
+}

@@ -35,7 +35,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   pl: undefined,
   ps: async () => (await import('./ps.json')).default,
   pt: async () => (await import('./pt.json')).default,
-  br: undefined,
+  br: async () => (await import('./br.json')).default,
   ro: undefined,
   ru: async () => (await import('./ru.json')).default,
   rw: async () => (await import('./rw.json')).default,

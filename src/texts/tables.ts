@@ -25,7 +25,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   hu: async () => (await import('./hu.json')).default,
   hy: async () => (await import('./hy.json')).default,
   id: async () => (await import('./id.json')).default,
-  it: undefined,
+  it: async () => (await import('./it.json')).default,
   ko: undefined,
   ja: async () => (await import('./ja.json')).default,
   jj: async () => (await import('./jj.json')).default,

@@ -27,7 +27,10 @@ const withoutPlaces: Record<string, TextKey[]> = {
 }
 
 /** Where a table keeps its own spacing. */
-const withTwoBlanks: Record<string, TextKey[]> = { ko: ['DESCRIPTION_REGISTRATION__TERMS_AND_CONDITION_NEW'] }
+const withTwoBlanks: Record<string, TextKey[]> = {
+  it: ['EVENTTEXT__REGISTER'],
+  ko: ['DESCRIPTION_REGISTRATION__TERMS_AND_CONDITION_NEW'],
+}
 
 const places = /\{\{\w+\}\}/g
 const markers = /@\w+@/g

@@ -6,6 +6,7 @@ import os from 'node:os'
 import path from 'node:path'
 import { createUserWithEmailAndPassword } from 'firebase/auth'
 import { onDisconnect, ref, set } from 'firebase/database'
+import { WebSocket } from 'ws'
 import { Journal } from './Journal'
 import { startCloud } from './server'
 import { connectTo } from './testClient'
@@ -32,6 +33,7 @@ describe('a restart finds all that was appended, when the process ended', () => 
   const cases: [string, (folder: string) => void][] = [
     ['between two entries', () => {}],
     ['in the middle of writing one', (folder) => fs.appendFileSync(path.join(folder, 'list.1.log'), '"unfin')],
+    ['with a damaged entry', (folder) => fs.appendFileSync(path.join(folder, 'list.1.log'), '"dam\0\n')],
     [
       'before a new snapshot was complete',
       (folder) => {
@@ -47,6 +49,7 @@ describe('a restart finds all that was appended, when the process ended', () => 
       },
     ],
   ]
+  beforeAll(() => void jest.spyOn(console, 'warn').mockImplementation())
   test.each(cases)('%s', (_, leave) => {
     const folder = newFolder()
     const { journal, add } = openList(folder)
@@ -59,6 +62,22 @@ describe('a restart finds all that was appended, when the process ended', () => 
     restarted.add('three')
     expect(openList(folder).list).toEqual(['ö', 'two\n', 'three'])
   })
+})
+
+test('nothing gets into the journal that a restart can’t read', async () => {
+  const warn = jest.spyOn(console, 'warn').mockImplementation()
+  warn.mockClear()
+  const dataFolder = newFolder()
+  const cloud = await startCloud({ dataFolder })
+  const socket = new WebSocket(`ws://127.0.0.1:${cloud.port}/.ws?v=5&ns=x`)
+  await new Promise((resolve) => socket.once('open', resolve))
+  for (const p of ['a.b', 'a']) socket.send(JSON.stringify({ t: 'd', d: { r: 1, a: 'oc', b: { p } } }))
+  await new Promise((resolve) => socket.on('message', (data) => String(data).includes('ok') && resolve(0)))
+  const deep = Array.from({ length: 20 }).reduce((inner) => ({ a: inner }), 1)
+  expect(() => cloud.database.write('a/'.repeat(20), deep)).toThrow('levels')
+  await cloud.close()
+  await (await startCloud({ dataFolder })).close()
+  expect(warn).not.toHaveBeenCalled()
 })
 
 let cloudProcess: ChildProcess | undefined
@@ -84,7 +103,7 @@ test('a killed cloud has kept every write that it had confirmed, and says goodby
     const killAt = confirmed.length + round * 100
     const writeOn = async (name: string) => {
       for (let i = 0; ; i++) {
-        const place = `publicInformation/${user.uid}/${name}${i}`
+        const place = `users/${user.uid}/${name}${i}`
         await set(ref(client.database, place), i)
         if (confirmed.push(place) === killAt) started.kill('SIGKILL')
       }

@@ -106,7 +106,12 @@ export class Journal<Entry> {
     if (end < bytes.length) fs.ftruncateSync(this.log, end)
     this.logBytes = end
     for (const line of bytes.toString('utf8', 0, end).split('\n')) {
-      if (line !== '') this.keeper.replay(JSON.parse(line))
+      if (line === '') continue
+      try {
+        this.keeper.replay(JSON.parse(line))
+      } catch (error) {
+        console.warn(`An entry of "${this.name}" is damaged and stays out:`, error)
+      }
     }
   }
 

@@ -217,6 +217,7 @@ describe('a malformed or hostile request gets an error, and the cloud goes on', 
     ['an unknown action', request('constructor', {})],
     ['a query that is none', request('q', { p: '/Words', q: 7, t: 1, h: '' })],
     ['a last will without the right to it', request('o', { p: '/users/x', d: 1 })],
+    ['a last will taken back where none can be', request('oc', { p: 'a.b' })],
     ['a forged token', request('auth', { cred: 'eyJhbGciOiJub25lIn0.eyJzdWIiOiJ4In0.' })],
   ])('to the database: %s', async (_, message) => {
     const socket = new WebSocket(`ws://127.0.0.1:${cloud.port}/.ws?v=5&ns=x`)

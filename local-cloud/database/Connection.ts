@@ -28,6 +28,8 @@ export class Connection {
   private missingFrames = 0
   private receivedLength = 0
   private signedIn: Claims | null = null
+  /** Who has left wishes for the end of the connection. */
+  private wisher: Claims | null = null
 
   constructor(
     private readonly socket: WebSocket,
@@ -56,7 +58,7 @@ export class Connection {
     this.listeners.clear()
     this.database.turns.leave(this)
     try {
-      this.database.endSession(this.session)
+      this.database.endSession(this.session, (proposal) => this.rules.mayWrite(this.wisher, proposal))
     } catch (error) {
       // The next start makes up for it.
       console.error('The last writes of a client failed:', error)
@@ -155,6 +157,7 @@ export class Connection {
 
   private setLastWishes(wishes: Wish[]): void {
     this.permitted(wishes)
+    this.wisher = this.claims
     for (const [path, json] of wishes) this.database.setLastWish(this.session, path, json)
   }
 

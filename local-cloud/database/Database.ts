@@ -79,7 +79,7 @@ export class Database {
     const now = Date.now()
     const changes = wishes.map(([text, json]) => {
       const path = parsePath(text)
-      return { path, value: fromJson(json, now, this.read(path)) }
+      return { path, value: fromJson(json, now, this.read(path), path.length) }
     })
     const after = changes.reduce((root, { path, value }) => setAt(root, path, value), this.root)
     return { before: this.root, after, changes, now }
@@ -106,17 +106,19 @@ export class Database {
   }
 
   setLastWish(session: string, path: string, json: unknown): void {
+    this.propose([[path, json]])
     this.record({ o: [session, path, json] })
   }
 
   cancelLastWishes(session: string, path: string): void {
-    this.record({ oc: [session, path] })
+    parsePath(path)
+    if (this.lastWishes.has(session)) this.record({ oc: [session, path] })
   }
 
-  endSession(session: string): void {
-    const wishes = this.lastWishes.get(session)
-    if (!wishes) return
-    this.commit(this.propose(wishes), session)
+  /** Carries out what the session has wished for, as far as it is still allowed. */
+  endSession(session: string, isAllowed: (proposal: Proposal) => boolean = () => true): void {
+    const wishes = this.lastWishes.get(session)?.filter((wish) => isAllowed(this.propose([wish])))
+    if (wishes) this.commit(this.propose(wishes), session)
   }
 
   close(): void {

@@ -1,6 +1,6 @@
 /** @jest-environment node */
 import '../nodeFetch'
-import { createUserWithEmailAndPassword } from 'firebase/auth'
+import { createUserWithEmailAndPassword, signInWithEmailAndPassword } from 'firebase/auth'
 import {
   endAt,
   endBefore,
@@ -31,6 +31,8 @@ import { startTestCloud, type TestClient } from '../testClient'
 let cloud: Awaited<ReturnType<typeof startTestCloud>>
 let anna: TestClient
 let ben: TestClient
+/** Anna's second device. */
+let tablet: TestClient
 let own: string
 
 const until = (condition: () => boolean) =>
@@ -46,9 +48,11 @@ beforeAll(async () => {
   cloud = await startTestCloud()
   anna = cloud.connect()
   ben = cloud.connect()
+  tablet = cloud.connect()
   const { user } = await createUserWithEmailAndPassword(anna.auth, 'a@example.com', 'secret')
   await createUserWithEmailAndPassword(ben.auth, 'b@example.com', 'secret')
-  own = `publicInformation/${user.uid}`
+  await signInWithEmailAndPassword(tablet.auth, 'a@example.com', 'secret')
+  own = `users/${user.uid}/settings`
 }, 30_000)
 
 afterAll(() => cloud.close())
@@ -57,7 +61,7 @@ test('others see a write at once, several paths of one update together', async (
   const seen: unknown[] = []
   // The SDK sends it in pieces.
   const long = 'ö'.repeat(50_000)
-  onValue(ref(ben.database, own), (snapshot) => void seen.push(snapshot.val()))
+  onValue(ref(tablet.database, own), (snapshot) => void seen.push(snapshot.val()))
   await set(ref(anna.database, own), { name: long, score: 1 })
   await update(ref(anna.database), { [`${own}/score`]: increment(4), [`${own}/name`]: null, [`${own}/character/a`]: 7 })
   await until(() => seen.length === 3)
@@ -109,17 +113,14 @@ describe('queries', () => {
 
 test('of a hundred transactions on one counter, from fifty devices, none is lost', async () => {
   const devices = Array.from({ length: 50 }, () => cloud.connect())
-  await Promise.all(
-    devices.map(({ auth }, index) => createUserWithEmailAndPassword(auth, `racer${index}@example.com`, 'secret')),
-  )
-  cloud.database.write('clubs/race/data', { name: 'Race' })
+  await Promise.all(devices.map(({ auth }) => signInWithEmailAndPassword(auth, 'a@example.com', 'secret')))
   const results = await Promise.all(
     [...devices, ...devices].map(({ database }) =>
-      runTransaction(ref(database, 'clubs/race/data/matchesCount'), (count) => (count ?? 0) + 1),
+      runTransaction(ref(database, `${own}/counter`), (count) => (count ?? 0) + 1),
     ),
   )
   expect(results.every(({ committed }) => committed)).toBe(true)
-  expect(cloud.database.read('clubs/race/data/matchesCount')).toBe(100)
+  expect(cloud.database.read(`${own}/counter`)).toBe(100)
 }, 30_000)
 
 test('what was left for the end of a connection is written with the server’s time', async () => {

@@ -52,7 +52,7 @@ test.each(['process.exit()', 'data.constructor()', 'auth.uid = 1', 'data.val(', 
 
 const rules = new Rules(rulesFile)
 const as = (uid: string | null) => uid && ({ sub: uid, firebase: {} } as Claims)
-const NOW = 1000
+const NOW = 5_000_000
 
 const stored = fromJson(
   {
@@ -62,22 +62,34 @@ const stored = fromJson(
         notificationTokens: ['t'],
       },
       ben: { user: { QuorvoLeague: 'full', QuorvoLeaguePoints: 3 } },
+      cleo: { user: { QuorvoLeague: 'new', QuorvoLeaguePoints: 3 } },
     },
+    deletedUsers: { gone: NOW - 500, forgotten: NOW - 3600001 },
     quorvoLeagues: {
       full: {
         league: { membersCount: 2, leaguePoints: 3, leaguePointsOpen: -3 },
-        members: { anna: { score: 500 }, ben: { score: 600 } },
+        members: { anna: { score: 500 }, ben: { score: 600 }, cleo: { score: 7 } },
       },
-      new: { league: { membersCount: 0, leaguePoints: 3, leaguePointsOpen: 3 } },
+      new: { league: { membersCount: 1, leaguePoints: 3, leaguePointsOpen: 3 }, members: { cleo: { score: 7 } } },
     },
     duzuDuveres: {
-      open: { match: { homeUser: { userID: 'anna', score: 1 } } },
+      open: { match: { homeUser: { userID: 'anna', score: 1 }, eventPairKey: 'pair' } },
       joined: { match: { homeUser: { userID: 'anna', score: 1 }, guestUser: { userID: 'ben', score: 2 } } },
+      eves: { match: { homeUser: { userID: 'eve' }, eventPairKey: 'taken' } },
     },
     matchMakingV2: { ben: { userID: 'ben', connected: false, userName: 'Ben', timestamp: 900 } },
+    duzuDuverInvites: { ben: { invites: { taken: { matchId: 'open' } } } },
     friends: { ben: { anna: { name: 'Anna' } } },
     clubs: { club: { data: { name: 'Club', matchesCount: 4, scoreCount: 10 }, members: { anna: { score: 1 } } } },
-    challengeLeagues: { c: { '2030_02': { anna: { data: { score: 5 } }, count: 1 } } },
+    challengeLeagues: {
+      c: {
+        '2030_02': {
+          anna: { data: { score: 5 } },
+          club: { data: { score: 5 }, matches: { m: { score: 5 } } },
+          count: 1,
+        },
+      },
+    },
     challenges: {
       c: { data: { userCount: 1, totalPoints: 40, topScore: 4 }, participants: { anna: { name: 'Anna', points: 5 } } },
     },
@@ -110,20 +122,39 @@ test.each(readable)('who reads %s: nobody in particular %s, Anna %s, somebody el
   expect([null, 'anna', 'eve'].map((uid) => rules.mayRead(as(uid) || null, parsePath(path), stored))).toEqual(expected)
 })
 
+/** Of three on the list of the full league, Cleo has left it long ago. */
 const split = {
   'quorvoLeagues/full/members/ben': null,
-  'quorvoLeagues/new/members/ben/score': 600,
-  'users/ben/user/QuorvoLeague': 'new',
+  'quorvoLeagues/full/members/cleo': null,
+  'quorvoLeagues/half/members/ben/score': 600,
+  'users/ben/user/QuorvoLeague': 'half',
   'users/ben/user/QuorvoLeaguePoints': 3,
   'quorvoLeagues/full/league/membersCount': 1,
   'quorvoLeagues/full/league/leaguePointsOpen': 3,
-  'quorvoLeagues/new/league/membersCount': 1,
+  'quorvoLeagues/half/league': { membersCount: 1, leaguePoints: 3, leaguePointsOpen: 3 },
 }
-const joinedMatch = { homeUser: { userID: 'anna', score: 1 }, guestUser: { userID: 'ben', score: 2 } }
 const moved = { 'users/ben/user/QuorvoLeague': 'new', 'quorvoLeagues/new/members/ben': { score: 600 } }
+const own = (name: string) => ({
+  [`users/${name}/user/QuorvoLeague`]: 'new',
+  [`quorvoLeagues/new/members/${name}`]: { name, score: 1 },
+})
+const long = 'x'.repeat(201)
 const challenge = (changes: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(changes).map(([place, value]) => [`challenges/c/${place}`, value]))
-const invitation = (matchId: string) => ({ 'duzuDuverInvites/ben/invites/pair': { matchId } })
+const invitation = (matchId: string, pairKey = 'pair') => ({
+  [`duzuDuverInvites/ben/invites/${pairKey}`]: { matchId, inviteTime: NOW, match: { homeUser: { userID: 'anna' } } },
+})
+const event = (EventId: number, values: string[], trigger?: [id: number, value: object], timestamp = NOW) => ({
+  'foreignEvents/ben/k': {
+    timestamp,
+    event: {
+      EventId,
+      EventValues: values,
+      EventOptions: [{ mode: '1' }, { notifications: ['token'], inviteDate: NOW }],
+      ...(trigger && { OutsideTriggerValues: [{ id: trigger[0], value: trigger[1] }] }),
+    },
+  },
+})
 const participant = (count: number) => ({
   'challengeLeagues/c/2030_01/eve/data': { score: 0 },
   'challengeLeagues/c/2030_01/count': count,
@@ -139,8 +170,25 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['the versions', 'anna', { 'SyncVersions/Urgent': 9 }, false],
   ['one allowed path and one that isn’t', 'anna', { 'users/anna/x': 1, 'users/ben/x': 1 }, false],
   ['a league split', 'eve', split, true],
-  ['a league split with somebody who has left', 'eve', { ...split, 'quorvoLeagues/full/members/cleo': null }, false],
+  [
+    'a league split with somebody who has left',
+    'eve',
+    { ...split, 'quorvoLeagues/half/members/cleo/score': 7, 'users/cleo/user/QuorvoLeague': 'half' },
+    false,
+  ],
+  [
+    'a league split that brings somebody else’s score',
+    'eve',
+    { ...split, 'quorvoLeagues/half/members/ben': { score: 1 } },
+    false,
+  ],
+  ['a split of a league that isn’t full', 'eve', { ...moved, 'quorvoLeagues/full/members/ben': null }, false],
+  ['an invented member', 'eve', own('nobody'), false],
+  ['oneself into a first league', 'eve', { ...own('eve'), 'quorvoLeagues/new/league/membersCount': 2 }, true],
+  ['oneself into a league as two', 'eve', { ...own('eve'), 'quorvoLeagues/new/league/membersCount': 3 }, false],
+  ['a count of members without joining', 'eve', { 'quorvoLeagues/new/league/membersCount': 2 }, false],
   ['another’s league without the move', 'eve', { 'users/ben/user/QuorvoLeague': 'new' }, false],
+  ['another’s league as a path', 'eve', { 'users/ben/user/QuorvoLeague': 'full/members' }, false],
   ['another’s tier', 'eve', { 'users/ben/user/QuorvoLeaguePoints': 0 }, false],
   ['another’s score in a league', 'eve', { 'quorvoLeagues/full/members/ben/score': 1 }, false],
   ['another out of a league', 'eve', { 'quorvoLeagues/full/members/ben': null }, false],
@@ -154,15 +202,26 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['a match in another’s name', 'eve', { 'duzuDuveres/a': { match: { homeUser: { userID: 'ben' } } } }, false],
   ['oneself into an open match', 'ben', { 'duzuDuveres/open/match/guestUser': { userID: 'ben' } }, true],
   ['another into an open match', 'eve', { 'duzuDuveres/open/match/guestUser': { userID: 'ben' } }, false],
-  ['a full match as it was, after trying to join', 'eve', { 'duzuDuveres/joined/match': joinedMatch }, true],
+  ['oneself into a full match', 'eve', { 'duzuDuveres/joined/match/guestUser': { userID: 'eve' } }, false],
+  ['the opponent of an open match', 'ben', { 'duzuDuveres/open/match/homeUser/score': 9 }, false],
+  ['a match that isn’t there, as it was', 'eve', { 'duzuDuveres/none/match': null }, true],
+  ['others’ match away', 'eve', { 'duzuDuveres/joined/match': null }, false],
+  ['the pair key of others’ match', 'eve', { 'duzuDuveres/joined/match/eventPairKey': 'x' }, false],
+  ['an unknown field of the own match', 'anna', { 'duzuDuveres/open/match/homeUser/more': 1 }, false],
   ['the score of a match', 'ben', { 'duzuDuveres/joined/match/guestUser/score': 3 }, true],
   ['the score of others’ match', 'eve', { 'duzuDuveres/joined/match/guestUser/score': 3 }, false],
   ['a ping into others’ match', 'eve', { 'duzuDuveres/joined/ping/guestUser': NOW }, false],
   ['an invitation declined before joining', 'eve', { 'duzuDuveres/open/match/gameState': 1.5 }, true],
+  ['others’ match declined', 'eve', { 'duzuDuveres/joined/match/gameState': 1.5 }, false],
   ['an invitation to the own match', 'anna', invitation('open'), true],
+  ['a second entry for one match', 'anna', invitation('open', 'other'), false],
+  ['an invitation in place of another one', 'eve', invitation('eves', 'taken'), false],
   ['an invitation to others’ match', 'eve', invitation('open'), false],
   ['a waiting player taken', 'eve', queued({ connected: true }), true],
   ['a waiting player renamed', 'eve', queued({ userName: 'Eve' }), false],
+  ['a waiting player of the far future', 'ben', queued({ timestamp: NOW + 1 }), false],
+  ['a waiting player with a long name', 'ben', queued({ userName: long }), false],
+  ['a text in place of the queue', 'eve', { matchMakingV2: long }, false],
   ['a waiting player sent to the own match', 'anna', queued({ connected: true, matchID: 'open' }), true],
   ['a waiting player sent to others’ match', 'eve', queued({ connected: true, matchID: 'open' }), false],
   [
@@ -171,11 +230,36 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
     { 'friends/ben/eve': { name: 'Eve' }, 'friends/eve/ben': { name: 'Ben' } },
     true,
   ],
+  ['a long name into a friend’s list', 'eve', { 'friends/ben/eve': { name: long } }, false],
+  ['anything else into a friend’s list', 'eve', { 'friends/ben/eve': { more: { a: 'Eve' } } }, false],
   ['a friend out of another’s list', 'eve', { 'friends/ben/anna': null }, false],
-  ['an event to somebody', 'eve', { 'foreignEvents/ben/k': { timestamp: NOW, event: { EventId: 1 } } }, true],
-  ['an event with a made-up time', 'eve', { 'foreignEvents/ben/k': { timestamp: 5, event: { EventId: 1 } } }, false],
-  ['a match of a club', 'anna', { 'clubs/club/data': { name: 'Club', matchesCount: 5, scoreCount: 30 } }, true],
-  ['fewer matches of a club', 'anna', { 'clubs/club/data': { name: 'Club', matchesCount: 1, scoreCount: 30 } }, false],
+  [
+    'a match’s result to somebody',
+    'eve',
+    event(9, ['Eve'], [10, { userID: 'eve', userSkills: { gainedPoints: 1 } }]),
+    true,
+  ],
+  ['an event with a made-up time', 'eve', event(9, ['Eve'], undefined, 5), false],
+  ['an event with a long text', 'eve', event(9, [long]), false],
+  ['an event in a sponsor’s name', 'eve', event(19, ['Buy this']), false],
+  ['a friend request', 'eve', event(13, ['Eve', 'eve'], [15, { friendId: 'eve', friendData: { name: 'Eve' } }]), true],
+  ['a friend request for another', 'eve', event(13, ['Eve', 'eve'], [15, { friendId: 'anna' }]), false],
+  ['a friend request for another in a result', 'eve', event(9, ['Eve'], [15, { friendId: 'anna' }]), false],
+  ['an accepted request, from the card', 'eve', event(12, ['Eve', 'eve']), true],
+  ['an accepted request, from the popup', 'eve', event(12, ['Eve'], [24, { userID: 'eve' }]), true],
+  ['an accepted request of another, from the card', 'eve', event(12, ['Anna', 'anna']), false],
+  ['an accepted request of another, from the popup', 'eve', event(12, ['Anna'], [24, { userID: 'anna' }]), false],
+  ['an accepted request of nobody', 'eve', event(12, ['Eve']), false],
+  ['a match of a club', 'anna', { 'clubs/club/data/matchesCount': 5, 'clubs/club/data/scoreCount': 30 }, true],
+  ['a match of others’ club', 'eve', { 'clubs/club/data/matchesCount': 5, 'clubs/club/data/scoreCount': 30 }, false],
+  ['points of a club without a match', 'anna', { 'clubs/club/data/scoreCount': 30 }, false],
+  ['a club’s name', 'anna', { 'clubs/club/data/name': 'Mine' }, false],
+  [
+    'oneself into a club',
+    'eve',
+    { 'clubs/club/members/eve': { name: 'Eve' }, 'users/eve/clubs/club': { Score: 1 } },
+    false,
+  ],
   [
     'a participant of a challenge',
     'eve',
@@ -196,9 +280,18 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['many participants at once', 'eve', participant(9), false],
   ['a participant counted who doesn’t come', 'eve', { 'challengeLeagues/c/2030_01/count': 1 }, false],
   ['a participant counted again', 'anna', { 'challengeLeagues/c/2030_02/count': 2 }, false],
-  ['the club’s entry, as a member', 'anna', { 'challengeLeagues/c/2030_01/info/club': { score: 9 } }, true],
+  ['the club’s score, as a member', 'anna', { 'challengeLeagues/c/2030_02/club/data': { score: 9 } }, true],
+  ['a lower score of the club', 'anna', { 'challengeLeagues/c/2030_02/club/data': { score: 1 } }, false],
+  ['a match away from the club’s month', 'anna', { 'challengeLeagues/c/2030_02/club/matches/m': null }, false],
+  ['the club’s month away', 'anna', { 'challengeLeagues/c/2030_02/club': null }, false],
   ['another’s entry', 'eve', { 'challengeLeagues/c/2030_01/info/anna': { score: 9 } }, false],
   ['another’s request for help', 'eve', { 'support/code': { UserId: 'eve' } }, false],
+  ['the own record after deleting the account', 'gone', { 'users/gone/user/Online': 2 }, false],
+  ['to others after deleting the account', 'gone', { 'friends/ben/gone': { name: 'Gone' } }, false],
+  ['a deletion again', 'gone', { 'users/gone': null, 'deletedUsers/gone': NOW }, true],
+  ['the mark of the deletion away', 'gone', { 'deletedUsers/gone': null }, false],
+  ['an hour after a deletion that broke off', 'forgotten', { 'users/forgotten/user/Online': 2 }, true],
+  ['another’s deletion', 'eve', { 'deletedUsers/ben': NOW }, false],
   ['the own registration away', 'anna', { 'registrations/anna': null }, true],
   ['a registration', 'anna', { 'registrations/anna': { companyId: 7 } }, false],
 ]

@@ -68,6 +68,33 @@ it('renews a Google sign-in that has expired', async () => {
   expect(google.signIn).not.toHaveBeenCalled()
 })
 
+it('a deleted user doesn’t come back from a second device', async () => {
+  const { service, uid } = await generatedAccount('two@example.com')
+  const { onDisconnect, ref, set, signInWithEmailAndPassword } = (await cloud.device()).sdk
+  const { connectTo } = await import('../../local-cloud/testClient')
+  const second = connectTo(cloud.url())
+  await signInWithEmailAndPassword(second.auth, 'two@example.com', 'generated')
+  const online = ref(second.database, `users/${uid}/user/Online`)
+  await onDisconnect(online).set(0)
+  await set(online, 2)
+  // The second time after a deletion that broke off.
+  for (const _ of ['first', 'second']) await service.deleteFirebaseUser(uid)
+  const warn = jest.spyOn(console, 'warn').mockImplementation()
+  await expect(set(online, 2)).rejects.toMatchObject({ code: 'PERMISSION_DENIED' })
+  await expect(set(ref(second.database, `publicInformation/${uid}/name`), 'Me')).rejects.toThrow()
+  warn.mockRestore()
+  await second.close()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect([cloud.read(`users/${uid}`), cloud.read(`publicInformation/${uid}`)]).toEqual([null, null])
+})
+
+it('a league id that is none keeps nobody from deleting the account', async () => {
+  const { service, uid } = await generatedAccount('stuck@example.com')
+  cloud.write(`users/${uid}/user/QuorvoLeague`, 'a/b')
+  await service.deleteFirebaseUser(uid)
+  expect(cloud.read(`users/${uid}`)).toBeNull()
+})
+
 it('a deleted user is gone from friends and league, and nothing writes their presence again', async () => {
   const { database, sdk } = await cloud.device()
   const friend = await generatedAccount('friend@example.com')

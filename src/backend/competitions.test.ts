@@ -104,6 +104,7 @@ describe('a club', () => {
       ]
       await local.saveUserClubsLocal(user.getId(), UserClubModel.createFromObjectArray(rows))
       cloud.write(`clubs/club/members/${id}`, { name: user.getName() })
+      cloud.write(`users/${id}/clubs`, { club: { Name: 'Club' } })
     }
     cloud.write('clubs/club/data', { name: 'Club', matchesCount: 3, scoreCount: 400 })
     const play = ({ service, user }: Player, matchId: string, points: number) =>
@@ -170,6 +171,23 @@ describe('a sponsor’s challenge', () => {
     expect(Object.keys((await service.loadAllChallenges()) ?? {})).toContain('1')
     expect(await service.loadUserChallenges(anna.id)).toEqual({ 1: { ...own, score: 101 } })
     expect(await service.getChallengeLoser('1')).toEqual({ name: 'Anne', points: 101 })
+  })
+
+  it('adds points once when the answer is lost and they are sent again', async () => {
+    await signUp(anna)
+    const { updateEverywhere } = database
+    jest.spyOn(database, 'updateEverywhere').mockImplementationOnce(async (changes) => {
+      await updateEverywhere(changes)
+      return updateEverywhere(changes)
+    })
+    const earn = () => anna.service.saveUserChallengePoints(anna.id, '1', 'DE', 5)
+    await Promise.all([earn(), earn()])
+    expect(await anna.service.loadChallengeData('1')).toMatchObject({
+      data: { totalPoints: 10, topScore: 10 },
+      divisions: { list: { DE: { points: 10 } } },
+      participants: { [anna.id]: { points: 10 } },
+    })
+    expect(await anna.service.loadUserChallenges(anna.id)).toEqual({ 1: { ...own, score: 10 } })
   })
 
   it('adds points once when the cloud refuses a later step', async () => {

@@ -18,8 +18,22 @@ beforeAll(async () => {
   ;[anna, ben] = [await cloud.join('Anna'), await cloud.join('Ben')]
 })
 
-const request = (eventId: number = EventModel.EVENT_IDS.FRIEND_REQUEST_RECEIVED) =>
-  EventModel.createFromParams('', 1, eventId, ['Anna'], [{ mode: '1' }], [], [], false, 'pair')
+const request = (friendId = anna.id) => {
+  const accept = { id: EventModel.TRIGGER_IDS.ACCEPT_FRIEND_REQUEST, value: { friendId, friendData: { name: 'Anna' } } }
+  const { FRIEND_REQUEST_RECEIVED } = EventModel.EVENT_IDS
+  const options = [{ mode: '1' }, { notifications: ['phone'], inviteDate: 1 }]
+  return EventModel.createFromParams(
+    '',
+    1,
+    FRIEND_REQUEST_RECEIVED,
+    ['Anna', friendId],
+    options,
+    [],
+    [accept],
+    false,
+    'pair',
+  )
+}
 
 it('a friendship begins and ends in both lists', async () => {
   const [annaData, benData] = [anna, ben].map(({ user }) => ({ name: user.getName(), character: '', score: 1 }))
@@ -91,6 +105,15 @@ describe('an event for another user', () => {
     })
     expect(pushes.map(({ message }) => message)).toEqual([asked('phone'), asked('tablet'), invited])
     expect((await Promise.all(pushes.map(({ answer }) => answer))).every(({ ok }) => ok)).toBe(true)
+  })
+
+  it('is refused when it asks for a friendship with somebody else', async () => {
+    const warn = jest.spyOn(console, 'warn').mockImplementation()
+    await expect(anna.service.addForeignEvent(ben.id, request(ben.id))).rejects.toMatchObject({
+      code: 'PERMISSION_DENIED',
+    })
+    warn.mockRestore()
+    expect(inbox()).toEqual([])
   })
 
   it('is heard from now on, by the cloud’s clock', async () => {

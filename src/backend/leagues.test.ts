@@ -59,6 +59,9 @@ describe('the league of users with similar scores', () => {
       // One place is left, or none, or there is no league yet.
       const present = [99, 100, 0][round % 3]
       cloud.write('quorvoLeagues', present ? { a: leagueWith(present) } : null)
+      for (let index = 0; index < present; index++) cloud.write(`users/member${index}/user/QuorvoLeague`, 'a')
+      // Somebody whose device still wrote a score after a move to another league.
+      if (present === 100) cloud.write('quorvoLeagues/a/members/moved', { score: 1 })
       for (const { user } of players) forgetLeague(user)
       const places = await Promise.all(players.map(({ service, user }) => service.checkQuorvoLeagueStatus(user)))
 
@@ -149,6 +152,7 @@ describe('name, avatar and score', () => {
     const { leagueId } = await service.checkQuorvoLeagueStatus(user)
     const club = UserClubModel.createFromObject({ ClubId: 'club', Name: 'Club', InCL: 0, Score: 30 })
     await local.saveUserClubsLocal(user.getId(), [club])
+    cloud.write(`users/${id}/clubs`, { club: { Name: 'Club' } })
     cloud.write(`friends/${id}`, { gus: { name: 'Gus' } })
     // Meanwhile the league was split.
     cloud.write(`users/${id}/user/QuorvoLeague`, 'other')

@@ -60,6 +60,8 @@ export const functions = getFunctions(app, 'europe-west1')
 
 // By itself the library goes on for two minutes, and whoever waits for a picture or a course with it.
 files.maxOperationRetryTime = 10_000
+// For uploads it is ten minutes.
+files.maxUploadRetryTime = 30_000
 
 if (!project) {
   const { origin, hostname, port, protocol } = localCloud()

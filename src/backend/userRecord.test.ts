@@ -126,7 +126,8 @@ it('only what is missing on the cloud is uploaded whole', async () => {
   const user = await onboard(device, 'branches@example.com')
   const service = device.serviceOf(user)
   const tree = path('users', user.getFirebaseId())
-  await database.update(tree, { clubs: { club: { Name: 'Club' } }, 'user/QuorvoLeague': 'new league' })
+  await database.update(tree, { 'user/QuorvoLeague': 'new league' })
+  cloud.write(`${tree}/clubs`, { club: { Name: 'Club' } })
 
   // A device that can't be read, and a cloud that can't be reached, cost nothing that is there.
   const before = await database.read(tree)
@@ -152,7 +153,7 @@ it('only what is missing on the cloud is uploaded whole', async () => {
   expect(await database.read(tree)).toMatchObject({ userLanguages: [{ Title: 'B1' }, { Title: 'Travel' }] })
 
   // Only the profile has gone: what the device has nothing of stays.
-  const others = { statistics: { Score: 50 }, wordsProgress: { English: { B1: [{ WordID: 1 }] } }, clubs: { club: 1 } }
+  const others = { statistics: { Score: 50 }, wordsProgress: { English: { B1: [{ WordID: 1 }] } } }
   await database.update(tree, { ...others, user: { Online: 2 } })
   await service.updateUser(user)
   expect(await database.read(tree)).toMatchObject({ ...others, user: { Name: 'Zoë' } })

@@ -22,6 +22,10 @@ test('an archive gives its entries, and a damaged one an error', () => {
 
   expect(() => readZipEntries(archive.subarray(0, archive.length - 90))).toThrow('damaged')
   expect(() => readZipEntries(new Uint8Array())).toThrow('damaged')
+  // It declares fewer bytes than it holds.
+  const bomb = zipSync({ zeros: new Uint8Array(50_000_000) })
+  new DataView(bomb.buffer).setUint32(bomb.length - 22 - 46 - 'zeros'.length + 24, 1000, true)
+  expect(() => readZipEntries(bomb)[0].unpack()).toThrow('more than it declares')
   archive.fill(7, 60, 200)
   expect(() => readZipEntries(archive)[0].unpack()).toThrow()
 })

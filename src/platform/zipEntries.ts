@@ -1,4 +1,4 @@
-import { inflateSync } from 'fflate'
+import { Inflate } from 'fflate'
 
 export interface ZipEntry {
   name: string
@@ -11,6 +11,24 @@ const nameOf = (bytes: Uint8Array) => {
   } catch {
     return new TextDecoder('latin1').decode(bytes)
   }
+}
+
+const sliceSize = 0x4000
+
+/** Stops at the size that the archive declares: a small one could fill the memory otherwise. */
+function inflate(packed: Uint8Array, size: number): Uint8Array {
+  // Nothing can be packed more tightly.
+  if (size > packed.length * 1032) throw new Error('The archive declares an impossible size')
+  const data = new Uint8Array(size)
+  let length = 0
+  const stream = new Inflate((piece) => {
+    if (length + piece.length > size) throw new Error('The archive holds more than it declares')
+    data.set(piece, length)
+    length += piece.length
+  })
+  for (let start = 0; start < packed.length; start += sliceSize)
+    stream.push(packed.subarray(start, start + sliceSize), start + sliceSize >= packed.length)
+  return data.subarray(0, length)
 }
 
 /** What a zip archive's directory lists. Throws when the archive is damaged or cut short. */
@@ -39,7 +57,7 @@ export function readZipEntries(archive: Uint8Array): ZipEntry[] {
         if (start + 30 > end || view.getUint32(start, true) !== 0x04034b50) throw damaged()
         const dataStart = start + 30 + view.getUint16(start + 26, true) + view.getUint16(start + 28, true)
         const packed = archive.subarray(dataStart, dataStart + packedSize)
-        const data = method === 0 ? packed : method === 8 ? inflateSync(packed) : undefined
+        const data = method === 0 ? packed : method === 8 ? inflate(packed, size) : undefined
         if (data?.length !== size) throw new Error(`The archive's entry "${name}" can't be unpacked`)
         return data
       },

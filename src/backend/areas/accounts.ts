@@ -4,11 +4,11 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { IntendedAccount } from '#/core/IntendedAccount'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import { google } from '#/platform/signIn'
-import { read, remove, updateEverywhere } from '../database'
+import { read, serverTime, updateEverywhere } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { path } from '../path'
 import { signOuts } from '../signOuts'
-import { leaving } from './globalLeagues'
+import { leavingAny } from './globalLeagues'
 import { withoutPresence } from './presence'
 
 /** A sign-in with an outside provider, as it is stored in place of a password. */
@@ -158,16 +158,24 @@ export const accounts = {
       await changeAccount(this, 'deleteAuthUser', account, credential, () => deleteUser(account))
     },
 
-    /** Removes what belongs to the user alone. Names in other users' lists and tables stay. */
+    /**
+     * Removes what belongs to the user alone. Names in other users' lists and tables stay. With the mark the cloud
+     * refuses what the user's other devices still write: their sign-ins last up to an hour longer than the account.
+     */
     async deleteFirebaseUser(this: FirebaseConnector, firebaseId: string): Promise<void> {
       const removeAll = async () => {
-        const league = await read<string>(path('users', firebaseId, 'user', 'QuorvoLeague'))
-        if (league) await updateEverywhere(await leaving(league, firebaseId))
-        await remove(path('events', firebaseId))
-        await remove(path('foreignEvents', firebaseId))
-        const friends = await read<object>(path('friends', firebaseId))
-        for (const friend of Object.keys(friends ?? {})) await remove(path('friends', friend, firebaseId))
-        for (const list of ['friends', 'userMatches', 'duzuDuverStreaks', 'users']) await remove(path(list, firebaseId))
+        const friends = Object.keys((await read<object>(path('friends', firebaseId))) ?? {})
+        const places = [
+          ...['events', 'foreignEvents', 'friends', 'userMatches', 'duzuDuverStreaks', 'users'].map((list) =>
+            path(list, firebaseId),
+          ),
+          ...friends.map((friend) => path('friends', friend, firebaseId)),
+        ]
+        await updateEverywhere({
+          ...Object.fromEntries(places.map((place) => [place, null])),
+          ...(await leavingAny(firebaseId)),
+          [path('deletedUsers', firebaseId)]: serverTime,
+        })
       }
       await this.attempt('deleteFirebaseUser', () => withoutPresence(firebaseId, removeAll))
     },

@@ -19,12 +19,6 @@ export interface Standing {
   timestamp: number
 }
 
-interface Participant {
-  /** Absent for a club that doesn't take part itself. */
-  data?: Standing
-  matches?: Stored<RecordedMatch>
-}
-
 /** The best of each finished month, by month and participant. */
 export type HallOfFame = Record<string, Record<string, { data: Pick<Standing, 'score' | 'name' | 'character'> }>>
 
@@ -123,7 +117,7 @@ export const challengeLeagues = {
       )
     },
 
-    /** Raises the score to what the best matches give. */
+    /** Raises the score to what the best matches give. A club may have matches without taking part itself. */
     updateChallengeLeagueInfo(
       this: FirebaseConnector,
       id: string,
@@ -131,16 +125,13 @@ export const challengeLeagues = {
       monthId: string,
     ): Promise<void> {
       return this.attempt('updateChallengeLeagueInfo', async () => {
-        let score = 0
-        const raise = (standing: Standing) =>
-          standing.score < score ? { ...standing, score, timestamp: serverTime } : standing
-        await transact<Participant>(league(challengeKey, monthId, id), (participant) => {
-          const scores = itemsOf(participant?.matches).map((match) => match.score)
-          const best = scores.sort((a, b) => b - a).slice(0, AppConfig.MATCH_COUNT_FOR_CHALLENGE_LEAGUE)
-          score = best.reduce((sum, each) => sum + each, 0)
-          return participant?.data ? { ...participant, data: raise(participant.data) } : participant
-        })
-        await transact<Standing>(league(challengeKey, monthId, 'info', id), (standing) => standing && raise(standing))
+        const selection = { orderBy: 'score', last: AppConfig.MATCH_COUNT_FOR_CHALLENGE_LEAGUE }
+        const best = itemsOf(await read<Stored<RecordedMatch>>(league(challengeKey, monthId, id, 'matches'), selection))
+        const score = best.reduce((sum, match) => sum + match.score, 0)
+        for (const place of [league(challengeKey, monthId, id, 'data'), league(challengeKey, monthId, 'info', id)])
+          await transact<Standing>(place, (standing) =>
+            standing && standing.score < score ? { ...standing, score, timestamp: serverTime } : standing,
+          )
       })
     },
 

@@ -43,6 +43,9 @@ const challenge = (challengeId: string, ...place: string[]) => path('challenges'
 const ofUser = (firebaseId: string, challengeId: string, ...place: string[]) =>
   path('users', firebaseId, 'challenges', challengeId, ...place)
 
+/** Two gains at once would both start from the same points. */
+let lastGain: Promise<unknown> = Promise.resolve()
+
 /**
  * Competitions of sponsors, in which the users of a country make up a division. What all of them count changes only
  * together with the participant's own entry; the cloud refuses anything else.
@@ -138,19 +141,32 @@ export const challenges = {
       country: string,
       points: number,
     ): Promise<void> {
-      return this.attempt('saveUserChallengePoints', async (once) => {
-        const ownPoints = challenge(challengeId, 'participants', firebaseId, 'points')
-        await once(() =>
-          updateEverywhere({
-            [ofUser(firebaseId, challengeId, 'score')]: plus(points),
-            [ownPoints]: plus(points),
-            [challenge(challengeId, 'data', 'totalPoints')]: plus(points),
-            ...(country && { [challenge(challengeId, 'divisions', 'list', country, 'points')]: plus(points) }),
-          }),
-        )
-        const total = (await read<number>(ownPoints)) ?? 0
-        await transact<number>(challenge(challengeId, 'data', 'topScore'), (best) => Math.max(best ?? 0, total))
-      })
+      const ownPoints = challenge(challengeId, 'participants', firebaseId, 'points')
+      const ownScore = ofUser(firebaseId, challengeId, 'score')
+      let total: number | undefined
+      /**
+       * When an answer is lost, the cloud's library sends the same again. The cloud refuses that, as the own total is
+       * there already while the common ones would grow.
+       */
+      const gain = async () => {
+        const present = (await read<number>(ownPoints)) ?? 0
+        if (present === total) return
+        total = present + points
+        await updateEverywhere({
+          [ownPoints]: total,
+          [ownScore]: ((await read<number>(ownScore)) ?? 0) + points,
+          [challenge(challengeId, 'data', 'totalPoints')]: plus(points),
+          ...(country && { [challenge(challengeId, 'divisions', 'list', country, 'points')]: plus(points) }),
+        })
+      }
+      const saved = lastGain.then(() =>
+        this.attempt('saveUserChallengePoints', async (once) => {
+          await once(() => gain().catch(gain))
+          await transact<number>(challenge(challengeId, 'data', 'topScore'), (best) => Math.max(best ?? 0, total ?? 0))
+        }),
+      )
+      lastGain = saved.catch(() => {})
+      return saved
     },
 
     saveMatchIdForChallenge(

@@ -7,7 +7,7 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { UserClubModel } from '#/core/records/UserClubModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { itemsOf, read, type Stored, transact, write } from '../database'
+import { itemsOf, plus, read, type Stored, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
@@ -32,6 +32,16 @@ const badgeKinds = [
   { type: 0, steps: AppConfig.CLUB_GAME_BADGE_STEPS, countOf: (club: Club) => club.matchesCount ?? 0 },
   { type: 1, steps: AppConfig.CLUB_SCORE_BADGE_STEPS, countOf: (club: Club) => club.scoreCount ?? 0 },
 ]
+
+/** Clubs take members on and let them go outside the app, which may not have heard of it yet. */
+export async function presentClubs({ logger, firebaseConnector }: FirebaseDatabaseService, user: UserModel) {
+  const known = await new LocalDatabaseService(logger).getUserClubs(user.getId())
+  if (known.length === 0) return known
+  const present = await firebaseConnector.attempt('presentClubs', () =>
+    read<object>(path('users', user.getFirebaseId(), 'clubs')),
+  )
+  return known.filter((club) => Object.hasOwn(present ?? {}, club.getClubId()))
+}
 
 export const clubs = {
   connector: {
@@ -62,17 +72,16 @@ export const clubs = {
           await this.writeNewChallengeLeagueMatch(clubId, challengeKey, monthId, matchId, match)
           await this.updateChallengeLeagueInfo(clubId, challengeKey, monthId)
         }
-        const { value: data } = await this.attempt('updateUserClubs', () =>
-          transact<Club>(
-            path('clubs', clubId, 'data'),
-            (data) =>
-              data && {
-                ...data,
-                matchesCount: (data.matchesCount ?? 0) + 1,
-                scoreCount: (data.scoreCount ?? 0) + match.score,
-              },
-          ),
-        )
+        const data = await this.attempt('updateUserClubs', async (once) => {
+          if (!(await read(path('clubs', clubId, 'data')))) return null
+          await once(() =>
+            updateEverywhere({
+              [path('clubs', clubId, 'data', 'matchesCount')]: plus(1),
+              [path('clubs', clubId, 'data', 'scoreCount')]: plus(match.score),
+            }),
+          )
+          return read<Club>(path('clubs', clubId, 'data'))
+        })
         if (!data) continue
 
         const badges = itemsOf(
@@ -106,7 +115,7 @@ export const clubs = {
       challengeKey: string,
       time: number,
     ): Promise<void> {
-      const userClubs = await new LocalDatabaseService(this.logger).getUserClubs(user.getId())
+      const userClubs = await presentClubs(this, user)
       const entry = MatchModel.serializeForChallengeLeagues(match, userType)
       const monthId = monthKey(time)
       await this.firebaseConnector.updateUserClubs(entry, userClubs, matchId, challengeKey, monthId)

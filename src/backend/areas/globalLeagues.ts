@@ -5,7 +5,7 @@ import { entriesOf, plus, read, type Snapshot, transact, updateEverywhere, write
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { stopListening } from '../listeners'
-import { type Path, path } from '../path'
+import { isKey, type Path, path } from '../path'
 
 interface League {
   membersCount: number
@@ -32,6 +32,12 @@ const placement = (firebaseId: string, leagueId: string, tier: number) => ({
   [path('users', firebaseId, 'user', 'QuorvoLeaguePoints')]: tier,
 })
 
+/** Whoever is in none has an empty text, and a league that can't be addressed is none either. */
+async function readLeagueId(firebaseId: string): Promise<string | null> {
+  const leagueId = await read(leagueIdOf(firebaseId))
+  return isKey(leagueId) ? leagueId : null
+}
+
 const newLeague = (tier: number, membersCount = 0): League => ({
   membersCount,
   leaguePoints: tier,
@@ -45,10 +51,16 @@ const openOrFull = (league: League | null) => {
 }
 
 /** What takes the user off a league's list and count. Somebody else may have moved the user on already. */
-export async function leaving(leagueId: string, firebaseId: string): Promise<Record<Path, unknown>> {
+async function leaving(leagueId: string, firebaseId: string): Promise<Record<Path, unknown>> {
   const found = await read<Partial<LeagueWithMembers>>(path('quorvoLeagues', leagueId))
   const isCounted = found?.league && found.members?.[firebaseId]
   return { [memberOf(leagueId, firebaseId)]: null, ...(isCounted && { [countOf(leagueId)]: plus(-1) }) }
+}
+
+/** The same for whatever league the user is in. */
+export async function leavingAny(firebaseId: string): Promise<Record<Path, unknown>> {
+  const leagueId = await readLeagueId(firebaseId)
+  return leagueId ? leaving(leagueId, firebaseId) : {}
 }
 
 /** A league with a place for somebody of the tier. */
@@ -65,7 +77,7 @@ async function findLeague({ firebaseConnector: connector }: FirebaseDatabaseServ
 export const globalLeagues = {
   connector: {
     getUserQuorvoLeagueId(this: FirebaseConnector, firebaseId: string): Promise<string | null> {
-      return this.attempt('getUserQuorvoLeagueId', () => read(leagueIdOf(firebaseId)))
+      return this.attempt('getUserQuorvoLeagueId', () => readLeagueId(firebaseId))
     },
 
     /** The first league of a tier with places, or with the negative tier, the first full one. */
@@ -98,12 +110,13 @@ export const globalLeagues = {
         // Counts change together with the lists, so that they agree whatever breaks off or comes in between. The cloud
         // refuses to leave the user in two leagues: after a split that came in between, the repeat finds the new one.
         const formerId = await once(async () => {
-          const formerId = (await read<string>(leagueIdOf(id))) || previousId
+          const formerId = (await readLeagueId(id)) ?? (isKey(previousId) ? previousId : null)
           if (formerId === leagueId) return null
+          const isCounted = await read(memberOf(leagueId, id))
           await updateEverywhere({
             ...placement(id, leagueId, tier),
             [memberOf(leagueId, id)]: { name: user.getName(), character: user.getCharacter(), score },
-            [countOf(leagueId)]: plus(1),
+            ...(!isCounted && { [countOf(leagueId)]: plus(1) }),
             ...(formerId && (await leaving(formerId, id))),
           })
           return formerId
@@ -112,7 +125,7 @@ export const globalLeagues = {
       })
     },
 
-    /** Every other member of a full league moves to a new one. */
+    /** Every other member of a full league moves to a new one; entries of users who have left are cleared away. */
     splitQuorvoLeague(this: FirebaseConnector, leagueId: string): Promise<void> {
       return this.attempt('splitQuorvoLeague', async () => {
         const found = await read<LeagueWithMembers>(path('quorvoLeagues', leagueId))
@@ -120,19 +133,22 @@ export const globalLeagues = {
         if (!found || found.league.leaguePointsOpen >= 0) return
         const { league, members } = found
         const tier = league.leaguePoints
-        const all = entriesOf(members)
-        const moving = all.filter((_, index) => index % 2 === 1)
+        const listed = entriesOf(members)
+        const leagueIds = await Promise.all(listed.map(([id]) => readLeagueId(id)))
+        const present = listed.filter((_, index) => leagueIds[index] === leagueId)
+        const moving = present.filter((_, index) => index % 2 === 1)
+        const leaving = listed.filter((entry) => !present.includes(entry) || moving.includes(entry))
         const newId = this.getKey(path('quorvoLeagues'))
         // The cloud refuses all of it when one of them has left since; the repeat sees who is there then.
         await updateEverywhere({
           [leagueOf(newId)]: newLeague(tier, moving.length),
-          [countOf(leagueId)]: plus(all.length - moving.length - league.membersCount),
+          [countOf(leagueId)]: plus(present.length - moving.length - league.membersCount),
           [path('quorvoLeagues', leagueId, 'league', 'leaguePointsOpen')]: tier,
+          ...Object.fromEntries(leaving.map(([id]) => [memberOf(leagueId, id), null])),
           ...Object.assign(
             {},
             ...moving.map(([id, { name, character, score }]) => ({
               ...placement(id, newId, tier),
-              [memberOf(leagueId, id)]: null,
               [memberOf(newId, id)]: { name, character, score },
             })),
           ),

@@ -104,10 +104,14 @@ export const matches = {
     /** Takes the guest's side if it is free. Who holds it already may come back; a bot may be joined by anybody. */
     joinDuzuDuver(this: FirebaseConnector, matchId: string, guestSide: Side): Promise<StoredMatch> {
       return this.attempt('joinDuzuDuver', async () => {
-        const { value: match } = await transact<StoredMatch>(matchOf(matchId), (match) =>
-          match && !match.guestUser ? { ...match, guestUser: guestSide } : match,
-        )
+        const match = await read<StoredMatch>(matchOf(matchId))
         if (!match || match.gameState === STATE.CLOSED) throw ErrorModel.createFromErrorJson(GAME_LEFT)
+        if (!match.guestUser) {
+          // Somebody who comes too late has nothing to write.
+          const place = path('duzuDuveres', matchId, 'match', GUEST_USER)
+          const { value } = await transact<Side>(place, (present) => (present ? undefined : guestSide))
+          match.guestUser = value ?? undefined
+        }
         const guestId = match.guestUser?.userID
         if (guestId !== botId && guestId !== guestSide.userID) throw ErrorModel.createFromErrorJson(GAME_ALREADY_JOINED)
         return match
@@ -232,11 +236,15 @@ export const matches = {
       })
     },
 
-    /** A match that has begun can't be declined any more. */
+    /** A match that has begun can't be declined any more, nor one that others play. */
     async setMatchDeclined(this: FirebaseConnector, matchId: string): Promise<void> {
       if (!matchId) return
       await this.attempt('setMatchDeclined', async () => {
-        if (await read(path('duzuDuveres', matchId, 'match', 'serverStartTime'))) return
+        const match = await read<StoredMatch>(matchOf(matchId))
+        if (!match || match.serverStartTime) return
+        const { auth } = await import('../sdk')
+        const isOwn = [match.homeUser, match.guestUser].some((side) => side?.userID === auth.currentUser?.uid)
+        if (match.guestUser && !isOwn) return
         await write(path('duzuDuveres', matchId, 'match', 'gameState'), STATE.DECLINED)
       })
     },

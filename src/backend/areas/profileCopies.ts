@@ -5,6 +5,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { updateEverywhere } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { type Path, path } from '../path'
+import { presentClubs } from './clubs'
 
 /** What others see of a user in their lists. */
 interface Entry {
@@ -26,7 +27,7 @@ async function change(
     fieldsAt(['clubs', club.getClubId(), 'members', user.getFirebaseId()], entry),
 ): Promise<void> {
   const id = user.getFirebaseId()
-  const clubs = await new LocalDatabaseService(service.logger).getUserClubs(user.getId())
+  const clubs = await presentClubs(service, user)
   // All of it in one attempt: the cloud refuses it when the user's league has been split since it was asked for.
   await service.firebaseConnector.attempt('multiPathUpdate', async () => {
     const league = await service.getCurrentQuorvoLeague(user)

@@ -6,13 +6,16 @@ import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
 
+/** The cloud keeps no more of a user: the oldest belong to devices that are long gone. */
+const mostTokens = 100
+
 const storedTokens = (id: number) => `@notificationTokens:${id}`
 
 /** Live matches take the user's tokens from here. */
 export const storeTokens = (id: number, tokens: string[]) => new AsyncStorageService().setItem(storedTokens(id), tokens)
 
 export const getStoredTokens = async (id: number): Promise<string[]> =>
-  (await new AsyncStorageService().getItem<string[]>(storedTokens(id))) ?? []
+  ((await new AsyncStorageService().getItem<string[]>(storedTokens(id))) ?? []).slice(-mostTokens)
 
 const tokensOf = (firebaseId: string) => path('users', firebaseId, 'notificationTokens')
 
@@ -33,7 +36,9 @@ export const pushTokens = {
 
     async saveNewNotificationToken(this: FirebaseConnector, firebaseId: string, token: string): Promise<void> {
       await this.attempt('saveNewNotificationToken', () =>
-        transact<Stored<string>>(tokensOf(firebaseId), (stored) => [...new Set([...itemsOf(stored), token])]),
+        transact<Stored<string>>(tokensOf(firebaseId), (stored) =>
+          [...new Set([...itemsOf(stored), token])].slice(-mostTokens),
+        ),
       )
     },
   },

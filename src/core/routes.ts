@@ -112,7 +112,7 @@ export const routeTable = {
   },
   DrawerDuzuDuver: {
     DuzuDuverOverview: { screen: 'DuzuDuverOverview', startsAfresh: true },
-    AddCourseDuzuDuver: 'LanguagePicker',
+    AddCourseDuzuDuver: { screen: 'LanguagePicker', startsAfresh: true },
     MatchFriendsList: { screen: 'FriendsList', hidesTabBar: true },
     MatchFriendsUserProfile: 'UserDetails',
     ChallengeOverview: 'MonthlyChallengeOverview',

@@ -1,0 +1,191 @@
+import { useEffect, useRef, useState } from 'react'
+import { ActivityIndicator, Image, Platform, ScrollView, StyleSheet, View } from 'react-native'
+import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { Logger } from '#/core/Logger'
+import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import type { ScreenProps } from '#/core/routes'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { freeSpace } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { CourseImage } from '#/ui/courses/CourseImage'
+import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { BoldText } from '#/ui/texts/BoldText'
+import { Heading } from '#/ui/texts/Heading'
+import { RegularText } from '#/ui/texts/RegularText'
+import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
+import { type ChosenCourse, keyOf } from './courseOffer'
+
+interface Props extends ScreenProps {
+  course: TargetLanguageModel
+  /** Settles once the course is taken, or couldn't be: until then the button rests. */
+  goOnCourse: (course: ChosenCourse) => Promise<void>
+  /** Tells the events of the onboarding from those of the app. */
+  eventSuffix: string
+}
+
+const MEGABYTE = 1_000_000
+
+/** What a course needs to be downloaded and unpacked. Its size is a text such as "48.0 MB". */
+export const spaceFor = (size: string) => ((Number.parseInt(size.replace(/[^\d.]/g, ''), 10) || 0) + 1) * 2 * MEGABYTE
+
+/** The dictionary offers the languages that somebody learns. */
+async function addDictionaryLanguage(language: string, logger: Logger) {
+  try {
+    const shared = new SharedStorageService()
+    await shared.setDictionaryLanguages([...(await shared.getDictionaryLanguages()), LanguageTables.LLONGTOL[language]])
+  } catch (error) {
+    logger.logWarning(error, 'USER_NOT_INITIALIZED_01')
+  }
+}
+
+async function topicsOf(course: TargetLanguageModel) {
+  if (!course.getTopics()) return []
+  const topics = (await new AsyncStorageService().getTargetLanguagesTopics()) as Record<string, object> | null
+  return Object.keys(topics?.[keyOf(course)] ?? {})
+}
+
+/** What a course holds, and the button that takes it. */
+export function CourseDetailComponent({ navigation, route, course, goOnCourse, eventSuffix }: Props) {
+  const store = useStore()
+  const { logger, downloader, coursesTranslations } = store
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const [image] = useState(() => course.getLocalImagePath(downloader))
+  const isBusy = useRef(false)
+  useEffect(() => logger.logEvent(EVENT_NAMES.COURSE_DETAILS_SCREEN_OPENED), [logger])
+
+  const [language, title] = [course.getLanguage(), course.getTitle()]
+  const description = course.getDescription(getCurrentLocale().slice(0, 2))
+  const [terms, privacy] = [course.getTermsConditions(), course.getPrivacyPolicy()]
+
+  async function selectCourse() {
+    logger.logEvent(EVENT_NAMES.COURSEPICKER_COURSE_PICKED + eventSuffix, {
+      displayLang: getCurrentLocale(),
+      course: keyOf(course),
+    })
+    if ((await freeSpace()) < spaceFor(course.getSize()))
+      return alert(
+        t('ALERT_LANGUAGEPICKER__NOT_ENOUGH_STORAGE_TITLE'),
+        t('ALERT_LANGUAGEPICKER__NOT_ENOUGH_STORAGE_MESSAGE'),
+      )
+    if (!store.isConnected)
+      return alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [{ text: t('ALERT__OK') }])
+    await addDictionaryLanguage(language, logger)
+    await goOnCourse({ language, title, topics: await topicsOf(course) })
+  }
+  async function download() {
+    if (isBusy.current) return
+    isBusy.current = true
+    try {
+      await selectCourse()
+    } catch (error) {
+      logger.logWarning(error)
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+    } finally {
+      isBusy.current = false
+    }
+  }
+  const open = (href: string) => () =>
+    navigation.navigate(route.name === 'Onboarding' ? 'OnboardingWebview' : 'Webview', { href })
+
+  return (
+    <View style={styles.page}>
+      <ScrollView contentContainerStyle={styles.content}>
+        <Heading text={TranslationsHelper.translateCourseDisplayName(language, title, coursesTranslations)} />
+        <View style={styles.row}>
+          <CourseImage
+            imageSrc={image}
+            courseName={keyOf(course)}
+            video={course.getVideoURI()}
+            navigation={navigation}
+            route={route}
+            style={styles.picture}
+          />
+          <View style={styles.facts}>
+            <RegularText text={t('TOPICS_OVERVIEW__ITEMS')} />
+            <BoldText text={`${course.getItems()}`} />
+          </View>
+        </View>
+        {course.getPublisherLogo() ? (
+          <PublisherImage course={course} />
+        ) : (
+          <PlaceholderVertical height={StyleConstants.PADDING_LARGE} />
+        )}
+        {!!description && <RegularText text={description} />}
+        {!!terms && !!privacy && (
+          <TermsAndConditionsBoldComponent
+            text={t('DESCRIPTION_COURSE_SHOP__TERMS_AND_CONDITION')}
+            buttonName={t('GLOBAL__DOWNLOAD')}
+            align="flex-start"
+            onPressLink1={open(terms)}
+            onPressLink2={open(privacy)}
+          />
+        )}
+      </ScrollView>
+      <View style={[styles.bar, fade]}>
+        <ButtonPrimary text={t('GLOBAL__DOWNLOAD')} colorPrimary={colorPrimary} buttonPressed={download} />
+      </View>
+    </View>
+  )
+}
+
+/** The logo of whoever made the course. */
+function PublisherImage({ course }: { course: TargetLanguageModel }) {
+  const { downloader, logger } = useStore()
+  const [address, setAddress] = useState<string>()
+  useEffect(() => {
+    let isShown = true
+    course
+      .getLocalPublisherLogoPath(downloader)
+      .catch((error) => {
+        logger.logWarning(error)
+        return ''
+      })
+      .then((path) => isShown && setAddress(path))
+    return () => {
+      isShown = false
+    }
+  }, [course, downloader, logger])
+  if (address) return <Image source={{ uri: address }} resizeMode="contain" style={styles.logo} />
+  return (
+    <View style={[styles.logo, address === undefined && styles.waiting]}>
+      {address === undefined && <ActivityIndicator color={COLORS.WHITE} />}
+    </View>
+  )
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+const half = 50 * ScreenMetrics.SafeArea.vw - 48
+
+const gradient = 'linear-gradient(to bottom, #ffffff00, #ffffff 50%)'
+const fade = Platform.OS === 'web' ? { backgroundImage: gradient } : { experimental_backgroundImage: gradient }
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: COLORS.WHITE },
+  // The last lines can be scrolled out from under the button.
+  content: { padding: PADDING_LARGE, paddingBottom: 130 },
+  row: { flexDirection: 'row', marginVertical: PADDING_MEDIUM },
+  picture: { width: half, height: half, overflow: 'hidden', borderRadius: BORDER_RADIUS_LARGE },
+  facts: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  logo: {
+    width: Math.min(half, 200),
+    height: Math.min((half * 2) / 3, 400 / 3),
+    marginBottom: PADDING_MEDIUM,
+  },
+  waiting: { alignItems: 'center', justifyContent: 'center', backgroundColor: COLORS.LIGHT_GREY_3 },
+  bar: {
+    position: 'absolute',
+    bottom: 0,
+    start: 0,
+    end: 0,
+    padding: PADDING_LARGE,
+    paddingBottom: PADDING_MEDIUM + ScreenMetrics.paddingBottomHeight,
+  },
+})

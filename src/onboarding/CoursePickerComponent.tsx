@@ -1,0 +1,234 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { AppConfig } from '#/core/AppConfig'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { SponsorModel } from '#/core/records/SponsorModel'
+import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { openLink } from '#/platform/links'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
+import { Loading } from '#/ui/progress/Loading'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { RegularText } from '#/ui/texts/RegularText'
+import { useBackKey } from '#/ui/useBackKey'
+import { CourseDetailComponent } from './CourseDetailComponent'
+import { CourseInformationShop, LinkToT8App } from './CourseTiles'
+import { arrangeCourses, type ChosenCourse, flagOfLanguage, keyOf, languagesOf, offerCourses } from './courseOffer'
+import { LanguageEntry } from './LanguageEntry'
+
+type Stage = 'TARGET_LANGUAGE' | 'SELECT_COURSE' | 'COURSE_DETAILS' | 'EXT_APP_PAGE'
+
+export interface CoursePickerHandle {
+  /** One step back in the choice, or out of it. */
+  handleBack(): void
+}
+
+interface Props extends ScreenProps {
+  ref?: Ref<CoursePickerHandle>
+  sponsor?: SponsorModel
+  /** Those that aren't offered again. */
+  userLanguages: readonly UserLanguageModel[]
+  /** Its courses are shown at once. */
+  selectedTargetLanguage?: string
+  /** The back key never leaves the list of languages. */
+  disableBackButton?: boolean
+  goBack: () => void
+  goOnCourse: (course: ChosenCourse) => Promise<void>
+}
+
+/** The choice of a course: first its language, then the course, then a look at it. */
+export function CoursePickerComponent(props: Props) {
+  const { ref, navigation, route, sponsor, userLanguages, selectedTargetLanguage, disableBackButton, goBack } = props
+  const { user, logger, coursesTranslations } = useStore()
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  const [stage, setStage] = useState<Stage>(selectedTargetLanguage ? 'SELECT_COURSE' : 'TARGET_LANGUAGE')
+  const [language, setLanguage] = useState(selectedTargetLanguage ?? '')
+  const [course, setCourse] = useState<TargetLanguageModel>()
+  const [offer, setOffer] = useState<TargetLanguageModel[]>()
+  const eventSuffix = route.name === 'Onboarding' ? '_onboarding' : ''
+
+  const logLanguage = (targetLang: string) =>
+    logger.logEvent(EVENT_NAMES.COURSEPICKER_LANGUAGE_PICKED + eventSuffix, {
+      displayLang: getCurrentLocale(),
+      targetLang,
+    })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is offered stays while somebody chooses
+  useEffect(() => {
+    async function loadAvailableCourses() {
+      const database = new LocalDatabaseService(logger)
+      const [catalogue, catalogueTopics, activatedTopics] = await Promise.all([
+        database.getTargetLanguages(),
+        new AsyncStorageService().getTargetLanguagesTopics(),
+        database.getAllCourseTopics(user),
+      ])
+      return offerCourses(catalogue, {
+        locale: getCurrentLocale(),
+        sponsor,
+        userLanguages,
+        catalogueTopics: (catalogueTopics ?? {}) as Record<string, object>,
+        activatedTopics,
+      })
+    }
+    if (selectedTargetLanguage) logLanguage(selectedTargetLanguage)
+    loadAvailableCourses()
+      .catch((error) => {
+        logger.logWarning(error)
+        return []
+      })
+      .then(setOffer)
+  }, [])
+
+  function handleBack() {
+    if (stage === 'COURSE_DETAILS') setStage('SELECT_COURSE')
+    else if (stage === 'SELECT_COURSE' && !selectedTargetLanguage) setStage('TARGET_LANGUAGE')
+    else goBack()
+  }
+  useImperativeHandle(ref, () => ({ handleBack }))
+  useBackKey(() => {
+    if (!disableBackButton || stage !== 'TARGET_LANGUAGE') handleBack()
+  })
+
+  function selectLanguage(chosen: string) {
+    logLanguage(chosen)
+    setLanguage(chosen)
+    setStage('SELECT_COURSE')
+  }
+  async function goOnWithCourse(chosen: ChosenCourse) {
+    await new AsyncStorageService().setCurrentCourse(chosen.language, chosen.title)
+    await props.goOnCourse(chosen)
+  }
+
+  if (!offer) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+
+  if (stage === 'EXT_APP_PAGE') return <OtherApp colorPrimary={colorPrimary} />
+
+  if (stage === 'COURSE_DETAILS' && course)
+    return (
+      <CourseDetailComponent
+        navigation={navigation}
+        route={route}
+        course={course}
+        goOnCourse={goOnWithCourse}
+        eventSuffix={eventSuffix}
+      />
+    )
+
+  if (stage === 'TARGET_LANGUAGE')
+    return (
+      <Page key="languages">
+        <HeadingSmall text={t('TITLE_ONBOARDING__CHOOSE_TARGET_LANGUAGE')} />
+        {languagesOf(offer).map((offered) => (
+          <LanguageEntry
+            key={offered}
+            name={TranslationsHelper.translateCourseLanguage(offered, coursesTranslations.Languages)}
+            flag={flagOfLanguage(offered, coursesTranslations.Languages)}
+            onPress={() => selectLanguage(offered)}
+          />
+        ))}
+        {offer.length === 0 && <RegularText text={t('MESSAGE_ONBOARDING__NO_CONTENT_FOUND')} />}
+        {AppConfig.SHOW_EXT_APP_AS_LANG && (
+          <View style={styles.more}>
+            <HeadingSmall text={t('MORE_LANGUAGES')} />
+            <ButtonSecondary
+              text={t('MORE_LANGUAGES__SHOW_MORE')}
+              colorPrimary={colorPrimary}
+              buttonPressed={() => setStage('EXT_APP_PAGE')}
+            />
+          </View>
+        )}
+      </Page>
+    )
+
+  const { recommendation, sections } = arrangeCourses(offer, language, sponsor)
+  const partnerLink = sponsor?.getLinkingToT8Classic()
+  const tileOf = (offered: TargetLanguageModel) => (
+    <CourseTile
+      key={keyOf(offered)}
+      navigation={navigation}
+      route={route}
+      course={offered}
+      onPress={() => {
+        setCourse(offered)
+        setStage('COURSE_DETAILS')
+      }}
+    />
+  )
+  return (
+    <Page key="courses">
+      {recommendation && (
+        <>
+          <HeadingSmall text={t('TITLE__OUR_RECOMMENDATION')} />
+          {tileOf(recommendation)}
+        </>
+      )}
+      {sections.map(({ heading, courses }) => (
+        <View key={heading} style={styles.section}>
+          <HeadingSmall text={t(heading)} />
+          {courses.map(tileOf)}
+        </View>
+      ))}
+      {!recommendation && sections.length === 0 && <RegularText text={t('MESSAGE_ONBOARDING__NO_CONTENT_FOUND')} />}
+      {!!partnerLink && <LinkToT8App link={partnerLink} />}
+    </Page>
+  )
+}
+
+function CourseTile({ course, ...others }: ScreenProps & { course: TargetLanguageModel; onPress: () => void }) {
+  const { downloader, coursesTranslations } = useStore()
+  const [image] = useState(() => course.getLocalImagePath(downloader))
+  const title = TranslationsHelper.translateCourseDisplayName(
+    course.getLanguage(),
+    course.getTitle(),
+    coursesTranslations,
+  )
+  return <CourseInformationShop {...others} title={title} image={image} />
+}
+
+/** For those whose language isn't among the courses. */
+function OtherApp({ colorPrimary }: { colorPrimary: string }) {
+  const { logger } = useStore()
+  return (
+    <View style={styles.screen}>
+      <FlexContainerWithPadding center>
+        <RegularText center text={t('WORKING_ON_MORE_LANGUAGES')} />
+      </FlexContainerWithPadding>
+      <View style={styles.bottom}>
+        <ButtonPrimary
+          icon="arrow-round-forward"
+          text={t('GO_TO_QUENZO')}
+          colorPrimary={colorPrimary}
+          buttonPressed={() => {
+            logger.logEvent('clicked_on_quenzo_link')
+            void openLink(AppConfig.QUENZO_URL)
+          }}
+        />
+      </View>
+    </View>
+  )
+}
+
+const Page = ({ children }: { children: ReactNode }) => (
+  <ScrollView showsVerticalScrollIndicator={false} style={styles.screen} contentContainerStyle={styles.page}>
+    {children}
+  </ScrollView>
+)
+
+const { COLORS, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.WHITE },
+  page: { gap: 8, padding: PADDING_MEDIUM },
+  section: { gap: 8 },
+  more: { gap: 8, marginTop: 48 },
+  bottom: { padding: PADDING_MEDIUM },
+})

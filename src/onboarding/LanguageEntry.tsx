@@ -1,0 +1,52 @@
+import { StyleSheet } from 'react-native'
+import { useStore } from '#/core/useStore'
+import { Button } from '#/ui/buttons/Button'
+import { FlagComponent } from '#/ui/courses/FlagComponent'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+
+interface Props {
+  name: string
+  /** A key of the flags' pictures. */
+  flag: string
+  isSelected?: boolean
+  onPress: () => void
+}
+
+/** A language to choose, with its flag. */
+export function LanguageEntry({ name, flag, isSelected = false, onPress }: Props) {
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  return (
+    <Button
+      aria-selected={isSelected}
+      onPress={onPress}
+      innerContainerStyle={[styles.face, isSelected && { borderColor: colorPrimary, borderWidth: 2 }]}
+    >
+      <FlagComponent imgName={flag} width={40} height={40} style={styles.flag} />
+      <FixedText style={styles.name}>{name}</FixedText>
+    </Button>
+  )
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  face: {
+    minHeight: 72,
+    justifyContent: 'flex-start',
+    gap: PADDING_MEDIUM,
+    paddingHorizontal: PADDING_MEDIUM,
+    backgroundColor: COLORS.WHITE,
+    borderWidth: 1,
+    borderBottomWidth: 2,
+    borderColor: COLORS.LIGHT_GREY_2,
+    borderRadius: BORDER_RADIUS_LARGE,
+  },
+  flag: { width: 40, height: 40, overflow: 'hidden', borderRadius: 20 },
+  name: {
+    flex: 1,
+    color: COLORS.DARK_GREY_3,
+    fontFamily: FONT_FAMILIES_REDESIGN.HEADLINE_SMALL,
+    fontSize: FONT_SIZES_REDESIGN.HEADLINE_SMALL,
+  },
+})

@@ -1,0 +1,94 @@
+import { useEffect, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { ScreenProps } from '#/core/routes'
+import { loadUserCourses } from '#/core/state/actions'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { Header } from '#/ui/layout/Header'
+import { goBackFrom } from '#/ui/popups/popupRoute'
+import { Loading } from '#/ui/progress/Loading'
+import { useBackKey } from '#/ui/useBackKey'
+import { announceCourse, storeCourse } from './addCourse'
+import { ContentLoaderComponent } from './ContentLoaderComponent'
+import { CoursePickerComponent, type CoursePickerHandle } from './CoursePickerComponent'
+import type { ChosenCourse } from './courseOffer'
+
+/** Where learners add a course to theirs. */
+export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicker'>) {
+  const store = useStore()
+  const { user, logger, sponsor, stateContainer } = store
+  const [userLanguages, setUserLanguages] = useState<UserLanguageModel[]>()
+  const [added, setAdded] = useState<UserLanguageModel[]>()
+  const picker = useRef<CoursePickerHandle>(null)
+  const close = () => goBackFrom({ navigation, route })
+
+  useEffect(() => {
+    new LocalDatabaseService(logger)
+      .getUserLanguages(user)
+      .catch((error) => {
+        logger.logWarning(error)
+        return []
+      })
+      .then(setUserLanguages)
+  }, [user, logger])
+
+  async function addCourse(course: ChosenCourse) {
+    try {
+      await storeCourse(store, course)
+    } catch (error) {
+      logger.logWarning(error, 'error_adding_new_language_local')
+      return alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+    }
+    setAdded([UserLanguageModel.createFromParams(0, course.language, course.title, 0, 0)])
+    void announceCourse(store, course)
+  }
+
+  if (added)
+    return (
+      <LoadingStage
+        navigation={navigation}
+        courses={added}
+        goOn={() => {
+          stateContainer.dispatch(loadUserCourses(user))
+          close()
+        }}
+      />
+    )
+  return (
+    <View style={{ flex: 1 }}>
+      <Header
+        title={t('TITLE_ONBOARDING__CHOOSE_COURSE')}
+        onBack={() => (picker.current ? picker.current.handleBack() : close())}
+      />
+      {userLanguages ? (
+        <CoursePickerComponent
+          ref={picker}
+          navigation={navigation}
+          route={route}
+          sponsor={sponsor}
+          userLanguages={userLanguages}
+          goBack={close}
+          goOnCourse={addCourse}
+        />
+      ) : (
+        <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+      )}
+    </View>
+  )
+}
+
+interface LoadingStageProps extends Pick<ScreenProps, 'navigation'> {
+  courses: UserLanguageModel[]
+  goOn: () => void
+}
+
+/** Nothing leads back from here: the course is taken. */
+function LoadingStage({ navigation, courses, goOn }: LoadingStageProps) {
+  const store = useStore()
+  useBackKey(() => {})
+  useEffect(() => navigation.setOptions({ gestureEnabled: false, swipeEnabled: false }), [navigation])
+  return <ContentLoaderComponent store={store} userLanguages={courses} goOn={goOn} />
+}

@@ -1,0 +1,34 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import type { ChosenCourse } from './courseOffer'
+
+/** Puts the course among the learner's own, on this device. Fails when it can't be stored. */
+export async function storeCourse({ user, logger }: ApplicationStore, { language, title, topics }: ChosenCourse) {
+  const database = new LocalDatabaseService(logger)
+  await database.addUserLanguage(user, language, title)
+  await database
+    .addCourseTopics(user, language, title, topics)
+    .catch((error) => logger.logWarning(error, 'error_adding_new_language_local'))
+}
+
+/** Tells the cloud of a new course, and sets the goals that come with it. Nobody waits for it. */
+export async function announceCourse(store: ApplicationStore, { language, title }: ChosenCourse) {
+  const { user, logger, sponsor, contentLoader, milestonesService } = store
+  const cloud = new FirebaseDatabaseService(user, logger)
+  await cloud
+    .saveSessions(user, language, title)
+    .catch((error) => logger.logWarning(error, 'error_saving_sessions_add_language'))
+  try {
+    await contentLoader.loadMilestones(sponsor?.getSponsorID() ?? 0)
+    await milestonesService.checkAndSetReachedMilestones(language, title)
+  } catch (error) {
+    logger.logWarning(error)
+  }
+  try {
+    await cloud.saveUserLanguages(user)
+    await cloud.saveUserLanguagesTopics(user)
+  } catch (error) {
+    logger.logWarning(error, 'error_saving_new_user_languages_to_firebase')
+  }
+}

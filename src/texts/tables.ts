@@ -36,7 +36,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   ps: async () => (await import('./ps.json')).default,
   pt: async () => (await import('./pt.json')).default,
   br: async () => (await import('./br.json')).default,
-  ro: undefined,
+  ro: async () => (await import('./ro.json')).default,
   ru: async () => (await import('./ru.json')).default,
   rw: async () => (await import('./rw.json')).default,
   sk: undefined,

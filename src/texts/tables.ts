@@ -9,7 +9,7 @@ export type TextTable = Record<string, string>
 export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> = {
   ar: async () => (await import('./ar.json')).default,
   bg: undefined,
-  bs: undefined,
+  bs: async () => (await import('./bs.json')).default,
   ca: async () => (await import('./ca.json')).default,
   cz: undefined,
   de: async () => (await import('./de.json')).default,
@@ -26,7 +26,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   hy: async () => (await import('./hy.json')).default,
   id: async () => (await import('./id.json')).default,
   it: async () => (await import('./it.json')).default,
-  ko: undefined,
+  ko: async () => (await import('./ko.json')).default,
   ja: async () => (await import('./ja.json')).default,
   jj: async () => (await import('./jj.json')).default,
   lt: async () => (await import('./lt.json')).default,
@@ -49,7 +49,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   uk: async () => (await import('./uk.json')).default,
   ur: async () => (await import('./ur.json')).default,
   vi: undefined,
-  zh: undefined,
+  zh: async () => (await import('./zh.json')).default,
   zt: undefined,
   default: async () => defaultTable,
 }

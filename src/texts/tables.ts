@@ -50,6 +50,6 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   ur: async () => (await import('./ur.json')).default,
   vi: undefined,
   zh: async () => (await import('./zh.json')).default,
-  zt: undefined,
+  zt: async () => (await import('./zt.json')).default,
   default: async () => defaultTable,
 }

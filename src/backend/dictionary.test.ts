@@ -92,6 +92,27 @@ it('a word that another device adds during a run comes with the next one', async
   expect((await words()).map(([, word]) => word)).toEqual(['gato', 'cão'])
 })
 
+it('words come also to a device whose clock was ahead', async () => {
+  const { add, sync, words, uid } = await signedInLearner()
+  const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
+  const { database } = await cloud.device()
+  const values = new AsyncStorageService()
+  const shared = new SharedStorageService()
+  const course = [uid, 'Portuguese - Brazil', `__${uid}__Personal`] as const
+  const hour = 3_600_000
+  await values.setLastDictionaryUpdate(...course, Date.now() + hour)
+  await shared.setLastIndicesUpdate(...course, Date.now() + hour)
+  await add('gato')
+  await sync()
+  expect(await words()).toEqual([[1, 'gato']])
+  expect(await shared.isWordIdentifierInIndices(uid, 'verbaro_gato')).toEqual(['br'])
+
+  const offset = jest.spyOn(database, 'serverTimeOffset').mockResolvedValue(-hour)
+  await sync()
+  offset.mockRestore()
+  expect(await values.getLastDictionaryUpdate(...course)).toBeLessThan(Date.now() - hour + 1000)
+})
+
 it('lists files of words until they have come', async () => {
   const { service, uid, sync, user, local } = await signedInLearner()
   const add = (sense: string, Word: string, Picture?: string) =>
@@ -115,4 +136,15 @@ it('lists files of words until they have come', async () => {
     ['dog', 'Japanese', title],
   ])
   expect(audio).toHaveBeenCalledTimes(2)
+
+  // Two runs at once: each takes off the list what it has fetched, and nothing else.
+  const shared = new SharedStorageService()
+  const list = (name: string) => shared.addMediaFileToDownload(uid, 'Japanese', title, 'verbaroImage', [{ name }])
+  await list('first')
+  storeImage.mockImplementationOnce(async () => {
+    await shared.clearMediaFilesToDownload(uid, 'Japanese', title, 'verbaroImage')
+    await list('second')
+  })
+  await service.syncDictionary(user, [{ language: 'Japanese', title: 'Personal' }])
+  expect(await shared.getMediaFilesToDownload(uid, 'Japanese', title, 'verbaroImage')).toEqual([{ name: 'second' }])
 })

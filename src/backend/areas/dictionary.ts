@@ -1,7 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { sha256 } from '#/platform/crypto'
-import { read, type Stored, transact } from '../database'
+import { read, type Stored, serverTime, transact } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
@@ -30,7 +30,7 @@ export interface PersonalWord {
 
 export interface DictionaryItem {
   Word?: PersonalWord
-  /** By the clock of the device that changed it last. */
+  /** By the cloud's clock. */
   LastUpdate: number
 }
 
@@ -73,7 +73,7 @@ export const dictionary = {
         await transact<DictionaryItem>(path(...list, sha256(identifier)), (present) => {
           const ID = present?.Word?.ID ?? next ?? 1
           const Package = Math.ceil(ID / wordsPerPackage)
-          return { Word: { ...word, ID, Package, Personal: true }, LastUpdate: Date.now() }
+          return { Word: { ...word, ID, Package, Personal: true }, LastUpdate: serverTime }
         })
         return true
       } catch (error) {
@@ -96,7 +96,7 @@ export const dictionary = {
       const key = (await read(path(...list, hashedKey))) === null ? plainKey : hashedKey
       await this.attempt('removeFromDictionary', () =>
         transact<DictionaryItem>(path(...list, key), (present) =>
-          present?.Word ? { Word: { ...present.Word, Deleted: true }, LastUpdate: Date.now() } : present,
+          present?.Word ? { Word: { ...present.Word, Deleted: true }, LastUpdate: serverTime } : present,
         ),
       )
       return true
@@ -147,7 +147,7 @@ export const dictionary = {
       const key = plain && !plain.Word?.Deleted ? identifier : sha256(identifier)
       await this.attempt('addTranslationOfWord', () =>
         transact<DictionaryItem>(path(...list, key), (present) =>
-          present?.Word ? { Word: { ...present.Word, [field]: translation }, LastUpdate: Date.now() } : present,
+          present?.Word ? { Word: { ...present.Word, [field]: translation }, LastUpdate: serverTime } : present,
         ),
       )
     },

@@ -7,7 +7,7 @@ import { exists } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
-import { entriesOf } from '../database'
+import { entriesOf, serverTimeOffset } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { FirebaseStorageService } from '../FirebaseStorageService'
 import { risingTime } from '../risingTime'
@@ -21,7 +21,7 @@ export interface ImportSummary {
   wordIdentifierIndexDelete: string[]
   deleteIds: number[]
   hasSyncedDictionary: boolean
-  /** Taken before the cloud was asked: what changes after that belongs to the next run. */
+  /** By the cloud's clock, and before it was asked: what changes after that belongs to the next run. */
   time: number
 }
 
@@ -70,12 +70,16 @@ async function fetchMedia(shared: SharedStorageService, firebaseId: string, lang
       const files = await shared.getMediaFilesToDownload(firebaseId, language, title, kind)
       if (files.length === 0) return
       const results = await Promise.allSettled(files.map(fetchFile[kind]))
-      const failed = files.filter((_, index) => results[index].status === 'rejected')
-      if (failed.length > 0) console.warn(`${failed.length} files of dictionary words could not be fetched`)
-      // Another run may have listed more meanwhile.
-      const later = (await shared.getMediaFilesToDownload(firebaseId, language, title, kind)).slice(files.length)
+      const fetched = files.filter((_, index) => results[index].status === 'fulfilled')
+      if (fetched.length < files.length)
+        console.warn(`${files.length - fetched.length} files of dictionary words could not be fetched`)
+      // Another run may have changed the list meanwhile.
+      const listed = await shared.getMediaFilesToDownload(firebaseId, language, title, kind)
+      const missing = listed.filter(
+        ({ name, time }) => !fetched.some((file) => file.name === name && file.time === time),
+      )
       await shared.clearMediaFilesToDownload(firebaseId, language, title, kind)
-      await shared.addMediaFileToDownload(firebaseId, language, title, kind, [...failed, ...later])
+      await shared.addMediaFileToDownload(firebaseId, language, title, kind, missing)
     }),
   )
 }
@@ -132,10 +136,16 @@ export const dictionarySync = {
       const firebaseId = user.getFirebaseId()
       const title = localTitleOf(user, listTitle)
       const languageKey = languageKeyOf(language)
-      const lastSync = await values.getLastDictionaryUpdate(firebaseId, language, title)
-      const lastIndexUpdate = await shared.getLastIndicesUpdate(firebaseId, language, title)
-      const time = Date.now()
+      const time = Date.now() + (await serverTimeOffset())
+      // A clock that was ahead has left times that are still to come.
+      const unlessAhead = (stored: number) => (stored > time ? 0 : stored)
+      const lastSync = unlessAhead(await values.getLastDictionaryUpdate(firebaseId, language, title))
+      const lastIndexUpdate = unlessAhead(await shared.getLastIndicesUpdate(firebaseId, language, title))
       const items = await this.firebaseConnector.getDictionaryItemsSince(firebaseId, languageKey, listTitle, lastSync)
+
+      // The estimate lags behind by the way of a message. What was found must not come again with the next run.
+      const found = entriesOf(items).map(([, { LastUpdate }]) => LastUpdate + 1)
+      const nextTime = Math.max(time, ...found.filter((update) => update < time + 1000))
 
       const summary: ImportSummary = {
         wordIndex: [],
@@ -144,13 +154,13 @@ export const dictionarySync = {
         wordIdentifierIndexDelete: [],
         deleteIds: [],
         hasSyncedDictionary: items !== null,
-        time,
+        time: nextTime,
       }
       const missing: Record<MediaKind, MediaFile[]> = { verbaroImage: [], verbaroAudio: [], firebaseAudio: [] }
       const rows: object[] = []
       for (const [, { Word: word, LastUpdate }] of entriesOf(items)) {
         if (!word || !(word.Deleted || word.Word)) continue
-        if (LastUpdate > lastIndexUpdate) {
+        if (LastUpdate >= lastIndexUpdate) {
           const [words, identifiers] = word.Deleted
             ? [summary.wordIndexDelete, summary.wordIdentifierIndexDelete]
             : [summary.wordIndex, summary.wordIdentifierIndex]

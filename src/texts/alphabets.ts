@@ -45,3 +45,7 @@ export const alphabets: Record<string, string> = {
 
 const sisters = { br: 'pt', er: 'es', ex: 'es', jj: 'ja', bs: 'hr', sr: 'hr' }
 for (const [code, sister] of Object.entries(sisters)) alphabets[code] = alphabets[sister]
+
+// Everyday letters that CLDR leaves out.
+alphabets.zh += '昵'
+alphabets.zt += '儲彙徽暱牢饋騰'

@@ -1,11 +1,12 @@
 import { accountScreens } from '#/accounts/screens'
+import type { RegistrationModel } from '#/core/records/RegistrationModel'
 import type { Screens } from '#/core/routes'
 import { AppStart } from './AppStart'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
     AppStart: undefined
-    OnboardingBusiness: undefined
+    OnboardingBusiness: { registration?: RegistrationModel; createNewUser?: boolean } | undefined
     Profile: undefined
   }
 }
@@ -14,7 +15,8 @@ declare module '#/core/routes' {
 export const firstScreens = { AppStart }
 
 export const appScreens: Screens = {
-  OnboardingBusiness: () => import('./PlainOnboarding').then((module) => module.PlainOnboarding),
+  OnboardingBusiness: () =>
+    import('#/onboarding/professions/OnboardingBusiness').then((module) => module.OnboardingBusiness),
   Profile: () => import('./PlainProfile').then((module) => module.PlainProfile),
   ...accountScreens,
 }

@@ -1,0 +1,153 @@
+import { useEffect, useMemo, useReducer, useRef } from 'react'
+import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { exitApp, onHardwareBack } from '#/platform/device'
+import { t } from '#/texts/texts'
+import { Loading } from '#/ui/progress/Loading'
+import { ContentLoaderComponent } from '../ContentLoaderComponent'
+import { prepareDevice, syncUrgently } from '../startSteps'
+import { goToTicker } from '../startWithUser'
+import { UserList } from '../UserList'
+import { ChooseCoursePage, TargetLanguagePage } from './CoursePages'
+import { loadSponsors } from './community'
+import { advance, back, type Flow, freshStart, initialState, STAGE, type State } from './flow'
+import { LoginPage } from './LoginPage'
+import { checkBranchParams } from './links'
+import { ProfilePage } from './ProfilePage'
+import { checkRegistration } from './registration'
+import { TermsPage } from './TermsPage'
+import { loadUsers, startChosenUser } from './users'
+
+type Props = ScreenProps<'OnboardingBusiness'>
+
+/** With more courses, the first one is enough to begin with. */
+const MAX_LOADED_COURSES = 3
+
+function useFlow(navigation: Props['navigation']): Flow {
+  const store = useStore()
+  const [, draw] = useReducer((count: number) => count + 1, 0)
+  const state = useRef<State>(initialState)
+  return useMemo(
+    () => ({
+      store,
+      navigation,
+      get state() {
+        return state.current
+      },
+      change(changes) {
+        state.current = { ...state.current, ...changes }
+        draw()
+      },
+    }),
+    [store, navigation],
+  )
+}
+
+/** Who learns: somebody whom a link names, whom the login has sent, or one of this device. */
+async function findLearner(flow: Flow, { params }: Props['route']) {
+  const { navigation, store } = flow
+  const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.PRESTART_COMPONENT_WILL_MOUNT_01)
+  if (await checkBranchParams(flow).catch(log)) return
+  if (params?.registration) {
+    navigation.setParams({ registration: undefined })
+    if (await checkRegistration(flow, params.registration)) return
+  }
+  await loadUsers(flow)
+}
+
+/** The first screen of the edition for professions. It stays beneath the main app. */
+export function OnboardingBusiness({ navigation, route }: Props) {
+  const flow = useFlow(navigation)
+  const { store, state, change } = flow
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const latestRoute = useRef(route)
+  latestRoute.current = route
+
+  useEffect(() => {
+    let isPrepared = false
+    let isCovered = false
+    const start = async () => {
+      store.setNavigationObjectToStore(navigation)
+      void firstScreen.then(() => store.contentLoader.clearCache())
+      await prepareDevice(store)
+      await findLearner(flow, latestRoute.current)
+      endFirstScreen()
+      isPrepared = true
+      await syncUrgently(store)
+      await loadSponsors(flow).catch((error) => store.logger.logWarning(error))
+    }
+    const onFocus = async () => {
+      if (!isPrepared || !isCovered) return
+      isCovered = false
+      const { stage, sponsorID } = flow.state
+      if (stage === STAGE.CONTENT_LOADING || flow.state.loadingText) change(freshStart)
+      else if (sponsorID !== null || stage === STAGE.PROFILE_NEW) {
+        if (!store.branchParameters.mail) return
+      } else if (stage === STAGE.LOGIN && !store.branchParameters.mail && !latestRoute.current.params?.registration)
+        return
+      await findLearner(flow, latestRoute.current)
+    }
+    void start()
+    const listeners = [
+      navigation.addListener('blur', () => {
+        isCovered = true
+      }),
+      navigation.addListener('focus', () => void onFocus()),
+      onHardwareBack(() => {
+        if (!navigation.isFocused()) return false
+        if (!back(flow) && flow.state.stage === STAGE.LOGIN) exitApp()
+        return true
+      }),
+    ]
+    return () => {
+      for (const remove of listeners) remove()
+    }
+  }, [flow, store, navigation, change])
+
+  if (state.loadingText) return <Loading loadingText={t(state.loadingText)} />
+  switch (state.stage) {
+    case STAGE.USER_SELECTION:
+      return (
+        <UserList
+          users={state.users}
+          colorPrimary={colorPrimary}
+          logger={store.logger}
+          downloader={store.downloader}
+          start={(user) => void startChosenUser(flow, user)}
+          reloadUsers={() => void loadUsers(flow)}
+          goToStartScreen={() => advance(flow, STAGE.LOGIN)}
+          goToDemo={() => navigation.navigate('Demo')}
+        />
+      )
+    case STAGE.LOGIN:
+      return <LoginPage flow={flow} />
+    case STAGE.ACCEPT_TERMS:
+      return <TermsPage flow={flow} />
+    case STAGE.TARGET_LANGUAGE:
+      return <TargetLanguagePage flow={flow} />
+    case STAGE.CHOOSE_COURSE:
+      return <ChooseCoursePage flow={flow} />
+    case STAGE.CONTENT_LOADING: {
+      const { courses } = state
+      const log = (event: string) =>
+        store.logger.logEvent(event, {
+          courses: JSON.stringify(courses.map((course) => course.getLanguage() + course.getTitle())),
+        })
+      return (
+        <ContentLoaderComponent
+          store={store}
+          userLanguages={courses.length > MAX_LOADED_COURSES ? courses.slice(0, 1) : courses}
+          goOn={() => {
+            log(EVENT_NAMES.ONBOARDING_LOAD_DATA_COMPLETED)
+            goToTicker(store, navigation)
+          }}
+        />
+      )
+    }
+    default:
+      return <ProfilePage flow={flow} />
+  }
+}

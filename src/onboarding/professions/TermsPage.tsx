@@ -1,0 +1,133 @@
+import { useState } from 'react'
+import { Image, ImageBackground, ScrollView, StyleSheet, View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { isLayoutRightToLeft, restartApp, setLayoutRightToLeft } from '#/platform/device'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { languagePage } from '#/texts/languagePage'
+import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { SponsorComponent } from '#/ui/courses/SponsorComponent'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { SmallText } from '#/ui/texts/SmallText'
+import { LanguageEntry } from '../LanguageEntry'
+import { ConsentLine } from './ConsentLine'
+import { advance, type Flow, STAGE } from './flow'
+
+async function selectDisplayLanguage({ state, change }: Flow, index: number) {
+  const { langCode } = state.availableDisplayLanguages[index]
+  await setCurrentLocale(langCode)
+  const sponsors = SponsorModel.updatePrivacyTermsMap(state.sponsors, state.sponsorRecords, langCode)
+  change({ selectedDisplayLanguage: index, sponsors: { ...sponsors } })
+  const turns = isRightToLeft(langCode) !== isLayoutRightToLeft()
+  setLayoutRightToLeft(isRightToLeft(langCode))
+  if (!turns) return
+  alert(t('ALERT_RTL_CHANGE_TITLE_RESTART_NEEDED'), t('ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED'), [
+    { text: t('ALERT_RTL_CHANGE_BTN_2_RESTART_LATER') },
+    {
+      text: t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW'),
+      onPress: async () => {
+        await new AsyncStorageService().saveLanguageIndexForRestart(index)
+        restartApp()
+      },
+    },
+  ])
+}
+
+/** A new member of a community chooses the language of the app and accepts the terms. */
+export function TermsPage({ flow }: { flow: Flow }) {
+  const { state, store, navigation } = flow
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const [isChoosing, setIsChoosing] = useState(false)
+  const community = state.sponsors[state.sponsorID ?? 0]
+  const own = community?.getPrivacyLink()
+  const language = state.availableDisplayLanguages[state.selectedDisplayLanguage]
+
+  if (isChoosing)
+    return (
+      <View style={styles.screen}>
+        <ScrollView contentContainerStyle={styles.list}>
+          <HeadingSmall text={t('BUTTON_TITLE__CHOOSE_YOUR_FIRST_LANGUAGE')} style={styles.title} />
+          {state.availableDisplayLanguages.map(({ langCode, label, image }, index) => (
+            <LanguageEntry
+              key={langCode}
+              name={label}
+              flag={image}
+              isSelected={index === state.selectedDisplayLanguage}
+              onPress={() => {
+                setIsChoosing(false)
+                void selectDisplayLanguage(flow, index)
+              }}
+            />
+          ))}
+        </ScrollView>
+        <View style={styles.bar}>
+          <ButtonSecondary
+            text={t('GLOBAL__CANCEL')}
+            buttonPressed={() => setIsChoosing(false)}
+            colorPrimary="#ff3b30"
+          />
+        </View>
+      </View>
+    )
+  return (
+    <View style={styles.screen}>
+      <ImageBackground
+        source={require('../../../assets/img/tour/demo1.jpg')}
+        imageStyle={styles.panelPicture}
+        style={[styles.panel, { backgroundColor: colorPrimary }]}
+      >
+        {community?.getImgPath() ? (
+          <SponsorComponent
+            sponsor={community}
+            adSpace="LOADING"
+            logger={store.logger}
+            resizeMode="contain"
+            style={styles.logo}
+          />
+        ) : (
+          <Image source={AppConfig.APP_LOGO} resizeMode="contain" style={styles.logo} />
+        )}
+      </ImageBackground>
+      <ScrollView contentContainerStyle={styles.list}>
+        <HeadingSmall text={t('ONBOARDING_TITLE__DISPLAY_LANGUAGE')} style={styles.title} />
+        {language && <LanguageEntry name={language.label} flag={language.image} onPress={() => setIsChoosing(true)} />}
+        <SmallText text={t('GLOBAL__CHANGE')} style={styles.title} />
+        <ConsentLine
+          {...(own?.text && own.urls.length > 0
+            ? own
+            : {
+                text: t('DESCRIPTION_REGISTRATION__TERMS_AND_CONDITION'),
+                urls: [languagePage(AppConfig.AGBLinks), languagePage(AppConfig.PrivacyLinks)],
+              })}
+          open={(href) => navigation.navigate('OnboardingWebview', { href })}
+        />
+      </ScrollView>
+      <View style={styles.bar}>
+        <ButtonPrimary
+          text={t('BUTTON__ACCEPT_AND_START')}
+          buttonPressed={() => advance(flow, STAGE.PROFILE)}
+          colorPrimary={colorPrimary}
+        />
+      </View>
+    </View>
+  )
+}
+
+const { COLORS, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+const { vh, vw } = ScreenMetrics.SafeArea
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  panel: { height: 40 * vh, alignItems: 'center', justifyContent: 'center' },
+  panelPicture: { opacity: 0.3 },
+  logo: { width: 40 * vw, height: 14 * vh },
+  list: { padding: PADDING_LARGE },
+  title: { marginBottom: PADDING_MEDIUM, textAlign: 'center' },
+  bar: { padding: PADDING_LARGE, paddingBottom: PADDING_LARGE + ScreenMetrics.paddingBottomHeight },
+})

@@ -1,0 +1,223 @@
+import { AuthService } from '#/accounts/AuthService'
+import { hasMark } from '#/accounts/describeFailure'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import { DateHelper } from '#/core/DateHelper'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { LanguageTables } from '#/core/LanguageTables'
+import { UserModel } from '#/core/records/UserModel'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import { tell } from './alerts'
+import { chosenJersey, type Flow, STAGE, type State } from './flow'
+import { loginWithMail } from './login'
+
+const MIN_NAME_LENGTH = 3
+/** A community with more courses lets its people choose. */
+const MAX_GIVEN_COURSES = 3
+
+export const cleanName = (text: string): string => text.replace(AppConfig.USERNAME_REGEX, '')
+
+function isNameMissing({ userName }: State) {
+  if (userName.length >= MIN_NAME_LENGTH) return false
+  tell('ALERT_CREATE_PLAYER__NAME_TITLE', 'ALERT_CREATE_PLAYER__NAME_MESSAGE')
+  return true
+}
+
+const coursesOf = ({ sponsors, sponsorID }: State) => {
+  const offered = sponsors[sponsorID ?? 0]?.getCourses()
+  if (offered?.length) return offered
+  return [{ Language: getCurrentLocale() === 'en' ? 'Deutsch' : 'English', Title: 'Beginner' }]
+}
+
+const displayCode = ({ availableDisplayLanguages, selectedDisplayLanguage }: State) =>
+  availableDisplayLanguages[selectedDisplayLanguage]?.langCode ?? 'en'
+
+/** The courses that can be learnt from the language of the interface. */
+export const openCourses = (state: State) =>
+  state.availableCourses.filter((course) => course.getAvailable()?.includes(displayCode(state)))
+
+/** Signs in to the prepared account, or makes one that nobody has to log in to. */
+async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'made' | 'known'> {
+  const { logger } = store
+  const auth = new AuthService(logger)
+  const { registration } = state
+  if (registration) {
+    const [mail, password] = [registration.getMail(), registration.getPassword()]
+    user.setFirebaseId((await auth.signInWithMail(mail, password)).uid)
+    user.setMail(mail)
+    user.setPassword(password)
+    user.setProvider(AppConfig.PROVIDER.MAIL)
+    try {
+      await new FirebaseDatabaseService(user, logger).getUserDetails(user.getFirebaseId())
+      return 'known'
+    } catch (error) {
+      // A failed connection doesn't mean that there is nothing to lose.
+      if (!hasMark(error, ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)) throw error
+    }
+  } else {
+    const key = new FirebaseDatabaseService(user, logger).getUserKey()
+    const mail = `${key}@${AppConfig.GENERATED_MAIL_DOMAIN}`.toLowerCase()
+    const password = AuthService.createPassword()
+    user.setFirebaseId((await auth.registerWithMail(mail, password)).uid)
+    user.setMail(mail)
+    user.setPassword(password)
+    user.setProvider(AppConfig.PROVIDER.ANONYMOUS)
+  }
+  new AsyncStorageService().setUserCreationDate(user.getFirebaseId()).catch((error) => logger.logWarning(error))
+  return 'made'
+}
+
+/** From the filled-in profile to a learner on this device. */
+async function makeLearner(flow: Flow, sponsorId: number): Promise<UserModel | null> {
+  const { store, state, change } = flow
+  const database = new LocalDatabaseService(store.logger)
+  const user = state.user ? UserModel.getByValue(state.user) : new UserModel()
+  user.setName(state.userName)
+  user.setGender(state.selectedGender)
+  user.setCharacter(chosenJersey(state, sponsorId, state.selectedGender))
+  user.setLocale(displayCode(state))
+  user.setDeviceCountry(store.deviceCountry || 'DE')
+  user.setOnboardingCompleted(true)
+  let learner = user
+  if (state.user) await database.updateUser(user)
+  else {
+    if ((await makeAccount(flow, user)) === 'known') return null
+    const earlier = await database.getUserByFirebaseId(user.getFirebaseId())
+    if (earlier) {
+      user.setId(earlier.getId())
+      await database.updateUser(user)
+    } else learner = await database.createNewUser(user)
+  }
+  await database.activateUser(learner)
+  await database.setPersonalSponsor(learner.getId(), sponsorId)
+  await database.createUserTablesWithoutUserLanguage(learner)
+  await store.setUser(learner)
+  change({ user: learner })
+  store.logger.logEvent('app_started_with_mother_language', { lang: learner.getLocale() })
+  return learner
+}
+
+export async function startWithNewUser(flow: Flow): Promise<void> {
+  const { store, state, change } = flow
+  const { sponsorID, registration } = state
+  if (state.goOnDisabled || isNameMissing(state)) return
+  if (!sponsorID) return tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
+  change({ goOnDisabled: true })
+  try {
+    if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
+    const learner = await makeLearner(flow, sponsorID)
+    if (!learner && registration) {
+      change({ loginMail: registration.getMail(), loginPassword: registration.getPassword() })
+      await loginWithMail(flow)
+      return tell('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE', 'ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE')
+    }
+    const offered = coursesOf(flow.state)
+    if (offered.length <= MAX_GIVEN_COURSES) {
+      const given = openCourses(flow.state).filter((course) =>
+        offered.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle()),
+      )
+      await takeCourses(
+        flow,
+        given.map((course) => [course.getLanguage(), course.getTitle()]),
+      )
+    } else {
+      const languages = [...new Set(openCourses(flow.state).map((course) => course.getLanguage()))]
+      const [selectedTargetLanguage] = languages
+      if (languages.length === 1) change({ selectedTargetLanguage, stage: STAGE.CHOOSE_COURSE })
+      else change({ availableLanguages: languages, stage: STAGE.TARGET_LANGUAGE })
+    }
+    store.logger.logEvent(EVENT_NAMES.ONBOARDING_LOAD_DATA)
+  } catch (error) {
+    store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)
+    tell('ALERT__ERROR_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
+  } finally {
+    change({ goOnDisabled: false })
+  }
+}
+
+/** Gives the new learner these courses, and the cloud the learner. */
+async function takeCourses(flow: Flow, courses: [language: string, title: string][]) {
+  const { store, state, change } = flow
+  const { user, logger } = store
+  const database = new LocalDatabaseService(logger)
+  for (const [language, title] of courses) await database.addUserLanguage(user, language, title)
+  const cloud = new FirebaseDatabaseService(user, logger)
+  await cloud.saveUserInitial(user, state.registration?.getValidated() ?? 0)
+  if (state.registration)
+    try {
+      await cloud.removeRegistrationsObject(user.getFirebaseId())
+    } catch (error) {
+      logger.logWarning(error)
+      await database.deleteUser(user.getId())
+      store.clearUser()
+      return change({ stage: STAGE.LOGIN, lastStage: [], user: null, registration: null, sponsorID: null })
+    }
+  change({ courses: await database.getUserLanguages(user), stage: STAGE.CONTENT_LOADING })
+  const shared = new SharedStorageService()
+  await shared.setUser(user)
+  await shared.setDictionaryLanguages([...new Set(courses.map(([language]) => LanguageTables.LLONGTOL[language]))])
+}
+
+/** One community's people all learn this, too. */
+const CLEANING_COMMUNITY = 100_017
+export const CLEANING_COURSE: [language: string, title: string] = ['Deutsch', 'Reinigung']
+
+export const isExtraCourse = ({ sponsorID }: State, language: string, title: string): boolean =>
+  sponsorID === CLEANING_COMMUNITY && language === CLEANING_COURSE[0] && title === CLEANING_COURSE[1]
+
+export async function goOnWithCourseSelected(flow: Flow, language: string, title: string): Promise<void> {
+  const { store, state, change } = flow
+  if (state.goOnDisabled) return
+  change({ goOnDisabled: true })
+  try {
+    if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
+    const extra = state.sponsorID === CLEANING_COMMUNITY ? [CLEANING_COURSE] : []
+    await takeCourses(flow, [[language, title], ...extra])
+    store.logger.logEvent(EVENT_NAMES.ONBOARDING_COMPLETE_PROFILE_SPONSOR, { sponsorID: state.sponsorID })
+  } catch (error) {
+    store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)
+    tell('ALERT__ERROR_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
+  } finally {
+    change({ goOnDisabled: false })
+  }
+}
+
+/** The standings of this month's challenge have a copy of the name and the jersey. */
+async function renewLeagueEntry({ store }: Flow, user: UserModel) {
+  const leagues = await new LocalDatabaseService(store.logger).getChallengeLeagues(user.getId())
+  if (!leagues.some(({ Accepted }) => DateHelper.isInCurrentMonth(Accepted))) return
+  const key = store.sponsor.getChallenge()?.Key || AppConfig.DEFAULT_CHALLENGE_KEY
+  await new FirebaseDatabaseService(user, store.logger).updateChallengeLeagueEntry(user, Date.now(), key)
+}
+
+/** Completes the profile of somebody who has an account, but hasn't learnt yet. */
+export async function goOnWithProfile(flow: Flow): Promise<void> {
+  const { store, state, change } = flow
+  const { logger } = store
+  if (state.goOnDisabled || isNameMissing(state)) return
+  change({ goOnDisabled: true })
+  try {
+    const user = UserModel.getByValue(store.user)
+    user.setName(state.userName)
+    user.setCharacter(chosenJersey(state, store.sponsor.getSponsorID(), 'w'))
+    user.setActive(true)
+    await new LocalDatabaseService(logger).updateUser(user)
+    await store.setUser(user)
+    await setCurrentLocale(user.getLocale())
+    renewLeagueEntry(flow, user).catch((error) => logger.logWarning(error))
+    change({ stage: STAGE.CONTENT_LOADING, courses: [] })
+    new FirebaseDatabaseService(user, logger)
+      .updateUsernameAndGenderAndCharacter(user)
+      .catch((error) => logger.logWarning(error, ERROR_IDS.CHANGEUSERSETTING_SAVE_SETTINGS_PRESSED_02))
+  } catch (error) {
+    logger.logWarning(error)
+    tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
+  } finally {
+    change({ goOnDisabled: false })
+  }
+}

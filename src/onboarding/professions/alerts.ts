@@ -1,0 +1,21 @@
+import { describeFailure, hasMark } from '#/accounts/describeFailure'
+import { AppConfig } from '#/core/AppConfig'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { alert } from '#/platform/alerts'
+import { type TextKey, t } from '#/texts/texts'
+
+export const tell = (title: TextKey, message: TextKey): void =>
+  alert(t(title), t(message, { publisherMailSupport: AppConfig.PUBLISHER_MAIL_SUPPORT }), [{ text: t('ALERT__OK') }])
+
+const { USER_NOT_FOUND } = ErrorConstants.FIREBASE
+
+/** Why a sign-in has failed. Nobody makes an account for a company by themselves, so none is offered. */
+export function tellFailure(failure: unknown): void {
+  const { title, message } = hasMark(failure, USER_NOT_FOUND.Code, USER_NOT_FOUND.Message)
+    ? {
+        title: t('ALERT__ERROR_USER_NOT_FOUND_TITLE'),
+        message: t('ALERT__ERROR_USER_NOT_FOUND_MESSAGE_BUSINESS'),
+      }
+    : describeFailure(failure)
+  alert(title, message, [{ text: t('ALERT__OK') }])
+}

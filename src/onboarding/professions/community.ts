@@ -1,0 +1,84 @@
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import { advance, type Flow, STAGE } from './flow'
+
+const SPONSORS_TIMEOUT_MS = 10_000
+const CATALOGUE_TIMEOUT_MS = 5000
+
+/** Whoever is not invited by a company may look around here. */
+export const OPEN_COMMUNITY = 100_005
+
+/** Brings the communities into the state: those of the cloud if they come soon, else those on the device. */
+export async function loadSponsors({ store, change }: Flow): Promise<void> {
+  const { commonsLoader, logger } = store
+  commonsLoader.sponsorsTask ??= commonsLoader.syncSponsors()
+  await PromiseHelper.withTimeout(commonsLoader.sponsorsTask, SPONSORS_TIMEOUT_MS).catch((error) =>
+    logger.logWarning(error),
+  )
+  const entries = new AsyncStorageService()
+  const sponsorRecords = (await entries.getSponsors()) ?? {}
+  const sponsorTrikots = (await entries.getSponsorTrikots()) ?? {}
+  const sponsors = SponsorModel.createFromObjectMultipleMap(sponsorRecords, getCurrentLocale())
+  change({ sponsorRecords, sponsorTrikots, sponsors })
+}
+
+/** The courses that the store's community offers, and the languages that they can be learnt from. */
+export async function loadLanguages({ store, change }: Flow): Promise<void> {
+  const { commonsLoader, logger, sponsor } = store
+  commonsLoader.targetLanguagesTask ??= commonsLoader.syncTargetLanguages()
+  await PromiseHelper.withTimeout(commonsLoader.targetLanguagesTask, CATALOGUE_TIMEOUT_MS).catch((error) =>
+    logger.logWarning(error),
+  )
+  const offered = sponsor.getCourses() ?? []
+  const catalogue = await new LocalDatabaseService(logger).getTargetLanguages()
+  const availableCourses = catalogue.filter((course) =>
+    offered.length > 0
+      ? offered.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle())
+      : course.isFeldor(),
+  )
+
+  const entries = new AsyncStorageService()
+  const [DisplayNames, Languages, Titles, locales] = await Promise.all([
+    entries.getCoursesDisplayNamesTranslations(),
+    entries.getCoursesLanguagesTranslations(),
+    entries.getCoursesTitlesTranslations(),
+    entries.getLocales(),
+  ])
+  store.setCoursesTranslations({
+    ...store.coursesTranslations,
+    DisplayNames: DisplayNames ?? {},
+    Languages: Languages ?? {},
+    Titles: Titles ?? {},
+  })
+  const allowed = sponsor.getAvailables()
+  const allLocales = { ...SeedLocales, ...(locales as typeof SeedLocales | null) }
+  const availableDisplayLanguages = localeCodes(allLocales)
+    .filter((code) => !allowed || allowed.includes(code))
+    .filter((code) => availableCourses.some((course) => course.getAvailable()?.includes(code)))
+    .sort()
+    .flatMap((langCode) => (allLocales[langCode] ? [{ ...allLocales[langCode], langCode }] : []))
+
+  const codes = availableDisplayLanguages.map(({ langCode }) => langCode)
+  const beforeRestart = await entries.getLanguageIndexAfterRestart()
+  const preferred = [codes[beforeRestart], getCurrentLocale(), 'en', 'de'].find((code) => codes.includes(code))
+  const selectedDisplayLanguage = Math.max(0, codes.indexOf(preferred ?? ''))
+  await setCurrentLocale(codes[selectedDisplayLanguage] ?? 'en')
+  change({
+    availableCourses,
+    availableDisplayLanguages,
+    selectedDisplayLanguage,
+    selectedTargetLanguage: availableCourses[0]?.getLanguage() ?? '',
+  })
+}
+
+/** Goes on with the store's community: to the profile of a prepared account, or to the terms. */
+export async function goOnWithCommunity(flow: Flow): Promise<void> {
+  flow.change({ sponsorID: flow.store.sponsor.getSponsorID() })
+  await loadLanguages(flow)
+  flow.change({ stage: STAGE.LOGIN })
+  advance(flow, flow.state.registration ? STAGE.PROFILE : STAGE.ACCEPT_TERMS, { loadingText: null })
+}

@@ -1,0 +1,57 @@
+import { RegistrationModel } from '#/core/records/RegistrationModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { setCurrentLocale } from '#/texts/texts'
+import type { Flow } from './flow'
+import { loginWithMail } from './login'
+import { checkRegistration } from './registration'
+import { continueWithUser } from './users'
+
+/** A link's values are texts. */
+const isSet = (value: string | number | null) => !['', '0', 'false', 'null', 'undefined'].includes(`${value ?? ''}`)
+
+/** Takes the account out of the store's link, so that no return to the screen begins with it again. */
+function takeLink({ store }: Flow) {
+  const { mail, password, locale, userId, sponsorId, directLogin, validated } = store.branchParameters
+  if (!mail || !password || !locale || !userId) return null
+  store.branchParameters = {
+    ...store.branchParameters,
+    mail: null,
+    password: null,
+    locale: null,
+    userId: null,
+    sponsorId: null,
+    directLogin: null,
+    validated: null,
+  }
+  return { mail, password, locale, userId, sponsorId, directLogin, validated }
+}
+
+/** Follows a link that a company has sent. Answers whether it has led anywhere. */
+export async function checkBranchParams(flow: Flow): Promise<boolean> {
+  const link = takeLink(flow)
+  if (!link) return false
+  const { store, change } = flow
+  const { mail, password, userId, sponsorId, validated } = link
+  change({ loadingText: 'MESSAGE_ONBOARDING__CHECKING_DEEPLINK' })
+  await setCurrentLocale(link.locale)
+  const users = await new LocalDatabaseService(store.logger).getUsers()
+  const known = users.find((user) => user.getMail()?.toLowerCase() === mail.toLowerCase())
+  if (known) {
+    await continueWithUser(flow, known)
+    return true
+  }
+  if (isSet(link.directLogin)) {
+    change({ loginMail: mail, loginPassword: password })
+    await loginWithMail(flow)
+    return true
+  }
+  if (!isSet(sponsorId)) return false
+  const registration = RegistrationModel.createFromParams(
+    userId,
+    mail,
+    password,
+    Number(sponsorId),
+    Number(validated ?? 0),
+  )
+  return checkRegistration(flow, registration)
+}

@@ -1,0 +1,111 @@
+import { AuthService } from '#/accounts/AuthService'
+import { hasMark } from '#/accounts/describeFailure'
+import { beginSignIn, enterAccount } from '#/accounts/enterAccount'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { isUsualMailAddress } from '#/basics/isMailAddress'
+import { AppConfig } from '#/core/AppConfig'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { LanguageTables } from '#/core/LanguageTables'
+import { RegistrationModel } from '#/core/records/RegistrationModel'
+import { UserModel } from '#/core/records/UserModel'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { openLink } from '#/platform/links'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { setCurrentLocale, t } from '#/texts/texts'
+import { tellFailure } from './alerts'
+import { loadSponsors } from './community'
+import { type Flow, jerseysOf, STAGE } from './flow'
+import { checkRegistration } from './registration'
+
+const { INVALID_EMAIL, NO_CONNECTION, NO_USERDATA_STORED, WRONG_PASSWORD } = ErrorConstants.FIREBASE
+/** Accounts made since then know when their owner began. */
+const FIRST_WITH_TIMESTAMP = Date.UTC(2021, 4, 1)
+
+export async function loginWithMail(flow: Flow): Promise<void> {
+  const { store, state, change } = flow
+  const { loginMail: mail, loginPassword: password } = state
+  const account = new UserModel()
+  try {
+    if (!isUsualMailAddress(mail)) throw INVALID_EMAIL
+    if (!password) throw WRONG_PASSWORD
+    if (!store.isConnected) throw NO_CONNECTION
+    change({ loadingText: 'MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA' })
+    void store.services.loadMainApp()
+    const { uid, email } = await new AuthService(store.logger).signInWithMail(mail, password)
+    account.setFirebaseId(uid)
+    account.setMail(email ?? mail)
+    account.setPassword(password)
+    await goOnWithUser(flow, account)
+  } catch (error) {
+    if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account))) return
+    tellFailure(error)
+    change({ stage: STAGE.LOGIN, loadingText: null })
+  }
+}
+
+/** An account that a company has prepared has no data before its owner's onboarding. */
+async function goOnWithRegistration(flow: Flow, account: UserModel): Promise<boolean> {
+  const uid = account.getFirebaseId()
+  const cloud = new FirebaseDatabaseService(account, flow.store.logger)
+  const prepared = await cloud.getRegistrationsObject(uid).catch(() => null)
+  if (!prepared?.companyId) return false
+  if (prepared.languageCode) await setCurrentLocale(prepared.languageCode)
+  const password = account.getPassword() as string
+  const registration = RegistrationModel.createFromParams(
+    uid,
+    account.getMail(),
+    password,
+    prepared.companyId,
+    prepared.validated,
+  )
+  if (!(await checkRegistration(flow, registration))) flow.change({ stage: STAGE.LOGIN, loadingText: null })
+  return true
+}
+
+async function goOnWithUser(flow: Flow, account: UserModel) {
+  const { store, change } = flow
+  const outcome = await enterAccount(store, account, beginSignIn(store))
+  if (outcome === 'overtaken') return
+  if (outcome === 'other edition') {
+    change({ stage: STAGE.LOGIN, loadingText: null })
+    return showSwitchAppPopup(flow)
+  }
+  const { user, logger } = store
+  const cloud = new FirebaseDatabaseService(user, logger)
+  await finishRecord(flow, cloud)
+  if (await cloud.getUserScore(user.getFirebaseId()))
+    return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
+  await loadSponsors(flow)
+  const sponsorId = store.sponsor.getSponsorID()
+  const chosenTrikot = Math.floor(Math.random() * jerseysOf(flow.state, sponsorId, 'w').length)
+  change({ stage: STAGE.PROFILE_NEW, chosenTrikot, userName: user.getName() ?? '', loadingText: null })
+}
+
+/** What the account may still lack, and what the dictionary needs of it. */
+async function finishRecord({ store }: Flow, cloud: FirebaseDatabaseService) {
+  const { user, logger } = store
+  const database = new LocalDatabaseService(logger)
+  const made = Date.parse((await new AuthService(logger).getCurrentUser())?.metadata.creationTime ?? '')
+  const needsTimestamp = !user.getOnboardingTimestamp() && made > FIRST_WITH_TIMESTAMP
+  if (needsTimestamp) user.setOnboardingTimestamp(Date.now())
+  // The next start deletes whoever seems not to have finished.
+  user.setOnboardingCompleted(true)
+  await database.updateUser(user)
+  if (needsTimestamp) cloud.updateUser(user).catch((error) => logger.logWarning(error))
+  const courses = await database.getUserLanguages(user)
+  const codes = courses.map((course) => LanguageTables.LLONGTOL[course.getLanguage()])
+  const shared = new SharedStorageService()
+  await shared.setUser(user)
+  await shared.setDictionaryLanguages([...new Set(codes)].filter((code) => code !== user.getLocale()))
+}
+
+function showSwitchAppPopup({ navigation }: Flow) {
+  navigation.navigate('OnboardingFeldorNavigateablePopupCenter', {
+    header: t('ALERT_BUSINESS_LOGIN__NO_COMPANY_TITLE'),
+    infoText: t('ALERT_BUSINESS_LOGIN__NO_COMPANY_MESSAGE'),
+    primaryButtonText: t('ALERT_LOGIN__ERROR_COMPANY_GO_TO_QUORVO'),
+    primaryButtonAfterClose: () => void openLink(AppConfig.OTHER_EDITION_LINK),
+    secondaryButtonText: t('BUTTON_BADGES__CLOSE'),
+    secondaryButtonStyle: 'flat',
+  })
+}

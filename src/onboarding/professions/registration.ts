@@ -1,0 +1,41 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { RegistrationModel } from '#/core/records/RegistrationModel'
+import { UserModel } from '#/core/records/UserModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { tell, tellFailure } from './alerts'
+import { goOnWithCommunity, loadSponsors } from './community'
+import type { Flow } from './flow'
+
+/** Begins the profile of a prepared account. Its company is the one that the cloud knows, whatever a link says. */
+export async function checkRegistration(flow: Flow, registration: RegistrationModel): Promise<boolean> {
+  const { store, change } = flow
+  const { logger } = store
+  const uid = registration.getUid()
+  const account = new UserModel()
+  account.setFirebaseId(uid)
+  account.setMail(registration.getMail())
+  account.setPassword(registration.getPassword())
+  try {
+    const prepared = await new FirebaseDatabaseService(account, logger).getRegistrationsObject(uid)
+    await loadSponsors(flow)
+    const communityId = prepared?.companyId ?? registration.getCommunityId()
+    const sponsor = flow.state.sponsors[communityId]
+    if (!prepared || !sponsor) {
+      logger.logError(new Error('ERROR_CHECKING_REGISTRATION_OBJECT_NOT_FOUND'))
+      tell('ALERT__ERROR_TITLE', 'MESSAGE__ERROR_REGISTRATION_NOT_FOUND_VARIABLE')
+      return false
+    }
+    registration.setCommunityId(communityId)
+    registration.setValidated(prepared.validated ?? registration.getValidated())
+    new AsyncStorageService().setUserCreationDate(uid).catch((error) => logger.logWarning(error))
+    store.setSponsor(sponsor)
+    change({ registration, lastStage: [], user: null })
+    await goOnWithCommunity(flow)
+    return true
+  } catch (error) {
+    logger.logWarning(error)
+    tellFailure(error)
+    change({ registration: null, sponsorID: null })
+    return false
+  }
+}

@@ -1,0 +1,56 @@
+import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { UserModel } from '#/core/records/UserModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { goToTicker, startWithUser } from '../startWithUser'
+import { tell } from './alerts'
+import { OPEN_COMMUNITY } from './community'
+import { type Flow, STAGE } from './flow'
+
+/** People who only looked around, without an account of their own. */
+const isVisitor = (user: UserModel) =>
+  user.getProvider() === AppConfig.PROVIDER.ANONYMOUS && `${user.getCharacter()}`.startsWith(`${OPEN_COMMUNITY}`)
+
+/** Goes on with whoever learnt here last, offers the learners of this device, or asks for a login. */
+export async function loadUsers(flow: Flow): Promise<void> {
+  const { store, change } = flow
+  const { logger } = store
+  try {
+    const users = await new LocalDatabaseService(logger).getUsers()
+    const active = store.isFirstLoad && users.find((user) => user.getActive())
+    if (active) return await continueWithUser(flow, active)
+    const listed = users.filter((user) => !isVisitor(user))
+    if (users.length === 0) logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED)
+    const stage = listed.length > 0 ? STAGE.USER_SELECTION : STAGE.LOGIN
+    change({ users: listed, stage, lastStage: [], loadingText: null })
+  } catch (error) {
+    logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED)
+    logger.logWarning(error, ERROR_IDS.PRESTART_LOAD_USERS_01)
+    change({ stage: STAGE.LOGIN, lastStage: [], loadingText: null })
+  }
+}
+
+/** Opens the app for somebody who learns on this device, once their courses are there. */
+export async function continueWithUser(flow: Flow, user: UserModel): Promise<void> {
+  const { store, navigation, change } = flow
+  change({ loadingText: 'MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA' })
+  void store.services.loadMainApp()
+  await new LocalDatabaseService(store.logger).activateUser(user)
+  const outcome = await startWithUser(store, user)
+  if (outcome.needsLogin) {
+    store.isFirstLoad = false
+    change({ stage: STAGE.LOGIN, loginMail: outcome.mail, loginPassword: '', loadingText: null })
+  } else if (outcome.isContentComplete) goToTicker(store, navigation)
+  else change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
+}
+
+export async function startChosenUser(flow: Flow, user: UserModel): Promise<void> {
+  try {
+    await continueWithUser(flow, user)
+  } catch (error) {
+    flow.store.logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
+    tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
+    flow.change({ loadingText: null })
+  }
+}

@@ -42,7 +42,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   sk: undefined,
   sq: undefined,
   sl: undefined,
-  sr: undefined,
+  sr: async () => (await import('./sr.json')).default,
   sw: async () => (await import('./sw.json')).default,
   th: async () => (await import('./th.json')).default,
   tr: async () => (await import('./tr.json')).default,

@@ -1,0 +1,62 @@
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { type CatalogueRow, TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { spaceFor } from './CourseDetailComponent'
+import { arrangeCourses, keyOf, offerCourses } from './courseOffer'
+
+const course = (language: string, title: string, more: Partial<CatalogueRow> = {}) =>
+  TargetLanguageModel.createFromObject({ language, title, available: ['en'], community: true, version: 1, ...more })
+
+const nothing = { locale: 'en', userLanguages: [], catalogueTopics: {}, activatedTopics: {}, fork: 'quorvo' }
+const offered = (courses: TargetLanguageModel[], circumstances: object) =>
+  offerCourses(courses, { ...nothing, ...circumstances }).map(keyOf)
+
+test('without a sponsor’s list, the edition decides; with one, the list and the version', () => {
+  const courses = [
+    course('Deutsch', 'Open', { version: 0 }),
+    course('Deutsch', 'Professions', { community: false, feldor: true, version: 0.9 }),
+    course('Deutsch', 'Turkish', { available: ['tr'] }),
+    course('Deutsch', 'Unavailable', { available: undefined }),
+    course('Deutsch', 'First', { ordering: -1 }),
+  ]
+  const list = ['Professions', 'First', 'Turkish'].map((Title) => ({ Language: 'Deutsch', Title }))
+  const sponsor = (CoursesV2: typeof list) => SponsorModel.createFromObject({ SponsorID: 1, CoursesV2 }, 'en')
+  expect(offered(courses, {})).toEqual(['DeutschFirst', 'DeutschOpen'])
+  expect(offered(courses, { sponsor: sponsor([]) })).toEqual(['DeutschFirst', 'DeutschOpen'])
+  expect(offered(courses, { fork: 't8feldor' })).toEqual(['DeutschProfessions'])
+  expect(offered(courses, { sponsor: sponsor(list) })).toEqual(['DeutschFirst'])
+})
+
+test.each([
+  ['no topic taken yet', {}, true],
+  ['one of two topics', { Deutsch: { Trip: { a: true } } }, true],
+  ['both topics', { Deutsch: { Trip: { a: true, b: true } } }, false],
+  ['all at once', { Deutsch: { Trip: { __ALL__: true } } }, false],
+])('a course that the learner has comes back while it has more topics: %s', (_, activatedTopics, isOffered) => {
+  const userLanguages = ['Trip', 'Whole'].map((title) => UserLanguageModel.createFromParams(1, 'Deutsch', title, 0, 0))
+  const courses = [course('Deutsch', 'Trip', { category: 'topics' }), course('Deutsch', 'Whole')]
+  const catalogueTopics = { DeutschTrip: { a: {}, b: {} }, DeutschWhole: { a: {} } }
+  const keys = offered(courses, { userLanguages, catalogueTopics, activatedTopics })
+  expect(keys).toEqual(isOffered ? ['DeutschTrip'] : [])
+})
+
+test('a page shows one recommendation and the other courses by level', () => {
+  const sponsor = SponsorModel.createFromObject({ RecommendedCourses: ['DeutschB', 'DeutschC'] }, 'en')
+  const offer = [
+    course('Deutsch', 'A', { category: 'topics' }),
+    course('Deutsch', 'B', { category: 'beginner' }),
+    course('Deutsch', 'C', { category: 'beginner' }),
+    course('Deutsch', 'D', { category: 'beginner' }),
+    course('English', 'E', { category: 'beginner' }),
+  ]
+  const { recommendation, sections } = arrangeCourses(offer, 'Deutsch', sponsor)
+  expect(recommendation).toBe(offer[1])
+  expect(sections.map(({ courses }) => courses.map(keyOf))).toEqual([['DeutschD'], ['DeutschA']])
+})
+
+test.each([
+  ['48.0 MB', 98],
+  ['1.2 GB', 4],
+  ['', 2],
+  ['.5 MB', 2],
+])('a course of "%s" needs %d MB', (size, megabytes) => expect(spaceFor(size)).toBe(megabytes * 1e6))

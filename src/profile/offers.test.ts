@@ -1,0 +1,64 @@
+import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
+import { makeStore } from '#/core/store/testStore'
+import { filterSponsors, setTrikotsForSponsor } from './sponsorOffer'
+import { cleanUserName, isBlockedUserName } from './userNames'
+
+const IN_2100 = 4_102_444_800_000
+
+const sponsorsOf = (records: SponsorRecord[]) =>
+  SponsorModel.createFromObjectMultipleMap(
+    Object.fromEntries(
+      records.map((record) => [record.SponsorID, { Active: true, ExpirationDate: IN_2100, ...record }]),
+    ),
+    'en',
+  )
+
+test.each([
+  ['DE', [0, 3]],
+  ['it', [0, 7]],
+])('in %s, the sponsors %p are offered', (country, expected) => {
+  const sponsors = sponsorsOf([
+    { SponsorID: 0, ExpirationDate: 0 },
+    { SponsorID: 3, Countries: ['at', 'de'] },
+    { SponsorID: 4, Countries: ['de', 'it'], ExpirationDate: 1000 },
+    { SponsorID: 5, Countries: ['fr'] },
+    { SponsorID: 7 },
+    { SponsorID: 8, Active: false },
+    { SponsorID: 99999 },
+    { SponsorID: 100001, Countries: ['de', 'it'] },
+  ])
+  delete sponsors[99999]
+  const offered = filterSponsors(makeStore().store, sponsors, country)
+  expect(offered.map((sponsor) => sponsor.getSponsorID()).sort()).toEqual(expected)
+})
+
+test('where no sponsor serves, the fallback steps in', () => {
+  const sponsors = sponsorsOf([
+    { SponsorID: 5, Countries: ['fr'] },
+    { SponsorID: 99999, ExpirationDate: 0 },
+  ])
+  const idsIn = (country: string) =>
+    filterSponsors(makeStore().store, sponsors, country).map((sponsor) => sponsor.getSponsorID())
+  expect([idsIn('fr'), idsIn('it')]).toEqual([[5], [99999]])
+})
+
+test('learners without a sponsor choose from the jerseys of all active ones', () => {
+  const sponsors = sponsorsOf([
+    { SponsorID: 0, Active: false },
+    { SponsorID: 1 },
+    { SponsorID: 2 },
+    { SponsorID: 3, Active: false },
+    { SponsorID: 100001 },
+  ])
+  const files = { m: [], w: ['a.png', 'b.png'] }
+  setTrikotsForSponsor(sponsors, { 0: files, 1: files, 2: files, 3: files, 100001: files, 55: files })
+  const codesOf = (id: number) => sponsors[id].getTrikots().w.map(({ key }) => key)
+  expect(codesOf(0)).toEqual(['1-w-0', '1-w-1', '2-w-0', '2-w-1'])
+  expect(codesOf(3)).toEqual(['3-w-0', '3-w-1'])
+  expect(codesOf(100001)).toEqual(['100001-w-0', '100001-w-1'])
+})
+
+test('a name loses blanks and punctuation, and may hold a blocked word but not be one', () => {
+  expect(cleanUserName("Anna-Léa O'Neil…")).toBe("AnnaLéaO'Neil")
+  expect(['Bitch', 'bitch7', 'Anna'].map(isBlockedUserName)).toEqual([true, false, false])
+})

@@ -1,0 +1,52 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { SponsorModel, TrikotFiles, Trikots } from '#/core/records/SponsorModel'
+
+export type SponsorMap = Record<number, SponsorModel>
+
+/** Its jerseys are those of all sponsors. */
+const NO_SPONSOR = 0
+/** For countries that no sponsor serves. */
+const FALLBACK_SPONSOR = 99_999
+const FIRST_COMPANY = 100_000
+
+const idsOf = (sponsors: SponsorMap) =>
+  Object.keys(sponsors)
+    .map(Number)
+    .sort((one, other) => one - other)
+
+/** Gives each sponsor of the map its jerseys. Each keeps the code of its own sponsor, wherever it is offered. */
+export function setTrikotsForSponsor(
+  sponsors: SponsorMap,
+  files: Readonly<Record<string, TrikotFiles | undefined>>,
+): SponsorMap {
+  const gathered: Trikots = { m: [], w: [] }
+  for (const id of idsOf(sponsors)) {
+    const sponsor = sponsors[id]
+    const jerseysOf = (gender: 'm' | 'w') =>
+      (files[id]?.[gender] ?? []).map((path, position) => ({ key: `${id}-${gender}-${position}`, path }))
+    const own = { m: jerseysOf('m'), w: jerseysOf('w') }
+    sponsor.setTrikots(own)
+    if (!sponsor.isActive() || id >= FIRST_COMPANY) continue
+    gathered.m.push(...own.m)
+    gathered.w.push(...own.w)
+  }
+  sponsors[NO_SPONSOR]?.setTrikots(gathered)
+  return sponsors
+}
+
+/** The sponsors that somebody in this country can choose from, in their order. */
+export function filterSponsors(store: ApplicationStore, sponsors: SponsorMap, deviceCountry: string): SponsorModel[] {
+  const country = deviceCountry.toLowerCase()
+  const valid = idsOf(sponsors)
+    .filter((id) => id > NO_SPONSOR && id < FIRST_COMPANY)
+    .map((id) => sponsors[id])
+    .filter((sponsor) => sponsor.isActive() && sponsor.getExpirationDate() > Date.now())
+  let offered = valid.filter((sponsor) => sponsor.getCountries()?.includes(country))
+  if (offered.length === 0) offered = valid.filter((sponsor) => !sponsor.getCountries()?.length)
+  if (offered.length === 0 && sponsors[FALLBACK_SPONSOR]) {
+    offered = [sponsors[FALLBACK_SPONSOR]]
+    store.logger.logEvent('NO_SPONSOR_AVAILABLE', { DEVICE_COUNTRY: store.deviceCountry })
+  }
+  if (sponsors[NO_SPONSOR]?.isActive()) offered.push(sponsors[NO_SPONSOR])
+  return offered.sort((one, other) => one.getOrdering() - other.getOrdering())
+}

@@ -1,0 +1,24 @@
+import { AppConfig } from '#/core/AppConfig'
+import { alert } from '#/platform/alerts'
+import { type TextKey, t } from '#/texts/texts'
+import BlockedUserNames from './blockedUserNames.json'
+
+const MIN_LENGTH = 3
+
+/** What a field for a name keeps of what is typed. */
+export const cleanUserName = (text: string): string => text.replace(AppConfig.USERNAME_REGEX, '')
+
+/** Only whole names are blocked: many innocent ones hold such a word. */
+export const isBlockedUserName = (name: string): boolean => BlockedUserNames.words.includes(name.toLowerCase())
+
+/** Whether others may see this name. If not, an alert says why. */
+export function checkUserName(name: string): boolean {
+  const refuse = (title: TextKey, message: TextKey) => {
+    alert(t(title), t(message))
+    return false
+  }
+  if (name.length < MIN_LENGTH) return refuse('ALERT_CREATE_PLAYER__NAME_TITLE', 'ALERT_CREATE_PLAYER__NAME_MESSAGE')
+  if (isBlockedUserName(name))
+    return refuse('ALERT_CREATE_PLAYER__BAD_NAME_TITLE', 'ALERT_CREATE_PLAYER__BAD_NAME_MESSAGE')
+  return true
+}

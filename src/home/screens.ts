@@ -1,10 +1,12 @@
 import type { SubtopicModel } from '#/core/records/SubtopicModel'
 import type { Screens } from '#/core/routes'
 import type { CourseSubtopic } from '#/training/TrainingSessionParams'
+import type { QualitySurveyProps } from './QualitySurvey'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
     CourseOverview: undefined
+    NavigateableSurveyPopup: Omit<QualitySurveyProps, 'closePopUp'>
     CourseList: { currentCourseChangeable?: boolean } | undefined
     SubtopicGlossary: {
       /** The list opens at its words. */
@@ -22,6 +24,7 @@ declare module '#/core/routes' {
 }
 
 export const homeScreens: Screens = {
+  NavigateableSurveyPopup: () => import('./QualitySurvey').then((module) => module.NavigateableSurveyPopup),
   CourseOverview: () => import('./CourseOverview').then((module) => module.CourseOverview),
   CourseList: () => import('./CourseList').then((module) => module.CourseList),
   CourseListDrawer: () => import('./CourseList').then((module) => module.CourseListDrawer),

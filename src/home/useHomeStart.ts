@@ -10,6 +10,8 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type CourseSubtopic, isLesson, TrainingOrigins } from '#/training/TrainingSessionParams'
 import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
+import { followLink } from './followLink'
+import { showQualitySurvey } from './showQualitySurvey'
 import { showPopupOptin, showPrivacyPolicyPopup, showTermsAndConditionsPopup } from './startPrompts'
 
 export interface HomeStart {
@@ -66,6 +68,8 @@ const steps: Step[] = [
   ({ store }) => store.stateContainer.dispatch(loadUserSettings(store.user)),
   ({ store }) => store.addStreaksHandler(),
   ({ store }) => store.openInvitePopup(),
+  showQualitySurvey,
+  followLink,
   showPopupOptin,
   checkForAppReview,
 ]

@@ -28,6 +28,7 @@ export const ICONS = {
   'md-podium': 'podium',
   'md-refresh-circle': 'refresh-circle',
   'md-settings': 'settings',
+  'md-star': 'star',
   'md-star-outline': 'star-outline',
   'md-time': 'time',
   'md-trash': 'trash',

@@ -1,0 +1,114 @@
+import { useState } from 'react'
+import { Animated, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { Icon } from '#/ui/pictures/Icon'
+import { popupRoute } from '#/ui/popups/popupRoute'
+import { useDialog } from '#/ui/popups/useDialog'
+import { usePopupMotion } from '#/ui/popups/usePopupMotion'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { BoldText } from '#/ui/texts/BoldText'
+import { Heading } from '#/ui/texts/Heading'
+import { RegularText } from '#/ui/texts/RegularText'
+
+const ROWS = ['first', 'second', 'third', 'fourth'] as const
+type Row = (typeof ROWS)[number]
+
+/** 0 to 5 stars for each row; -1 for one that isn't asked. */
+export type SurveyValues = Record<`${Row}SliderValue`, number>
+
+export interface QualitySurveyProps extends Partial<Record<`${Row}RatingHeader`, string>> {
+  header: string
+  infoText?: string
+  firstRatingHeader: string
+  submitButtonText: string
+  /** The card stays until it has ended. */
+  submitButtonAction: (values: SurveyValues) => Promise<unknown>
+  /** Left out, there is no way but to answer. */
+  secondaryButtonText?: string
+  closePopUp: () => void
+  colorPrimary?: string
+}
+
+/** Asks for one to five stars in up to four matters. */
+export function QualitySurvey(props: QualitySurveyProps) {
+  const { closePopUp, colorPrimary = '' } = props
+  const [stars, setStars] = useState<Record<Row, number>>({ first: 0, second: 0, third: 0, fourth: 0 })
+  const [isSending, setIsSending] = useState(false)
+  const motion = usePopupMotion('bounceInDown')
+  const close = () => motion.leave({ effect: 'fadeOutUpBig', layerDelay: 200 }, closePopUp)
+  const dialog = useDialog(props.secondaryButtonText ? close : undefined)
+
+  async function submit() {
+    setIsSending(true)
+    const starsOf = (row: Row) => (props[`${row}RatingHeader`] ? stars[row] : -1)
+    const values = Object.fromEntries(ROWS.map((row) => [`${row}SliderValue`, starsOf(row)])) as SurveyValues
+    try {
+      await props.submitButtonAction(values)
+      close()
+    } finally {
+      setIsSending(false)
+    }
+  }
+  const isRated = Object.values(stars).some((count) => count > 0)
+  return (
+    <View ref={dialog} role="dialog" aria-modal aria-label={props.header} style={styles.screen}>
+      <Animated.View style={[StyleSheet.absoluteFill, styles.layer, motion.layerStyle]} />
+      <Animated.View style={[styles.card, motion.cardStyle]}>
+        <ScrollView contentContainerStyle={styles.content}>
+          <Heading center text={props.header} />
+          {!!props.infoText && <RegularText center text={props.infoText} style={{ color: COLORS.DARK_GREY_2 }} />}
+          {ROWS.map((row) => {
+            const title = props[`${row}RatingHeader`]
+            if (!title) return null
+            return (
+              <View key={row} role="radiogroup" aria-label={title} style={styles.row}>
+                <BoldText text={title} />
+                <View style={styles.stars}>
+                  {[1, 2, 3, 4, 5].map((count) => (
+                    <Pressable
+                      key={count}
+                      role="radio"
+                      aria-label={String(count)}
+                      aria-checked={stars[row] === count}
+                      onPress={() => setStars({ ...stars, [row]: count })}
+                    >
+                      <Icon name="md-star" size={36} color={count <= stars[row] ? '#fad900' : COLORS.LIGHT_GREY_3} />
+                    </Pressable>
+                  ))}
+                </View>
+              </View>
+            )
+          })}
+          <ButtonPrimary
+            text={props.submitButtonText}
+            colorPrimary={colorPrimary}
+            disabled={!isRated || isSending}
+            buttonPressed={() => void submit()}
+          />
+          {!!props.secondaryButtonText && (
+            <ButtonSecondary text={props.secondaryButtonText} colorPrimary={colorPrimary} buttonPressed={close} />
+          )}
+        </ScrollView>
+      </Animated.View>
+    </View>
+  )
+}
+
+export const NavigateableSurveyPopup = popupRoute(QualitySurvey)
+
+const { COLORS, BORDER_RADIUS_LARGE, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, justifyContent: 'center' },
+  layer: { backgroundColor: 'rgba(0,0,0,0.8)' },
+  card: {
+    maxHeight: '94%',
+    margin: PADDING_MEDIUM,
+    borderRadius: BORDER_RADIUS_LARGE,
+    backgroundColor: COLORS.LIGHT_GREY_1,
+  },
+  content: { gap: PADDING_MEDIUM, padding: PADDING_LARGE },
+  row: { alignItems: 'center', gap: 4 },
+  stars: { flexDirection: 'row', justifyContent: 'center', gap: 4 },
+})

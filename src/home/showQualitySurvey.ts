@@ -1,0 +1,46 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { t } from '#/texts/texts'
+import type { SurveyValues } from './QualitySurvey'
+import type { HomeStart } from './useHomeStart'
+
+/** Asks once how the app is liked, on the first start after the day on which the account was made. */
+export async function showQualitySurvey({ store, navigation, entries }: HomeStart) {
+  const { user, logger } = store
+  const firebaseId = user.getFirebaseId()
+  const created = firebaseId && (await entries.getUserCreationDate(firebaseId))
+  if (!created || created === new Date().setHours(0, 0, 0, 0)) return
+  await entries.removeUserCreationDate(firebaseId)
+
+  async function submitQualitySurvey(values: SurveyValues) {
+    const [usability, design, stability, speed] = [
+      values.firstSliderValue,
+      values.secondSliderValue,
+      values.thirdSliderValue,
+      values.fourthSliderValue,
+    ]
+    try {
+      const answers = { Usability: usability, Design: design, Stability: stability, AppSpeed: speed }
+      await new FirebaseDatabaseService(user, logger).firebaseConnector.saveQualitySurvey(firebaseId, answers)
+      logger.setUserProperties({
+        quality_usability: usability,
+        quality_design: design,
+        quality_stability: stability,
+        quality_speed: speed,
+      })
+      logger.logEvent('completed_quality_survey', { usability, design, stability, speed })
+    } catch (error) {
+      logger.logWarning(error, 'QUALITY_SURVEY_NOT_SAVED')
+    }
+  }
+  navigation.navigate('NavigateableSurveyPopup', {
+    header: t('QUALITY_SURVEY_TITLE__DO_YOU_LIKE_QUORVO'),
+    infoText: t('QUALITY_SURVEY_MESSAGE__LET_US_KNOW'),
+    firstRatingHeader: t('QUALITY_SURVEY_OPTION__USABILITY'),
+    secondRatingHeader: t('QUALITY_SURVEY_OPTION__DESIGN'),
+    thirdRatingHeader: t('QUALITY_SURVEY_OPTION__STABILITY'),
+    fourthRatingHeader: t('QUALITY_SURVEY_OPTION__APP_SPEED'),
+    submitButtonText: t('QUALITY_SURVEY_BUTTON__SUBMIT'),
+    submitButtonAction: submitQualitySurvey,
+    secondaryButtonText: t('SKIP_QUALITY_SURVEY'),
+  })
+}

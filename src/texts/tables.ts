@@ -40,7 +40,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   ru: async () => (await import('./ru.json')).default,
   rw: async () => (await import('./rw.json')).default,
   sk: undefined,
-  sq: undefined,
+  sq: async () => (await import('./sq.json')).default,
   sl: async () => (await import('./sl.json')).default,
   sr: async () => (await import('./sr.json')).default,
   sw: async () => (await import('./sw.json')).default,

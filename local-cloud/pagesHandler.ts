@@ -1,4 +1,5 @@
 import { AccountError, type Accounts } from './accounts/Accounts'
+import type { MailList } from './functions/MailList'
 import { type Exchange, type Handler, readBody, send } from './http'
 import type { Message, Outbox } from './Outbox'
 
@@ -53,7 +54,7 @@ const legalPages: [pattern: RegExp, title: string, text: string][] = [
 ]
 
 /** Pages for people: what the cloud would have sent, and the page that a mail's link leads to. */
-export function pagesHandler(accounts: Accounts, outbox: Outbox): Handler {
+export function pagesHandler(accounts: Accounts, outbox: Outbox, mailList: MailList): Handler {
   const sendPage = ({ response }: Exchange, title: string, body: string, status = 200) =>
     send(response, status, page(title, body), { 'Content-Type': 'text/html; charset=utf-8' })
 
@@ -81,7 +82,11 @@ export function pagesHandler(accounts: Accounts, outbox: Outbox): Handler {
     const [, title, text] = legalPages.find(([pattern]) => pattern.test(exchange.path)) ?? []
     if (exchange.path.startsWith('/legal/')) sendPage(exchange, title ?? '', `<p>${text}</p>`)
     else if (exchange.path === '/reset-password') await resetPassword(exchange)
-    else if (exchange.path === '/outbox') {
+    else if (exchange.path === '/confirm-mail') {
+      const isConfirmed = mailList.confirm(exchange.url.searchParams.get('code'))
+      if (isConfirmed) sendPage(exchange, 'Thank you', '<p>From now on you get mails from us.</p>')
+      else sendPage(exchange, 'Nothing to confirm', '<p>This link has expired.</p>', 400)
+    } else if (exchange.path === '/outbox') {
       const messages = outbox.list().map(show).join('\n')
       sendPage(exchange, 'Mails and pushes', messages || '<p>Nothing has been sent yet.</p>')
     } else return false

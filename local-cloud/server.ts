@@ -14,6 +14,7 @@ import { Files } from './files/Files'
 import { filesHandler } from './files/filesHandler'
 import { dictionaryHandler } from './functions/dictionaryHandler'
 import { functionsHandler } from './functions/functionsHandler'
+import { MailList } from './functions/MailList'
 import { type Exchange, type Handler, HttpError, send } from './http'
 import { Outbox } from './Outbox'
 import { checkFolderIsFree, ownFolder } from './ownFolder'
@@ -56,6 +57,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   const database = new Database(dataFolder)
   const rules = new Rules(rulesFile)
   const outbox = new Outbox(dataFolder)
+  const mailList = new MailList(dataFolder, outbox)
   const files = new Files(dataFolder, content.filesFolder)
 
   // The database comes last and in one step: a start that broke off in between is made up for by the next one.
@@ -75,9 +77,9 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     accountsHandler(accounts, outbox),
     documentsHandler(content.documents),
     filesHandler(files, accounts),
-    functionsHandler(files, accounts, outbox),
+    functionsHandler(files, accounts, outbox, mailList),
     dictionaryHandler(content.database.Words, files),
-    pagesHandler(accounts, outbox),
+    pagesHandler(accounts, outbox, mailList),
   ]
   if (appFolder) handlers.push(webAppHandler(appFolder))
   const server = http.createServer(async (request, response) => {
@@ -121,7 +123,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
       await Promise.all(closed)
       server.closeAllConnections()
       await new Promise((resolve) => server.close(resolve))
-      for (const part of [accounts, database, outbox, files]) part.close()
+      for (const part of [accounts, database, outbox, mailList, files]) part.close()
       folder.release()
     },
   }

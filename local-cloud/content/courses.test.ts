@@ -134,6 +134,8 @@ test('sponsors have logos, and jerseys in all sizes', () => {
 
 test('the sample people know words that exist and wear jerseys that exist', () => {
   for (const { uid } of accounts) {
+    // They haven't begun yet.
+    if (tree.registrations[uid]) continue
     const { user, wordsProgress } = tree.users[uid]
     const [sponsor, gender, index] = user.Character.split('-')
     expect(tree.SponsorTrikots[sponsor][gender][index]).toMatch(/\.png$/)

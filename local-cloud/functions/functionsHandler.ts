@@ -1,17 +1,19 @@
 import fs from 'node:fs'
-import type { Accounts } from '../accounts/Accounts'
-import { RequestError } from '../database/Tree'
+import { type Account, AccountError, type Accounts } from '../accounts/Accounts'
 import type { Files, StoredFile } from '../files/Files'
 import { type Exchange, type Handler, HttpError, readJson, send } from '../http'
 import type { Outbox } from '../Outbox'
+import type { MailList, Method } from './MailList'
 import { speak } from './speak'
 
 const refuse = (code: number, status: string, message: string) => new HttpError(code, { error: { status, message } })
 
+const METHODS: Method[] = ['POST', 'GET', 'PUT', 'DELETE']
+
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 /** The functions that the app calls: by plain addresses, and by the SDK in the region "europe-west1". */
-export function functionsHandler(files: Files, accounts: Accounts, outbox: Outbox): Handler {
+export function functionsHandler(files: Files, accounts: Accounts, outbox: Outbox, mailList: MailList): Handler {
   async function askPolly({ response, url }: Exchange) {
     const [word, language] = [url.searchParams.get('word'), url.searchParams.get('lang')]
     if (!word || !language) throw refuse(400, 'INVALID_ARGUMENT', 'Which word, and in which language?')
@@ -34,7 +36,8 @@ export function functionsHandler(files: Files, accounts: Accounts, outbox: Outbo
     return file
   }
 
-  const callables: Record<string, (data: Record<string, unknown>, origin: string) => object> = {
+  type Callable = (data: Record<string, unknown>, origin: string, account: Account) => unknown
+  const callables: Record<string, Callable> = {
     getSignedUrlFromApp: ({ path }, origin) => ({
       signedUrl: `${origin}${files.downloadAddress(existing(path).path)}`,
     }),
@@ -42,19 +45,24 @@ export function functionsHandler(files: Files, accounts: Accounts, outbox: Outbo
       const { path } = existing(m3u8Path)
       return { signedM3u8File: `${origin}/playlists/${encodeURIComponent(path)}?token=${files.tokenFor(path)}` }
     },
+    askMailList({ method, attributes }, _, { email }) {
+      if (!email || !METHODS.includes(method as Method)) throw refuse(400, 'INVALID_ARGUMENT', 'Who asks for what?')
+      return mailList.ask(method as Method, email, isRecord(attributes) ? attributes : {})
+    },
   }
 
   async function call(name: string, { request, response, url }: Exchange) {
     const callable = Object.hasOwn(callables, name) ? callables[name] : undefined
     if (!callable) throw refuse(404, 'NOT_FOUND', 'There is no such function')
+    let account: Account
     try {
-      accounts.verify(request.headers.authorization?.replace(/^Bearer /, ''))
+      account = accounts.authorize(request.headers.authorization?.replace(/^Bearer /, '')).account
     } catch (error) {
-      if (error instanceof RequestError) throw refuse(401, 'UNAUTHENTICATED', 'Sign in first')
+      if (error instanceof AccountError) throw refuse(401, 'UNAUTHENTICATED', 'Sign in first')
       throw error
     }
     const { data } = await readJson(request)
-    send(response, 200, { result: callable(isRecord(data) ? data : {}, url.origin) })
+    send(response, 200, { result: await callable(isRecord(data) ? data : {}, url.origin, account) })
   }
 
   /** A playlist names its pieces by their place beside it; here each gets an address that may be loaded. */

@@ -58,6 +58,7 @@ const stored = fromJson(
   {
     users: {
       anna: {
+        clubs: { club: { LastMatch: 'former' } },
         user: { Locale: 'de', QuorvoLeague: 'full', QuorvoLeaguePoints: 3, Device: 'x' },
         notificationTokens: ['t'],
       },
@@ -139,6 +140,11 @@ const own = (name: string) => ({
   [`quorvoLeagues/new/members/${name}`]: { name, score: 1 },
 })
 const long = 'x'.repeat(201)
+const clubMatch = {
+  'users/anna/clubs/club/LastMatch': 'm',
+  'clubs/club/data/matchesCount': 5,
+  'clubs/club/data/scoreCount': 30,
+}
 const challenge = (changes: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(changes).map(([place, value]) => [`challenges/c/${place}`, value]))
 const invitation = (matchId: string, pairKey = 'pair') => ({
@@ -250,8 +256,9 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['an accepted request of another, from the card', 'eve', event(12, ['Anna', 'anna']), false],
   ['an accepted request of another, from the popup', 'eve', event(12, ['Anna'], [24, { userID: 'anna' }]), false],
   ['an accepted request of nobody', 'eve', event(12, ['Eve']), false],
-  ['a match of a club', 'anna', { 'clubs/club/data/matchesCount': 5, 'clubs/club/data/scoreCount': 30 }, true],
-  ['a match of others’ club', 'eve', { 'clubs/club/data/matchesCount': 5, 'clubs/club/data/scoreCount': 30 }, false],
+  ['a match of a club', 'anna', clubMatch, true],
+  ['a match of others’ club', 'eve', clubMatch, false],
+  ['a match of a club sent again', 'anna', { ...clubMatch, 'users/anna/clubs/club/LastMatch': 'former' }, false],
   ['points of a club without a match', 'anna', { 'clubs/club/data/scoreCount': 30 }, false],
   ['a club’s name', 'anna', { 'clubs/club/data/name': 'Mine' }, false],
   [

@@ -1,73 +1,73 @@
-import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { UserModel } from '#/core/records/UserModel'
-import { SendinBlueService } from './SendinBlueService'
+import { silentLogger, testCloud } from './testing/testCloud'
 
-const respond = jest.fn()
+jest.mock('#/platform/credentials')
+
+const cloud = testCloud()
 const logger = { logEvent: jest.fn(), logError: jest.fn() }
 
-function serviceFor(mail: string) {
+async function learner(mail: string) {
+  const { FirebaseDatabaseService, UserModel } = await cloud.device()
+  const { SendinBlueService } = await import('./SendinBlueService')
   const user = new UserModel()
-  user.setMail(mail)
   user.setName('Zoë')
+  if (mail) await new FirebaseDatabaseService(user, silentLogger()).registerWithMail(mail, 'secret')
+  user.setMail(mail)
   const stateContainer = { getState: () => ({ user: { user } }) }
   return new SendinBlueService({ logger, sponsor: null, stateContainer } as unknown as ApplicationStore)
 }
 
-const answer = (status: number, content?: object) => new Response(content && JSON.stringify(content), { status })
-const requests = () => respond.mock.calls.map(([url, { method, body }]) => [method, url, body && JSON.parse(body)])
+const until = async (condition: () => unknown) => {
+  while (!(await condition())) await new Promise((resolve) => setTimeout(resolve, 2))
+}
+/** The links of the confirmation mails, the latest first. */
+async function sentLinks() {
+  const page = await (await fetch(`${cloud.url()}/outbox`)).text()
+  return [...page.matchAll(/href="(\/confirm-mail[^"]+)"/g)].map(([, link]) => cloud.url() + link)
+}
 
-beforeEach(() => {
-  jest.clearAllMocks()
-  respond.mockReset()
-  Object.assign(globalThis, { fetch: respond })
-  jest.replaceProperty(AppConfig, 'SENDINBLUE_API_URL', 'https://mails.test/')
-  jest.replaceProperty(AppConfig, 'SENDINBLUE_API_KEY', 'key')
-  jest.useFakeTimers({ now: new Date('2021-03-05T12:00:00Z') })
-})
-afterEach(() => {
-  jest.restoreAllMocks()
-  jest.useRealTimers()
-})
+beforeEach(() => jest.clearAllMocks())
 
-it('makes the contact anew to have the confirmation sent again', async () => {
-  respond
-    .mockResolvedValueOnce(answer(200, { attributes: { CAMPAIGN_MAIL: 'zoe@work.test' } }))
-    .mockResolvedValueOnce(answer(204))
-    .mockResolvedValueOnce(answer(201, { id: 5 }))
-  await serviceFor('zoe+app@home.test').resendOptInMail()
-  await jest.advanceTimersByTimeAsync(0)
+it('a learner’s contact is confirmed by the mail that was sent last, and by nothing else', async () => {
+  const mailList = await learner('zoe+app@home.test')
+  await mailList.createContact('Mail', 'zoe@work.test')
+  await until(() => logger.logEvent.mock.calls.length)
+  expect(logger.logEvent).toHaveBeenCalledWith('send_in_blue_created_contact', {
+    mail: 'zoe+app@home.test',
+    id: expect.any(Number),
+  })
+  await mailList.resendOptInMail()
+  await until(async () => (await sentLinks()).length === 2)
+  const [latest, former] = await sentLinks()
+  expect((await fetch(former)).status).toBe(400)
+  await mailList.updateAttributes({ attributes: { OPT_IN: true, FRIEND_INVITED: true } })
+  expect(await mailList.wasOptInDoubleConfirmed()).toBe(false)
+  expect((await fetch(latest)).status).toBe(200)
+  expect(await mailList.wasOptInDoubleConfirmed()).toBe(true)
+  expect(await mailList.getContactAttributes()).toMatchObject({ CAMPAIGN_MAIL: 'zoe@work.test', FRIEND_INVITED: true })
 
-  const contact = 'https://mails.test/v3/contacts/zoe%2Bapp%40home.test'
-  const attributes = expect.objectContaining({ CAMPAIGN_MAIL: 'zoe@work.test', LAST_OPTIN_MAIL_SENT: '2021-03-05' })
-  expect(requests()).toEqual([
-    ['GET', contact, undefined],
-    ['DELETE', contact, undefined],
-    ['POST', 'https://mails.test/v3/contacts', { email: 'zoe+app@home.test', listIds: [6], attributes }],
-  ])
-  expect(logger.logEvent).toHaveBeenCalledWith('send_in_blue_created_contact', { mail: 'zoe+app@home.test', id: 5 })
-})
-
-it('reports a contact that was refused as a failure', async () => {
-  respond.mockResolvedValue(answer(400, { code: 'duplicate_parameter' }))
-  await serviceFor('zoe@home.test').createContact('Mail', 'zoe@home.test')
-  await jest.advanceTimersByTimeAsync(0)
-  expect(logger.logEvent).not.toHaveBeenCalled()
-  expect(logger.logError).toHaveBeenCalledWith(expect.any(Error), 'SEND_IN_BLUE_CONTACT_CREATION_FAILED')
+  await mailList.createContact('Mail', 'zoe@work.test')
+  await until(() => logger.logError.mock.calls.length)
+  expect(logger.logError).toHaveBeenCalledWith(expect.anything(), 'SEND_IN_BLUE_CONTACT_CREATION_FAILED')
 })
 
-it('takes somebody whom the service does not know for not confirmed', async () => {
-  respond.mockResolvedValue(answer(404, { code: 'document_not_found' }))
-  expect(await serviceFor('zoe@home.test').wasOptInDoubleConfirmed()).toBe(false)
+it('nobody reaches another’s contact', async () => {
+  await (await learner('ben@home.test')).createContact('Mail', 'ben@home.test')
+  await until(() => logger.logEvent.mock.calls.length)
+  const stranger = await learner('eve@home.test')
+  const { sdk } = await cloud.device()
+  const ask = sdk.httpsCallable(sdk.functions, 'askMailList')
+  expect((await ask({ method: 'GET', mail: 'ben@home.test', email: 'ben@home.test' })).data).toBeNull()
+  await stranger.deleteContact()
+  await sdk.signInWithEmailAndPassword(sdk.auth, 'ben@home.test', 'secret')
+  expect((await ask({ method: 'GET' })).data).toMatchObject({ attributes: { CAMPAIGN_MAIL: 'ben@home.test' } })
+  await sdk.signOut(sdk.auth)
+  await expect(ask({ method: 'GET' })).rejects.toMatchObject({ code: 'functions/unauthenticated' })
+})
+
+it('nothing is asked for a learner without an address, who isn’t signed in', async () => {
+  const mailList = await learner('')
+  await mailList.deleteContact()
+  expect(await mailList.wasOptInDoubleConfirmed()).toBe(false)
   expect(logger.logError).not.toHaveBeenCalled()
-})
-
-it.each([
-  ['a mail address', '', 'key'],
-  ['the key', 'zoe@home.test', ''],
-])('sends nothing without %s', async (_, mail, key) => {
-  jest.replaceProperty(AppConfig, 'SENDINBLUE_API_KEY', key)
-  await serviceFor(mail).deleteContact()
-  await serviceFor(mail).createContact('Mail', mail)
-  expect(respond).not.toHaveBeenCalled()
 })

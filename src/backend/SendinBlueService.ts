@@ -11,12 +11,9 @@ interface Contact {
   attributes?: Record<string, unknown>
 }
 
-/** The list whose new contacts get a mail in which they confirm that they want more. */
-const confirmedList = 6
-
 /**
- * Keeps the user's contact at the mail-list service. Failures are logged and never reach the caller; nothing is sent
- * without the service's key, nor for a user without a mail address, which would mean all contacts.
+ * Keeps the user's contact at the mail-list service. A cloud function passes the requests on: it holds the service's
+ * key, and acts for the address of the signed-in account alone. Failures are logged and never reach the caller.
  */
 export class SendinBlueService {
   private readonly localDatabase: LocalDatabaseService
@@ -29,24 +26,17 @@ export class SendinBlueService {
     return this.store.stateContainer.getState().user.user
   }
 
-  /** Gives null when nothing is sent, and when the service doesn't know the contact. */
-  private async send(method: 'POST' | 'GET' | 'PUT' | 'DELETE', body?: object): Promise<Contact | null> {
-    const { SENDINBLUE_API_KEY: key, SENDINBLUE_API_URL: url } = AppConfig
-    const mail = this.user.getMail()
-    if (!key || !url || !mail) return null
-
-    const response = await fetch(
-      `${url.replace(/\/$/, '')}/v3/contacts${method === 'POST' ? '' : `/${encodeURIComponent(mail)}`}`,
-      {
-        method,
-        headers: { accept: 'application/json', 'api-key': key, 'content-type': 'application/json' },
-        body: body && JSON.stringify(body),
-      },
-    )
-    if (response.status === 404 && method !== 'POST') return null
-    if (!response.ok) throw new Error(`The mail-list service answered ${method} with ${response.status}`)
-    const text = await response.text()
-    return text ? JSON.parse(text) : null
+  /** Gives null when the service doesn't know the contact, and when the cloud has no mail list. */
+  private async send(method: 'POST' | 'GET' | 'PUT' | 'DELETE', attributes?: object): Promise<Contact | null> {
+    if (!this.user.getMail()) return null
+    const { functions, httpsCallable } = await import('./sdk')
+    const ask = httpsCallable<object, Contact | null>(functions, 'askMailList')
+    try {
+      return (await ask({ method, attributes })).data
+    } catch (error) {
+      if ((error as { code?: unknown }).code === 'functions/not-found') return null
+      throw error
+    }
   }
 
   /** The service then sends its confirmation mail. Resolves at once. */
@@ -63,7 +53,7 @@ export class SendinBlueService {
       LAST_APP_OPENED: today,
       LAST_OPTIN_MAIL_SENT: today,
     }
-    this.send('POST', { email: mail, listIds: [confirmedList], attributes }).then(
+    this.send('POST', attributes).then(
       (contact) => contact && logger.logEvent(EVENT_NAMES.SEND_IN_BLUE_CREATED_CONTACT, { mail, id: contact.id }),
       (error) => logger.logError(error, ERROR_IDS.SEND_IN_BLUE_CONTACT_CREATION_FAILED),
     )
@@ -75,8 +65,8 @@ export class SendinBlueService {
     )
   }
 
-  async updateAttributes(body: { attributes: Record<string, unknown> }): Promise<void> {
-    await this.send('PUT', body).catch((error) =>
+  async updateAttributes({ attributes }: { attributes: Record<string, unknown> }): Promise<void> {
+    await this.send('PUT', attributes).catch((error) =>
       this.store.logger.logError(error, ERROR_IDS.SEND_IN_BLUE_ATTRIBUTE_UPDATE_FAILED),
     )
   }

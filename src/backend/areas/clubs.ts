@@ -60,6 +60,7 @@ export const clubs = {
     /** Counts a match for each of the player's clubs. */
     async updateUserClubs(
       this: FirebaseConnector,
+      firebaseId: string,
       match: RecordedMatch,
       userClubs: UserClubModel[],
       matchId: string,
@@ -72,14 +73,16 @@ export const clubs = {
           await this.writeNewChallengeLeagueMatch(clubId, challengeKey, monthId, matchId, match)
           await this.updateChallengeLeagueInfo(clubId, challengeKey, monthId)
         }
-        const data = await this.attempt('updateUserClubs', async (once) => {
+        const data = await this.attempt('updateUserClubs', async () => {
           if (!(await read(path('clubs', clubId, 'data')))) return null
-          await once(() =>
-            updateEverywhere({
+          // The cloud refuses to count a match again that the player has noted.
+          const lastMatch = path('users', firebaseId, 'clubs', clubId, 'LastMatch')
+          if ((await read(lastMatch)) !== matchId)
+            await updateEverywhere({
+              [lastMatch]: matchId,
               [path('clubs', clubId, 'data', 'matchesCount')]: plus(1),
               [path('clubs', clubId, 'data', 'scoreCount')]: plus(match.score),
-            }),
-          )
+            })
           return read<Club>(path('clubs', clubId, 'data'))
         })
         if (!data) continue
@@ -118,7 +121,8 @@ export const clubs = {
       const userClubs = await presentClubs(this, user)
       const entry = MatchModel.serializeForChallengeLeagues(match, userType)
       const monthId = monthKey(time)
-      await this.firebaseConnector.updateUserClubs(entry, userClubs, matchId, challengeKey, monthId)
+      const id = user.getFirebaseId()
+      await this.firebaseConnector.updateUserClubs(id, entry, userClubs, matchId, challengeKey, monthId)
     },
   },
 }

@@ -28,7 +28,7 @@ function askForReason(
   session: Session,
   { activeWordNumber }: RoundReport,
   exerciseType: ExerciseType,
-  quit: () => void,
+  quit: () => Promise<void>,
 ) {
   const { store, entries, personalCourse } = session
   const give = (reason: string) => () => {
@@ -37,7 +37,7 @@ function askForReason(
     })
     void entries.setTrainingCancelPopupShown(true)
     session.asksForReason = false
-    quit()
+    return quit()
   }
   const [first, second, third] = drawAnswers()
   return {
@@ -60,7 +60,12 @@ function askForReason(
 }
 
 /** What is asked before a learner leaves a round. `quit` ends it. */
-export function quitPopup(session: Session, report: RoundReport, exerciseType: ExerciseType, quit: () => void): Popup {
+export function quitPopup(
+  session: Session,
+  report: RoundReport,
+  exerciseType: ExerciseType,
+  quit: () => Promise<void>,
+): Popup {
   if (session.asksForReason) return askForReason(session, report, exerciseType, quit)
   const remainingNumberOfWords = session.chunkSize - report.activeWordNumber
   const texts =

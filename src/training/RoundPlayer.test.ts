@@ -1,0 +1,86 @@
+import type { ScreenParameters } from '#/core/routes'
+import { RoundPlayer } from './RoundPlayer'
+import { LocalDatabaseService, makeLearner, service } from './testLearner'
+
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/credentials')
+jest.mock('#/platform/files')
+jest.mock('#/backend/FirebaseDatabaseService')
+
+type Parameters = ScreenParameters['Training']
+
+let player: RoundPlayer
+afterEach(() => {
+  player.stop()
+  jest.restoreAllMocks()
+})
+
+async function start(count: number, params: Partial<Parameters> = {}) {
+  const { store, words } = await makeLearner()
+  const callbacks = { endOfTraining: jest.fn(async () => {}), cancelTraining: jest.fn(), endSession: jest.fn() }
+  player = new RoundPlayer(
+    store,
+    {
+      ...{ opening: 1, words: words.slice(0, count), isNewSet: false, noWordsDue: false, ...callbacks },
+      ...{ hideMicro: false, showTurnOffExercises: false, increaseDueDate: true, ...params },
+    },
+    () => {},
+    () => {},
+  )
+  await player.start()
+  return callbacks
+}
+
+const phases = async () =>
+  (await service.getProgress(1, 'English', 'Basic')).map((row) => [row.getWordId(), row.getPhase()])
+
+test('each word is stored once it was answered without an error, and the round with its end', async () => {
+  const stored = jest.spyOn(LocalDatabaseService.prototype, 'setWordProgress')
+  const { endOfTraining } = await start(2, { isNewSet: true })
+  player.wrongAnswerGiven()
+  player.correctAnswerGiven()
+  await player.completed()
+  expect(await phases()).toEqual([])
+  while (!player.view.round.isFinished) {
+    // Cards that introduce a word only tell that they are done.
+    if (player.view.round.pass > 0) player.correctAnswerGiven()
+    await player.completed()
+  }
+  // Whoever has failed a word once doesn't know it yet in this round.
+  expect(stored.mock.calls.map(([, , , word, isKnown]) => [word.getId(), isKnown])).toEqual([
+    [2, true],
+    [1, false],
+    [1, false],
+    [2, true],
+  ])
+  expect(endOfTraining).toHaveBeenCalledWith({ activeWordNumber: 1, errors: 0, correctAnswers: 4, pass: 1 })
+  const statistics = await service.getStatistics(1)
+  expect([statistics.getScore(), statistics.getSessionsCount()]).toEqual([4, 1])
+})
+
+test('an answer is kept when the learner leaves before its card does', async () => {
+  const { cancelTraining } = await start(3)
+  player.correctAnswerGiven()
+  player.back()
+  expect(cancelTraining.mock.lastCall?.[0]).toMatchObject({ activeWordNumber: 0, correctAnswers: 1 })
+  await new Promise(process.nextTick)
+  await player.completed()
+  player.back()
+  expect(cancelTraining.mock.lastCall?.[0]).toMatchObject({ activeWordNumber: 1, correctAnswers: 1 })
+  expect(await phases()).toEqual([[1, 2]])
+})
+
+test('words that were not due stay as they are', async () => {
+  const { endOfTraining } = await start(1, { noWordsDue: true })
+  await player.completed()
+  expect([await phases(), endOfTraining.mock.calls.length]).toEqual([[], 1])
+})
+
+test('a failure tells the learner, and leads out', async () => {
+  const { endOfTraining, endSession } = await start(1)
+  jest.spyOn(LocalDatabaseService.prototype, 'addScore').mockRejectedValue(new Error('full'))
+  await player.completed()
+  expect(player.view.popUpType).toBe('generalError')
+  player.back()
+  expect([endOfTraining.mock.calls.length, endSession.mock.calls.length]).toEqual([0, 1])
+})

@@ -1,0 +1,156 @@
+import { alert } from '#/platform/alerts'
+import type { TrainingSessionParams } from '../TrainingSessionParams'
+import { LocalDatabaseService, makeLearner, makeSubtopic, service } from '../testLearner'
+import { makeSession } from './Session'
+import { run, startSession } from './sessionSteps'
+
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/alerts')
+jest.mock('#/platform/credentials')
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  // Only what it keeps on the device.
+  FirebaseDatabaseService: class {
+    setSubtopicProgress(userId: number, _firebaseId: string, subtopic: string, progress: number) {
+      const { AsyncStorageService } = jest.requireActual('#/storage/AsyncStorageService')
+      return new AsyncStorageService().setUserSubtopicProgress(userId, subtopic, progress)
+    }
+  },
+}))
+jest.mock('#/profile/ReminderService', () => ({
+  // Nobody is asked about reminders here.
+  ReminderService: class {
+    isReminderActive = async () => true
+  },
+}))
+
+type Answers = Record<string, (...values: unknown[]) => Promise<void>>
+
+/** Opens a session on a stack that only remembers its screens. */
+async function open(params: TrainingSessionParams, learner: Awaited<ReturnType<typeof makeLearner>>) {
+  const screens: { name: string; params: Record<string, unknown> }[] = []
+  const navigation = {
+    navigate: (name: string, given: Record<string, unknown> = {}) => void screens.push({ name, params: given }),
+    // Popups are no part of the stack.
+    getState: () => ({ routes: screens.filter(({ name }) => !name.includes('Popup')).slice(-1), index: 0 }),
+  }
+  const session = makeSession(learner.store, navigation as never, params)
+  const current = () => screens[screens.length - 1]
+  await run(session, () => startSession(session))
+  const words = () => (current().params.words as { getId(): number }[]).map((word) => word.getId())
+  return {
+    ...{ session, screens, words },
+    screen: () => current().name,
+    params: () => current().params,
+    press: (button: string, ...values: unknown[]) => (current().params as Answers)[button](...values),
+  }
+}
+
+/** What a faultless round of so many words reports. */
+const played = (count: number, isNewSet = true) => ({
+  ...{ activeWordNumber: count - 1, errors: 0, pass: isNewSet ? 1 : 0 },
+  correctAnswers: isNewSet ? 2 * count : count,
+})
+
+const film = { video: { path: { hls_480p: 'film.m3u8' }, subtitlesPath: { default: 'film.srt' } } }
+
+test('twelve chosen words are trained in three rounds, then the course goes on', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  const selectedWords = learner.words.slice(20, 32)
+  const road = await open({ selectedWords, key: 'list', skipIntroScreen: true }, learner)
+
+  const rounds: number[][] = []
+  for (const [index, size] of [5, 4, 3].entries()) {
+    if (index > 0) await road.press('startTraining')
+    expect(road.screen()).toBe('Training')
+    rounds.push(road.words())
+    await road.press('endOfTraining', played(size))
+    expect(road.screen()).toBe('TrainingResult')
+    expect(road.params()).toMatchObject({ numSelectedWords: 12, wordsCount: 2 * size })
+    await road.press('continueSession')
+  }
+  expect(rounds).toEqual([
+    [21, 22, 23, 24, 25],
+    [26, 27, 28, 29],
+    [30, 31, 32],
+  ])
+  expect([road.screen(), road.words(), road.params().subtopicName]).toEqual(['IntroTraining', [1, 2, 3, 4, 5], 'a'])
+  expect(road.session.wordsCountSession).toBe(12)
+})
+
+test('a second tap, a late quit and a screen that was left change nothing', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  const road = await open({ selectedWords: learner.words.slice(0, 10), skipIntroScreen: true }, learner)
+  const training = road.params() as Answers
+  training.cancelTraining(played(2, false), 0 as never)
+  const popup = road.params() as Answers
+  await training.endOfTraining(played(5))
+  await popup.primaryButtonAfterClose()
+  await training.endOfTraining(played(5))
+  expect([road.screen(), road.session.correctAnswersSession]).toEqual(['TrainingResult', 10])
+
+  const result = road.params() as Answers
+  await Promise.all([result.continueSession(), result.continueSession(), result.endSession()])
+  await result.continueSession()
+  expect([road.screen(), road.words()]).toEqual(['IntroTraining', [6, 7, 8, 9, 10]])
+})
+
+test('whoever quits after a right answer sees what it has brought, others are home at once', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  for (const [correctAnswers, end] of [
+    [0, 'CourseOverview'],
+    [1, 'TrainingSuccess'],
+  ] as const) {
+    const road = await open({}, learner)
+    await road.press('startTraining')
+    road.press('cancelTraining', { activeWordNumber: 1, errors: 0, correctAnswers, pass: 0 }, 0)
+    await road.press('primaryButtonAfterClose')
+    expect(road.screen()).toBe(end)
+  }
+})
+
+test('a lesson comes in place of words; the subtopic that it unlocks is next', async () => {
+  const rule = (subtopicId: string) => ({ preRequisites: { requiredProgress: { subtopicId, requiredProgress: 0.05 } } })
+  const learner = await makeLearner([
+    makeSubtopic('film', null, film),
+    makeSubtopic('a', [1, 10]),
+    makeSubtopic('b', [11, 10], rule('a')),
+  ])
+  const road = await open({}, learner)
+  expect(road.screen()).toBe('VideoView')
+  expect(road.params()).toMatchObject({ resolution: '480p', URIs: { '480p': 'film.m3u8' } })
+  await road.press('onBack')
+  expect(road.params()).toMatchObject({ isVideo: true, isAudio: null })
+
+  await road.press('continueSession')
+  expect([road.screen(), road.words()]).toEqual(['IntroTraining', [1, 2, 3, 4, 5]])
+  await road.press('startTraining')
+  for (const word of learner.words.slice(0, 5)) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
+  await road.press('endOfTraining', played(5))
+  expect([road.screen(), road.params().subtopic]).toMatchObject(['OutroTraining', { id: 'b' }])
+  await road.press('continueSession')
+  expect([road.screen(), road.params().subtopicName]).toEqual(['IntroTraining', 'b'])
+})
+
+test('no round is opened without words', async () => {
+  const learner = await makeLearner()
+  await service.setWordProgress(1, 'English', 'Basic', learner.words[0], true, true)
+  await service.databaseConnector.deleteTableRows('EnglishBasic', 'Words')
+  const road = await open({}, learner)
+  expect(road.screen()).toBe('NavigateablePopupCenter')
+  await road.press('primaryButtonAfterClose')
+  expect(road.screen()).toBe('CourseOverview')
+
+  jest.spyOn(LocalDatabaseService.prototype, 'getWordsForPractice').mockRejectedValueOnce(new Error('unreadable'))
+  expect((await open({}, learner)).screen()).toBe('CourseOverview')
+  expect(alert).toHaveBeenCalledTimes(1)
+})
+
+test('a failing check holds up no result', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  const road = await open({ skipIntroScreen: true }, learner)
+  const { store } = learner
+  jest.mocked(store.milestonesService.checkAndSetReachedMilestones).mockRejectedValue(new Error('broken'))
+  jest.spyOn(LocalDatabaseService.prototype, 'getSkills').mockRejectedValueOnce(new Error('broken'))
+  await road.press('endOfTraining', played(5))
+  expect(road.screen()).toBe('TrainingResult')
+})

@@ -11,7 +11,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   bg: undefined,
   bs: async () => (await import('./bs.json')).default,
   ca: async () => (await import('./ca.json')).default,
-  cz: undefined,
+  cz: async () => (await import('./cz.json')).default,
   de: async () => (await import('./de.json')).default,
   el: async () => (await import('./el.json')).default,
   en: async () => (await import('./en.json')).default,

@@ -39,7 +39,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   ro: async () => (await import('./ro.json')).default,
   ru: async () => (await import('./ru.json')).default,
   rw: async () => (await import('./rw.json')).default,
-  sk: undefined,
+  sk: async () => (await import('./sk.json')).default,
   sq: async () => (await import('./sq.json')).default,
   sl: async () => (await import('./sl.json')).default,
   sr: async () => (await import('./sr.json')).default,

@@ -8,7 +8,7 @@ export type TextTable = Record<string, string>
  */
 export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> = {
   ar: async () => (await import('./ar.json')).default,
-  bg: undefined,
+  bg: async () => (await import('./bg.json')).default,
   bs: async () => (await import('./bs.json')).default,
   ca: async () => (await import('./ca.json')).default,
   cz: async () => (await import('./cz.json')).default,

@@ -32,7 +32,7 @@ export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> 
   lt: async () => (await import('./lt.json')).default,
   nl: async () => (await import('./nl.json')).default,
   no: async () => (await import('./no.json')).default,
-  pl: undefined,
+  pl: async () => (await import('./pl.json')).default,
   ps: async () => (await import('./ps.json')).default,
   pt: async () => (await import('./pt.json')).default,
   br: async () => (await import('./br.json')).default,

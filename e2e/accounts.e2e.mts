@@ -53,7 +53,7 @@ test('a wrong password and an unknown address are explained, and the form keeps 
   await mailField(page).fill('nobody@quorvo.example')
   await press(page, 'Login')
   await answer(page, 'User not found', 'Create new player')
-  await page.getByText('Onboarding').waitFor()
+  await page.getByText('Choose a language to learn').waitFor()
 })
 
 test('a mail leads to a new password', async () => {

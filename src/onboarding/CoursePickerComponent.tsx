@@ -8,13 +8,10 @@ import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { openLink } from '#/platform/links'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
-import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
-import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -24,6 +21,7 @@ import { CourseDetailComponent } from './CourseDetailComponent'
 import { CourseInformationShop, LinkToT8App } from './CourseTiles'
 import { arrangeCourses, type ChosenCourse, flagOfLanguage, keyOf, languagesOf, offerCourses } from './courseOffer'
 import { LanguageEntry } from './LanguageEntry'
+import { OtherApp } from './OtherApp'
 
 type Stage = 'TARGET_LANGUAGE' | 'SELECT_COURSE' | 'COURSE_DETAILS' | 'EXT_APP_PAGE'
 
@@ -110,7 +108,7 @@ export function CoursePickerComponent(props: Props) {
 
   if (!offer) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
-  if (stage === 'EXT_APP_PAGE') return <OtherApp colorPrimary={colorPrimary} />
+  if (stage === 'EXT_APP_PAGE') return <OtherApp logOpening={() => logger.logEvent('clicked_on_quenzo_link')} />
 
   if (stage === 'COURSE_DETAILS' && course)
     return (
@@ -194,29 +192,6 @@ function CourseTile({ course, ...others }: ScreenProps & { course: TargetLanguag
   return <CourseInformationShop {...others} title={title} image={image} />
 }
 
-/** For those whose language isn't among the courses. */
-function OtherApp({ colorPrimary }: { colorPrimary: string }) {
-  const { logger } = useStore()
-  return (
-    <View style={styles.screen}>
-      <FlexContainerWithPadding center>
-        <RegularText center text={t('WORKING_ON_MORE_LANGUAGES')} />
-      </FlexContainerWithPadding>
-      <View style={styles.bottom}>
-        <ButtonPrimary
-          icon="arrow-round-forward"
-          text={t('GO_TO_QUENZO')}
-          colorPrimary={colorPrimary}
-          buttonPressed={() => {
-            logger.logEvent('clicked_on_quenzo_link')
-            void openLink(AppConfig.QUENZO_URL)
-          }}
-        />
-      </View>
-    </View>
-  )
-}
-
 const Page = ({ children }: { children: ReactNode }) => (
   <ScrollView showsVerticalScrollIndicator={false} style={styles.screen} contentContainerStyle={styles.page}>
     {children}
@@ -230,5 +205,4 @@ const styles = StyleSheet.create({
   page: { gap: 8, padding: PADDING_MEDIUM },
   section: { gap: 8 },
   more: { gap: 8, marginTop: 48 },
-  bottom: { padding: PADDING_MEDIUM },
 })

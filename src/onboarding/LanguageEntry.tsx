@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native'
 import { useStore } from '#/core/useStore'
 import { Button } from '#/ui/buttons/Button'
 import { FlagComponent } from '#/ui/courses/FlagComponent'
+import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 
@@ -10,11 +11,13 @@ interface Props {
   /** A key of the flags' pictures. */
   flag: string
   isSelected?: boolean
+  /** A press shows others to choose from. */
+  opensList?: boolean
   onPress: () => void
 }
 
 /** A language to choose, with its flag. */
-export function LanguageEntry({ name, flag, isSelected = false, onPress }: Props) {
+export function LanguageEntry({ name, flag, isSelected = false, opensList, onPress }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   return (
     <Button
@@ -24,6 +27,7 @@ export function LanguageEntry({ name, flag, isSelected = false, onPress }: Props
     >
       <FlagComponent imgName={flag} width={40} height={40} style={styles.flag} />
       <FixedText style={styles.name}>{name}</FixedText>
+      {opensList && <Icon name="chevron-down" size={16} color={COLORS.GRAY_500} />}
     </Button>
   )
 }

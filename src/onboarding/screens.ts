@@ -2,6 +2,8 @@ import type { Screens } from '#/core/routes'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
+    Onboarding: { createNewUser?: boolean; registration?: unknown } | undefined
+    TrainingDescription: undefined
     Demo: undefined
     LanguagePicker: undefined
     DemoTraining: { wordPackage: number; language: string; title: string; exerciseType: number }
@@ -9,6 +11,8 @@ declare module '#/core/routes' {
 }
 
 export const onboardingScreens: Screens = {
+  Onboarding: () => import('./consumer/Onboarding').then((module) => module.Onboarding),
+  TrainingDescription: () => import('./consumer/TrainingDescription').then((module) => module.TrainingDescription),
   Demo: () => import('./Demo').then((module) => module.Demo),
   LanguagePicker: () => import('./LanguagePicker').then((module) => module.LanguagePicker),
   DemoTraining: () => import('./DemoTraining').then((module) => module.DemoTraining),

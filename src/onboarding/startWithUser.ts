@@ -112,12 +112,17 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   return { needsLogin: false, courses, isContentComplete: await isComplete }
 }
 
-export function goToTicker(store: ApplicationStore, navigation: ScreenProps['navigation']): void {
+/** What the main app shows first. */
+export function loadMainData(store: ApplicationStore): void {
   const { user, sponsor, contentLoader, logger } = store
   store.stateContainer.dispatch(loadUserCourses(user))
   if (AppConfig.ENABLE_SENDINBLUE && user.getAcceptedOptInInfo())
     void new SendinBlueService(store).updateAppLastOpened()
   contentLoader.loadMilestones(sponsor.getSponsorID()).catch((error) => logger.logWarning(error))
+}
+
+export function goToTicker(store: ApplicationStore, navigation: ScreenProps['navigation']): void {
+  loadMainData(store)
   navigation.navigate('MainAppStack')
 }
 
@@ -128,9 +133,14 @@ const FLAG_PROPERTIES = {
   microphone_in_first_training: 'ShowMicrophoneFirstTraining',
 }
 
-/** After a first load of courses, the variants that the learner sees are reported. */
-export async function startMainApp(store: ApplicationStore, navigation: ScreenProps['navigation']): Promise<void> {
+/** The variants of the app that the learner sees. */
+export async function reportVariants(store: ApplicationStore): Promise<void> {
   for (const [property, flag] of Object.entries(FLAG_PROPERTIES))
     store.logger.setUserProperties({ [property]: await store.remoteConfigService.getTestValue(flag) })
+}
+
+/** After a first load of courses. */
+export async function startMainApp(store: ApplicationStore, navigation: ScreenProps['navigation']): Promise<void> {
+  await reportVariants(store)
   goToTicker(store, navigation)
 }

@@ -1,0 +1,63 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { SponsorModel } from '#/core/records/SponsorModel'
+import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { type LocaleTable, SeedLocales } from '#/core/seeds/SeedLocales'
+import { alert } from '#/platform/alerts'
+import { isLayoutRightToLeft, restartApp, setLayoutRightToLeft } from '#/platform/device'
+import { type DisplayLanguage, getAvailableDisplayLanguages, getTargetLanguages } from '#/profile/languageOffer'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { getCurrentLocale, isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
+import { languagesOf } from '../courseOffer'
+
+/** The languages that can be learnt from this one. The one that most people look for comes first. */
+export function courseLanguages(courses: readonly TargetLanguageModel[], locale: string): string[] {
+  const languages = languagesOf(courses.filter((course) => course.getAvailable()?.includes(locale)))
+  const preferred = locale === 'en' ? 'Deutsch' : 'English'
+  return languages.sort((one, other) => Number(other === preferred) - Number(one === preferred))
+}
+
+/** Of the offered ones, that of the interface, or else one that many understand. */
+export function findDisplayLanguage(offered: readonly DisplayLanguage[]): DisplayLanguage | undefined {
+  const codes = [getCurrentLocale(), 'en', 'de']
+  return codes.flatMap((code) => offered.find(({ langCode }) => langCode === code) ?? [])[0] ?? offered[0]
+}
+
+/** What a sponsor's learners can learn, and from which languages. */
+export async function loadLanguages(store: ApplicationStore, sponsor: SponsorModel) {
+  const entries = new AsyncStorageService()
+  const [targetLanguages, locales, DisplayNames, Languages, Titles, localeNames] = await Promise.all([
+    getTargetLanguages(sponsor.getSponsorID(), store.logger),
+    entries.getLocales(),
+    entries.getCoursesDisplayNamesTranslations(),
+    entries.getCoursesLanguagesTranslations(),
+    entries.getCoursesTitlesTranslations(),
+    entries.getLocalesTranslations(),
+  ])
+  store.setCoursesTranslations({
+    ...store.coursesTranslations,
+    DisplayNames: DisplayNames ?? {},
+    Languages: Languages ?? {},
+    Titles: Titles ?? {},
+  })
+  store.setLocalesTranslations(localeNames ?? {})
+  const displayLanguages = getAvailableDisplayLanguages(targetLanguages, (locales ?? SeedLocales) as LocaleTable)
+  return { targetLanguages, displayLanguages }
+}
+
+/** Only a restart turns the layout round. */
+export async function changeDisplayLanguage(code: string): Promise<void> {
+  await setCurrentLocale(code)
+  const turns = isRightToLeft(code) !== isLayoutRightToLeft()
+  setLayoutRightToLeft(isRightToLeft(code))
+  if (!turns) return
+  alert(t('ALERT_RTL_CHANGE_TITLE_RESTART_NEEDED'), t('ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED'), [
+    { text: t('ALERT_RTL_CHANGE_BTN_2_RESTART_LATER') },
+    {
+      text: t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW'),
+      onPress: async () => {
+        await new AsyncStorageService().saveLangKeyForRestart(code)
+        restartApp()
+      },
+    },
+  ])
+}

@@ -1,0 +1,52 @@
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { filterSponsors, type SponsorMap, setTrikotsForSponsor } from '#/profile/sponsorOffer'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { getCurrentLocale } from '#/texts/texts'
+
+const SYNC_PATIENCE_MS = 5000
+/** For countries that no sponsor serves, and for everybody. */
+const LAST_RESORTS = [99_999, 0]
+
+async function loadSponsors(store: ApplicationStore): Promise<SponsorMap> {
+  const { branchParameters, commonsLoader, deviceCountry, logger } = store
+  if (branchParameters.sponsorId !== null) {
+    commonsLoader.sponsorsTask ??= commonsLoader.syncSponsors()
+    await PromiseHelper.withTimeout(commonsLoader.sponsorsTask, SYNC_PATIENCE_MS).catch((error) =>
+      logger.logWarning(error),
+    )
+  }
+  const entries = new AsyncStorageService()
+  const [records, files] = await Promise.all([entries.getSponsors(), entries.getSponsorTrikots()])
+  const sponsors = SponsorModel.createFromObjectMultipleMap(records ?? {}, getCurrentLocale(), deviceCountry)
+  return setTrikotsForSponsor(sponsors, files ?? {})
+}
+
+/** The more often a sponsor is to be seen in this country, the likelier it is drawn. */
+export function drawSponsor(candidates: readonly SponsorModel[], random = Math.random): SponsorModel | undefined {
+  const lots = candidates
+    .filter((sponsor) => sponsor.getSponsorID() !== 0)
+    .flatMap((sponsor) => Array<SponsorModel>(Math.max(0, Math.ceil(sponsor.getFrequency()))).fill(sponsor))
+  return lots[Math.floor(random() * lots.length)]
+}
+
+/** Makes the sponsor whose link has opened the app, or else a drawn one, that of the new learner. */
+export async function chooseSponsor(store: ApplicationStore): Promise<{ sponsor: SponsorModel; chosenTrikot: number }> {
+  const { branchParameters, logger } = store
+  const sponsors = await loadSponsors(store)
+  const linked = branchParameters.sponsorId === null ? undefined : sponsors[Number(branchParameters.sponsorId)]
+  if (linked) {
+    store.setSponsor(linked)
+    return { sponsor: linked, chosenTrikot: 0 }
+  }
+  let sponsor = drawSponsor(filterSponsors(store, sponsors, store.deviceCountry))
+  if (!sponsor) {
+    logger.logError(new Error('NO FREE SPONSORS'))
+    sponsor = LAST_RESORTS.map((id) => sponsors[id]).find(Boolean) ?? SponsorModel.createDummySponsor()
+  }
+  store.setSponsor(sponsor)
+  logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SPONSOR_SET_AUTOMATICALLY, { sponsorID: sponsor.getSponsorID() })
+  return { sponsor, chosenTrikot: Math.floor(Math.random() * sponsor.getTrikots().w.length) }
+}

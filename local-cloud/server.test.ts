@@ -7,7 +7,7 @@ import path from 'node:path'
 import { createUserWithEmailAndPassword } from 'firebase/auth'
 import { collection, getDocs, query, where } from 'firebase/firestore/lite'
 import { httpsCallable } from 'firebase/functions'
-import { getDownloadURL, getMetadata, ref, uploadBytes } from 'firebase/storage'
+import { deleteObject, getDownloadURL, getMetadata, ref, uploadBytes } from 'firebase/storage'
 import { WebSocket } from 'ws'
 import { startCloud } from './server'
 import { startTestCloud, type TestClient } from './testClient'
@@ -106,6 +106,12 @@ test('a picture is uploaded to the own folder only, and comes back byte for byte
   await expect(getMetadata(ref(client.files, 'Images/none.png'))).rejects.toMatchObject({
     code: 'storage/object-not-found',
   })
+
+  await expect(deleteObject(ref(client.files, 'Users/ben/x.jpg'))).rejects.toMatchObject({
+    code: 'storage/unauthorized',
+  })
+  await deleteObject(own)
+  await expect(getMetadata(own)).rejects.toMatchObject({ code: 'storage/object-not-found' })
 })
 
 test('a word is spoken when it is first asked for', async () => {

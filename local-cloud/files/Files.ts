@@ -7,7 +7,7 @@ import { findFile, typeOf } from '../sendFile'
 
 interface Entry {
   path: string
-  /** Name of the file in the data folder; storage paths may hold what a disk's names can't. */
+  /** Name of the file in the data folder; storage paths may hold what a disk's names can't. Empty once it is deleted. */
   blob: string
   size: number
   contentType: string
@@ -51,6 +51,7 @@ export class Files {
   find(storagePath: string): StoredFile | null {
     const name = normalize(storagePath)
     const entry = this.entries.get(name)
+    if (entry && !entry.blob) return null
     if (entry) return { ...entry, file: path.join(this.folder, entry.blob) }
     const file = findFile(this.samples, name)
     if (!file) return null
@@ -63,12 +64,20 @@ export class Files {
     const blob = randomUUID()
     fs.writeFileSync(path.join(this.folder, blob), content)
     const timeCreated = new Date().toISOString()
-    const entry = { path: name, blob, size: content.length, contentType, timeCreated }
+    this.replace({ path: name, blob, size: content.length, contentType, timeCreated })
+  }
+
+  /** A sample file stays on the disk, and is found no more. */
+  delete(storagePath: string): void {
+    this.replace({ path: normalize(storagePath), blob: '', size: 0, contentType: '', timeCreated: '' })
+  }
+
+  private replace(entry: Entry): void {
     this.journal.append(entry)
-    const old = this.entries.get(name)
-    this.entries.set(name, entry)
+    const old = this.entries.get(entry.path)
+    this.entries.set(entry.path, entry)
     this.journal.settle()
-    if (old) fs.rmSync(path.join(this.folder, old.blob), { force: true })
+    if (old?.blob) fs.rmSync(path.join(this.folder, old.blob), { force: true })
   }
 
   /** Whoever has the file's download address may load it; this is the part of it that can't be guessed. */

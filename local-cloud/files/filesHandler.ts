@@ -23,6 +23,12 @@ export function filesHandler(files: Files, accounts: Accounts): Handler {
     }
   }
 
+  function checkOwner(request: IncomingMessage, storagePath: string): void {
+    const user = userOf(request)
+    if (!user) throw refuse(401, 'Sign in first')
+    if (ownerOf(storagePath) !== user) throw refuse(403, 'Permission denied')
+  }
+
   const describe = ({ file, path, size, ...rest }: StoredFile, bucket: string) => ({
     name: path,
     bucket,
@@ -39,12 +45,19 @@ export function filesHandler(files: Files, accounts: Accounts): Handler {
 
     if (request.method === 'POST' && !name) {
       const storagePath = url.searchParams.get('name') ?? ''
-      const user = userOf(request)
-      if (!user) throw refuse(401, 'Sign in first')
-      if (ownerOf(storagePath) !== user) throw refuse(403, 'Permission denied')
+      checkOwner(request, storagePath)
       const { content, contentType } = readUpload(request, await readBody(request))
       files.save(storagePath, content, contentType)
       send(response, 200, describe(files.find(storagePath) as StoredFile, bucket))
+      return true
+    }
+
+    if (request.method === 'DELETE' && name) {
+      const storagePath = decodeURIComponent(name)
+      checkOwner(request, storagePath)
+      if (!files.find(storagePath)) throw refuse(404, 'Not Found.')
+      files.delete(storagePath)
+      send(response, 200, {})
       return true
     }
 

@@ -12,6 +12,11 @@ export function PlainProfile({ navigation, route }: ScreenProps) {
   return (
     <PlainScreen navigation={navigation} route={route}>
       <ButtonPrimary
+        text={t('TITLE_SETTINGS')}
+        buttonPressed={() => navigation.navigate('MeSettings')}
+        colorPrimary={store.colorPrimary}
+      />
+      <ButtonPrimary
         text={t('DESCRIPTION_SETTINGS__REGISTER')}
         buttonPressed={() => navigation.navigate('Registration')}
         colorPrimary={store.colorPrimary}

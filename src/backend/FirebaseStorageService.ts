@@ -101,6 +101,16 @@ export class FirebaseStorageService {
     await sdk.uploadBytes(file, content)
   }
 
+  /** A file that isn't there is as good as deleted. */
+  async deleteFile(storagePath: string): Promise<void> {
+    const { sdk, file } = await fileAt(storagePath)
+    try {
+      await sdk.deleteObject(file)
+    } catch (error) {
+      if (!isNotFound(error)) throw error
+    }
+  }
+
   async uploadImage(address: string, storagePath: string): Promise<void> {
     const { resizePhoto } = await import('#/platform/photos')
     await this.uploadFile(await resizePhoto(address, { height: 400, quality: 0.7 }), storagePath)

@@ -49,7 +49,7 @@ export {
 } from 'firebase/database'
 export { collection, getDocs, query as queryDocuments, where } from 'firebase/firestore/lite'
 export { httpsCallable } from 'firebase/functions'
-export { getDownloadURL, getMetadata, ref as fileRef, uploadBytes } from 'firebase/storage'
+export { deleteObject, getDownloadURL, getMetadata, ref as fileRef, uploadBytes } from 'firebase/storage'
 
 export const app = initializeApp(project ?? { apiKey: 'local', projectId: 'local', storageBucket: 'local' })
 export const auth = initializeAuth(app, { persistence: authPersistence })

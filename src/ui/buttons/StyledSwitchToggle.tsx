@@ -8,11 +8,13 @@ interface Props {
   switchOn: boolean
   onPress: () => void
   colorPrimary: string
+  /** Read out by screen readers. */
+  label?: string
   testID?: string
 }
 
 /** A settings row's switch, at the row's end. It shows what it is given: the owner answers `onPress`. */
-export function StyledSwitchToggle({ switchOn, onPress, colorPrimary, testID }: Props) {
+export function StyledSwitchToggle({ switchOn, onPress, colorPrimary, label, testID }: Props) {
   const position = useRef(new Animated.Value(switchOn ? 1 : 0)).current
 
   useEffect(() => {
@@ -24,6 +26,7 @@ export function StyledSwitchToggle({ switchOn, onPress, colorPrimary, testID }: 
     <View style={styles.place}>
       <Pressable
         role="switch"
+        aria-label={label}
         aria-checked={switchOn}
         testID={testID}
         hitSlop={8}

@@ -1,0 +1,132 @@
+import { useRef, useState } from 'react'
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native'
+import { withoutBlanks } from '#/accounts/FormField'
+import { FormScreen } from '#/accounts/FormScreen'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import { SupportModel } from '#/core/records/SupportModel'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { SharedFunctions } from '#/exercises/writing/SharedFunctions'
+import { alert } from '#/platform/alerts'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { RegularText } from '#/ui/texts/RegularText'
+import { TextInput } from '#/ui/texts/TextInput'
+
+/** Without l and O, which read as 1 and 0. */
+const ALPHABET = '0123456789abcdefghijkmnopqrstuvwxyzABCDEFGHIJKLMNPQRSTUVWXYZ'
+const SHORTEST_MESSAGE = 6
+/** The box follows somebody who writes this close to the end. */
+const NEAR_END = 40
+
+const drawId = () => Array.from({ length: 8 }, () => ALPHABET[Math.floor(Math.random() * ALPHABET.length)]).join('')
+
+/** Gives the id under which the support finds the message. */
+export async function sendSupportTicket(store: ApplicationStore, mail: string, message: string): Promise<string> {
+  const { user, logger } = store
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const entries = new AsyncStorageService()
+  let id = drawId()
+  while (await cloud.supportIdExists(id)) id = drawId()
+  await cloud.saveSupport(
+    SupportModel.createFromParams(
+      user.getFirebaseId(),
+      id,
+      mail,
+      message,
+      AppConfig.VERSION_NUMBER,
+      await entries.getSponsorsVersion(),
+      await entries.getCourseCatalogueVersion(),
+      getCurrentLocale(),
+    ),
+  )
+  return id
+}
+
+/** Writes to the people behind the app. */
+export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
+  const store = useStore()
+  const [mail, setMail] = useState('')
+  const [message, setMessage] = useState('')
+  const [supportId, setSupportId] = useState('')
+  const [sending, setSending] = useState(false)
+  const [height, setHeight] = useState(BOX_HEIGHT)
+  const box = useRef<ScrollView>(null)
+
+  async function send() {
+    if (sending) return
+    Keyboard.dismiss()
+    if (!store.isConnected) return alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'))
+    setSending(true)
+    try {
+      setSupportId(await sendSupportTicket(store, mail, message))
+    } catch (error) {
+      store.logger.logWarning(error, ERROR_IDS.FIREBASEDATABASESERVICE_SEND_SUPPORT_01)
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+    }
+    setSending(false)
+  }
+
+  if (supportId)
+    return (
+      <FormScreen title={t('BUTTON_TITLE__SUPPORT')} onBack={navigation.goBack}>
+        <RegularText center text={t('MESSAGE_SUPPORT__SUBMISSION')} style={styles.text} />
+        <RegularText center text={t('MESSAGE_SUPPORT__SUPPORTID', { supportId })} style={styles.text} />
+      </FormScreen>
+    )
+
+  const isComplete = SharedFunctions.VERIFY_MAIL(mail) && message.length >= SHORTEST_MESSAGE
+  return (
+    <FormScreen title={t('BUTTON_TITLE__SUPPORT')} onBack={navigation.goBack}>
+      <RegularText center text={t('DESCRIPTION_SUPPORT__FILL_IN_DATA')} style={styles.text} />
+      <TextInput
+        label={t('FORM_PLACEHOLDER__EMAIL_ADRESS')}
+        inputMode="email"
+        autoComplete="email"
+        autoCorrect={false}
+        autoCapitalize="none"
+        characterRestriction={50}
+        value={mail}
+        onChangeText={(text) => setMail(withoutBlanks(text))}
+      />
+      <View style={styles.box}>
+        <ScrollView ref={box} nestedScrollEnabled keyboardShouldPersistTaps="handled">
+          <TextInput
+            multiline
+            label={t('FORM_PLACEHOLDER__SUPPORT_MESSAGE')}
+            characterRestriction={500}
+            value={message}
+            onChangeText={setMessage}
+            onContentSizeChange={({ nativeEvent }) =>
+              setHeight(Math.max(BOX_HEIGHT, nativeEvent.contentSize.height + 4 * vh))
+            }
+            onSelectionChange={({ nativeEvent }) => {
+              if (nativeEvent.selection.end + NEAR_END >= message.length) box.current?.scrollToEnd({ animated: false })
+            }}
+            containerStyle={{ height }}
+          />
+        </ScrollView>
+      </View>
+      <ButtonSecondary
+        text={t('BUTTON_SUPPORT__SUBMIT')}
+        buttonPressed={() => void send()}
+        disabled={!isComplete || sending}
+        colorPrimary={store.colorPrimary}
+      />
+    </FormScreen>
+  )
+}
+
+const { vh } = ScreenMetrics.SafeAreaWithHeader
+const BOX_HEIGHT = 40 * vh
+
+const styles = StyleSheet.create({
+  text: { marginBottom: StyleConstants.PADDING_MEDIUM },
+  box: { alignSelf: 'stretch', height: BOX_HEIGHT, marginBottom: StyleConstants.PADDING_MEDIUM },
+})

@@ -14,7 +14,7 @@ import { COURSES, type Course, courseKey } from './courses.mts'
 import { contentFolder, repository, seedFolder, store, writeJson, writeStorage } from './lib/output.mts'
 import { MILESTONES } from './milestones.mts'
 import { displayNames, titleNames } from './names.mts'
-import { ACCOUNTS, makePeople } from './people.mts'
+import { ACCOUNTS, makePeople, REGISTRATIONS } from './people.mts'
 import { PLACEMENT_TESTS } from './placementTests.mts'
 import { makeSponsors } from './sponsors.mts'
 import { countTopics } from './topicCounts.mts'
@@ -97,6 +97,7 @@ writeJson(path.join(contentFolder, 'database.json'), {
   MilestonesV2: MILESTONES,
   ManagedNotifications: NOTIFICATIONS,
   languageTests: PLACEMENT_TESTS,
+  registrations: REGISTRATIONS,
   ...makePeople(words, topicCounts),
 })
 

@@ -104,7 +104,18 @@ const OTHERS: [name: string, character: string, score: number][] = [
   ['Hanna', '0-w-2', 529],
 ]
 
-export const ACCOUNTS = PEOPLE.map(({ uid, mail, name, note }) => ({
+/** Somebody whose company has made the account, and who hasn't begun yet. */
+const EMIL = {
+  uid: 'samplePreparedEmil0000000005',
+  name: 'Emil',
+  mail: 'emil@clinic.example',
+  note: 'invited by Linden Clinic, hasn’t begun yet: professions edition only',
+  company: 100002,
+}
+
+export const REGISTRATIONS = { [EMIL.uid]: { companyId: EMIL.company, languageCode: 'en', validated: TODAY } }
+
+export const ACCOUNTS = [...PEOPLE, EMIL].map(({ uid, mail, name, note }) => ({
   uid,
   email: mail,
   password: PASSWORD,

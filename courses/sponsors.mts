@@ -157,6 +157,20 @@ const SPONSORS: Sponsor[] = [
     },
   },
   {
+    id: 100002,
+    name: { default: 'Linden Clinic', de: 'Lindenklinik' },
+    text: { default: 'Words that help.', de: 'Wörter, die helfen.' },
+    picture: 'hospital',
+    colour: '#b3366b',
+    more: {
+      Category: 2,
+      CoursesV2: [
+        { Language: 'Deutsch', Title: 'Beginner' },
+        { Language: 'English', Title: 'Pictures' },
+      ],
+    },
+  },
+  {
     id: 100005,
     name: { default: 'Open community', de: 'Offene Gemeinschaft' },
     text: { default: 'Try the app for companies.', de: 'Probiere die App für Firmen aus.' },

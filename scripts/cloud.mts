@@ -5,6 +5,7 @@ export const cloudFolder = '.cloud'
 export const cloudPort = 8790
 
 interface Account {
+  uid: string
   email: string
   password: string
   note?: string

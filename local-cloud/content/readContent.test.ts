@@ -16,7 +16,8 @@ test('what the sample people did moves with the day, sessions to local midnights
 test('the content is read whole, and nothing but people moves', () => {
   const { database, accounts, documents } = readContent(__dirname, new Date(2030, 0, 5))
   const users = database.users as Record<string, { user: { OnboardingTimestamp: number } }>
-  expect(accounts.map(({ uid }) => uid).sort()).toEqual(Object.keys(users).sort())
+  const owners = Object.keys({ ...users, ...(database.registrations as object) })
+  expect(accounts.map(({ uid }) => uid).sort()).toEqual(owners.sort())
   expect(new Date(users[accounts[0].uid].user.OnboardingTimestamp).getFullYear()).toBe(2029)
   expect(documents.Courses.DeutschBeginner).toMatchObject({ version: 3.7, lastModified: 1613129850486 })
 })

@@ -1,5 +1,6 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { useStore } from '#/core/useStore'
+import { cleanUserName } from '#/profile/userNames'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -9,7 +10,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { TextInput } from '#/ui/texts/TextInput'
-import { cleanName, goOnWithProfile, startWithNewUser } from './account'
+import { goOnWithProfile, startWithNewUser } from './account'
 import { back, type Flow, jerseysOf, STAGE } from './flow'
 
 const GENDERS = [
@@ -40,7 +41,7 @@ export function ProfilePage({ flow }: { flow: Flow }) {
         <TextInput
           label={t('FORM_PLACEHOLDER__PLAYER_NAME')}
           value={state.userName}
-          onChangeText={(text) => change({ userName: cleanName(text) })}
+          onChangeText={(text) => change({ userName: cleanUserName(text) })}
           autoCorrect={false}
           maxLength={maxLength}
           characterRestriction={maxLength}

@@ -9,6 +9,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { LanguageTables } from '#/core/LanguageTables'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
+import { checkUserName } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
@@ -16,17 +17,8 @@ import { tell } from './alerts'
 import { chosenJersey, type Flow, STAGE, type State } from './flow'
 import { loginWithMail } from './login'
 
-const MIN_NAME_LENGTH = 3
 /** A community with more courses lets its people choose. */
 const MAX_GIVEN_COURSES = 3
-
-export const cleanName = (text: string): string => text.replace(AppConfig.USERNAME_REGEX, '')
-
-function isNameMissing({ userName }: State) {
-  if (userName.length >= MIN_NAME_LENGTH) return false
-  tell('ALERT_CREATE_PLAYER__NAME_TITLE', 'ALERT_CREATE_PLAYER__NAME_MESSAGE')
-  return true
-}
 
 const coursesOf = ({ sponsors, sponsorID }: State) => {
   const offered = sponsors[sponsorID ?? 0]?.getCourses()
@@ -105,7 +97,7 @@ async function makeLearner(flow: Flow, sponsorId: number): Promise<UserModel | n
 export async function startWithNewUser(flow: Flow): Promise<void> {
   const { store, state, change } = flow
   const { sponsorID, registration } = state
-  if (state.goOnDisabled || isNameMissing(state)) return
+  if (state.goOnDisabled || !checkUserName(state.userName)) return
   if (!sponsorID) return tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
   change({ goOnDisabled: true })
   try {
@@ -199,7 +191,7 @@ async function renewLeagueEntry({ store }: Flow, user: UserModel) {
 export async function goOnWithProfile(flow: Flow): Promise<void> {
   const { store, state, change } = flow
   const { logger } = store
-  if (state.goOnDisabled || isNameMissing(state)) return
+  if (state.goOnDisabled || !checkUserName(state.userName)) return
   change({ goOnDisabled: true })
   try {
     const user = UserModel.getByValue(store.user)

@@ -1,0 +1,19 @@
+// npm run links -- [address of the app]
+// Prints the links that companies mail to their people, for the sample accounts of the local cloud.
+import { cloudPort, sampleAccounts } from './cloud.mts'
+import { companyLink } from './companyLink.mts'
+
+const [, , app = `http://localhost:${cloudPort}`] = process.argv
+const find = (mail: string) => {
+  const account = sampleAccounts().find(({ email }) => email === mail)
+  if (!account) throw new Error(`No sample account has the mail ${mail}`)
+  return account
+}
+
+console.log(`
+Emil begins with the account that his company has made:
+${companyLink(app, find('emil@clinic.example'), { companyId: 100002 })}
+
+Clara signs in without typing:
+${companyLink(app, find('clara@hotels.example'), { directLogin: true })}
+`)

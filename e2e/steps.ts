@@ -24,7 +24,9 @@ export async function signIn(page: Page, { email, password }: { email: string; p
   await page.getByRole('tablist').waitFor({ timeout: 60_000 })
   // Asked once for each account, over whatever is open by then.
   await page.addLocatorHandler(
-    page.getByRole('button', { name: word('BUTTON_REGISTRAION__NOT_NOW'), exact: true }),
+    page
+      .getByRole('dialog', { name: word('TITLE_REGISRATION__I_LOVE_MAILS') })
+      .getByRole('button', { name: word('BUTTON_REGISTRAION__NOT_NOW') }),
     (button) => button.click(),
   )
 }

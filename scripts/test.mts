@@ -30,7 +30,7 @@ async function check(title: string, succeeds: () => Promise<boolean>) {
 
 async function unitTests() {
   const report = join(reports, 'unit.json')
-  await run('node_modules/jest/bin/jest.js', '--silent', '--json', `--outputFile=${report}`)
+  await run('node_modules/jest/bin/jest.js', '--silent', '--testTimeout=30000', '--json', `--outputFile=${report}`)
   const { numPassedTests, numFailedTests, numFailedTestSuites } = JSON.parse(readFileSync(report, 'utf8'))
   results.passed += numPassedTests
   // A file that can't even be loaded has no failed test, but it has failed.

@@ -80,7 +80,7 @@ const { COLORS, FONT_FAMILIES, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
 export const ROW_HEIGHT = 70 + 2 * PADDING_MEDIUM
 
 const styles = StyleSheet.create({
-  row: { height: ROW_HEIGHT, flexDirection: 'row', paddingHorizontal: PADDING_LARGE },
+  row: { width: '100%', height: ROW_HEIGHT, flexDirection: 'row', paddingHorizontal: PADDING_LARGE },
   ring: { width: 70, justifyContent: 'center' },
   texts: { flex: 1, flexDirection: 'row', alignItems: 'center', marginStart: PADDING_MEDIUM },
   line: { borderTopWidth: 1, borderTopColor: COLORS.LIGHT_GREY_2 },

@@ -1,0 +1,26 @@
+import { test } from 'node:test'
+import { sampleAccounts } from '../scripts/cloud.mts'
+import { serveApp } from './app'
+import { signIn } from './steps'
+
+const app = serveApp()
+
+test('another course is chosen, walked from its topics to its words, and still there after a reload', async () => {
+  const page = await app.open()
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+  await signIn(page, sampleAccounts()[0])
+
+  await button('Start training').waitFor()
+  await page.getByText('Deutsch Beginner').last().click()
+  await button(/English Pictures/)
+    .first()
+    .click()
+  await page.getByText('Animals and plants').last().click()
+  await page.getByText('Wild animals').last().click()
+  await button(/^bear/).waitFor()
+  await button('Back').last().click()
+  await page.getByText('Vegetables').last().waitFor()
+
+  await page.reload()
+  await page.getByText('English Pictures').last().waitFor()
+})

@@ -220,7 +220,7 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
       AppReviewGiven: false,
       NextAppReviewRequestStage: 0,
       IsDeepLinkSponsor: false,
-      AcceptedOptInInfo: false,
+      AcceptedOptInInfo: true,
       OnboardingTimestamp: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
       AcceptedTerms: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
     },

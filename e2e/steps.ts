@@ -22,11 +22,4 @@ export async function signIn(page: Page, { email, password }: { email: string; p
   await page.getByLabel(word('FORM_PLACEHOLDER__PASSWORD'), { exact: true }).fill(password)
   await page.getByRole('button', { name: word('BUTTON__LOGIN'), exact: true }).click()
   await page.getByRole('tablist').waitFor({ timeout: 60_000 })
-  // Asked once for each account, over whatever is open by then.
-  await page.addLocatorHandler(
-    page
-      .getByRole('dialog', { name: word('TITLE_REGISRATION__I_LOVE_MAILS') })
-      .getByRole('button', { name: word('BUTTON_REGISTRAION__NOT_NOW') }),
-    (button) => button.click(),
-  )
 }

@@ -3,7 +3,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { UserModel } from '#/core/records/UserModel'
 import { ActionTypes } from '#/core/state/actions'
-import { checkIfOptInWasDoubleConfirmed, takePersonalSponsor } from '#/onboarding/startWithUser'
+import { checkIfOptInWasDoubleConfirmed, loadCourseNames, takePersonalSponsor } from '#/onboarding/startWithUser'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
 
@@ -79,6 +79,7 @@ export async function enterAccount(
   stateContainer.dispatch({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user })
   if (AppConfig.FORK === AppConfig.FORKS.QUORVO) await checkIfOptInWasDoubleConfirmed(store)
   await takePersonalSponsor(store, user)
+  await loadCourseNames(store).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   logger.logEvent('app_started_with_mother_language', { lang: user.getLocale() })
   await setCurrentLocale(user.getLocale())

@@ -57,6 +57,24 @@ export async function takePersonalSponsor(store: ApplicationStore, user: UserMod
   if (record) store.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
 }
 
+/** What courses and languages are called in each interface language. */
+export async function loadCourseNames(store: ApplicationStore): Promise<void> {
+  const entries = new AsyncStorageService()
+  const [DisplayNames, Languages, Titles, locales] = await Promise.all([
+    entries.getCoursesDisplayNamesTranslations(),
+    entries.getCoursesLanguagesTranslations(),
+    entries.getCoursesTitlesTranslations(),
+    entries.getLocalesTranslations(),
+  ])
+  store.setCoursesTranslations({
+    ...store.coursesTranslations,
+    DisplayNames: DisplayNames ?? {},
+    Languages: Languages ?? {},
+    Titles: Titles ?? {},
+  })
+  store.setLocalesTranslations(locales ?? {})
+}
+
 /** Pictures and sounds may follow. Without a connection, words are all that it takes: the rest can't come. */
 async function isContentComplete(store: ApplicationStore, user: UserModel, isOnline: boolean): Promise<boolean> {
   const database = new LocalDatabaseService(store.logger)
@@ -105,6 +123,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   void store.contentLoader.loadCoursesAndWords(store.user, store.commonsLoaderTask)
   await setCurrentLocale(user.getLocale())
   await takePersonalSponsor(store, user)
+  await loadCourseNames(store).catch((error) => store.logger.logWarning(error))
   if (isOnline) await store.syncUser(store.user)
   const isComplete = isContentComplete(store, store.user, isOnline)
   await checkIfOptInWasDoubleConfirmed(store)

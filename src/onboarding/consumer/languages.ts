@@ -8,6 +8,7 @@ import { type DisplayLanguage, getAvailableDisplayLanguages, getTargetLanguages 
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
 import { languagesOf } from '../courseOffer'
+import { loadCourseNames } from '../startWithUser'
 
 /** The languages that can be learnt from this one. The one that most people look for comes first. */
 export function courseLanguages(courses: readonly TargetLanguageModel[], locale: string): string[] {
@@ -24,22 +25,11 @@ export function findDisplayLanguage(offered: readonly DisplayLanguage[]): Displa
 
 /** What a sponsor's learners can learn, and from which languages. */
 export async function loadLanguages(store: ApplicationStore, sponsor: SponsorModel) {
-  const entries = new AsyncStorageService()
-  const [targetLanguages, locales, DisplayNames, Languages, Titles, localeNames] = await Promise.all([
+  const [targetLanguages, locales] = await Promise.all([
     getTargetLanguages(sponsor.getSponsorID(), store.logger),
-    entries.getLocales(),
-    entries.getCoursesDisplayNamesTranslations(),
-    entries.getCoursesLanguagesTranslations(),
-    entries.getCoursesTitlesTranslations(),
-    entries.getLocalesTranslations(),
+    new AsyncStorageService().getLocales(),
+    loadCourseNames(store),
   ])
-  store.setCoursesTranslations({
-    ...store.coursesTranslations,
-    DisplayNames: DisplayNames ?? {},
-    Languages: Languages ?? {},
-    Titles: Titles ?? {},
-  })
-  store.setLocalesTranslations(localeNames ?? {})
   const displayLanguages = getAvailableDisplayLanguages(targetLanguages, (locales ?? SeedLocales) as LocaleTable)
   return { targetLanguages, displayLanguages }
 }

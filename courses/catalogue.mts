@@ -25,5 +25,8 @@ export function catalogueEntry(course: Course, entries: Entry[], archives: strin
   }
 }
 
-export const documentOf = (course: Course, entry: object) =>
-  course.monoLingual ? { ...entry, monoLingual: true } : entry
+export const documentOf = ({ monoLingual, choosesWords }: Course, entry: object) => ({
+  ...entry,
+  ...(monoLingual && { monoLingual }),
+  ...(choosesWords && { manualWordsSelection: true }),
+})

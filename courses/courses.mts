@@ -35,6 +35,8 @@ export interface Course {
   inTopics: boolean
   /** Definitions in place of translations. */
   monoLingual: boolean
+  /** Learners tick the words that they want to learn next. */
+  choosesWords?: boolean
   /** Pictures and sounds come in this many archives beside the complete one. */
   packages?: number
   description: Texts
@@ -215,7 +217,7 @@ export const COURSES: Course[] = [
     code: 'en',
     voice: 'en-gb',
     version: 2,
-    lastModified: 1613129850488,
+    lastModified: 1613129850489,
     category: 'advanced',
     ordering: 3,
     available: INTERFACE_LANGUAGES,
@@ -224,6 +226,7 @@ export const COURSES: Course[] = [
     feldor: true,
     inTopics: true,
     monoLingual: true,
+    choosesWords: true,
     description: {
       default: 'English without translations: pictures and easy explanations show what a word means.',
       de: 'Englisch ohne Übersetzungen: Bilder und einfache Erklärungen zeigen, was ein Wort bedeutet.',

@@ -1,5 +1,6 @@
 import { AuthService } from '#/accounts/AuthService'
-import { finishRegistration, isRefusal, signInAnyWay } from '#/accounts/signInAnyWay'
+import { finishRegistration } from '#/accounts/finishRegistration'
+import { isRefusal, signInAnyWay } from '#/accounts/signInAnyWay'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'

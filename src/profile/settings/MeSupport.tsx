@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react'
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native'
+import { useState } from 'react'
+import { Keyboard, StyleSheet } from 'react-native'
 import { withoutBlanks } from '#/accounts/FormField'
 import { FormScreen } from '#/accounts/FormScreen'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
@@ -22,8 +22,6 @@ import { TextInput } from '#/ui/texts/TextInput'
 /** Without l and O, which read as 1 and 0. */
 const ALPHABET = '0123456789abcdefghijkmnopqrstuvwxyzABCDEFGHIJKLMNPQRSTUVWXYZ'
 const SHORTEST_MESSAGE = 6
-/** The box follows somebody who writes this close to the end. */
-const NEAR_END = 40
 
 const drawId = () => Array.from({ length: 8 }, () => ALPHABET[Math.floor(Math.random() * ALPHABET.length)]).join('')
 
@@ -56,8 +54,6 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
   const [message, setMessage] = useState('')
   const [supportId, setSupportId] = useState('')
   const [sending, setSending] = useState(false)
-  const [height, setHeight] = useState(BOX_HEIGHT)
-  const box = useRef<ScrollView>(null)
 
   async function send() {
     if (sending) return
@@ -95,24 +91,14 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
         value={mail}
         onChangeText={(text) => setMail(withoutBlanks(text))}
       />
-      <View style={styles.box}>
-        <ScrollView ref={box} nestedScrollEnabled keyboardShouldPersistTaps="handled">
-          <TextInput
-            multiline
-            label={t('FORM_PLACEHOLDER__SUPPORT_MESSAGE')}
-            characterRestriction={500}
-            value={message}
-            onChangeText={setMessage}
-            onContentSizeChange={({ nativeEvent }) =>
-              setHeight(Math.max(BOX_HEIGHT, nativeEvent.contentSize.height + 4 * vh))
-            }
-            onSelectionChange={({ nativeEvent }) => {
-              if (nativeEvent.selection.end + NEAR_END >= message.length) box.current?.scrollToEnd({ animated: false })
-            }}
-            containerStyle={{ height }}
-          />
-        </ScrollView>
-      </View>
+      <TextInput
+        multiline
+        label={t('FORM_PLACEHOLDER__SUPPORT_MESSAGE')}
+        characterRestriction={500}
+        value={message}
+        onChangeText={setMessage}
+        containerStyle={styles.message}
+      />
       <ButtonSecondary
         text={t('BUTTON_SUPPORT__SUBMIT')}
         buttonPressed={() => void send()}
@@ -123,10 +109,8 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
   )
 }
 
-const { vh } = ScreenMetrics.SafeAreaWithHeader
-const BOX_HEIGHT = 40 * vh
-
 const styles = StyleSheet.create({
   text: { marginBottom: StyleConstants.PADDING_MEDIUM },
-  box: { alignSelf: 'stretch', height: BOX_HEIGHT, marginBottom: StyleConstants.PADDING_MEDIUM },
+  // What is longer scrolls inside.
+  message: { height: 40 * ScreenMetrics.SafeAreaWithHeader.vh },
 })

@@ -1,0 +1,69 @@
+import { testCloud } from '#/backend/testing/testCloud'
+
+jest.mock('#/platform/connectivity', () => ({ isConnected: async () => true, onConnectivityChange: () => () => {} }))
+jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
+
+const cloud = testCloud()
+const ben = ['ben@quorvo.example', 'quorvo123'] as const
+
+/** Ben's device, signed in. */
+async function openDevice() {
+  const { UserModel, FirebaseDatabaseService } = await cloud.device()
+  const { makeStore } = await import('#/core/store/testStore')
+  const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
+  const { AuthService } = await import('#/accounts/AuthService')
+  const { beginSignIn, enterAccount } = await import('#/accounts/enterAccount')
+  const content = { loadCoursesAndWords: jest.fn(async () => false), loadMilestones: jest.fn(async () => {}) }
+  const { store, navigate } = makeStore({ content })
+  const database = new LocalDatabaseService(store.logger)
+  const auth = new AuthService(store.logger)
+  const signIn = async () => {
+    const { uid } = await auth.signInWithMail(...ben)
+    return enterAccount(
+      store,
+      UserModel.createFromObject({ FirebaseId: uid, Mail: ben[0], Password: ben[1] }),
+      beginSignIn(store),
+    )
+  }
+  await signIn()
+  return { store, navigate, database, auth, FirebaseDatabaseService }
+}
+
+test('a switch moves at once, and is kept on the device and in the cloud', async () => {
+  const { store, database } = await openDevice()
+  const { changeSetting } = await import('./changeSetting')
+  const before = store.stateContainer.getState().user.userSettings.getSilentMode()
+  const saving = changeSetting(store, 'SilentMode', !before)
+  expect(store.stateContainer.getState().user.userSettings.getSilentMode()).toBe(!before)
+  await saving
+  expect((await database.getSettings(store.user.getId())).getSilentMode()).toBe(!before)
+  expect(cloud.read(`users/${store.user.getFirebaseId()}/settings`)).toMatchObject({ SilentMode: !before })
+})
+
+test('a deletion that fails half-way goes on where it stopped, until the account is gone everywhere', async () => {
+  const { store, navigate, database, auth, FirebaseDatabaseService } = await openDevice()
+  const { deleteAccount } = await import('./deleteAccount')
+  const { alert } = await import('#/platform/alerts')
+  const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
+  // The cloud's library loads and deletes files by means that only a browser or a phone has.
+  const deleteFile = jest.spyOn(FirebaseStorageService.prototype, 'deleteFile').mockResolvedValue()
+  const firebaseId = store.user.getFirebaseId()
+  const retry = jest.fn()
+
+  store.isConnected = false
+  await deleteAccount(store, { navigate }, retry)
+  expect([jest.mocked(alert).mock.calls.length, (await database.getUsers()).length]).toEqual([1, 1])
+
+  store.isConnected = true
+  const fail = jest
+    .spyOn(FirebaseDatabaseService.prototype, 'deleteFirebaseUser')
+    .mockRejectedValueOnce(new Error('The cloud is busy'))
+  await deleteAccount(store, { navigate }, retry)
+  expect(fail).toHaveBeenCalledTimes(2)
+  expect(deleteFile.mock.calls).toEqual([[`Users/${firebaseId}/profile-picture.jpg`]])
+  expect(cloud.read(`users/${firebaseId}`)).toBeNull()
+  expect(await database.getUsers()).toEqual([])
+  expect(navigate).toHaveBeenLastCalledWith('StartStack', expect.anything())
+  expect(jest.mocked(alert)).toHaveBeenCalledTimes(1)
+  await expect(auth.signInWithMail(...ben)).rejects.toBeDefined()
+})

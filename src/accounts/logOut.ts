@@ -11,6 +11,8 @@ import { AuthService } from './AuthService'
 export async function logOut(store: ApplicationStore, navigation: Navigation): Promise<void> {
   const { user, logger, stateContainer } = store
   const log = (error: unknown) => logger.logWarning(error, ERROR_IDS.MORE_LOGOUT_02)
+  // Its next tick would sign the user in again.
+  clearInterval(store.statusInterval)
   stateContainer.dispatch(setActiveChallenge(user, ''))
   try {
     if (user.getFirebaseId()) {

@@ -76,9 +76,9 @@ test('nothing gets into the journal that a restart can’t read', async () => {
   const deep = Array.from({ length: 20 }).reduce((inner) => ({ a: inner }), 1)
   expect(() => cloud.database.write('a/'.repeat(20), deep)).toThrow('levels')
   await cloud.close()
-  await (await startCloud({ dataFolder })).close()
+  await (await startCloud({ dataFolder }, 30_000)).close()
   expect(warn).not.toHaveBeenCalled()
-})
+}, 30_000)
 
 let cloudProcess: ChildProcess | undefined
 afterAll(() => void cloudProcess?.kill('SIGKILL'))

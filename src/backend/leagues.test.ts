@@ -130,6 +130,16 @@ describe('the league of users with similar scores', () => {
     expect(cloud.read(`quorvoLeagues/${leagueId}/league/membersCount`)).toBe(50)
   })
 
+  it('is found anew when the noted one can’t be addressed', async () => {
+    const { service, user, id } = await join('Gus', 700)
+    user.setQuorvoLeague('a/b')
+    user.setQuorvoLeaguePoints(3)
+    cloud.write(`users/${id}/user/QuorvoLeague`, 'a/b')
+    const { leagueId } = await service.checkQuorvoLeagueStatus(user)
+    expect(cloud.read(`users/${id}/user/QuorvoLeague`)).toBe(leagueId)
+    expect(leagues()).toEqual([[leagueId, expect.objectContaining({ members: { [id]: expect.anything() } })]])
+  })
+
   it('is taken over from the cloud by a device that doesn’t know it', async () => {
     const { service, user } = await join('Eva', 700)
     await service.saveUserInitial(user)

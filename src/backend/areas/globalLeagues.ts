@@ -33,10 +33,8 @@ const placement = (firebaseId: string, leagueId: string, tier: number) => ({
 })
 
 /** Whoever is in none has an empty text, and a league that can't be addressed is none either. */
-async function readLeagueId(firebaseId: string): Promise<string | null> {
-  const leagueId = await read(leagueIdOf(firebaseId))
-  return isKey(leagueId) ? leagueId : null
-}
+const leagueOrNone = (leagueId: unknown) => (isKey(leagueId) ? leagueId : null)
+const readLeagueId = async (firebaseId: string) => leagueOrNone(await read(leagueIdOf(firebaseId)))
 
 const newLeague = (tier: number, membersCount = 0): League => ({
   membersCount,
@@ -110,7 +108,7 @@ export const globalLeagues = {
         // Counts change together with the lists, so that they agree whatever breaks off or comes in between. The cloud
         // refuses to leave the user in two leagues: after a split that came in between, the repeat finds the new one.
         const formerId = await once(async () => {
-          const formerId = (await readLeagueId(id)) ?? (isKey(previousId) ? previousId : null)
+          const formerId = (await readLeagueId(id)) ?? leagueOrNone(previousId)
           if (formerId === leagueId) return null
           const isCounted = await read(memberOf(leagueId, id))
           await updateEverywhere({
@@ -189,7 +187,7 @@ export const globalLeagues = {
       const local = new LocalDatabaseService(this.logger)
       const score = (await local.getStatistics(user.getId())).getScore()
       const tier = LEAGUE_POINTS.findLastIndex((bound) => bound > score)
-      const [ownLeague, ownTier] = [user.getQuorvoLeague(), user.getQuorvoLeaguePoints()]
+      const [ownLeague, ownTier] = [leagueOrNone(user.getQuorvoLeague()), user.getQuorvoLeaguePoints()]
       // Scores never fall back to 0: then the device could not be read.
       if (ownLeague && (ownTier === tier || score === 0)) return { leagueId: ownLeague, leaguePoints: ownTier }
 

@@ -1,10 +1,14 @@
 import { logOut } from '#/accounts/logOut'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
-import { SponsorModel } from '#/core/records/SponsorModel'
+import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
+import { ReminderService } from '#/profile/ReminderService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import type { HomeStart } from './useHomeStart'
+
+const hasEnded = ({ ExpirationDate }: SponsorRecord) =>
+  Number(ExpirationDate) > 0 && Number(ExpirationDate) < Date.now()
 
 /** Jerseys of old accounts have no community. */
 async function checkAndSetSponsorCharacter({ store }: HomeStart, sponsorId: number) {
@@ -31,8 +35,37 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
     return showSponsorExpired(start)
   }
   await checkAndSetSponsorCharacter(start, Number(record.SponsorID))
-  if (Number(record.ExpirationDate) && Number(record.ExpirationDate) < Date.now()) return showSponsorExpired(start)
+  if (hasEnded(record)) return showSponsorExpired(start)
+  const sponsor = SponsorModel.createFromObject(record, getCurrentLocale())
+  await new ReminderService().scheduleSponsorReminders(sponsor.getReminder(), logger)
+  store.setSponsor(sponsor)
+  await followOtherDevice(start, Number(record.SponsorID), sponsors)
+}
+
+/** The community may have been changed on another device. */
+async function followOtherDevice(
+  { store }: HomeStart,
+  ownId: number,
+  sponsors: Readonly<Record<string, SponsorRecord>>,
+) {
+  const { user, logger } = store
+  const firebaseId = user.getFirebaseId()
+  if (!firebaseId) return
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const chosen = Object.values((await cloud.firebaseConnector.getPersonalSponsor(firebaseId)) ?? {}).at(-1)
+  const record = chosen && sponsors[Number(chosen.SponsorID)]
+  if (!record || Number(record.SponsorID) === ownId) return
+  if (hasEnded(record)) {
+    await cloud.firebaseConnector.setPersonalSponsor(firebaseId, { SponsorID: ownId })
+    return cloud.updateCharacter(user)
+  }
+  const details = await cloud.firebaseConnector.getUserDetails(firebaseId)
+  if (store.wantedUser?.getId() !== user.getId()) return
+  if (details?.Character) user.setCharacter(String(details.Character))
   store.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
+  const database = new LocalDatabaseService(logger)
+  await database.setPersonalSponsor(user.getId(), Number(record.SponsorID))
+  await database.updateUser(user)
 }
 
 function showSponsorExpired({ store, navigation }: HomeStart) {

@@ -1,4 +1,5 @@
 import { WordModel } from '#/core/records/WordModel'
+import { nextReviewStage } from './appReview'
 import { decideStart } from './startDecision'
 import {
   isClosed,
@@ -59,4 +60,13 @@ test.each([
   ['great work', 0, 0, {}],
 ] as const)('the start button: %s', (step, due, dueEverywhere, next) => {
   expect(decideStart(due, dueEverywhere, { ...nothing, wordsForTraining: [], ...next })).toBe(step)
+})
+
+test.each([
+  [0, 100, 0],
+  [0, 101, 1],
+  [0, 600, 2],
+  [3, 5000, 3],
+])('at stage %i a score of %i leads to stage %i of the ratings', (stage, score, next) => {
+  expect(nextReviewStage(stage, score)).toBe(next)
 })

@@ -5,6 +5,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserSettings } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
+import { ReminderService } from '#/profile/ReminderService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type CourseSubtopic, isLesson, TrainingOrigins } from '#/training/TrainingSessionParams'
@@ -52,6 +53,15 @@ async function goOnline({ store }: HomeStart) {
   cloud.syncSubtopicProgress(user.getId(), firebaseId).catch(log)
 }
 
+/** Systems forget them, after an update for one. */
+async function planReminders({ store }: HomeStart) {
+  const { userCourses, activeUserCourse } = store.stateContainer.getState().userCourses
+  const course = activeUserCourse?.userLanguage ?? userCourses[0]
+  const [id, reminders] = [store.user.getId(), new ReminderService()]
+  if (course && (await reminders.weekdayRemindersExist(id)))
+    await reminders.loadAndSetReminders(id, store.logger, course.getLanguage() === 'English')
+}
+
 /** What a signed-in app begins with, in this order. Each feature has its steps here. */
 const steps: Step[] = [
   startTraining,
@@ -66,6 +76,7 @@ const steps: Step[] = [
   async (start) => (await start.entries.getShowTermsAndConditionsPopup()) && showTermsAndConditionsPopup(start),
   async (start) => (await start.entries.getShowPrivacyPolicyPopup()) && showPrivacyPolicyPopup(start),
   ({ store }) => store.stateContainer.dispatch(loadUserSettings(store.user)),
+  planReminders,
   ({ store }) => store.addStreaksHandler(),
   ({ store }) => store.openInvitePopup(),
   showQualitySurvey,

@@ -1,0 +1,66 @@
+import assert from 'node:assert/strict'
+import { test } from 'node:test'
+import type { Page } from 'playwright-core'
+import { sampleAccounts } from '../scripts/cloud.mts'
+import { companyLink } from '../scripts/companyLink.mts'
+import { serveApp } from './app'
+
+const app = serveApp({ edition: 't8feldor' })
+
+function account(name: string) {
+  const found = sampleAccounts().find(({ email }) => email.startsWith(`${name}@`))
+  assert.ok(found)
+  return found
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click({ timeout: 30_000 })
+const findTabs = (page: Page) => page.getByRole('tablist').waitFor({ timeout: 60_000 })
+const findLogin = (page: Page) => page.getByLabel('Email address', { exact: true }).waitFor({ timeout: 30_000 })
+
+async function logIn(page: Page, name: string) {
+  const { email, password } = account(name)
+  await findLogin(page)
+  await page.getByLabel('Email address', { exact: true }).fill(email)
+  await page.getByLabel('Password', { exact: true }).fill(password)
+  await press(page, 'Login')
+}
+
+test('a company’s link begins a profile, the next one signs somebody else in on the same device', async () => {
+  const emil = account('emil')
+  const page = await app.open()
+  await findLogin(page)
+  // The company that the cloud knows counts, not the one in the link.
+  await page.goto(companyLink(app.url(), emil, { companyId: 100001 }))
+  await page.getByLabel('Name', { exact: true }).fill('Em. il', { timeout: 30_000 })
+  await press(page, 'Continue')
+  await findTabs(page)
+
+  await page.goto(companyLink(app.url(), account('clara'), { directLogin: true }))
+  await findTabs(page)
+  await page.reload()
+  await findTabs(page)
+  // Emil's company doesn't offer it.
+  await page.getByText('English Beginner').first().waitFor({ state: 'attached' })
+})
+
+test('an account of the other edition is turned away once, and the login page stays', async () => {
+  const page = await app.open()
+  await logIn(page, 'anna')
+  await press(page, 'Close')
+  await findLogin(page)
+  await page.waitForTimeout(1000)
+  assert.equal(await page.getByText('Quorvo user').count(), 0)
+  await logIn(page, 'clara')
+  await findTabs(page)
+})
+
+test('whoever has no company gets to know the app in the open community', async () => {
+  const page = await app.open()
+  await press(page, 'Open community')
+  await press(page, 'Accept & start')
+  await page.getByLabel('Name', { exact: true }).fill('Frida')
+  await press(page, 'Continue')
+  await findTabs(page)
+  await page.reload()
+  await findTabs(page)
+})

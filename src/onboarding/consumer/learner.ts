@@ -19,10 +19,10 @@ export interface Profile {
 }
 
 /** Keeps what `make` gives, until it fails: then the next call tries again. */
-function once<Value>(make: () => Promise<Value>): () => Promise<Value> {
+function once<Values extends unknown[], Value>(make: (...values: Values) => Promise<Value>) {
   let made: Promise<Value> | undefined
-  return () => {
-    made ??= make().catch((error) => {
+  return (...values: Values): Promise<Value> => {
+    made ??= make(...values).catch((error) => {
       made = undefined
       throw error
     })
@@ -48,7 +48,7 @@ export function learnerMaker(store: ApplicationStore) {
   const { logger } = store
   const database = new LocalDatabaseService(logger)
   const getAccount = once(() => registerAnonymously(store))
-  let stored: UserModel | undefined
+  const storeLocally = once((user: UserModel) => database.createNewUser(user))
   let latest = 0
 
   return async function makeLearner({ name, sponsor, chosenTrikot, courseLanguage }: Profile): Promise<void> {
@@ -60,7 +60,7 @@ export function learnerMaker(store: ApplicationStore) {
     const { uid, mail, password } = await getAccount()
 
     const jerseys = sponsor.getTrikots().w
-    const user = stored ? UserModel.getByValue(stored) : UserModel.createDummyUser()
+    const user = UserModel.createDummyUser()
     user.setCharacter((jerseys[chosenTrikot] ?? jerseys[0])?.key ?? AppConfig.DEFAULT_AVATAR)
     user.setGender('w')
     user.setName(name)
@@ -74,10 +74,7 @@ export function learnerMaker(store: ApplicationStore) {
     user.setProvider(AppConfig.PROVIDER.ANONYMOUS)
     user.setIsDeepLinkSponsor(store.branchParameters.sponsorId !== null)
 
-    if (!stored) {
-      stored = await step(() => database.createNewUser(user))
-      user.setId(stored.getId())
-    }
+    user.setId((await step(() => storeLocally(user))).getId())
     await step(() => database.activateUser(user))
     new AsyncStorageService().setUserCreationDate(uid).catch((error) => logger.logWarning(error))
     await step(() => database.setPersonalSponsor(user.getId(), sponsor.getSponsorID()))

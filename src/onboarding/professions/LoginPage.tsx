@@ -13,6 +13,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import type { TextInput } from '#/ui/texts/TextInput'
+import { tellFailure } from './alerts'
 import { goOnWithCommunity, OPEN_COMMUNITY } from './community'
 import { back, type Flow } from './flow'
 import { loginWithMail } from './login'
@@ -26,7 +27,11 @@ export function LoginPage({ flow }: { flow: Flow }) {
   const visit = () => {
     flow.store.setSponsor(openCommunity)
     change({ loadingText: 'MESSAGE_ONBOARDING__INITIALIZING' })
-    void goOnWithCommunity(flow)
+    goOnWithCommunity(flow).catch((error) => {
+      flow.store.logger.logWarning(error)
+      tellFailure(error)
+      change({ sponsorID: null, loadingText: null })
+    })
   }
   return (
     <View style={styles.screen}>

@@ -1,7 +1,7 @@
 import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
-import type { Flow } from './flow'
+import { type Flow, STAGE } from './flow'
 import { loginWithMail } from './login'
 import { checkRegistration } from './registration'
 import { continueWithUser } from './users'
@@ -41,7 +41,9 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
     return true
   }
   if (isSet(link.directLogin)) {
-    change({ loginMail: mail, loginPassword: password })
+    // Whoever is refused can still go back to the others of this device.
+    const lastStage = users.length > 0 ? [STAGE.USER_SELECTION] : []
+    change({ loginMail: mail, loginPassword: password, users, lastStage })
     await loginWithMail(flow)
     return true
   }

@@ -76,7 +76,7 @@ test('nothing gets into the journal that a restart can’t read', async () => {
   const deep = Array.from({ length: 20 }).reduce((inner) => ({ a: inner }), 1)
   expect(() => cloud.database.write('a/'.repeat(20), deep)).toThrow('levels')
   await cloud.close()
-  await (await startCloud({ dataFolder }, 30_000)).close()
+  await (await startCloud({ dataFolder })).close()
   expect(warn).not.toHaveBeenCalled()
 }, 30_000)
 

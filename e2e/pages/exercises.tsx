@@ -20,7 +20,8 @@ import { stateContainer } from '#/core/state/stateContainer'
 import { CardSuccess } from '#/exercises/cards/CardSuccess'
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import { type ExerciseType, isCelebrated } from '#/exercises/exerciseTypes'
-import { isRightToLeft, setCurrentLocale } from '#/texts/texts'
+import en from '#/texts/en.json'
+import { installTables, isRightToLeft, setCurrentLocale } from '#/texts/texts'
 import { AppFrame } from '#/ui/layout/AppFrame'
 import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -30,6 +31,9 @@ import { entries } from '../exercises/entries'
 const query = new URLSearchParams(location.search)
 const isSet = (name: string) => query.has(name)
 const isOneShot = query.get('mode') === 'oneShot'
+/** Tests find the buttons by their English texts, whatever language the words are translated into. */
+void installTables(async () => en)
+
 const locale = query.get('language') ?? 'en'
 const course = (query.get('course') ?? (locale === 'en' ? 'Deutsch' : 'English')) as Language
 const color = '#64d950'

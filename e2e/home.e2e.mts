@@ -11,8 +11,11 @@ test('another course is chosen, walked from its topics to its words, and still t
   await signIn(page, sampleAccounts()[0])
 
   await button('Start training').waitFor()
-  await page.getByText('Deutsch Beginner').last().click()
-  await button(/English Pictures/)
+  await page
+    .getByText(/^German/)
+    .last()
+    .click()
+  await button(/English/)
     .first()
     .click()
   await page.getByText('Animals and plants').last().click()
@@ -22,5 +25,8 @@ test('another course is chosen, walked from its topics to its words, and still t
   await page.getByText('Vegetables').last().waitFor()
 
   await page.reload()
-  await page.getByText('English Pictures').last().waitFor()
+  await page
+    .getByText(/^English/)
+    .last()
+    .waitFor()
 })

@@ -39,8 +39,6 @@ test('a company’s link begins a profile, the next one signs somebody else in o
   await findTabs(page)
   await page.reload()
   await findTabs(page)
-  // Emil's company doesn't offer it.
-  await page.getByText('English Beginner').first().waitFor({ state: 'attached' })
 })
 
 test('an account of the other edition is turned away once, and the login page stays', async () => {

@@ -68,8 +68,6 @@ export class TrainingService implements Contract {
     this.processing = true
     try {
       await this.saveStatistics()
-      // Another device may have trained meanwhile. All of this one's is in the cloud now, so nothing is lost.
-      if (!this.isGone) await this.cloud.getUserComplete(this.user.getFirebaseId())
     } finally {
       this.processing = false
     }

@@ -1,18 +1,18 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Animated, Easing, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { ScreenProps } from '#/core/routes'
-import { SeedLocales } from '#/core/seeds/SeedLocales'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
-import { exitApp, isLayoutRightToLeft, onHardwareBack } from '#/platform/device'
+import { exitApp, isLayoutRightToLeft } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { type CourseSubtopic, nameOf } from '#/training/TrainingSessionParams'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { Header } from '#/ui/layout/Header'
 import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
@@ -23,6 +23,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useBackKey } from '#/ui/useBackKey'
 import { HomePopups } from './HomePopups'
 import { PersonalCourseOverviewComponent } from './PersonalCourseOverviewComponent'
 import type { CourseTopic } from './records'
@@ -38,7 +39,7 @@ interface Stage {
 }
 
 /** Where learners begin every day: their course, as far as they are in it. */
-export function CourseOverview({ navigation, route }: ScreenProps) {
+export function CourseOverview({ navigation }: ScreenProps) {
   const store = useStore()
   const { user, logger, sponsor, goToChallenge } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
@@ -46,7 +47,7 @@ export function CourseOverview({ navigation, route }: ScreenProps) {
   const [stage, setStage] = useState<Stage>({})
   const [restored, setRestored] = useState<unknown>()
   const motion = useStageMotion()
-  useHomeStart({ navigation, route })
+  useHomeStart(navigation)
 
   const language = activeUserCourse?.userLanguage
   const target = activeUserCourse?.targetLanguage
@@ -87,7 +88,7 @@ export function CourseOverview({ navigation, route }: ScreenProps) {
     setStage({ topic, subtopic: stage.subtopic })
     motion.start(!!topic)
   }
-  const back = () => {
+  useBackKey(() => {
     if (hasTopics && stage.topic) openTopic()
     else
       navigation.navigate('NavigateablePopupCenter', {
@@ -99,11 +100,7 @@ export function CourseOverview({ navigation, route }: ScreenProps) {
         primaryButtonAfterClose: exitApp,
         secondaryButtonText: t('GLOBAL__NO'),
       })
-    return true
-  }
-  const latestBack = useRef(back)
-  latestBack.current = back
-  useEffect(() => onHardwareBack(() => navigation.isFocused() && latestBack.current()), [navigation])
+  })
 
   function content() {
     const plainHeader = <Header title=" " colorPrimary={colorPrimary} sponsorRight={sponsor} logger={logger} />
@@ -129,7 +126,6 @@ export function CourseOverview({ navigation, route }: ScreenProps) {
           </FlexContainerWithPadding>
         </>
       )
-    const code = LanguageTables.LLONGTOL[language.getLanguage()]
     const header = (
       <Header
         userLanguageTitle={TranslationsHelper.translateCourseDisplayName(
@@ -137,7 +133,7 @@ export function CourseOverview({ navigation, route }: ScreenProps) {
           language.getCleanedTitle(),
           store.coursesTranslations,
         )}
-        userLanguageImage={SeedLocales[code as keyof typeof SeedLocales]?.image}
+        userLanguageImage={flagOfLanguage(LanguageTables.LLONGTOL[language.getLanguage()])}
         headerPressed={() => navigation.dispatch({ type: 'OPEN_DRAWER' })}
         colorPrimary={colorPrimary}
         sponsorRight={sponsor}

@@ -6,19 +6,18 @@ import { AppConfig } from '#/core/AppConfig'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { WordModel } from '#/core/records/WordModel'
 import type { ScreenProps } from '#/core/routes'
-import { SeedLocales } from '#/core/seeds/SeedLocales'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { nameOf, TrainingOrigins } from '#/training/TrainingSessionParams'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
 import { Header } from '#/ui/layout/Header'
 import { Ionicon } from '#/ui/pictures/Ionicon'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
-import { Progress } from '#/ui/progress/Progress'
-import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { ProgressBar } from '#/ui/progress/ProgressBar'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -38,8 +37,6 @@ import {
   type WordSection,
   wordsOfChoice,
 } from './wordChoice'
-
-const flagOf = (code: string) => SeedLocales[code as keyof typeof SeedLocales]?.image ?? ''
 
 /** The words of a topic with the learner's progress. They can be trained, switched off and on again. */
 export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlossary'>) {
@@ -199,7 +196,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
         title={t('TITLE__SUBTOPIC_DETAILS')}
         colorPrimary={colorPrimary}
         onBack={() => goBackFrom({ navigation, route })}
-        flagSwitch={isTranslated ? [flagOf(getCurrentLocale()), flagOf(courseCode)] : []}
+        flagSwitch={isTranslated ? [flagOfLanguage(getCurrentLocale()), flagOfLanguage(courseCode)] : []}
         flagSwitchShowsTranslation={showTranslations}
         flagSwitchClicked={() => setShowTranslations(!showTranslations)}
       />
@@ -232,16 +229,13 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
                       <View style={styles.progress}>
                         <Image source={STARS} resizeMode="contain" style={styles.stars} />
                         <BoldText text={String(progress)} />
-                        <Progress
-                          width={50 * ScreenMetrics.SafeArea.vw}
-                          height={10}
-                          max={maxProgress || 1}
-                          progress1={progress}
-                          progress2={progress}
-                          colorPrimary={colorPrimary}
-                          backgroundColor={COLORS.WHITE}
-                          roundEdge
-                        />
+                        <View style={styles.bar}>
+                          <ProgressBar
+                            fill={progress / maxProgress}
+                            color={colorPrimary}
+                            backgroundColor={COLORS.WHITE}
+                          />
+                        </View>
                       </View>
                     )}
                   </View>
@@ -328,6 +322,7 @@ const styles = StyleSheet.create({
   },
   progress: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 4 },
   stars: { width: 25, height: 20 },
+  bar: { width: '60%' },
   hint: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL, minHeight: 54 },
   hintIcon: { fontSize: 24, color: COLORS.DARK_GREY_2 },
 })

@@ -2,8 +2,7 @@ import { memo } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import type { WordModel } from '#/core/records/WordModel'
 import { Icon } from '#/ui/pictures/Icon'
-import { Progress } from '#/ui/progress/Progress'
-import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { ProgressBar } from '#/ui/progress/ProgressBar'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 
@@ -54,16 +53,7 @@ export const WordRow = memo(function WordRow({ word, showTranslations, box, colo
         </FixedText>
         {(!box || phase > 1) && (
           <View style={box && isOff && { opacity: 0.3 }}>
-            <Progress
-              width={BAR}
-              height={8}
-              max={10}
-              progress1={fill}
-              progress2={fill}
-              colorPrimary={colorPrimary}
-              backgroundColor={COLORS.LIGHT_GREY_2}
-              roundEdge
-            />
+            <ProgressBar fill={fill / 10} color={colorPrimary} backgroundColor={COLORS.LIGHT_GREY_2} />
           </View>
         )}
       </Pressable>
@@ -78,7 +68,6 @@ export const WordRow = memo(function WordRow({ word, showTranslations, box, colo
 
 const { COLORS, FONT_FAMILIES, HORIZONTAL_PADDING } = StyleConstants
 export const WORD_ROW_HEIGHT = 64
-const BAR = 70 * ScreenMetrics.SafeArea.vw
 
 const styles = StyleSheet.create({
   row: { height: WORD_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: HORIZONTAL_PADDING },

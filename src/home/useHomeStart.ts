@@ -86,7 +86,7 @@ const steps: Step[] = [
 ]
 
 /** Finishes the start, once for each home screen. A step that fails holds up none of the others. */
-export function useHomeStart({ navigation }: Pick<ScreenProps, 'navigation' | 'route'>) {
+export function useHomeStart(navigation: ScreenProps['navigation']) {
   const store = useStore()
   useEffect(() => {
     let isOpen = true

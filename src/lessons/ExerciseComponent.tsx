@@ -13,6 +13,7 @@ import { AudioComponent, type AudioComponentControls } from '#/exercises/cards/A
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import { useUserSettings } from '#/exercises/cards/useUserSettings'
 import type { HostProps } from '#/exercises/exercises'
+import { LESSON_EXERCISE_TYPES } from '#/exercises/exerciseTypes'
 import { alert } from '#/platform/alerts'
 import { getVolume, vibrate } from '#/platform/device'
 import { addressOf } from '#/platform/files'
@@ -61,7 +62,10 @@ async function prepare(
     )
   const prepared: Prepared = {
     exercises: await validateExercises(content, words),
-    find: (type) => (type === 'MC_QUESTION_CHOOSE_ANSWER' ? MultipleChoiceQuestionChooseAnswer : lessonExercise(type)),
+    find: (type) =>
+      type === LESSON_EXERCISE_TYPES.MC_QUESTION_CHOOSE_ANSWER
+        ? MultipleChoiceQuestionChooseAnswer
+        : lessonExercise(type),
     introImage: thumbnail && addressOf(`/targetLanguagesNew/${thumbnail}`),
   }
   return { ...prepared, mode: LESSON_MODE }

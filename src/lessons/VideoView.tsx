@@ -5,7 +5,6 @@ import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { ScreenProps } from '#/core/routes'
-import { SeedLocales } from '#/core/seeds/SeedLocales'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { getConnectionType } from '#/platform/connectivity'
@@ -13,6 +12,7 @@ import { lockOrientation, onAppStateChange } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
 import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
@@ -25,8 +25,6 @@ import { MediaButton, MediaPlayer } from './MediaPlayer'
 import { Subtitles, type SubtitlesHandle } from './Subtitles'
 import { useMedia } from './useMedia'
 import { useSubtitles } from './useSubtitles'
-
-const flagOf = (code: string) => SeedLocales[code as keyof typeof SeedLocales]?.image ?? ''
 
 /** A lesson to watch or to listen to, with its text underneath. */
 export function VideoView(screen: ScreenProps<'VideoView'>) {
@@ -221,7 +219,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
       style={{ width, height: (width * 9) / 16 }}
     />
   )
-  const flags = [flagOf(LanguageTables.LLONGTOL[language.getLanguage()] ?? ''), flagOf(userLocale)]
+  const flags = [flagOfLanguage(LanguageTables.LLONGTOL[language.getLanguage()]), flagOfLanguage(userLocale)]
   return (
     <View style={[styles.screen, isFullscreen && styles.fullscreen]}>
       {!isFullscreen && (

@@ -4,7 +4,6 @@ import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { MediaPlayer } from '#/lessons/MediaPlayer'
 import { useMedia } from '#/lessons/useMedia'
-import { onHardwareBack } from '#/platform/device'
 import { addressOf } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
@@ -16,6 +15,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useBackKey } from '#/ui/useBackKey'
 import { pullMilestoneTrigger, triggerLabel } from './milestoneTriggers'
 import { useMilestone } from './useMilestone'
 import { VideoHelper } from './VideoHelper'
@@ -32,17 +32,7 @@ export function MilestoneScreen({ navigation, route }: ScreenProps<'MilestoneScr
     if (!hasGoneOn.current) continueSession()
     hasGoneOn.current = true
   }
-  const latest = useRef(goOn)
-  latest.current = goOn
-  useEffect(
-    () =>
-      onHardwareBack(() => {
-        if (!navigation.isFocused()) return false
-        latest.current()
-        return true
-      }),
-    [navigation],
-  )
+  useBackKey(goOn)
   const texts = useMilestone(milestone, goOn)
   if (!texts) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 

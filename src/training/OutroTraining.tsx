@@ -4,7 +4,6 @@ import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { onHardwareBack } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
@@ -23,6 +22,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { Heading } from '#/ui/texts/Heading'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useBackKey } from '#/ui/useBackKey'
 import { BadgeImages } from './badges/badgeRanks'
 import { type OutroParameters, STAGE, type Stage, stagesOf, stepAfter } from './outroStages'
 import { activateReminder } from './reminderOffer'
@@ -53,15 +53,10 @@ export function OutroTraining({ navigation, route: { params: outro } }: ScreenPr
     else setOpening({ timestamp: outro.timestamp, stage: next })
   }
 
-  useEffect(() => {
-    const back = () => {
-      if (!navigation.isFocused()) return false
-      if (outro.returnToMultimediaSubtopic && isLast) outro.returnToMultimediaSubtopic()
-      else outro.endSession()
-      return true
-    }
-    return onHardwareBack(back)
-  }, [navigation, outro, isLast])
+  useBackKey(() => {
+    if (outro.returnToMultimediaSubtopic && isLast) outro.returnToMultimediaSubtopic()
+    else outro.endSession()
+  })
 
   const answerReminder = (choice: 'activated' | 'not activated') => () => {
     logger.logEvent(EVENT_NAMES.TRAINING_REMINDER_TAPPED, { choice })

@@ -10,7 +10,6 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserCourses } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { onHardwareBack } from '#/platform/device'
 import { ReminderService } from '#/profile/ReminderService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -29,6 +28,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { Heading } from '#/ui/texts/Heading'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useBackKey } from '#/ui/useBackKey'
 import { type BadgeRankResult, BadgesService, pointsInRank } from './badges/BadgesService'
 import { BadgeImages, renderRankName } from './badges/badgeRanks'
 import { activateReminder, MOST_OFFERS } from './reminderOffer'
@@ -110,13 +110,10 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
   const [course] = useState(() => store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage)
   const [figures, setFigures] = useState<Figures>()
 
+  useBackKey(backToStartScreen)
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: the session ends once
   useEffect(() => {
-    const back = () => {
-      backToStartScreen()
-      return true
-    }
-    const releaseBackKey = onHardwareBack(() => navigation.isFocused() && back())
     const log = (error: unknown) => store.logger.logWarning(error)
 
     /** A step that fails holds up none of the others. */
@@ -153,7 +150,6 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
     }
 
     open().catch(log)
-    return releaseBackKey
   }, [])
 
   if (!figures) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />

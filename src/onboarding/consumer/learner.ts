@@ -1,4 +1,4 @@
-import { AuthService } from '#/accounts/AuthService'
+import { registerAnonymously } from '#/accounts/registerAnonymously'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -30,15 +30,6 @@ function once<Values extends unknown[], Value>(make: (...values: Values) => Prom
   }
 }
 
-/** An account that nobody has to log in to. */
-async function registerAnonymously({ logger }: ApplicationStore) {
-  const key = new FirebaseDatabaseService(new UserModel(), logger).getUserKey()
-  const mail = `${key}@${AppConfig.GENERATED_MAIL_DOMAIN}`.toLowerCase()
-  const password = AuthService.createPassword()
-  const { uid } = await new AuthService(logger).registerWithMail(mail, password)
-  return { uid, mail, password }
-}
-
 /**
  * Makes the learner of one onboarding, on this device and in the cloud. Nobody waits for a slow cloud for ever, so it may
  * be called again while an earlier call is still under way, also with another name: all calls share one account and one
@@ -47,7 +38,7 @@ async function registerAnonymously({ logger }: ApplicationStore) {
 export function learnerMaker(store: ApplicationStore) {
   const { logger } = store
   const database = new LocalDatabaseService(logger)
-  const getAccount = once(() => registerAnonymously(store))
+  const getAccount = once(() => registerAnonymously(logger))
   const storeLocally = once((user: UserModel) => database.createNewUser(user))
   let latest = 0
 

@@ -1,5 +1,6 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
+import { registerAnonymously } from '#/accounts/registerAnonymously'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import { DateHelper } from '#/core/DateHelper'
@@ -36,11 +37,10 @@ export const openCourses = (state: State) =>
 /** Signs in to the prepared account, or makes one that nobody has to log in to. */
 async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'made' | 'known'> {
   const { logger } = store
-  const auth = new AuthService(logger)
   const { registration } = state
   if (registration) {
     const [mail, password] = [registration.getMail(), registration.getPassword()]
-    user.setFirebaseId((await auth.signInWithMail(mail, password)).uid)
+    user.setFirebaseId((await new AuthService(logger).signInWithMail(mail, password)).uid)
     user.setMail(mail)
     user.setPassword(password)
     user.setProvider(AppConfig.PROVIDER.MAIL)
@@ -52,10 +52,8 @@ async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'ma
       if (!hasMark(error, ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)) throw error
     }
   } else {
-    const key = new FirebaseDatabaseService(user, logger).getUserKey()
-    const mail = `${key}@${AppConfig.GENERATED_MAIL_DOMAIN}`.toLowerCase()
-    const password = AuthService.createPassword()
-    user.setFirebaseId((await auth.registerWithMail(mail, password)).uid)
+    const { uid, mail, password } = await registerAnonymously(logger)
+    user.setFirebaseId(uid)
     user.setMail(mail)
     user.setPassword(password)
     user.setProvider(AppConfig.PROVIDER.ANONYMOUS)

@@ -1,8 +1,9 @@
 import { CommonActions } from '@react-navigation/native'
-import { type ComponentType, useRef } from 'react'
+import type { ComponentType } from 'react'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { useIsCurrentRoute } from '../useIsCurrentRoute'
+import { useOpening } from '../useOpening'
 
 interface CardProps {
   closePopUp: () => void
@@ -30,13 +31,11 @@ export function popupRoute<Props extends CardProps>(
 
     // Where popups are screens of a drawer, they stay mounted: each opening gets a card of its own.
     const isCurrent = useIsCurrentRoute()
-    const opening = useRef({ number: 0, params: route.params })
-    if (opening.current.params !== route.params)
-      opening.current = { number: opening.current.number + 1, params: route.params }
+    const opening = useOpening(route.params)
     if (!isCurrent && navigation.getState().type === 'drawer') return null
 
     const own = { closePopUp: goBack, colorPrimary }
     const props = { ...own, ...adjust((route.params ?? {}) as Partial<Props>, goBack) } as Props
-    return <Card key={opening.current.number} {...props} />
+    return <Card key={opening} {...props} />
   }
 }

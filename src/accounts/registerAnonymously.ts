@@ -1,0 +1,14 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import type { Logger } from '#/core/Logger'
+import { UserModel } from '#/core/records/UserModel'
+import { AuthService } from './AuthService'
+
+/** Makes an account that nobody has to log in to, and signs in to it. */
+export async function registerAnonymously(logger: Logger) {
+  const key = new FirebaseDatabaseService(new UserModel(), logger).getUserKey()
+  const mail = `${key}@${AppConfig.GENERATED_MAIL_DOMAIN}`.toLowerCase()
+  const password = AuthService.createPassword()
+  const { uid } = await new AuthService(logger).registerWithMail(mail, password)
+  return { uid, mail, password }
+}

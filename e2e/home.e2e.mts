@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict'
 import { test } from 'node:test'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
@@ -7,6 +8,10 @@ const app = serveApp()
 
 test('another course is chosen, walked from its topics to its words, and still there after a reload', async () => {
   const page = await app.open()
+  const foreign: string[] = []
+  page.context().on('request', (request) => {
+    if (/^https?:/.test(request.url()) && !request.url().startsWith(app.url())) foreign.push(request.url())
+  })
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
   await signIn(page, sampleAccounts()[0])
 
@@ -29,4 +34,6 @@ test('another course is chosen, walked from its topics to its words, and still t
     .getByText(/^English/)
     .last()
     .waitFor()
+  // Animations, for one, look elsewhere for their player when they don't find it here.
+  assert.deepEqual(foreign, [])
 })

@@ -7,7 +7,8 @@ interface Props {
   onFinish?: () => void
 }
 
-setWasmUrl('/dotlottie-player.wasm')
+// Whole, since the worker has no address of its own to complete it with.
+setWasmUrl(new URL('/dotlottie-player.wasm', window.location.href).href)
 
 export function AnimationPlayer({ source, loop, onFinish }: Props) {
   const [player, setPlayer] = useState<DotLottieWorker | null>(null)

@@ -49,10 +49,16 @@ function lessonEnd({ isAudio, isArticle, isVideo }: Parameters) {
 
 /** Closes a round, and offers the next one. */
 export function TrainingResult({ navigation, route: { params } }: ScreenProps<'TrainingResult'>) {
-  const { wordsCount, correctAnswers, skipMilestoneOnBack, continueSession, endSession } = params
+  const { wordsCount, correctAnswers, continueSession, endSession } = params
   const colorPrimary = useStore((store) => store.colorPrimary)
   const lesson = lessonEnd(params)
-  const backToLesson = () => navigation.dispatch(StackActions.pop(skipMilestoneOnBack ? 2 : 1))
+  const backToLesson = () => {
+    // A skipped lesson is still there, beneath what was celebrated after it; a closed one is gone.
+    const { routes, index } = navigation.getState()
+    const place = routes.findLastIndex(({ name }) => name === 'VideoView' || name === 'ArticleComponent')
+    if (place < 0) endSession()
+    else navigation.dispatch(StackActions.pop(index - place))
+  }
   useBackKey(lesson ? backToLesson : endSession)
   return (
     <View style={styles.screen}>

@@ -53,8 +53,6 @@ declare module '#/core/routes' {
       isVideo: true | null
       isAudio: true | null
       isArticle: true | null
-      /** A milestone was shown between the lesson and this screen. */
-      skipMilestoneOnBack: boolean
       continueSession: () => void
       endSession: () => void
     }

@@ -305,7 +305,7 @@ async function openOutcome(session: Session) {
 }
 
 function openResult(session: Session) {
-  const { lesson, exerciseRound, outcome } = session
+  const { lesson, exerciseRound } = session
   if (lesson?.exercise && exerciseRound)
     return open(session, 'ExerciseResult', {
       ...exerciseRound,
@@ -321,7 +321,6 @@ function openResult(session: Session) {
     isVideo: lesson?.video ? true : null,
     isAudio: lesson?.audio ? true : null,
     isArticle: lesson?.article ? true : null,
-    skipMilestoneOnBack: !!outcome.milestone,
     continueSession: answerOf(session, 'TrainingResult', () => continueSession(session)),
     endSession: answerOf(session, 'TrainingResult', () => endSession(session)),
   })

@@ -76,7 +76,7 @@ export function ArticleComponent({ navigation, route }: ScreenProps<'ArticleComp
         </View>
       </ScrollView>
       <SafeAreaContainer>
-        <ButtonPrimary text={t('BUTTON__SKIP_ARTICLE')} colorPrimary={colorPrimary} buttonPressed={onBack} />
+        <ButtonPrimary wraps text={t('BUTTON__SKIP_ARTICLE')} colorPrimary={colorPrimary} buttonPressed={onBack} />
       </SafeAreaContainer>
     </View>
   )

@@ -5,6 +5,7 @@ import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { Loading } from '#/ui/progress/Loading'
 import { ProgressRing } from '#/ui/progress/ProgressRing'
@@ -80,6 +81,7 @@ export function ExerciseResult({ route }: ScreenProps<'ExerciseResult'>) {
           colorPrimary={colorPrimary}
           buttonPressed={redoExercise}
         />
+        <PlaceholderVertical height={StyleConstants.PADDING_SMALL} />
         <ButtonSecondary
           text={t('EXERCISE_OUTRO_BUTTON_SECONDARY')}
           colorPrimary={colorPrimary}

@@ -64,7 +64,7 @@ export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter
         volume={hasSound ? 1 : 0}
       />
       {!!poster && (isSound || (position === 0 && !isPlaying)) && (
-        <Image source={poster} resizeMode="cover" style={StyleSheet.absoluteFill} />
+        <Image source={poster} resizeMode="cover" style={[StyleSheet.absoluteFill, styles.poster]} />
       )}
       <Pressable style={StyleSheet.absoluteFill} onPress={() => setIsShown(!controlsShow)} />
       {controlsShow && (
@@ -129,6 +129,8 @@ const { COLORS, FONT_FAMILIES, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
 
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden', backgroundColor: '#000' },
+  // A picture of the app's own would keep its size.
+  poster: { width: '100%', height: '100%' },
   waiting: { alignItems: 'center', justifyContent: 'center', padding: PADDING_MEDIUM },
   message: {
     marginTop: PADDING_SMALL,

@@ -76,7 +76,6 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
   const tap = (index: number, element: ViewElement) => {
     const word = words?.[index]?.word
     if (word === undefined) return
-    elements.current[index] = element
     if (stage !== TapTheWordStage.HIGHLIGHT_MODE) {
       setMarked([index, index])
       return translate(word, index, element)
@@ -90,13 +89,14 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
   const latestTap = useRef(tap)
   latestTap.current = tap
   const onPress = useCallback((index: number, element: ViewElement) => latestTap.current(index, element), [])
-  const onPlace = useCallback((index: number, top: number) => {
+  const onPlace = useCallback((index: number, top: number, element: ViewElement) => {
     tops.current[index] = top
+    elements.current[index] = element
   }, [])
 
   useImperativeHandle(ref, () => ({
     tapFirstWord() {
-      if (block.current) tap(0, block.current)
+      if (elements.current[0]) tap(0, elements.current[0])
     },
     close,
   }))
@@ -125,8 +125,7 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
       noWords: phrase.length,
     })
     setShowInfo(0)
-    const index = elements.current[marked[1]] ? marked[1] : marked[0]
-    translate(phrase.join(' '), index, elements.current[index])
+    translate(phrase.join(' '), marked[1], elements.current[marked[1]])
   }
   function startMarking() {
     closeBubble()
@@ -207,6 +206,7 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
             </View>
             <View style={{ flex: 4 }}>
               <ButtonPrimary
+                wraps
                 text={t(isMarking ? 'BUTTON__TRANSLATE' : 'BUTTON__HIGHLIGHT_MULTIPLE')}
                 colorPrimary={isMarking && !marked ? COLORS.LIGHT_GREY_3 : colorPrimary}
                 disabled={isMarking && !marked}
@@ -230,5 +230,5 @@ const styles = StyleSheet.create({
   info: { flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL, marginBottom: PADDING_SMALL },
   infoIcon: { fontSize: 24, color: COLORS.DARK_GREY_2 },
   infoText: { flex: 1, color: COLORS.DARK_GREY_2 },
-  buttons: { flexDirection: 'row', gap: PADDING_SMALL },
+  buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: PADDING_SMALL },
 })

@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react'
+import { memo, type ReactNode, useRef } from 'react'
 import { Pressable, StyleSheet, type View } from 'react-native'
 import { directionOf } from '#/exercises/cards/cutSentence'
 import { Directed } from '#/exercises/cards/Directed'
@@ -15,8 +15,8 @@ interface Props {
   center?: boolean
   /** Makes each word a button. */
   onPress?: (index: number, element: View) => void
-  /** How far down a word stands, whenever it has found its place. */
-  onPlace?: (index: number, top: number) => void
+  /** Tells of a word whenever it has found its place, and how far down that is. */
+  onPlace?: (index: number, top: number, element: View) => void
   /** Follows the words. */
   children?: ReactNode
 }
@@ -39,12 +39,14 @@ type WordProps = Word & Pick<Props, 'onPress' | 'onPlace'> & { index: number }
 
 /** There can be hundreds: one is drawn again only when it looks different. */
 const TappableWord = memo(function TappableWord({ text, color, index, onPress, onPlace }: WordProps) {
+  const own = useRef<View>(null)
   return (
     <Pressable
+      ref={own}
       role={onPress && 'button'}
       disabled={!onPress || !text}
-      onLayout={onPlace && (({ nativeEvent }) => onPlace(index, nativeEvent.layout.y))}
-      onPress={({ currentTarget }) => onPress?.(index, currentTarget as unknown as View)}
+      onLayout={({ nativeEvent }) => own.current && onPlace?.(index, nativeEvent.layout.y, own.current)}
+      onPress={() => own.current && onPress?.(index, own.current)}
     >
       <FixedText style={[styles.word, { color }]}>{text}</FixedText>
     </Pressable>

@@ -8,7 +8,7 @@ import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { getConnectionType } from '#/platform/connectivity'
-import { lockOrientation, onAppStateChange } from '#/platform/device'
+import { lockOrientation, type Orientation, onAppStateChange } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -25,6 +25,9 @@ import { MediaButton, MediaPlayer } from './MediaPlayer'
 import { Subtitles, type SubtitlesHandle } from './Subtitles'
 import { useMedia } from './useMedia'
 import { useSubtitles } from './useSubtitles'
+
+/** Browsers turn no page; the film fills it as it is. */
+const turnTo = (orientation: Orientation) => lockOrientation(orientation).catch(() => {})
 
 /** A lesson to watch or to listen to, with its text underneath. */
 export function VideoView(screen: ScreenProps<'VideoView'>) {
@@ -113,12 +116,12 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
       isOpen = false
       for (const stop of listeners) stop()
       if (navigation.isFocused()) leave()
-      void lockOrientation('portrait')
+      void turnTo('portrait')
     }
   }, [])
 
   useEffect(() => {
-    void lockOrientation(isFullscreen ? 'landscape' : 'portrait')
+    void turnTo(isFullscreen ? 'landscape' : 'portrait')
   }, [isFullscreen])
   useEffect(() => {
     if (media.state === 'ended') setIsFullscreen(false)
@@ -153,7 +156,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   }
   function close() {
     pause()
-    void lockOrientation('portrait')
+    void turnTo('portrait')
     navigation.navigate('NavigateablePopupCenter', {
       header: t(isAudio ? 'POPUP_TITLE__CANCEL_AUDIO_QUESTION' : 'POPUP_TITLE__CANCEL_VIDEO_QUESTION'),
       infoText: t(isAudio ? 'POPUP_TEXT__CANCEL_AUDIO_QUESTION' : 'POPUP_TEXT__CANCEL_VIDEO_QUESTION'),

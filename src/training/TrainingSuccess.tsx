@@ -100,6 +100,7 @@ async function closeBooks(store: ApplicationStore, course: UserLanguageModel, co
 const nameOf = ({ coursesTranslations }: ApplicationStore, course: UserLanguageModel) =>
   TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getCleanedTitle(), coursesTranslations)
     .replace(/[1-9-]/, '')
+    .replace(/\s+/g, ' ')
     .trim()
 
 /** The end of a session: what it has brought, and where the learner stands. */
@@ -258,7 +259,7 @@ const firework = (side: number) => ({ position: 'absolute', width: side, height:
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
-  title: { flex: 2, justifyContent: 'center' },
+  title: { flex: 2, alignItems: 'center', justifyContent: 'center' },
   badgeBlock: {
     flex: 5,
     flexDirection: 'row',

@@ -8,8 +8,6 @@ interface Props extends Omit<LabelledButtonProps, 'text'> {
   text?: string
   icon?: IoniconName
   fontSize?: number
-  /** A long label takes two lines instead of being cut. */
-  wraps?: boolean
 }
 
 const { WHITE, LIGHT_GREY_2, LIGHT_GREY_3 } = StyleConstants.COLORS

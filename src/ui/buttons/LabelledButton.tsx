@@ -11,6 +11,8 @@ export interface LabelledButtonProps {
   buttonPressed: () => void
   colorPrimary: string
   disabled?: boolean
+  /** Long labels take more lines instead of being cut. */
+  wraps?: boolean
   testID?: string
 }
 
@@ -19,8 +21,6 @@ interface Props extends Omit<LabelledButtonProps, 'text' | 'colorPrimary'> {
   icon?: IoniconName
   color: string
   fontSize?: number
-  /** Long labels take more lines instead of being cut. */
-  wraps?: boolean
   ripple?: string
   frameStyle?: StyleProp<ViewStyle>
   faceStyle: (pressed: boolean) => StyleProp<ViewStyle>

@@ -41,6 +41,8 @@ export function serveApp({ edition = 'quorvo' } = {}) {
         baseURL: borrowed?.url ?? cloud.url,
         ...options,
       })
+      // Nobody's edit reloads the page in the middle of a test.
+      if (borrowed) await context.routeWebSocket(/\/(hot|message)$/, () => {})
       const page = await context.newPage()
       page.setDefaultTimeout(60_000)
       await page.goto('/')

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict'
 import { readFileSync } from 'node:fs'
 import { test as nodeTest } from 'node:test'
+import { isDeepStrictEqual } from 'node:util'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
@@ -213,5 +214,36 @@ test('twelve chosen words are learnt in three rounds', async () => {
     await page.getByText(`Selected words learned: ${learnt}/12`).waitFor()
     await button(page, 'Continue training').click()
     if (learnt < 12) await button(page, "Let's go").click()
+  }
+})
+
+test('what two devices learn, one of them without a connection, both know in the end', async () => {
+  const [one, other] = [await openLearner(anna), await openLearner(anna)]
+  await startRound(one)
+  await playRound(one, german)
+  await one.context().setOffline(true)
+  await button(one, 'Continue training').click()
+  await button(one, "Let's go").click()
+  const { wait } = await playRound(one, german)
+  assert.ok(wait < 4000, `Without a connection the result took ${wait} ms`)
+  const learnt = await progressOn(one, 'DeutschBeginner')
+
+  await openPictures(other)
+  await startRound(other, 'Repeat words')
+  await playRound(other, pictures)
+  await button(other, 'Finish training').click()
+  await other.getByText('Wow!').waitFor()
+  const repeated = await progressOn(other, 'EnglishPictures')
+
+  await one.context().setOffline(false)
+  await button(one, 'Finish training').click()
+  await one.getByText('Wow!').waitFor()
+  for (const page of [one, other]) {
+    await page.reload()
+    for (const [course, words] of [
+      ['DeutschBeginner', learnt],
+      ['EnglishPictures', repeated],
+    ] as const)
+      await until(async () => isDeepStrictEqual(await progressOn(page, course), words))
   }
 })

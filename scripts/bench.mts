@@ -50,6 +50,7 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   storage: async () => (await import('../src/storage/storage.bench')).benchStorage(),
   content: async () => (await import('../src/content/content.bench')).benchContent(),
   exercises: async () => (await import('../e2e/exercises.bench')).benchExercises(),
+  training: async () => (await import('../e2e/training.bench')).benchTraining(),
   cloud: async () => (await import('../local-cloud/cloud.bench')).benchCloud(),
 }
 

@@ -32,6 +32,7 @@ export interface Streak {
 export interface CloudService {
   getLatestDeviceId(firebaseId: string): Promise<string | null>
   getUserComplete(firebaseId: string): Promise<UserModel>
+  checkUserUpToDate(id: number, firebaseId: string): Promise<boolean>
   setUserOnline(firebaseId: string, status: number, deviceHash: string): Promise<unknown>
   addDuzuDuverInviteHandler(firebaseId: string, listener: (snapshot: Snapshot) => void): unknown
   removeDuzuDuverInviteHandler(firebaseId: string): unknown

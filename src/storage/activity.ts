@@ -11,6 +11,7 @@ import { COURSES_TO_UPLOAD } from './coursesToUpload'
 import { listKeys, removeEntries } from './entries'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
+import { LAST_UPLOAD } from './lastUpload'
 import { COLUMNS, progressDatabase, userDatabase, type WordRow } from './schema'
 import { isDamage, type TableStore } from './TableStore'
 
@@ -243,7 +244,7 @@ export const activity = {
   /** Removes all databases of a user, also those of courses that the user has given up. */
   async deleteUser(this: LocalDatabaseService, userId: number): Promise<void> {
     const user = await this.getUser(userId)
-    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, COURSES_TO_UPLOAD].join('|')
+    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, COURSES_TO_UPLOAD, LAST_UPLOAD].join('|')
     // Another digit would make it the number of another user.
     const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
     await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))

@@ -9,6 +9,7 @@ import { type Password, UserModel } from '#/core/records/UserModel'
 import { getCoursesToUpload, getCourseToUpload, keepUnsentSteps } from './coursesToUpload'
 import { inTurn } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
+import { getLastUpload, setLastUpload, type UploadMark } from './lastUpload'
 import {
   replaceRows,
   saveUserClubs,
@@ -39,6 +40,7 @@ export interface UserRecord {
   wordsProgress?: ByCourse<List> | null
   sessions?: ByCourse<List> | null
   sponsor?: List<{ SponsorID: number }> | null
+  lastUpload?: UploadMark
 }
 
 const itemsOf = <Item>(list: List<Item>): Item[] => Object.values<Item | null>(list).filter((item) => item !== null)
@@ -56,9 +58,15 @@ async function restoreUser(
   if (known) {
     const { Score } = record.statistics ?? {}
     before = await service.readStatistics(known.getId())
-    if (Score == null || Score < before.getScore()) return known
-    user = UserModel.createFromObject({ ...stored, ID: known.getId(), Active: known.getActive() })
-    await service.updateUser(user)
+    if (Score == null) return known
+    if (Score < before.getScore()) {
+      if ((record.lastUpload ?? null) === (await getLastUpload(known.getId()))) return known
+      before = getLower(before, record.statistics ?? {})
+      user = known
+    } else {
+      user = UserModel.createFromObject({ ...stored, ID: known.getId(), Active: known.getActive() })
+      await service.updateUser(user)
+    }
   } else {
     user = await service.saveUserLoginUserData(UserModel.createFromObject({ ...stored, Active: false }))
   }
@@ -81,6 +89,7 @@ async function restoreUser(
   } catch (error) {
     service.logger.logInfo(error, ERROR_IDS.LOCALDATABASESERVICE_SAVEUSERLOGIN_03)
   }
+  await setLastUpload(user.getId(), record.lastUpload ?? null)
   return user
 }
 
@@ -116,10 +125,18 @@ function addGains(totals: StatisticsModel, before: StatisticsModel, store: Table
 }
 type Totals = Record<string, number | null>
 
+/** What this device is ahead by counts as gained since: of each total the higher one is left. */
+function getLower(own: StatisticsModel, totals: object): StatisticsModel {
+  const lower = StatisticsModel.serialize(own) as Totals
+  for (const [column, total] of Object.entries(totals as Totals))
+    if (column !== 'ID') lower[column] = Math.min(Number(lower[column] ?? 0), Number(total ?? 0))
+  return StatisticsModel.createFromObject(lower)
+}
+
 /** Brings what the back end keeps of a user onto this device. */
 export const loginRestore = {
   /**
-   * Leaves the device as it is when its score is the higher one. Rejects when something could not be written; the
+   * Leaves the device as it is when its score is the higher one and no other device has uploaded anything since. Rejects when something could not be written; the
    * score is written last, so that the device counts as out of date until everything has arrived.
    *
    * It makes nobody active: that is for whoever signs in. The back end may answer a user who has logged out meanwhile.

@@ -5,6 +5,7 @@ import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type ReachedMilestone, UserModel } from '#/core/records/UserModel'
 import { type CourseToUpload, getCoursesToUpload, noteCourseUploaded } from '#/storage/coursesToUpload'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { setLastUpload } from '#/storage/lastUpload'
 import { read, update, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -198,7 +199,9 @@ export const userBranches = {
 
       const statistics = StatisticsModel.serialize(await new LocalDatabaseService(this.logger).readStatistics(id))
       await this.firebaseConnector.attempt('saveStatistics', async (once) => {
-        await once(() => write(path('users', firebaseId, 'statistics'), statistics))
+        const lastUpload = Date.now()
+        await once(() => update(path('users', firebaseId), { statistics, lastUpload }))
+        await setLastUpload(id, lastUpload)
         const league = await this.getCurrentQuorvoLeague(user)
         if (league) await write(path('quorvoLeagues', league, 'members', firebaseId, 'score'), statistics.Score)
       })

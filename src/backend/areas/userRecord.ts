@@ -8,6 +8,7 @@ import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getPushToken } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getLastUpload, type UploadMark } from '#/storage/lastUpload'
 import type { UserRecord as RestorableRecord } from '#/storage/loginRestore'
 import { entriesOf, read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -98,6 +99,10 @@ export const userRecord = {
     getUserSessionsCount(this: FirebaseConnector, firebaseId: string): Promise<number | null> {
       return this.attempt('getUserSessionsCount', () => read(path('users', firebaseId, 'statistics', 'SessionsCount')))
     },
+
+    getLastUpload(this: FirebaseConnector, firebaseId: string): Promise<UploadMark> {
+      return this.attempt('getLastUpload', () => read(path('users', firebaseId, 'lastUpload')))
+    },
   },
 
   service: {
@@ -158,15 +163,21 @@ export const userRecord = {
       return user
     },
 
-    /** False when another device has trained more: then this one must not overwrite the cloud's copy. */
+    /** False when another device has trained meanwhile: then this one must not overwrite the cloud's copy. */
     async checkUserUpToDate(this: FirebaseDatabaseService, id: number, firebaseId: string): Promise<boolean> {
       if (!firebaseId) return true
-      const [score, sessionsCount, statistics] = await Promise.all([
+      const [score, sessionsCount, lastUpload, known, statistics] = await Promise.all([
         this.firebaseConnector.getUserScore(firebaseId),
         this.firebaseConnector.getUserSessionsCount(firebaseId),
+        this.firebaseConnector.getLastUpload(firebaseId),
+        getLastUpload(id),
         new LocalDatabaseService(this.logger).readStatistics(id),
       ])
-      return statistics.getScore() >= (score ?? 0) && statistics.getSessionsCount() >= (sessionsCount ?? 0)
+      return (
+        lastUpload === known &&
+        statistics.getScore() >= (score ?? 0) &&
+        statistics.getSessionsCount() >= (sessionsCount ?? 0)
+      )
     },
   },
 }

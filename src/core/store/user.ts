@@ -95,8 +95,11 @@ export const userOperations = {
     if (!this.isConnected) return copy
     try {
       const cloud = this.services.createCloudService(user, this.logger)
-      const latestDevice = await cloud.getLatestDeviceId(user.getFirebaseId())
-      return latestDevice === (await getDeviceHash()) ? copy : await cloud.getUserComplete(user.getFirebaseId())
+      const firebaseId = user.getFirebaseId()
+      const isLatest = (await cloud.getLatestDeviceId(firebaseId)) === (await getDeviceHash())
+      // The latest one may only have been left open while another one trained.
+      if (isLatest && (await cloud.checkUserUpToDate(user.getId(), firebaseId))) return copy
+      return await cloud.getUserComplete(firebaseId)
     } catch (error) {
       this.logger.logWarning((error as Error)?.message ?? error, ERROR_IDS.PRESTART_SYNC_USER_01)
       return copy

@@ -5,7 +5,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { useLoop } from './useLoop'
+import { useLoop } from '#/ui/useLoop'
 
 export const BACKSPACE = 'Backspace'
 

@@ -1,7 +1,7 @@
 import { Animated, StyleSheet, View } from 'react-native'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { useLoop } from './useLoop'
+import { useLoop } from '#/ui/useLoop'
 
 /** What has been typed, in one line. Its end stays visible. */
 export function TypedText({ text, isWrong }: { text: string; isWrong: boolean }) {

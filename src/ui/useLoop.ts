@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { Animated, Easing } from 'react-native'
-import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { NATIVE_DRIVER } from './nativeDriver'
 
 /** Swings between 0 and 1 while it is wanted, and rests at 0. */
 export function useLoop(isWanted: boolean | undefined, duration: number): Animated.Value {

@@ -50,5 +50,6 @@ export const ownServices: ApplicationServices = {
   loadTasks: async () => (await import('./tasks')).startTasks,
   isReminderActive: async (userId) =>
     new (await import('#/profile/ReminderService')).ReminderService().isReminderActive(userId),
-  isPushInviteActive: async () => false,
+  isPushInviteActive: async (userId) =>
+    new (await import('#/profile/notifications/MatchInviteReminder')).PushInviteService().isPushInviteActive(userId),
 }

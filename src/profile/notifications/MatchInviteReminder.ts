@@ -1,0 +1,162 @@
+import type { Logger } from '#/core/Logger'
+import type { UserModel } from '#/core/records/UserModel'
+import { cancel, createChannel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { t } from '#/texts/texts'
+import type { Weekdays } from '../ReminderService'
+
+export const PUSH_INVITE_DEFAULT_WEEKDAYS: Weekdays = Array(7).fill(true)
+export const PUSH_INVITE_NO_WEEKDAYS: Weekdays = Array(7).fill(false)
+// Of all these times only the time of day counts.
+export const PUSH_INVITE_DEFAULT_START = new Date(36_000_000)
+export const PUSH_INVITE_DEFAULT_END = new Date(79_240_000)
+
+const DAY = 86_400_000
+const CHANNEL = 'default'
+const DRAWS = 20
+
+const invitationId = (userId: number) => `QuorvoPushInviteNotification${userId}`
+const keys = {
+  weekdays: (userId: number) => `pushInvites.weekdays.${userId}`,
+  startTime: (userId: number) => `pushInvites.startTime.${userId}`,
+  endTime: (userId: number) => `pushInvites.endTime.${userId}`,
+  hasEnglishCourse: (userId: number) => `pushInvites.hasEnglishCourse.${userId}`,
+}
+
+const minuteOf = (date: Date) => date.getHours() * 60 + date.getMinutes()
+const timeOfDay = (date: Date) => (minuteOf(date) * 60 + date.getSeconds()) * 1000 + date.getMilliseconds()
+const below = (limit: number) => Math.floor(Math.random() * limit)
+
+/** Invites a user to a match against a bot, once a week at a time that they can't foresee. It keeps no state. */
+export class PushInviteService {
+  private readonly entries = new AsyncStorageService()
+
+  /** Asks for no permission: whoever calls it has done so. */
+  async saveAndSetPushInvites(
+    user: UserModel,
+    startTime: Date,
+    endTime: Date,
+    weekdays: Weekdays,
+    logger: Logger,
+    hasEnglishCourse: boolean,
+  ): Promise<void> {
+    const userId = user.getId()
+    const isActive = weekdays.some(Boolean)
+    if (isActive) await this._scheduleNotification(user, startTime, endTime, weekdays, hasEnglishCourse, logger)
+    else await this.clearPushInvite(userId)
+    logger.setUserProperties({ pushInvites: isActive ? 'active' : 'inactive' })
+    logger.logEvent(isActive ? 'ACTIVATED_PUSH_INVITES' : 'DEACTIVATED_PUSH_INVITES')
+    await this.entries.setItem(keys.weekdays(userId), weekdays)
+    await this.entries.setItem(keys.startTime(userId), startTime.toISOString())
+    await this.entries.setItem(keys.endTime(userId), endTime.toISOString())
+    await this.entries.setItem(keys.hasEnglishCourse(userId), hasEnglishCourse)
+  }
+
+  /** So that nobody is asked again who has declined. */
+  async saveNoPushInvitesIfNotExisting(userId: number): Promise<void> {
+    if (!(await this.weekdayPushInvitesExist(userId)))
+      await this.entries.setItem(keys.weekdays(userId), PUSH_INVITE_NO_WEEKDAYS)
+  }
+
+  async isPushInviteActive(userId: number): Promise<boolean> {
+    try {
+      const weekdays = await this.entries.getItem<Weekdays>(keys.weekdays(userId))
+      return Boolean(weekdays?.some(Boolean)) && (await hasPermission())
+    } catch {
+      return false
+    }
+  }
+
+  /** Draws a new time, too. */
+  async loadAndSetPushInvites(user: UserModel, logger: Logger): Promise<void> {
+    try {
+      const userId = user.getId()
+      await this._scheduleNotification(
+        user,
+        await this.getPushInviteStartTime(userId),
+        await this.getPushInviteEndTime(userId),
+        await this.getPushInviteWeekdays(userId),
+        (await this.entries.getItem<boolean>(keys.hasEnglishCourse(userId))) ?? false,
+        logger,
+      )
+    } catch (error) {
+      console.warn('The invitation to a match could not be planned again', error)
+    }
+  }
+
+  /** Whether the user has decided, for or against them. */
+  async weekdayPushInvitesExist(userId: number): Promise<boolean> {
+    return Boolean(await this.entries.getItem(keys.weekdays(userId)))
+  }
+
+  async getPushInviteWeekdays(userId: number): Promise<Weekdays> {
+    return (await this.read<Weekdays>(keys.weekdays(userId))) ?? PUSH_INVITE_DEFAULT_WEEKDAYS
+  }
+
+  async getPushInviteStartTime(userId: number): Promise<Date> {
+    const time = await this.read<string>(keys.startTime(userId))
+    return time ? new Date(time) : PUSH_INVITE_DEFAULT_START
+  }
+
+  async getPushInviteEndTime(userId: number): Promise<Date> {
+    const time = await this.read<string>(keys.endTime(userId))
+    return time ? new Date(time) : PUSH_INVITE_DEFAULT_END
+  }
+
+  clearPushInvite(userId: number): Promise<void> {
+    return cancel(invitationId(userId))
+  }
+
+  async _scheduleNotification(
+    user: UserModel,
+    startTime: Date,
+    endTime: Date,
+    weekdays: Weekdays,
+    _hasEnglishCourse: boolean,
+    logger: Logger,
+  ): Promise<void> {
+    await this.clearPushInvite(user.getId())
+    const at = this._calculateNextInvite(startTime, endTime, weekdays)
+    await createChannel(CHANNEL, 'QuorvoChannel')
+    if (at === -1) return
+    const notification: PlannedNotification = {
+      ...translatedInvitation(CHANNEL, user),
+      at,
+    }
+    await schedule(logger.addNotificationLoggingRequest(notification, 'bot_invite_notification_shown'))
+  }
+
+  /** In milliseconds; -1 without an allowed day. A window may go past midnight. */
+  _calculateNextInvite(startTime: Date, endTime: Date, weekdays: Weekdays): number {
+    for (let draw = 0; draw < DRAWS; draw++) {
+      const moment = new Date(Date.now() + below(3 * DAY))
+      const minute = minuteOf(moment)
+      if (weekdays[moment.getDay()] && minute >= minuteOf(startTime) && minute < minuteOf(endTime))
+        return moment.getTime()
+    }
+    for (let days = 1; days <= 7; days++) {
+      const start = new Date()
+      start.setDate(start.getDate() + days)
+      if (!weekdays[start.getDay()]) continue
+      start.setHours(startTime.getHours(), startTime.getMinutes(), 0, 0)
+      return start.getTime() + below((timeOfDay(endTime) - timeOfDay(startTime) + DAY) % DAY)
+    }
+    return -1
+  }
+
+  private read<Value>(key: string): Promise<Value | null> {
+    return this.entries.getItem<Value>(key).catch(() => null)
+  }
+}
+
+const invitationFor = (user: UserModel, channel: string) => ({
+  ...{ id: invitationId(user.getId()), weekly: true, channel },
+  // A payload like the last one that was opened is ignored: hence the key.
+  data: { type: 'pushInvite', userId: user.getFirebaseId(), notificationKey: `${Date.now()}` },
+})
+
+const translatedInvitation = (channel: string, user: UserModel) => ({
+  ...invitationFor(user, channel),
+  title: t('NOTIFICATION__PUSH_INVITE_TITLE'),
+  body: t('NOTIFICATION__PUSH_INVITE_MESSAGE'),
+})

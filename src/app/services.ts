@@ -47,6 +47,7 @@ export const ownServices: ApplicationServices = {
   createUserServices,
   showMatchInvites,
   createRandomBot,
+  loadEventTexts: async () => (await import('#/social/feed/tickerTexts')).eventTexts,
   loadTasks: async () => (await import('./tasks')).startTasks,
   isReminderActive: async (userId) =>
     new (await import('#/profile/ReminderService')).ReminderService().isReminderActive(userId),

@@ -69,15 +69,15 @@ describe('an event for another user', () => {
       pushes.push({ address: `${address}`, answer, ...JSON.parse(`${options?.body}`) })
       return answer
     })
-    services.eventTexts = {
+    services.loadEventTexts = async () => ({
       getEventNotificationTitle: (event, locale) => `${event.getEventName()} ${locale}`,
       getEventNotificationText: () => 'Anna asks',
-    }
+    })
     await anna.service.addForeignEvent(ben.id, request(), ['phone', 'tablet'], 'de')
     await anna.service.addForeignEvent(ben.id, request(), [], 'de')
     await anna.service.addForeignEvent('0', request(), ['bot'], 'de')
     await anna.service.sendNotificationNoEvent('Play', 'Now', 'phone')
-    services.eventTexts = undefined
+    services.loadEventTexts = undefined
     // Without a connection a push is lost; its address holds a key and is told to nobody.
     const warn = jest.spyOn(console, 'warn').mockImplementation()
     spy.mockRejectedValueOnce(Object.assign(new Error('offline'), { address: pushes[0].address }))

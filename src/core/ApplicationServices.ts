@@ -136,5 +136,5 @@ export interface ApplicationServices {
   isReminderActive(userId: number): Promise<boolean>
   isPushInviteActive(userId: number): Promise<boolean>
   dictionaryMedia?: DictionaryMedia
-  eventTexts?: EventTexts
+  loadEventTexts?(): Promise<EventTexts>
 }

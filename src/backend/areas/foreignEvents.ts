@@ -1,5 +1,6 @@
 import { EventModel } from '#/core/records/EventModel'
 import { services } from '#/core/services'
+import { loadTable } from '#/texts/texts'
 import { readSnapshot, remove, type Snapshot, serverTime, serverTimeOffset, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -9,6 +10,26 @@ import type { StoredEvent } from './friends'
 
 const botId = '0'
 const inboxOf = (firebaseId: string) => path('foreignEvents', firebaseId)
+
+/** In the receiver's language. A push that can't be worded is as lost as one that can't be sent. */
+async function pushEvent(
+  service: FirebaseDatabaseService,
+  firebaseId: string,
+  event: EventModel,
+  tokens: string[],
+  locale?: string,
+) {
+  if (tokens.length === 0 || !services.loadEventTexts) return
+  try {
+    const texts = await services.loadEventTexts()
+    if (locale) await loadTable(locale)
+    const title = texts.getEventNotificationTitle(event, locale)
+    const text = texts.getEventNotificationText(event, locale)
+    for (const token of tokens) void service.sendNotification(title, text, token, event, firebaseId)
+  } catch (error) {
+    service.logger.logWarning(error)
+  }
+}
 
 /** Each user's inbox of events from others, until the user's feed takes them over. */
 export const foreignEvents = {
@@ -57,13 +78,8 @@ export const foreignEvents = {
       locale?: string | null,
     ): Promise<void> {
       if (firebaseId === botId) return
-      const { eventTexts } = services
-      if (eventTexts && Array.isArray(tokens)) {
-        const title = eventTexts.getEventNotificationTitle(event, locale ?? undefined)
-        const text = eventTexts.getEventNotificationText(event, locale ?? undefined)
-        for (const token of tokens) void this.sendNotification(title, text, token, event, firebaseId)
-      }
-      await this.firebaseConnector.addForeignEvent(firebaseId, EventModel.serialize(event))
+      const isSent = this.firebaseConnector.addForeignEvent(firebaseId, EventModel.serialize(event))
+      await Promise.all([isSent, pushEvent(this, firebaseId, event, tokens ?? [], locale ?? undefined)])
     },
   },
 }

@@ -3,7 +3,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
 import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
-import { ReminderService } from '#/profile/ReminderService'
+import { cancelNotifications } from '#/profile/notifications/cancelNotifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AuthService } from './AuthService'
 
@@ -26,7 +26,7 @@ export async function logOut(store: ApplicationStore, navigation: Navigation): P
   } catch (error) {
     log(error)
   }
-  new ReminderService().clearReminders().catch(log)
+  cancelNotifications(store, user.getId()).catch(log)
   store.isFirstLoad = false
   store.unsetSponsor()
   navigation.navigate('StartStack', { screen: START_SCREEN })

@@ -5,6 +5,8 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserSettings } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
+import { PushInviteService } from '#/profile/notifications/MatchInviteReminder'
+import { NotificationService } from '#/profile/notifications/NotificationService'
 import { ReminderService } from '#/profile/ReminderService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -60,6 +62,9 @@ async function planReminders({ store }: HomeStart) {
   const [id, reminders] = [store.user.getId(), new ReminderService()]
   if (course && (await reminders.weekdayRemindersExist(id)))
     await reminders.loadAndSetReminders(id, store.logger, course.getLanguage() === 'English')
+  const invitations = new PushInviteService()
+  if (await invitations.weekdayPushInvitesExist(id)) await invitations.loadAndSetPushInvites(store.user, store.logger)
+  void new NotificationService(store).scheduleNotifications('ticker')
 }
 
 /** What a signed-in app begins with, in this order. Each feature has its steps here. */

@@ -10,6 +10,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserCourses } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
+import { NotificationService } from '#/profile/notifications/NotificationService'
 import { ReminderService } from '#/profile/ReminderService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -122,6 +123,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       const loaded = course && (await loadFigures(store, course, correctAnswers).catch(log))
       setFigures(loaded || noFigures)
       store.stateContainer.dispatch(loadUserCourses(store.user))
+      void new NotificationService(store).scheduleNotifications('afterTraining')
       if (!course) return
       await closeBooks(store, course, correctAnswers).catch(log)
       store.trainingService.syncProgress(course).catch(log)

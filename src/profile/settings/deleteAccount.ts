@@ -9,7 +9,7 @@ import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
-import { ReminderService } from '../ReminderService'
+import { cancelNotifications } from '../notifications/cancelNotifications'
 
 const ATTEMPTS = 3
 const LONGEST_WAIT = 30_000
@@ -33,7 +33,7 @@ function stepsFor(store: ApplicationStore): (() => unknown)[] {
       store.isFirstLoad = false
       store.unsetSponsor()
     },
-    () => new ReminderService().clearReminders(),
+    () => cancelNotifications(store, user.getId()),
     () => deleteFromDevice(store, user.getId()),
   ]
   if (!firebaseId) return local

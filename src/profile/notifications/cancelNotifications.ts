@@ -1,0 +1,11 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ReminderService } from '../ReminderService'
+import { PushInviteService } from './MatchInviteReminder'
+import { NotificationService } from './NotificationService'
+
+/** For a user who leaves. What their sponsor tells them stays planned. */
+export async function cancelNotifications(store: ApplicationStore, userId: number): Promise<void> {
+  await new ReminderService().clearReminders()
+  await new PushInviteService().clearPushInvite(userId)
+  await new NotificationService(store).cancelAll()
+}

@@ -47,6 +47,12 @@ export const ownServices: ApplicationServices = {
   createUserServices,
   showMatchInvites,
   createRandomBot,
+  dictionaryMedia: {
+    storeImage: async (...file) =>
+      new (await import('#/dictionary/VerbaroService')).VerbaroService().storeImage(...file),
+    storeAudio: async (...file) =>
+      new (await import('#/dictionary/VerbaroService')).VerbaroService().storeAudio(...file),
+  },
   loadEventTexts: async () => (await import('#/social/feed/tickerTexts')).eventTexts,
   loadTasks: async () => (await import('./tasks')).startTasks,
   isReminderActive: async (userId) =>

@@ -1,4 +1,5 @@
 import type { Logger } from '#/core/Logger'
+import { exists } from '#/platform/files'
 import { VerbaroService } from './VerbaroService'
 
 const logger = { logEvent: jest.fn(), logWarning: jest.fn() }
@@ -41,6 +42,42 @@ test('a look-up asks for each language once, and fills a variant from its base',
     dictionaryPriority: ['Brenvo'],
     number: 50,
   })
+})
+
+test('a search asks for the base of a variant, too, and leaves it in the list of its caller', async () => {
+  const fetched = answer({ status: 'OK', response: [{ word: 'perro', language: 'SPANISH' }] })
+  const codes = ['de', 'ex', 'er', 'xx']
+  expect(await service.search(' "per\'ro" ', codes)).toEqual([{ word: 'perro', language: 'SPANISH' }])
+  expect(codes).toEqual(['de', 'ex', 'er', 'xx', 'es'])
+  expect(JSON.parse(String(fetched.mock.calls[0][1].body))).toEqual({
+    inputText: 'perro',
+    languages: ['GERMAN', 'MEXICAN', 'LATIN_AMERICAN_SPANISH', 'SPANISH'],
+    number: 50,
+  })
+})
+
+test('one sense is asked for by its id', async () => {
+  const fetched = answer({ status: 'OK', response: { id: '7', translations: { SPANISH: ['perro'] } } })
+  expect((await service.sense('7', ['ex']))?.translations).toEqual({ SPANISH: ['perro'], MEXICAN: ['perro'] })
+  expect(JSON.parse(String(fetched.mock.calls[0][1].body))).toEqual({
+    senseId: '7',
+    translations: ['MEXICAN', 'SPANISH'],
+  })
+  answer({ status: 'NOT_FOUND' })
+  expect(await service.sense('8', ['de'])).toBeNull()
+})
+
+test('files of a personal course lie where its words look for them, and an error page is none', async () => {
+  answer('picture')
+  await service.storeImage('dog:1.png', 'Portuguese - Brazil', '__u__Personal')
+  await service.storeAudio('dog:1.a-b', 'Portuguese - Brazil', '__u__Personal')
+  expect(await exists('/PortugueseBrazil/__u__Personal/dog:1.png')).toBe(true)
+  expect(await exists('/PortugueseBrazil/__u__Personal/dog1a-b.mp3')).toBe(true)
+
+  global.fetch = async () => new Response('Bad gateway', { status: 502 })
+  await expect(service.storeImage('cat', 'English', 'x')).rejects.toThrow()
+  await expect(service.image('cat')).rejects.toThrow()
+  expect(await exists('/English/x/cat')).toBe(false)
 })
 
 test('a service that fails has no senses, and the failure is logged', async () => {

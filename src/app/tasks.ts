@@ -1,4 +1,5 @@
 import { createTasks } from '#/core/state/rootTask'
+import { watchTicker } from '#/social/feed/tickerTasks'
 
 /** What answers the state container's actions. Each folder adds its own here. */
-export const startTasks = createTasks([])
+export const startTasks = createTasks([watchTicker])

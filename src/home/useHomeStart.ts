@@ -3,7 +3,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
-import { loadUserSettings } from '#/core/state/actions'
+import { loadUserSettings, TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { PushInviteService } from '#/profile/notifications/MatchInviteReminder'
 import { NotificationService } from '#/profile/notifications/NotificationService'
@@ -80,6 +80,7 @@ const steps: Step[] = [
   goOnline,
   async (start) => (await start.entries.getShowTermsAndConditionsPopup()) && showTermsAndConditionsPopup(start),
   async (start) => (await start.entries.getShowPrivacyPolicyPopup()) && showPrivacyPolicyPopup(start),
+  ({ store }) => store.stateContainer.dispatch(TickerActions.initTickerEventsHandler(store.user)),
   ({ store }) => store.stateContainer.dispatch(loadUserSettings(store.user)),
   planReminders,
   ({ store }) => store.addStreaksHandler(),

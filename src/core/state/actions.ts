@@ -136,6 +136,21 @@ export const loadUserReminder = (user: UserModel) => ({ type: ActionTypes.LOAD_U
 export const loadUserMatchReminder = (user: UserModel) => ({ type: ActionTypes.LOAD_USER_MATCH_REMINDER, user })
 export const UserActions = { loadUserSettings, loadUserStatistics, loadUserReminder, loadUserMatchReminder }
 
+export const TickerActions = {
+  initTickerEventsHandler: (user: UserModel) => ({ type: ActionTypes.INIT_TICKER_EVENT_HANDLER, user }),
+  removeTickerEventsHandler: () => ({ type: ActionTypes.REMOVE_TICKER_EVENT_HANDLER }),
+  updateEvents: (user: UserModel) => ({ type: ActionTypes.UPDATE_EVENTS, user }),
+  convertUserMatchesToEvents: (user: UserModel) => ({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user }),
+  addMatchInvitationEvent: (event: EventModel, user: UserModel) => ({
+    type: ActionTypes.ADD_MATCH_INVITATION_TICKER_EVENT,
+    ...{ event, user },
+  }),
+  clearNotifications: (category: 'GENERAL' | 'SPONSOR') => ({ type: ActionTypes.CLEAR_NOTIFICATIONS, category }),
+  clearPopups: () => ({ type: ActionTypes.CLEAR_POPUPS }),
+  clearFriendRequestReceivedPopups: () => ({ type: ActionTypes.CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS }),
+  clearFriendRequestAcceptedPopups: () => ({ type: ActionTypes.CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS }),
+}
+
 export const loadChallengeData = (user: UserModel, challengeKey: string) => ({
   type: ActionTypes.LOAD_CHALLENGE_DATA,
   user,

@@ -1,0 +1,54 @@
+import type { Snapshot } from '#/backend/database'
+import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { EventModel } from '#/core/records/EventModel'
+
+/** Before another try to read what had come in while the app was closed. */
+const PAUSE_MS = 10_000
+
+/**
+ * Hands over the events that others send to a user: those that waited, then each that comes in, one after the other
+ * and each once. An entry leaves the inbox when `take` has resolved; one that failed waits for the next start.
+ * Gives the function that ends it.
+ */
+export function followInbox(
+  { firebaseConnector, logger }: FirebaseDatabaseService,
+  firebaseId: string,
+  take: (event: EventModel) => Promise<void>,
+): () => void {
+  let isOpen = true
+  let retry: ReturnType<typeof setTimeout> | undefined
+  let work = Promise.resolve()
+  const seen = new Set<string>()
+  const log = (error: unknown) => logger.logError(error)
+
+  async function handle(entry: Snapshot) {
+    if (!isOpen) return
+    const event = entry.val()?.event
+    if (event && typeof event === 'object') await take(EventModel.createFromObject(event))
+    // Without a connection this takes until there is one.
+    firebaseConnector.removeForeignEvent(firebaseId, entry.key ?? '').catch(log)
+  }
+  function receive(entry: Snapshot) {
+    if (entry.key === null || seen.has(entry.key)) return
+    seen.add(entry.key)
+    work = work.then(() => handle(entry)).catch(log)
+  }
+  async function readWaiting() {
+    try {
+      const inbox = await firebaseConnector.getForeignEvents(firebaseId)
+      inbox.forEach(receive)
+    } catch (error) {
+      log(error)
+      if (isOpen) retry = setTimeout(readWaiting, PAUSE_MS)
+    }
+  }
+
+  // First the listener: what comes in while the inbox is read must not fall between the two.
+  const stopListening = firebaseConnector.addForeignEventHandler(firebaseId, receive)
+  void readWaiting()
+  return () => {
+    isOpen = false
+    clearTimeout(retry)
+    stopListening()
+  }
+}

@@ -1,0 +1,124 @@
+import { silentLogger, testCloud } from '#/backend/testing/testCloud'
+import { EventModel } from '#/core/records/EventModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { handIn } from '#/core/services'
+import { TickerActions } from '#/core/state/actions'
+import { createTasks } from '#/core/state/rootTask'
+import { stateContainer } from '#/core/state/stateContainer'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { watchTicker } from './tickerTasks'
+import { didUserWin } from './tickerTexts'
+
+jest.mock('#/platform/credentials')
+
+const { EVENT_IDS, TRIGGER_IDS } = EventModel
+const cloud = testCloud()
+const local = new LocalDatabaseService(Object.assign(silentLogger(), { logAddTickerEvent: jest.fn() }))
+const getTicker = () => stateContainer.getState().ticker
+const textsOf = (events: readonly EventModel[]) => events.map((event) => event.getEventValues()[0])
+
+let user: UserModel
+let inbox: string
+beforeAll(async () => {
+  handIn({ loadTasks: async () => createTasks([watchTicker]) })
+  const { FirebaseDatabaseService, UserModel } = await cloud.device()
+  user = new UserModel()
+  user.setId(1)
+  user.setName('Anna')
+  user.setFirebaseId(
+    (await new FirebaseDatabaseService(user, silentLogger()).registerWithMail('a@b.example', 'x1x1x1')).uid,
+  )
+  inbox = `foreignEvents/${user.getFirebaseId()}`
+  stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
+})
+afterAll(() => stateContainer.dispatch(TickerActions.removeTickerEventsHandler()))
+
+const message = (text: string, others: object = {}) => ({
+  ...{ EventId: EVENT_IDS.TICKER_MESSAGE, Timestamp: Date.now(), EventValues: [text], PairKey: '' },
+  ...others,
+})
+const request = (friendId: string) =>
+  message('Ben', {
+    ...{ EventId: EVENT_IDS.FRIEND_REQUEST_RECEIVED, EventOptions: [{ mode: '1' }], PairKey: `from ${friendId}` },
+    OutsideTriggerValues: [{ id: TRIGGER_IDS.ACCEPT_FRIEND_REQUEST, value: { friendId } }],
+  })
+const send = (key: string, event: object | null) => cloud.write(`${inbox}/${key}`, { timestamp: Date.now(), event })
+
+async function until(condition: () => unknown) {
+  for (let tries = 0; !condition() && tries < 100; tries++) await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(condition()).toBeTruthy()
+}
+const isInboxEmpty = () => !cloud.read(inbox)
+
+test('what others have sent arrives once, whether the app was open or not', async () => {
+  const waited = message('waited', { EventOptions: [{ showAsPopup: true }] })
+  send('a', waited)
+  send('b', null)
+  send('c', waited)
+  send('d', request(user.getFirebaseId()))
+  send('e', request('ben'))
+  // A second start ends what the first one has begun.
+  stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
+  stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
+  await until(isInboxEmpty)
+  expect(getTicker().loading).toBe(false)
+
+  send('f', message('came'))
+  await until(() => getTicker().sponsorEvents.length > 1 && isInboxEmpty())
+  const { sponsorEvents, sponsorNotifications, generalNotifications, popups, friendRequestReceivedPopups } = getTicker()
+  expect(textsOf(sponsorEvents)).toEqual(['came', 'waited'])
+  expect(textsOf(sponsorNotifications)).toEqual(['came', 'waited'])
+  expect(textsOf(popups)).toEqual(['waited'])
+  expect(friendRequestReceivedPopups.map((event) => event.getPairKey())).toEqual(['from ben'])
+  expect(generalNotifications).toEqual([])
+  expect(textsOf(await local.getEvents(user)).sort()).toEqual(['Ben', 'came', 'waited'])
+})
+
+test('what could not be stored stays in the inbox, and the next event comes all the same', async () => {
+  jest.spyOn(LocalDatabaseService.prototype, 'addEvent').mockRejectedValueOnce(new Error('disk full'))
+  send('g', message('lost?'))
+  await until(() => !cloud.read(`${inbox}/f`))
+  send('h', message('next'))
+  await until(() => textsOf(getTicker().sponsorEvents).includes('next'))
+  await until(() => !cloud.read(`${inbox}/h`))
+  expect(cloud.read(`${inbox}/g`)).toBeTruthy()
+
+  stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
+  await until(isInboxEmpty)
+  expect(textsOf(getTicker().sponsorEvents)).toContain('lost?')
+})
+
+test('after a match’s result its emojis change the card instead of adding another', async () => {
+  const result = (homeEmojiName: string) =>
+    message('Ben', {
+      ...{ EventId: EVENT_IDS.LIVE_MATCH, EventOptions: [{ mode: '16' }], PairKey: 'match' },
+      InsideTriggerValues: [{ id: TRIGGER_IDS.MATCH_RESULT, value: { homeScore: 1, homeEmojiName } }],
+    })
+  const emojis = () =>
+    getTicker().matchResultEvents.map((event) => event.getInsideTriggerValues()[0].value?.homeEmojiName)
+  send('i', result(''))
+  await until(() => emojis().length === 1)
+  send('j', result('smile'))
+  await until(() => emojis()[0] === 'smile')
+  expect(emojis()).toEqual(['smile'])
+})
+
+test('the history of matches is taken over once, from the side of the user', async () => {
+  const opponent = { userID: 'ben', userName: 'Ben', userCharacter: '1-m-2' }
+  cloud.write(`userMatches/${user.getFirebaseId()}`, {
+    old: { opponent, result: 3, score: '95:100', time: 1 },
+    guest: { opponent, result: 2, userType: 'guestUser', score: '12:7', time: 2 },
+  })
+  const converted = async () => (await local.getEvents(user)).filter((event) => event.getTimestamp() < 3)
+  for (let run = 0; run < 2; run++) {
+    stateContainer.dispatch(TickerActions.convertUserMatchesToEvents(user))
+    await new Promise((resolve) => setTimeout(resolve, 300))
+  }
+  const events = await converted()
+  expect(events.map((event) => event.getFirebaseId())).toEqual(['guest', 'old'])
+  expect(events.map(didUserWin)).toEqual([2, 3])
+  expect(events.map((event) => event.getInsideTriggerValues()[0].value)).toMatchObject([
+    { homeUser: 'Ben', guestUserId: user.getFirebaseId(), ownScoreWithBonus: 7 },
+    { homeUser: 'Ben', guestUser: 'Anna', ownScoreWithBonus: 200 },
+  ])
+})

@@ -28,7 +28,10 @@ export const navigate: Navigation['navigate'] = (...target: Parameters<Navigatio
 }
 
 /** Opens a live match, with the overview of the match tab beneath it. */
-export function navigateToMatchStack(navigation: Navigation | null | undefined, parameters: object): void {
+export function navigateToMatchStack(
+  navigation: Navigation | null | undefined,
+  parameters: RouteParameters['MatchV2'],
+): void {
   if (!navigation?.navigate) return
   // By its own name: a drawer that is there already would carry out its parameter `screen` after the next jump.
   if (!isActive(AppConfig.MATCH_STACK_ROUTES)) navigation.navigate('DuzuDuverOverview')

@@ -1,3 +1,17 @@
 import type { Screens } from '#/core/routes'
 
+declare module '#/core/routes' {
+  interface ScreenParameters {
+    AsyncRaceMatch: {
+      matchID: string
+      /** Of the events that tell both players of the match. */
+      eventPairKey: string
+      /** The route that the result goes back to. */
+      navigatedFrom?: string | null
+      /** Called when the match is left. */
+      setNewRankChallenge?: (() => void) | null
+    }
+  }
+}
+
 export const matchScreens: Screens = {}

@@ -69,7 +69,7 @@ test('routes are found by their names, with what leads to them beneath', async (
   await goBack()
   expect(current()).toBe('Profile')
 
-  act(() => navigateToMatchStack(navigationRef, { matchID: 'm1' }))
+  act(() => navigateToMatchStack(navigationRef, { matchID: 'm1', eventPairKey: '' }))
   await settle()
   expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'MatchV2', params: { matchID: 'm1' } })
   await goBack()

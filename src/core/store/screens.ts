@@ -37,7 +37,7 @@ export const screenOperations = {
     matchID: string,
     eventPairKey: string,
     navigatedFrom: string | null = null,
-    setNewRankChallenge: unknown = null,
+    setNewRankChallenge: (() => void) | null = null,
   ): void {
     if (this.navigation)
       navigateToMatchStack(this.navigation, { matchID, eventPairKey, navigatedFrom, setNewRankChallenge })

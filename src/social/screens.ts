@@ -1,3 +1,11 @@
 import type { Screens } from '#/core/routes'
 
-export const socialScreens: Screens = {}
+declare module '#/core/routes' {
+  interface ScreenParameters {
+    Ticker: undefined
+  }
+}
+
+export const socialScreens: Screens = {
+  Ticker: () => import('./feed/Ticker').then((module) => module.Ticker),
+}

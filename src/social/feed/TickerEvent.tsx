@@ -1,10 +1,128 @@
+import { useEffect, useMemo, useState } from 'react'
+import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
 import type { EventModel } from '#/core/records/EventModel'
+import { useStore } from '#/core/useStore'
+import { getCurrentLocale } from '#/texts/texts'
+import { Icon } from '#/ui/pictures/Icon'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { DateFormat } from '#/ui/texts/DateFormat'
+import { FixedText, weightOf } from '#/ui/texts/FixedText'
+import { TickerEventButtons } from '../buttons/TickerEventButtons'
+import { type EventSymbol, getSymbolImagePath } from './eventPictures'
+import { readEventText } from './eventRuns'
+import { resolveEvent, UNTOLD } from './tickerTexts'
+import { useEventPicture } from './useEventPicture'
 
-export interface TickerEventProps {
+interface Props {
   event: EventModel
 }
 
-/** An event of the feed as a block of a list, for any screen: its words, its pictures and its buttons. */
-export function TickerEvent(_: TickerEventProps) {
-  return null
+/** Tells events apart in a list: neither key of an event is its own. */
+export const keyOfEvent = (event: EventModel) =>
+  [event.getEventId(), event.getTimestamp(), event.getPairKey(), ...event.getEventValues()].join(' ')
+
+/**
+ * An event of the feed as a block of a list, for any screen: its words, its pictures and its buttons. It loads its
+ * pictures again for another event object, so hand over the same one as long as nothing has changed.
+ */
+export function TickerEvent({ event }: Props) {
+  const user = useStore((store) => store.user)
+  const locale = getCurrentLocale()
+  const picture = useEventPicture(event)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the words come in the language of the app
+  const { text, runs, buttons } = useMemo(() => {
+    const text = resolveEvent(event, user)
+    return { text, ...readEventText(text) }
+  }, [event, user, locale])
+
+  if (picture === undefined)
+    return (
+      <View style={[styles.card, styles.loading]}>
+        <ActivityIndicator color="#000" />
+      </View>
+    )
+  return (
+    <View style={styles.card}>
+      <View style={styles.top}>
+        <Symbol event={event} />
+        <FixedText style={styles.text}>
+          {runs.map(({ text, isBold }, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text stay in their places
+            <Text key={index} style={isBold && [styles.bold, weightOf(styles.bold)]}>
+              {text}
+            </Text>
+          ))}
+        </FixedText>
+        <FixedText style={styles.age}>{DateFormat.howLong(event.getTimestamp())}</FixedText>
+      </View>
+      {!!picture && <Image alt="" source={{ uri: picture }} resizeMode="contain" style={styles.picture} />}
+      {text !== UNTOLD && <TickerEventButtons event={event} insideCount={buttons} />}
+    </View>
+  )
 }
+
+const isRunning = (lastTime = 0) => Date.now() - lastTime < 2 * AppConfig.STREAK_LENGTH
+
+/** A flame marks a friend with whom the user plays every day. */
+function Symbol({ event }: Props) {
+  const store = useStore()
+  const [{ picture, friendId = '' }, setSymbol] = useState<EventSymbol>({})
+  const hasStreak = useStore(({ streaks }) => isRunning(streaks[friendId]?.lastTimePlayedDate))
+  useEffect(() => {
+    let isShown = true
+    getSymbolImagePath(event, store).then(
+      (symbol) => isShown && setSymbol(symbol),
+      (error) => store.logger.logWarning(error),
+    )
+    return () => {
+      isShown = false
+    }
+  }, [event, store])
+  return (
+    <View style={styles.symbol}>
+      {picture && <Image alt="" source={picture} resizeMode="contain" style={styles.symbolPicture} />}
+      {hasStreak && (
+        <View style={styles.flame}>
+          <Icon name="md-flame" size={15} color="#db3901" />
+        </View>
+      )}
+    </View>
+  )
+}
+
+const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_MEDIUM, PADDING_SMALL, WINDOW_WIDTH } =
+  StyleConstants
+const SYMBOL = 40
+
+const styles = StyleSheet.create({
+  card: {
+    alignSelf: 'stretch',
+    marginBottom: PADDING_SMALL,
+    paddingBottom: PADDING_SMALL,
+    backgroundColor: COLORS.WHITE,
+  },
+  loading: { minHeight: 80, alignItems: 'center', justifyContent: 'center' },
+  top: { flexDirection: 'row', alignItems: 'flex-start', padding: PADDING_MEDIUM, paddingBottom: PADDING_SMALL },
+  symbol: { width: SYMBOL, height: SYMBOL, marginTop: 4, marginEnd: PADDING_SMALL },
+  symbolPicture: { width: SYMBOL, height: SYMBOL, borderRadius: SYMBOL / 2 },
+  flame: { position: 'absolute', end: 0, bottom: -5, width: 15, height: 15, alignItems: 'center' },
+  text: {
+    flex: 1,
+    lineHeight: 24,
+    color: COLORS.DARK_GREY_3,
+    fontFamily: FONT_FAMILIES_REDESIGN.TEXT,
+    fontSize: FONT_SIZES_REDESIGN.TEXT,
+  },
+  bold: { fontFamily: FONT_FAMILIES_REDESIGN.BOLD },
+  age: {
+    maxWidth: 80,
+    marginStart: PADDING_SMALL,
+    lineHeight: 24,
+    textAlign: 'right',
+    color: COLORS.DARK_GREY_1,
+    fontFamily: FONT_FAMILIES_REDESIGN.SMALL,
+    fontSize: FONT_SIZES_REDESIGN.SMALL,
+  },
+  picture: { width: '100%', height: 0.5625 * WINDOW_WIDTH, marginBottom: PADDING_SMALL },
+})

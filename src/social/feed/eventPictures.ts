@@ -1,0 +1,80 @@
+import type { ImageSourcePropType } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants } from '#/core/GameConstants'
+import { EventModel } from '#/core/records/EventModel'
+import { addressOf, exists } from '#/platform/files'
+import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
+import { resultByScores } from './tickerTexts'
+
+const { EVENT_IDS } = EventModel
+const { LOST, WON } = GameConstants.RESULTS
+const { matchWonTicker, matchLostTicker, matchDrawTicker } = AppConfig.MASCOT_MAP
+const { getAvatarPath, getFriendProfilePicture, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
+
+/** The small picture beside an event's text, and the user for whom it stands if that is somebody else. */
+export interface EventSymbol {
+  picture?: ImageSourcePropType
+  friendId?: string
+}
+
+async function sponsorLogo({ sponsor, logger }: ApplicationStore): Promise<EventSymbol> {
+  const logo = sponsor.getImgPath()
+  if (!logo) return {}
+  const path = `SponsorLogos/${logo}`
+  try {
+    if (!(await exists(path))) {
+      const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
+      await new FirebaseStorageService().downloadSponsorLogo(logo)
+    }
+    return (await exists(path)) ? { picture: { uri: addressOf(path) } } : {}
+  } catch (error) {
+    logger.logWarning(error, 'error_loading_sponsor_image')
+    return {}
+  }
+}
+
+/** The address of the current user's photo, or else jersey. */
+export const getProfilePicPath = async (store: ApplicationStore): Promise<string> =>
+  (await getFriendProfilePicture(store.user.getFirebaseId(), store)) || getAvatarPath(store.user.getCharacter(), store)
+
+/** Some sponsors show their own jerseys in place of others'. */
+async function friend(friendId: unknown, character: unknown, hidesCharacter: boolean, store: ApplicationStore) {
+  if (!friendId) return { picture: { uri: await getProfilePicPath(store) } }
+  const id = String(friendId)
+  const photo = await getFriendProfilePicture(id, store)
+  if (photo) return { picture: { uri: photo }, friendId: id }
+  const jersey = hidesCharacter
+    ? await getRandomAvatarFromOwnSponsor(store.sponsor.getSponsorID())
+    : String(character ?? '')
+  return { picture: { uri: await getAvatarPath(jersey, store) }, friendId: id }
+}
+
+function matchResult(event: EventModel): EventSymbol {
+  const friendId = event.getInsideTriggerValues()[0]?.value?.opponentId
+  if (!friendId) return {}
+  const pictures: Record<number, ImageSourcePropType | undefined> = { [WON]: matchWonTicker, [LOST]: matchLostTicker }
+  return { picture: pictures[resultByScores(event)] ?? matchDrawTicker, friendId: String(friendId) }
+}
+
+export async function getSymbolImagePath(event: EventModel, store: ApplicationStore): Promise<EventSymbol> {
+  const [, friendId, character] = event.getEventValues()
+  const option = event.getEventOptions()[0]
+  const isBlocking = store.sponsor.isBlockingSponsors()
+  switch (event.getEventId()) {
+    case EVENT_IDS.MILESTONE_REACHED:
+    case EVENT_IDS.TICKER_MESSAGE:
+      return sponsorLogo(store)
+    case EVENT_IDS.WELCOME_NEW_USER:
+      return { picture: AppConfig.APP_LOGO }
+    case EVENT_IDS.FRIEND_REQUEST_RECEIVED:
+    case EVENT_IDS.FRIEND_REQUEST_SENT:
+      if (option?.mode === '1' || option?.mode === '2') return friend(friendId, character, !isBlocking, store)
+      break
+    case EVENT_IDS.LIVE_MATCH:
+      if (!option) return {}
+      if (option.mode === '16') return matchResult(event)
+      if (option.mode === '21') return friend(friendId, character, isBlocking, store)
+  }
+  return { picture: { uri: await getProfilePicPath(store) } }
+}

@@ -5,6 +5,7 @@ import type { LinkFriend } from '#/core/DefaultBranchInput'
 import { EventModel } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { becomeFriends, friendEvent, tellFriend } from '#/social/friends/friendship'
 import type { InvitationRow } from '#/storage/feedEvents'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
@@ -22,43 +23,15 @@ type Services = { cloud: FirebaseDatabaseService; local: LocalDatabaseService }
 async function acceptFriend(user: UserModel, { Identifier, Data }: InvitationRow, { cloud, local }: Services) {
   const { friendData, friendUserId, matchInvite } = Data as unknown as FriendInvitation
   const pairKey = String(Data.eventPairKey)
-  const id = user.getFirebaseId()
-  const statistics = await local.getStatistics(user.getId())
-  const own = {
-    character: user.getCharacter(),
-    name: user.getName(),
-    score: statistics.getScore(),
-    timePlayed: statistics.getTimePlayed(),
-  }
-  await cloud.addFriend(id, Identifier, friendData, own)
-
+  const learner = { user, logger: cloud.logger }
+  await becomeFriends(learner, Identifier, friendData)
   const { name = '', character = '' } = friendData
-  const received = EventModel.createFromParams(
-    '',
-    Date.now(),
-    EVENT_IDS.FRIEND_REQUEST_RECEIVED,
-    [name, friendUserId, character],
-    [{ mode: '2' }, { matchInvite }],
-    [],
-    [],
-    false,
-    pairKey,
+  const options = [{ mode: '2' }, { matchInvite }]
+  await local.addEvent(
+    user,
+    friendEvent(EVENT_IDS.FRIEND_REQUEST_RECEIVED, pairKey, [name, friendUserId, character], options),
   )
-  await local.addEvent(user, received)
-
-  const sent = EventModel.createFromParams(
-    '',
-    Date.now(),
-    EVENT_IDS.FRIEND_REQUEST_SENT,
-    [own.name, id, own.character],
-    [{ mode: '2' }],
-    [],
-    [],
-    false,
-    pairKey,
-  )
-  const { tokens, locale } = await cloud.getNotificationTokens(friendUserId)
-  await cloud.addForeignEvent(friendUserId, sent, tokens ?? [], locale)
+  await tellFriend(learner, friendUserId, { pairKey })
 }
 
 async function acceptMatch(user: UserModel, { Identifier, Data }: InvitationRow, { cloud, local }: Services) {

@@ -1,14 +1,14 @@
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { BranchInput, LinkFriend } from '#/core/DefaultBranchInput'
-import { EventModel, type EventOption, type Trigger } from '#/core/records/EventModel'
+import { EventModel } from '#/core/records/EventModel'
+import { becomeFriends, friendEvent, matchOffer, tellFriend } from '#/social/friends/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import type { HomeStart } from './useHomeStart'
 
-const { REGISTERED, FRIEND_REQUEST_RECEIVED, FRIEND_REQUEST_SENT } = EventModel.EVENT_IDS
-const { REGISTRATION, INVITE_TO_DUZUDUVER } = EventModel.TRIGGER_IDS
+const { REGISTERED, FRIEND_REQUEST_RECEIVED } = EventModel.EVENT_IDS
+const { REGISTRATION } = EventModel.TRIGGER_IDS
 
 interface FriendLink {
   userId: string
@@ -34,15 +34,15 @@ export function followLink(start: HomeStart) {
   else if (matchId && eventPairKey) void keepMatch(start, matchId, eventPairKey).catch(log)
 }
 
-const event = (id: number, pairKey: string, values: string[], options: EventOption[], triggers: Trigger[]) =>
-  EventModel.createFromParams('', Date.now(), id, values, options, [], triggers, false, pairKey)
-
 /** Without an account it waits for the registration. */
 async function keepMatch({ store }: HomeStart, matchId: string, eventPairKey: string) {
   const { user, logger } = store
   if (user.getFirebaseId()) return
   const database = new LocalDatabaseService(logger)
-  await database.addEvent(user, event(REGISTERED, eventPairKey, [], [{ id: 2 }], [{ id: REGISTRATION, value: {} }]))
+  await database.addEvent(
+    user,
+    friendEvent(REGISTERED, eventPairKey, [], [{ id: 2 }], [{ id: REGISTRATION, value: {} }]),
+  )
   await database.addInvitation(user, 'MATCH', matchId, { eventPairKey })
 }
 
@@ -53,7 +53,7 @@ async function handleOpenURLFriend({ store, navigation }: HomeStart, link: Frien
   const ownId = user.getFirebaseId()
   const database = new LocalDatabaseService(logger)
   if (!ownId) {
-    const invitation = event(REGISTERED, eventPairKey, [name], [{ id: 1 }], [{ id: REGISTRATION, value: {} }])
+    const invitation = friendEvent(REGISTERED, eventPairKey, [name], [{ id: 1 }], [{ id: REGISTRATION, value: {} }])
     await database.addEvent(user, invitation)
     const data = { friendData, eventPairKey, friendUserId: userId, matchInvite, friendSponsorId: sponsorId }
     return database.addInvitation(user, 'FRIEND', userId, data)
@@ -67,28 +67,14 @@ async function handleOpenURLFriend({ store, navigation }: HomeStart, link: Frien
     })
 
   logger.logEvent('friend_request_accepted', { inviterId: userId, userId: ownId })
-  const statistics = await database.getStatistics(user.getId())
-  const own = {
-    name: user.getName(),
-    character: user.getCharacter(),
-    score: statistics.getScore(),
-    timePlayed: statistics.getTimePlayed(),
-  }
-  const cloud = new FirebaseDatabaseService(user, logger)
-  await cloud.firebaseConnector.addFriend(ownId, userId, friendData, own)
-  const challenge = (userName: string, userID: string, userCharacter: unknown, userSponsorID: unknown) => [
-    { id: INVITE_TO_DUZUDUVER, value: { userName, userID, userCharacter, userSponsorID } },
-  ]
-  const received = challenge(name, userId, friendData.character, sponsorId)
+  await becomeFriends(store, userId, friendData)
+  const offer = matchOffer(name, userId, friendData.character, sponsorId)
   await database.updateOrAddEventByPairKey(
     user,
-    event(FRIEND_REQUEST_RECEIVED, eventPairKey, [name], [{ mode: '2' }], received),
+    friendEvent(FRIEND_REQUEST_RECEIVED, eventPairKey, [name], [{ mode: '2' }], [offer]),
     true,
   )
-  const { tokens, locale } = await cloud.firebaseConnector.getNotificationTokens(userId)
-  const sent = challenge(own.name, ownId, own.character, store.sponsor.getSponsorID())
-  const news = event(FRIEND_REQUEST_SENT, eventPairKey, [own.name], [{ mode: '2' }], sent)
-  await cloud.addForeignEvent(userId, news, tokens ?? [], locale)
+  await tellFriend(store, userId, { pairKey: eventPairKey, sponsorId: store.sponsor.getSponsorID() })
 
   navigation.navigate('NavigateablePopupCenter', {
     ...popup,

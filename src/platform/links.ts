@@ -1,6 +1,6 @@
 import { createURL } from 'expo-linking'
 import { Linking, Share } from 'react-native'
-import { type LinkMetadata, makeLink, mayOpen, readParameters } from './linkParameters'
+import { type LinkMetadata, makeLink, mayOpen, readParameters, type ShareAnswer } from './linkParameters'
 
 /**
  * Opens an address outside the app, or "app-settings:" for the app's page in the system's settings. False when it is
@@ -35,7 +35,10 @@ export function subscribeToLinks(handler: (parameters: Record<string, string>) =
 export const createInvitationLink = async (parameters: Record<string, string>, metadata?: LinkMetadata) =>
   makeLink(createURL('/'), parameters, metadata)
 
-/** Offers a text to the user's other apps. */
-export async function share(text: string): Promise<void> {
-  await Share.share({ message: text })
+/** Offers a text to the user's other apps, and tells whether one was chosen. Rejects when that can't be done. */
+export async function share(text: string, title?: string): Promise<ShareAnswer> {
+  const { action, activityType } = await Share.share({ message: text, title }, { dialogTitle: title, subject: title })
+  return action === Share.dismissedAction
+    ? { outcome: 'dismissed' }
+    : { outcome: 'shared', activityType: activityType ?? undefined }
 }

@@ -1,5 +1,5 @@
 import { alert } from './alerts'
-import { type LinkMetadata, makeLink, mayOpen, readParameters } from './linkParameters'
+import { type LinkMetadata, makeLink, mayOpen, readParameters, type ShareAnswer } from './linkParameters'
 
 export async function openLink(url: string): Promise<boolean> {
   if (!mayOpen(url)) return false
@@ -27,10 +27,17 @@ export const createInvitationLink = async (parameters: Record<string, string>, m
   makeLink(location.origin, parameters, metadata)
 
 /** Where the browser can't share, the text goes to the clipboard and is shown. */
-export async function share(text: string): Promise<void> {
-  if (navigator.share) await navigator.share({ text }).catch(() => {})
-  else {
+export async function share(text: string, title?: string): Promise<ShareAnswer> {
+  if (!navigator.share) {
     await navigator.clipboard?.writeText(text).catch(() => {})
     alert('', text)
+    return { outcome: 'shared' }
+  }
+  try {
+    await navigator.share({ text, title })
+    return { outcome: 'shared' }
+  } catch (error) {
+    if ((error as Error).name === 'AbortError') return { outcome: 'dismissed' }
+    throw error
   }
 }

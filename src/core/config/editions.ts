@@ -46,6 +46,8 @@ const publisher = {
   /** Accounts without an own mail address depend on it: it must not change once there are any. */
   GENERATED_MAIL_DOMAIN: 'accounts.quorvo.example',
   QUENZO_URL: 'https://www.quenzo.example/?partner=quorvo',
+  /** Live matches in a browser, for people without the app. */
+  WEB_MATCH_SITE: 'https://match.quorvo.example',
   DEFAULT_CHALLENGE_KEY: process.env.EXPO_PUBLIC_DEFAULT_CHALLENGE_KEY || '-QvMonthlyChallenge0',
 
   IMPRINT_LOGO: picture(require('../../../assets/img/logo-publisher.png')),

@@ -1,0 +1,153 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { SendinBlueService } from '#/backend/SendinBlueService'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { EventModel } from '#/core/records/EventModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { alert } from '#/platform/alerts'
+import { base64Encode } from '#/platform/crypto'
+import { createInvitationLink, share } from '#/platform/links'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
+import { ownCard } from './friendCard'
+
+const { FORK, FORKS, FORK_NAME, ENABLE_SENDINBLUE, WEB_MATCH_SITE } = AppConfig
+const forkName = FORK_NAME
+
+/** Invites people by a link that the user shares with them. */
+export class FriendRequestService {
+  constructor(private readonly store: ApplicationStore) {}
+
+  /** With a match, it waits for whoever opens the link. The course is the one that the link names. */
+  async onAddFriend(userLanguage?: UserLanguageModel, withMatch = false): Promise<void> {
+    const { user, logger } = this.store
+    const course = userLanguage ?? (await new LocalDatabaseService(logger).getUserLanguages(user))[0]
+    const pairKey = this.drawPairKey()
+    const matchId = withMatch ? await this.createMatch(pairKey, course) : undefined
+    const link =
+      FORK === FORKS.QUORVO
+        ? await this.createShortLinkToWebDuzuDuver(pairKey, withMatch, course?.getLanguage() ?? '', matchId)
+        : await this.createShortLink(pairKey, withMatch, matchId)
+    await this.shareInvitation(pairKey, link)
+  }
+
+  async onAddFriendChallenge(_challengeId: string, challengeName: string): Promise<void> {
+    const pairKey = this.drawPairKey()
+    await this.shareInvitation(pairKey, await this.createShortLinkChallenge(pairKey, challengeName))
+  }
+
+  async createShortLink(eventPairKey: string, matchInvite = false, matchID?: string): Promise<string> {
+    return this.createLink(messageOf(matchInvite), {
+      ...this.sender(eventPairKey),
+      friendData: await this.encodeCard(),
+      matchInvite: `${matchInvite}`,
+      ...(matchID && { matchID }),
+      sponsorID: this.sponsorId(),
+    })
+  }
+
+  /** People without the app get to the match's own site by it. */
+  async createShortLinkToWebDuzuDuver(
+    eventPairKey: string,
+    matchInvite: boolean,
+    invitorTargetLanguage: string,
+    invitorMatchID?: string,
+  ): Promise<string> {
+    const parameters = {
+      ...this.sender(eventPairKey),
+      invitorData: await this.encodeCard(),
+      displayLanguage: this.store.user.getLocale() || getCurrentLocale(),
+      matchInvite: `${matchInvite}`,
+      invitorTargetLanguage,
+      ...(invitorMatchID && { invitorMatchID }),
+      sponsorID: this.sponsorId(),
+    }
+    return this.createLink(messageOf(matchInvite), parameters, WEB_MATCH_SITE)
+  }
+
+  async createShortLinkChallenge(eventPairKey: string, challengeName: string): Promise<string> {
+    return this.createLink(t('BRANCH_LINK__ADD_FRIEND_TO_CHALLENGE_MESSAGE', { forkName, challengeName }), {
+      ...this.sender(eventPairKey),
+      friendData: await this.encodeCard(),
+      challengeCourseLanguage: 'English',
+      challengeCourseTitle: 'Football',
+      challengeSponsor: this.sponsorId(),
+      challengeWelcomeText: 'EM_CHALLENGE_WELCOME_TEXT',
+    })
+  }
+
+  /** Offers the link to the user's other apps. */
+  async addFriend(link: string): Promise<void> {
+    if (!link) return alert('Error creating share link. Please try again in a few seconds.')
+    const { user, logger } = this.store
+    const title = t('BRANCH_LINK__ADD_FRIEND_TITLE', { forkName })
+    try {
+      logger.logEvent('invite_friend', { userId: user.getFirebaseId() })
+      const { outcome, activityType } = await share(
+        `${t('BRANCH_LINK__ADD_FRIEND_MESSAGE', { forkName })}\n${link}`,
+        title,
+      )
+      if (outcome === 'shared') logger.logEvent('invite_friend_link_share_shared', { activityType })
+      else logger.logEvent('invite_friend_link_share_dismissed')
+      if (user.getAcceptedOptInInfo() && ENABLE_SENDINBLUE) void new SendinBlueService(this.store).updateFriendInvited()
+    } catch (error) {
+      logger.logWarning(error)
+      alert('Error sharing link. Please try again in a few seconds.')
+      logger.logEvent('invite_friend_link_share_error')
+    }
+  }
+
+  private drawPairKey() {
+    return new FirebaseDatabaseService(this.store.user, this.store.logger).getEventPairKey() ?? ''
+  }
+
+  private async createMatch(pairKey: string, course: UserLanguageModel): Promise<string> {
+    try {
+      return await this.store.matchService.createDuzuDuver(pairKey, this.store.user, course)
+    } catch (error) {
+      alert(`Error. Please try again! Error: ${JSON.stringify(error)}`)
+      throw error
+    }
+  }
+
+  /** The feed tells of the invitation until somebody accepts it, whatever becomes of the link. */
+  private async shareInvitation(pairKey: string, link: string) {
+    const { user, logger } = this.store
+    const { FRIEND_REQUEST_SENT } = EventModel.EVENT_IDS
+    const event = EventModel.createFromParams(
+      '',
+      Date.now(),
+      FRIEND_REQUEST_SENT,
+      [],
+      [{ mode: '3' }],
+      [],
+      [],
+      false,
+      pairKey,
+    )
+    await new LocalDatabaseService(logger).addEvent(user, event)
+    await this.addFriend(link)
+  }
+
+  private readonly sponsorId = () => `${this.store.sponsor.getSponsorID()}`
+  private readonly sender = (eventPairKey: string) => ({ userId: this.store.user.getFirebaseId(), eventPairKey })
+  private readonly encodeCard = async () => base64Encode(JSON.stringify(await ownCard(this.store)))
+
+  private createLink(description: string, parameters: Record<string, string>, fallbackUrl?: string) {
+    return createInvitationLink(parameters, {
+      identifier: 'addFriendLink',
+      title: t('BRANCH_LINK__ADD_FRIEND_TITLE', { forkName }),
+      description,
+      feature: 'share',
+      channel: 'RNApp',
+      fallbackUrl,
+    })
+  }
+}
+
+const messageOf = (matchInvite: boolean) => {
+  const key: TextKey = matchInvite
+    ? 'BRANCH_LINK__ADD_FRIEND_AND_START_MATCH_MESSAGE'
+    : 'BRANCH_LINK__ADD_FRIEND_MESSAGE'
+  return t(key, { forkName })
+}

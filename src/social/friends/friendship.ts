@@ -1,0 +1,129 @@
+import { getStoredTokens } from '#/backend/areas/pushTokens'
+import { whileConnected } from '#/backend/database'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { LinkFriend } from '#/core/DefaultBranchInput'
+import { EventModel, type EventOption, type Trigger } from '#/core/records/EventModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { FriendRequestService } from './FriendRequestService'
+import { type Learner, ownCard } from './friendCard'
+
+const { FRIEND_REQUEST_RECEIVED, FRIEND_REQUEST_SENT } = EventModel.EVENT_IDS
+const { ACCEPT_FRIEND_REQUEST, INVITE_TO_DUZUDUVER } = EventModel.TRIGGER_IDS
+
+export interface Person {
+  id: string
+  name: string
+  /** The two met in a match that the app had arranged. */
+  isRandomFriend?: boolean
+}
+
+/** Events of one exchange have its pair key: the later ones take the place of the earlier. */
+export const friendEvent = (
+  id: number,
+  pairKey: string,
+  values: string[],
+  options: EventOption[],
+  triggers: Trigger[] = [],
+) => EventModel.createFromParams('', Date.now(), id, values, options, [], triggers, false, pairKey)
+
+/** Asks somebody to become a friend. Rejects when the request doesn't get out. */
+export async function sendFriendRequest(store: ApplicationStore, { id, isRandomFriend = false }: Person) {
+  const { user, logger, sponsor } = store
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const own = await ownCard(store)
+  const friendId = user.getFirebaseId()
+  const friendData = { ...own, sponsorId: sponsor.getSponsorID(), isRandomFriend }
+  const request = friendEvent(
+    FRIEND_REQUEST_RECEIVED,
+    cloud.getEventPairKey() ?? '',
+    [own.name, friendId, own.character],
+    [{ mode: '1' }, { notifications: await getStoredTokens(user.getId()), inviteDate: Date.now() }],
+    [{ id: ACCEPT_FRIEND_REQUEST, value: { friendId, friendData } }],
+  )
+  const send = async () => {
+    const { tokens, locale } = await cloud.getNotificationTokens(id)
+    await cloud.addForeignEvent(id, request, tokens, locale)
+  }
+  await whileConnected(send())
+  await new AsyncStorageService().setInvitedUser(id, true)
+}
+
+/** Puts each into the other's list. Rejects when there is no connection, or the cloud refuses. */
+export async function becomeFriends(learner: Learner, friendId: string, friendData: LinkFriend): Promise<void> {
+  const { user, logger } = learner
+  const own = await ownCard(learner)
+  const cloud = new FirebaseDatabaseService(user, logger)
+  await whileConnected(cloud.addFriend(user.getFirebaseId(), friendId, friendData, own))
+}
+
+interface Answer {
+  pairKey: string
+  /** With it, the friend is offered a match at once. */
+  sponsorId?: number
+  /** The friend's devices, when they are known already. */
+  tokens?: string[]
+}
+
+/** Tells a new friend that the request, or the link, was accepted. */
+export async function tellFriend({ user, logger }: Learner, friendId: string, { pairKey, sponsorId, tokens }: Answer) {
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const [name, id, character] = [user.getName(), user.getFirebaseId(), user.getCharacter()]
+  const offersMatch = sponsorId !== undefined
+  const answer = friendEvent(
+    FRIEND_REQUEST_SENT,
+    pairKey,
+    offersMatch ? [name] : [name, id, character],
+    [{ mode: '2' }],
+    offersMatch ? [matchOffer(name, id, character, sponsorId)] : [],
+  )
+  const devices = await cloud.getNotificationTokens(friendId)
+  await cloud.addForeignEvent(friendId, answer, tokens ?? devices.tokens, devices.locale)
+}
+
+export const matchOffer = (userName: string, userID: string, userCharacter: unknown, userSponsorID: unknown) => ({
+  id: INVITE_TO_DUZUDUVER,
+  value: { userName, userID, userCharacter, userSponsorID },
+})
+
+/** Who asks in a request. */
+export function readRequest(request: EventModel) {
+  const { friendId, friendData } = request.getOutsideTriggerValues()[0]?.value ?? {}
+  return { friendId: String(friendId ?? ''), friendData: (friendData ?? {}) as LinkFriend }
+}
+
+/**
+ * Both are friends once this has resolved. It rejects when that fails, and the request can be accepted again. Accepted
+ * in its popup, the answer offers the other one a match.
+ */
+export async function acceptFriendRequest(store: ApplicationStore, request: EventModel, inPopup = false) {
+  const { user, logger } = store
+  const { friendId, friendData } = readRequest(request)
+  const { name = '', character = '', isRandomFriend } = friendData
+  await becomeFriends(store, friendId, friendData)
+
+  if (inPopup) logger.logEvent('friend_request_accepted', { inviterId: friendId, userId: user.getFirebaseId() })
+  else if (isRandomFriend) logger.logEvent('accepted-random-player-friend-request')
+  const log = (error: unknown) => logger.logWarning(error)
+  const pairKey = request.getPairKey()
+  const tokens = (request.getEventOptions()[1]?.notifications ?? []) as string[]
+  tellFriend(
+    store,
+    friendId,
+    inPopup ? { pairKey, sponsorId: store.sponsor.getSponsorID() } : { pairKey, tokens },
+  ).catch(log)
+  const accepted = friendEvent(FRIEND_REQUEST_RECEIVED, pairKey, [name, friendId, character], [{ mode: '2' }])
+  await new LocalDatabaseService(logger).updateOrAddEventByPairKey(user, accepted, true).catch(log)
+}
+
+/** Takes each out of the other's list. */
+export async function endFriendship({ user, logger }: Learner, friendId: string): Promise<void> {
+  await whileConnected(new FirebaseDatabaseService(user, logger).unfriend(user.getFirebaseId(), friendId))
+  await new AsyncStorageService().setInvitedUser(friendId, false)
+}
+
+/** Shares a link that makes whoever opens it a friend, with a match that waits for them if wanted. */
+export const inviteFriendByLink = (store: ApplicationStore, course?: UserLanguageModel, withMatch = false) =>
+  new FriendRequestService(store).onAddFriend(course, withMatch)

@@ -1,4 +1,12 @@
+import path from 'node:path'
 import { INTERFACE_LANGUAGES } from './lib/languages.mts'
+import { repository, storeArchive, writeJson } from './lib/output.mts'
+import { draw, photo } from './lib/pictures.mts'
+import { speak } from './lib/speech.mts'
+import { listTestWords, TEST_LISTS } from './placementWords.mts'
+
+const PICTURE_SIZE = 480
+const VOICES: Record<string, string> = { en: 'en-gb' }
 
 /** The score, a number of right answers, leads to the last course whose start point it reaches. */
 export const PLACEMENT_TESTS = [
@@ -19,3 +27,28 @@ export const PLACEMENT_TESTS = [
     duration: 60,
   },
 ]
+
+/** The word lists ship with the app, the pictures and sounds of the tests that the cloud offers don't. */
+export async function makePlacementTests() {
+  for (const list of TEST_LISTS) {
+    const { language, title, code } = list
+    const entries = listTestWords(list)
+    const file = path.join(repository, 'src/placement/wordLists', `${language}${title}.json`)
+    writeJson(
+      file,
+      entries.map(({ row }) => row),
+    )
+    if (!PLACEMENT_TESTS.some((test) => test.language === language && test.title === title)) continue
+    const pictures: Record<string, Uint8Array> = {}
+    const sounds: Record<string, Uint8Array> = {}
+    for (const { row, word } of entries) {
+      pictures[row.Picture] = photo(draw(word.picture), PICTURE_SIZE, PICTURE_SIZE)
+      sounds[row.Soundfile] = await speak(VOICES[code] ?? code, row.Word)
+      sounds[row.SoundfileSentence] = await speak(VOICES[code] ?? code, row.Phrase.replaceAll('#', ''))
+    }
+    const archive = `${language}/Packages/${title}/${title}-1.zip`
+    storeArchive(`Images/${archive}`, pictures)
+    storeArchive(`Sounds/${archive}`, sounds)
+  }
+  return PLACEMENT_TESTS
+}

@@ -15,13 +15,13 @@ import { startTestCloud, type TestClient } from './testClient'
 /** A small course of its own, so that no test depends on what the sample courses say. */
 function makeContent(): string {
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'content-'))
-  const hound = { ID: 1, Word: 'der Hund', Phrase: 'Alle #Hunde# bellen.', PhraseWord: 'Hunde', Transen: 'the dog' }
+  const hound = { id: 'dog', pos: 'noun', names: { de: 'Hund', en: 'dog' }, forms: { de: 'Hunde' }, picture: true }
   const files: Record<string, unknown> = {
     'accounts.json': [{ uid: 'sample', email: 'sample@example.com', password: 'secret', displayName: 'S', note: '' }],
     'database.json': {
       SyncVersions: {},
       Translations: {},
-      Words: { Deutsch: { A: { Versions: { current: { WordsPath: 'Words/a.json' } } } } },
+      Words: {},
     },
     'documents.json': {
       Topics: {
@@ -30,6 +30,11 @@ function makeContent(): string {
         three: { languageTitle: 'EnglishC', lastModified: 9 },
       },
     },
+    'dictionary/senses.json': [
+      hound,
+      { id: 'dog-food', pos: 'noun', names: { en: 'dog food' }, dictionary: 'Business' },
+    ],
+    'dictionary/pictures/dog.png': 'a picture',
     'files/Words/a.json': [hound],
     'files/Videos/a/list.m3u8': '#EXTM3U\n#EXT-X-KEY:METHOD=AES-128,URI="key"\n#EXTINF:9,\npart 1.ts\n',
     'app/index.html': '<!doctype html>',
@@ -146,19 +151,32 @@ test('a push that would go out can be read', async () => {
   expect(await (await fetch(`${cloud.url}/outbox`)).text()).toContain('Zoë &#60;b&#62;')
 })
 
+const askDictionary = (name: string, body: object) =>
+  fetch(`${cloud.url}/api-dictionary-v1-${name}-new`, { method: 'POST', body: JSON.stringify(body) })
+
 test.each([
-  ['Hund', 'GERMAN', { ENGLISH: ['the dog'] }],
-  ['hunde', 'GERMAN', { ENGLISH: ['the dog'] }],
-  ['dog', 'ENGLISH', { ENGLISH: ['the dog'], GERMAN: ['der Hund'] }],
+  ['Hund', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
+  ['alle hunde', 'GERMAN', undefined],
+  ['Hunde', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
+  ['the dog', 'ENGLISH', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
   ['Katze', 'GERMAN', undefined],
 ])('the dictionary knows %s (%s) as %j', async (word, language, translations) => {
-  const body = JSON.stringify({
-    word,
-    language,
-    translations: ['ENGLISH', ...(language === 'ENGLISH' ? ['GERMAN'] : [])],
-  })
-  const answer = await fetch(`${cloud.url}/api-dictionary-v1-sensessearch-new`, { method: 'POST', body })
+  const answer = await askDictionary('sensessearch', { word, language, translations: ['ENGLISH', 'GERMAN', 'FRENCH'] })
   expect((await answer.json()).response.senses[0]?.translations).toEqual(translations)
+})
+
+test('the dictionary finds words by their beginnings, the whole word first, and has their files', async () => {
+  const found = async (body: object) =>
+    (await (await askDictionary('wordsearch', body)).json()).response.map(({ word }: { word: string }) => word)
+  expect(await found({ inputText: 'dog', languages: ['GERMAN', 'ENGLISH'] })).toEqual(['dog', 'dog food'])
+  expect(await found({ inputText: 'do', languages: ['ENGLISH'], dictionaries: ['Business'] })).toEqual(['dog food'])
+  expect(await found({ inputText: 'og', languages: ['ENGLISH'] })).toEqual([])
+
+  const { response } = await (await askDictionary('sensesearch', { senseId: 'dog', translations: ['GERMAN'] })).json()
+  expect(await (await askDictionary('images', { fileId: response.imageFileId })).text()).toBe('a picture')
+  const sound = await askDictionary('audios', { fileId: response.phonetics[0].audioFileId })
+  expect(sound.headers.get('Content-Type')).toBe('audio/mpeg')
+  expect((await askDictionary('images', { fileId: '../../secret.txt' })).status).toBe(404)
 })
 
 test('the app is served at every address without a file ending, its unchanging files for good', async () => {

@@ -78,7 +78,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     documentsHandler(content.documents),
     filesHandler(files, accounts),
     functionsHandler(files, accounts, outbox, mailList),
-    dictionaryHandler(content.database.Words, files),
+    dictionaryHandler(content.dictionary),
     pagesHandler(accounts, outbox, mailList),
   ]
   if (appFolder) handlers.push(webAppHandler(appFolder))

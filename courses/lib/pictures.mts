@@ -83,6 +83,8 @@ export function scale(body: string, x: number, y: number, factor: number): strin
 const place = (name: string, [x, y, size]: (typeof GROUP)[number], drop: number) =>
   scale(bodyOf(things, name), x, y + drop, size)
 
+export const hasPicture = (name: string) => name in things.icons
+
 function bodyOf(set: Icons, name: string): string {
   const icon = set.icons[name]
   if (!icon) throw new Error(`There is no picture "${name}"`)

@@ -1,5 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
+import type { Sense } from '../functions/dictionaryHandler'
 import { packTexts } from './packTexts'
 
 export interface SampleAccount {
@@ -16,6 +17,8 @@ export interface SampleContent {
   /** Collection → document id → fields. */
   documents: Record<string, Record<string, object>>
   accounts: SampleAccount[]
+  /** What the dictionary service knows, and where its pictures are. */
+  dictionary: { senses: Sense[]; picturesFolder: string }
   /** A file's path below this folder is its path in the file storage. */
   filesFolder: string
 }
@@ -40,6 +43,10 @@ export function readContent(folder: string, now = new Date()): SampleContent {
     database,
     documents: read('documents.json'),
     accounts: read('accounts.json'),
+    dictionary: {
+      senses: read('dictionary/senses.json'),
+      picturesFolder: path.join(folder, 'dictionary', 'pictures'),
+    },
     filesFolder: path.join(folder, 'files'),
   }
 }

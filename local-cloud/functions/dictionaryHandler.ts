@@ -1,89 +1,160 @@
 import fs from 'node:fs'
 import { LanguageTables } from '../../src/core/LanguageTables'
-import { WordModel } from '../../src/core/records/WordModel'
-import type { Files } from '../files/Files'
-import { type Handler, readJson, send } from '../http'
+import { type Exchange, type Handler, HttpError, readJson, send } from '../http'
+import { findFile, typeOf } from '../sendFile'
+import { speak } from './speak'
 
-type Row = Record<string, unknown>
-
-interface Entry {
+/** One meaning, with its name in each language by the app's codes. */
+export interface Sense {
   id: string
-  /** The word in every language that the course has it in, under the dictionary's names of the languages. */
-  texts: Record<string, string>
-  /** The sentence and its language. */
-  language: string
-  example: string
-  definition: string
+  pos: string
+  names: Record<string, string>
+  /** Other forms of the names, which also lead here. */
+  forms?: Record<string, string>
+  definition?: string
+  example?: string
+  variants?: string[]
+  /** Which machine made a name. */
+  machines?: Record<string, string>
+  dictionary?: string
+  picture?: true
 }
 
-const SENSES = '/api-dictionary-v1-sensessearch-new'
-const ARTICLES = /^(?:an?|das|der|die|ein|eine|el|het|il|la|las|le|les|lo|los|os|the|to|un|una|une) |^l['’]/
+const MOST_RESULTS = 50
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-
-/** "Der Hund" is found as "hund", too. */
-function formsOf(text: string): string[] {
-  const lower = text.toLowerCase()
-  return [lower, lower.replace(ARTICLES, '')]
+/** Articles of a language that texts may carry and the dictionary's words don't. */
+const ARTICLES: Record<string, RegExp> = {
+  de: /^(?:das|de[mnrs]|die|eine?[mnrs]?) /,
+  en: /^(?:an?|the|to) /,
 }
 
-function readEntry(row: Row, language: string, course: string): Entry {
-  const texts: Record<string, string> = {}
-  for (const [code, name] of Object.entries(LanguageTables.LTOA)) {
-    const text = textOf(row[`Trans${WordModel.mapLocale(code)}`])
-    if (name && text) texts[name] = text
-  }
-  texts[language] = textOf(row.Word)
-  const example = textOf(row.Phrase).replaceAll('#', '')
-  return { id: `${course}-${row.ID}`, texts, language, example, definition: textOf(row.Definition) }
+const listOf = (value: unknown) => (Array.isArray(value) ? value.map(String) : [])
+const codeOf = (name: unknown) => LanguageTables.ATOL[String(name)] ?? ''
+const nameOf = (code: string) => LanguageTables.LTOA[code] ?? ''
+
+function normalize(code: string, text: unknown): string {
+  const lower = String(text ?? '')
+    .trim()
+    .toLowerCase()
+  return ARTICLES[code] ? lower.replace(ARTICLES[code], '') : lower
 }
 
-/** Answers the look-up of a word's senses from the words of the courses. `words` is what the database has of them. */
-export function dictionaryHandler(words: unknown, files: Files): Handler {
-  let index: Map<string, Entry[]> | undefined
+/** The dictionary service, with its five functions. */
+export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[]; picturesFolder: string }): Handler {
+  const byId = new Map(senses.map((sense) => [sense.id, sense]))
+  /** For each language its words and their other forms, in lower case. */
+  const words = new Map<string, Map<string, Sense[]>>()
 
-  function buildIndex(): Map<string, Entry[]> {
-    const found = new Map<string, Entry[]>()
-    const courses = Object.entries((words ?? {}) as Record<string, Record<string, { Versions?: Row }>>)
-    for (const [longName, titles] of courses) {
-      const language = LanguageTables.LTOA[LanguageTables.LLONGTOL[longName] ?? '']
-      if (!language) continue
-      for (const [title, { Versions }] of Object.entries(titles)) {
-        const file = files.find(textOf((Versions?.current as Row | undefined)?.WordsPath))
-        const rows: Row[] = file ? Object.values(JSON.parse(fs.readFileSync(file.file, 'utf8'))) : []
-        for (const row of rows) {
-          const entry = readEntry(row, language, `${longName}${title}`)
-          const keys = Object.entries(entry.texts).flatMap(([name, text]) =>
-            formsOf(text).map((form) => `${name} ${form}`),
-          )
-          keys.push(`${language} ${textOf(row.PhraseWord).toLowerCase()}`)
-          for (const key of new Set(keys)) found.set(key, [...(found.get(key) ?? []), entry])
-        }
+  function wordsOf(code: string): Map<string, Sense[]> {
+    const known = words.get(code)
+    if (known) return known
+    const found = new Map<string, Sense[]>()
+    for (const sense of senses) {
+      for (const word of new Set([sense.names[code], sense.forms?.[code]])) {
+        if (!word) continue
+        const key = normalize(code, word)
+        found.set(key, [...(found.get(key) ?? []), sense])
       }
     }
+    words.set(code, found)
     return found
   }
 
-  return async ({ request, response, path }) => {
-    if (path !== SENSES || request.method !== 'POST') return false
-    const { word, language, translations, number } = await readJson(request)
-    const wanted = Array.isArray(translations) ? translations.map(String) : []
-    index ??= buildIndex()
-    const entries = index.get(`${language} ${textOf(word).toLowerCase()}`) ?? []
-    const senses = entries.slice(0, Number(number) || undefined).map((entry) => ({
-      id: entry.id,
-      dictionary: 'Essential',
-      pos: [''],
-      definition: entry.definition || undefined,
-      examples: entry.language === language && entry.example ? [{ text: entry.example }] : [],
-      translations: Object.fromEntries(
-        wanted.flatMap((name) => (Object.hasOwn(entry.texts, name) ? [[name, [entry.texts[name]]]] : [])),
+  const isIn = (dictionaries: string[]) => (sense: Sense) =>
+    dictionaries.length === 0 || dictionaries.includes(sense.dictionary ?? 'Essential')
+
+  /** An article exists for single things only. */
+  function linkOf(code: string, word: string): string {
+    const hasArticle = (code === 'en' || code === 'de') && !word.includes(' ')
+    return hasArticle ? `https://${code}.wikipedia.org/wiki/${encodeURIComponent(word)}` : ''
+  }
+
+  function search({ inputText, languages, dictionaries, number }: Record<string, unknown>) {
+    const hits = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
+      const text = normalize(code, inputText)
+      if (!text) return []
+      return [...wordsOf(code)].flatMap(([key, found]) => {
+        const own = found.filter(isIn(listOf(dictionaries)))
+        const place = key === text ? 0 : ` ${key}`.indexOf(` ${text}`) + 1
+        if (own.length === 0 || (place === 0 && key !== text)) return []
+        const word = own[0].names[code]
+        return [
+          { place, key, hit: { word, language: nameOf(code), poses: posesOf(own), contentLink: linkOf(code, word) } },
+        ]
+      })
+    })
+    hits.sort((one, other) => one.place - other.place || one.key.length - other.key.length)
+    const seen = new Set<string>()
+    return hits
+      .map(({ hit }) => hit)
+      .filter(({ word, language }) => !seen.has(language + word) && seen.add(language + word))
+      .slice(0, Number(number) || MOST_RESULTS)
+  }
+
+  const posesOf = (own: Sense[]) => [...new Set(own.map(({ pos }) => pos))]
+
+  function answerOf(sense: Sense, translations: unknown) {
+    const { id, names, machines = {}, pos, definition, example, variants = [], picture } = sense
+    const wanted = listOf(translations).filter((name) => names[codeOf(name)])
+    return {
+      id,
+      dictionary: sense.dictionary ?? 'Essential',
+      pos: [pos],
+      definition,
+      examples: example ? [{ text: example }] : [],
+      translations: Object.fromEntries(wanted.map((name) => [name, [names[codeOf(name)]]])),
+      translationServices: Object.fromEntries(
+        wanted.flatMap((name) => (machines[codeOf(name)] ? [[name, machines[codeOf(name)]]] : [])),
       ),
-      variants: [],
-      phonetics: [],
+      variants: variants.map((word) => ({ word })),
+      phonetics: names.en ? [{ audioFileId: `${id}.en` }] : [],
       distractors: [],
-    }))
-    send(response, 200, { status: 'OK', response: { senses, wikipediaUrl: '' } })
+      ...(picture && { imageFileId: `${id}.png` }),
+    }
+  }
+
+  function lookUp({ word, language, translations, poses, dictionaries, number }: Record<string, unknown>) {
+    const code = codeOf(language)
+    const wanted = listOf(poses)
+    const found = (wordsOf(code).get(normalize(code, word)) ?? [])
+      .filter(isIn(listOf(dictionaries)))
+      .filter(({ pos }) => wanted.length === 0 || wanted.includes(pos))
+    return {
+      senses: found.slice(0, Number(number) || MOST_RESULTS).map((sense) => answerOf(sense, translations)),
+      wikipediaUrl: found.length > 0 ? linkOf(code, found[0].names[code]) : '',
+    }
+  }
+
+  function sendPicture({ response }: Exchange, fileId: string) {
+    const file = findFile(picturesFolder, fileId)
+    if (!file) throw new HttpError(404, 'There is no such picture')
+    send(response, 200, fs.readFileSync(file), { 'Content-Type': typeOf(file) })
+  }
+
+  async function sendSound({ response }: Exchange, fileId: string) {
+    const word = byId.get(fileId.replace(/\.en$/, ''))?.names.en
+    if (!word) throw new HttpError(404, 'There is no such sound')
+    send(response, 200, Buffer.from(await speak('en', word)), { 'Content-Type': 'audio/mpeg' })
+  }
+
+  const questions: Record<string, (body: Record<string, unknown>) => unknown> = {
+    wordsearch: search,
+    sensessearch: lookUp,
+    sensesearch({ senseId, translations }) {
+      const sense = byId.get(String(senseId))
+      return sense && answerOf(sense, translations)
+    },
+  }
+
+  return async (exchange) => {
+    const { request, response, path } = exchange
+    const [, name = ''] = /^\/api-dictionary-v1-([a-z]+)-new$/.exec(path) ?? []
+    if (!name || request.method !== 'POST') return false
+    const body = await readJson(request)
+    if (name === 'images') sendPicture(exchange, String(body.fileId))
+    else if (name === 'audios') await sendSound(exchange, String(body.fileId))
+    else if (Object.hasOwn(questions, name)) send(response, 200, { status: 'OK', response: questions[name](body) })
+    else return false
     return true
   }
 }

@@ -1,0 +1,120 @@
+import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import path from 'node:path'
+import { readGroup, type Texts, type Word } from './lib/groups.mts'
+import { INTERFACE_LANGUAGES, LOCALES } from './lib/languages.mts'
+import { contentFolder } from './lib/output.mts'
+import { draw, hasPicture, png } from './lib/pictures.mts'
+
+/** One meaning, as the local cloud's dictionary answers it. Languages have the app's own codes. */
+interface Sense {
+  id: string
+  pos: string
+  names: Texts
+  /** Other forms of the names, which also lead here. */
+  forms?: Texts
+  definition?: string
+  example?: string
+  variants?: string[]
+  /** Which machine made a name. */
+  machines?: Texts
+  /** "Essential" when absent. */
+  dictionary?: string
+  picture?: true
+}
+
+const PICTURE_SIZE = 320
+
+/** Groups whose words aren't nouns. */
+const POS_OF_GROUP: Record<string, string> = {
+  colours: 'adjective',
+  feelings: 'adjective',
+  greetings: 'exclamation',
+  numbers: 'number',
+  opposites: 'adjective',
+}
+
+/** Most others are descriptions, as "face with monocle", and no words. */
+const ONE_OR_TWO_WORDS = /^[a-z]+( [a-z]+)?$/
+
+/** Names with these are of signs, buttons, faces and the many poses of people. */
+const NO_WORDS =
+  /\b(arrows?|biting|busts?|buttons?|cat|circle|circled|clapping|crossed|curly|decoration|diamond|divide|double|eject|exclamation|face|fingers?|fist|folded|gesture|hands?|hearts?|high|input|kiss|kissing|love|low|man|mark|mending|minus|moon|multiply|no|open|oncoming|orthodox|palms?|pensive|people|person|plus|pregnant|prohibited|radioactive|raised|raising|registered|sign|sparkles?|square|sports|suit|symbols?|tipped|vibration|vulcan|wavy|woman)\b/
+
+const require = createRequire(import.meta.url)
+const slugOf = (name: string) =>
+  name
+    .toLowerCase()
+    .replace(/[’.]/g, '')
+    .replace(/[^a-z0-9]+/g, '-')
+
+/** Dictionaries list nouns without their articles, and English verbs without "to". */
+function headword(code: string, name: string): string {
+  if (code === 'de') return name.replace(/^(der|die|das) (?=\p{Lu}\S*$)/u, '')
+  return code === 'en' ? name.replace(/^to (?=[a-z])/, '') : name
+}
+
+function senseOfWord(group: string, { key, names, sentences, definition }: Word): Sense {
+  const forms: Texts = {}
+  for (const code of ['de', 'en']) {
+    const form = sentences[code].split('#')[1]
+    if (form && form.toLowerCase() !== headword(code, names[code]).toLowerCase()) forms[code] = form
+  }
+  return {
+    id: key,
+    pos: names.en.startsWith('to ') ? 'verb' : (POS_OF_GROUP[group] ?? 'noun'),
+    names: Object.fromEntries(Object.entries(names).map(([code, name]) => [code, headword(code, name)])),
+    ...(Object.keys(forms).length > 0 && { forms }),
+    ...(definition && { definition }),
+    example: sentences.en.replaceAll('#', ''),
+    picture: true,
+  }
+}
+
+type Annotations = Record<string, { tts?: string[] }>
+
+function readAnnotations(code: string): Annotations {
+  const file = `cldr-annotations-full/annotations/${LOCALES[code] ?? code}/annotations.json`
+  return require(file).annotations.annotations
+}
+
+/** What the emoji set shows beyond the words of the courses, by its names in all languages. */
+function sensesOfEmojis(known: Set<string>): [picture: string, sense: Sense][] {
+  const tables = INTERFACE_LANGUAGES.map((code) => [code, readAnnotations(code)] as const)
+  return Object.entries(readAnnotations('en')).flatMap(([emoji, { tts }]) => {
+    const name = tts?.[0] ?? ''
+    const id = slugOf(name)
+    if (
+      !name ||
+      known.has(name.toLowerCase()) ||
+      !ONE_OR_TWO_WORDS.test(name) ||
+      NO_WORDS.test(name) ||
+      !hasPicture(id)
+    )
+      return []
+    const names = Object.fromEntries(
+      tables.flatMap(([code, table]) => (table[emoji]?.tts?.[0] ? [[code, table[emoji].tts[0]]] : [])),
+    )
+    return [[id, { id: `e-${id}`, pos: 'noun', names, picture: true }]]
+  })
+}
+
+// The content of the dictionary service: the words of all courses, those of the emoji set, and richer entries.
+const words = readdirSync(new URL('words/', import.meta.url))
+  .sort()
+  .flatMap((file) => {
+    const group = readGroup(file.replace('.json', ''))
+    return group.words.map((word): [string, Sense] => [word.picture, senseOfWord(group.id, word)])
+  })
+const pictured = [...words, ...sensesOfEmojis(new Set(words.map(([, { names }]) => names.en.toLowerCase())))]
+const richer: Sense[] = JSON.parse(readFileSync(new URL('tables/senses.json', import.meta.url), 'utf8'))
+
+const folder = path.join(contentFolder, 'dictionary')
+rmSync(folder, { recursive: true, force: true })
+mkdirSync(path.join(folder, 'pictures'), { recursive: true })
+for (const [picture, { id }] of pictured)
+  writeFileSync(path.join(folder, 'pictures', `${id}.png`), png(draw(picture), PICTURE_SIZE))
+const senses = [...pictured.map(([, sense]) => sense), ...richer]
+// One line for each keeps differences readable.
+writeFileSync(path.join(folder, 'senses.json'), `[\n${senses.map((sense) => JSON.stringify(sense)).join(',\n')}\n]\n`)
+console.log(`${senses.length} meanings`)

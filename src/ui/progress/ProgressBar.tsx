@@ -9,12 +9,15 @@ interface Props {
   fill?: number
   color?: string
   backgroundColor?: string
+  /** With square ends. */
+  isThin?: boolean
 }
 
 /** A share of 0 for what is no number, such as that of a course without points. */
 const within = (fill: number) => Math.min(Math.max(fill || 0, 0), 1)
 
-export function ProgressBar({ fill = 0, color, backgroundColor = StyleConstants.COLORS.LIGHT_GREY_3 }: Props) {
+export function ProgressBar(props: Props) {
+  const { fill = 0, color, backgroundColor = StyleConstants.COLORS.LIGHT_GREY_3, isThin } = props
   const share = within(fill)
   const [width, setWidth] = useState(0)
   const animated = useRef(new Animated.Value(share)).current
@@ -31,14 +34,19 @@ export function ProgressBar({ fill = 0, color, backgroundColor = StyleConstants.
       role="progressbar"
       aria-valuenow={Math.round(share * 100)}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      style={[styles.track, { backgroundColor }]}
+      style={[styles.track, isThin && styles.thin, { backgroundColor }]}
     >
-      {width > 0 && <Animated.View style={[styles.fill, { backgroundColor: color, transform: [{ translateX }] }]} />}
+      {width > 0 && (
+        <Animated.View
+          style={[styles.fill, isThin && styles.thin, { backgroundColor: color, transform: [{ translateX }] }]}
+        />
+      )}
     </View>
   )
 }
 
 const styles = StyleSheet.create({
   track: { height: 8, borderRadius: 4, alignSelf: 'stretch', overflow: 'hidden' },
+  thin: { height: 4, borderRadius: 0 },
   fill: { height: 8, borderRadius: 4 },
 })

@@ -1,0 +1,99 @@
+import { StyleSheet, View } from 'react-native'
+import type { Downloader } from '#/backend/Downloader'
+import type { Logger } from '#/core/Logger'
+import type { MatchModel } from '#/core/records/MatchModel'
+import type { MatchUserModel } from '#/core/records/MatchUserModel'
+import type { SponsorModel } from '#/core/records/SponsorModel'
+import { SponsorComponent } from '#/ui/courses/SponsorComponent'
+import { TrikotComponent } from '#/ui/people/TrikotComponent'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { textStyles } from '#/ui/texts/textStyles'
+import { ScoreLine } from './ScoreLine'
+
+interface Props {
+  match: MatchModel
+  /** Of the learner who looks. */
+  sponsor?: SponsorModel
+  /** Of the players. */
+  homeSponsor?: SponsorModel | null
+  guestSponsor?: SponsorModel | null
+  logger: Logger
+  downloader: Downloader
+}
+
+/** The running score, between the two who play for it. */
+export function MatchStandings({ match, homeSponsor, guestSponsor, ...shared }: Props) {
+  const [home, guest] = [match.getHomeUser(), match.getGuestUser()]
+  return (
+    <View style={styles.bar}>
+      <Player {...shared} player={home} logoOf={homeSponsor} />
+      <View style={styles.middle}>
+        <ScoreLine home={home.getScore()} guest={guest.getScore()} colon=":" style={styles.score} />
+      </View>
+      <Player {...shared} player={guest} logoOf={guestSponsor} isGuest />
+    </View>
+  )
+}
+
+interface PlayerProps extends Pick<Props, 'sponsor' | 'logger' | 'downloader'> {
+  player: MatchUserModel
+  logoOf?: SponsorModel | null
+  isGuest?: boolean
+}
+
+function Player({ player, logoOf, isGuest, sponsor, logger, downloader }: PlayerProps) {
+  const character = player.getUserCharacter()
+  return (
+    <View style={styles.player}>
+      <View style={[styles.pictures, isGuest && styles.mirrored]}>
+        <View style={styles.logo}>
+          {logoOf && (
+            <SponsorComponent
+              key={logoOf.getSponsorID()}
+              sponsor={logoOf}
+              adSpace={SponsorComponent.AD_SPACES.LIVE_READY}
+              logger={logger}
+              transparentBackground
+              style={styles.logo}
+            />
+          )}
+        </View>
+        <TrikotComponent
+          key={character}
+          character={character}
+          size="Large"
+          userSponsorId={sponsor?.getSponsorID() ?? 0}
+          logger={logger}
+          downloader={downloader}
+          style={styles.avatar}
+        />
+      </View>
+      <FixedText numberOfLines={1} style={[textStyles.regular, textStyles.center, styles.name]}>
+        {player.getUserName()}
+      </FixedText>
+    </View>
+  )
+}
+
+const { HORIZONTAL_PADDING } = StyleConstants
+const { vw, vh } = ScreenMetrics.SafeArea
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    paddingTop: ScreenMetrics.statusBarHeight,
+    borderBottomWidth: 1,
+    borderBottomColor: '#ddd',
+    backgroundColor: StyleConstants.COLORS.WHITE,
+  },
+  player: { flex: 3, alignItems: 'center' },
+  pictures: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  mirrored: { flexDirection: 'row-reverse' },
+  logo: { width: Math.min(80, 15 * vw), height: 50 },
+  avatar: { width: 50, height: Math.min(80, 8 * vh) },
+  name: { maxWidth: '100%', marginVertical: 0, paddingHorizontal: 4 },
+  middle: { width: 90, justifyContent: 'flex-end', paddingBottom: 2.5 * HORIZONTAL_PADDING },
+  score: { fontSize: Math.min(36, 4 * vh), color: '#666666' },
+})

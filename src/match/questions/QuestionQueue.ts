@@ -1,0 +1,45 @@
+import type { MatchQuestion } from '../questionSet'
+import { getSuitableExerciseTypes, type MatchExerciseType } from './matchExerciseTypes'
+
+export interface QuestionCard {
+  index: number
+  question: MatchQuestion
+  type: MatchExerciseType
+}
+
+/** Hands out the questions of a half one by one, each with an exercise that can ask it. */
+export class QuestionQueue {
+  private index = -1
+  private chosen?: { question: MatchQuestion; type: Promise<MatchExerciseType | undefined> }
+
+  /** The questions are read anew for each card. */
+  constructor(
+    private readonly getQuestions: () => readonly MatchQuestion[],
+    private readonly isSilent: () => boolean,
+  ) {}
+
+  /** Undefined at the end. What can't be asked is left out. */
+  async next(): Promise<QuestionCard | undefined> {
+    for (;;) {
+      const index = ++this.index
+      const question = this.getQuestions()[index]
+      if (!question) return
+      const type = await this.choose(question)
+      if (type) return { index, question, type }
+    }
+  }
+
+  /** Chooses the next exercise while a card is on show: looking for files takes time that the half doesn't have. */
+  prepare(): void {
+    const question = this.getQuestions()[this.index + 1]
+    if (question) void this.choose(question)
+  }
+
+  private choose(question: MatchQuestion) {
+    if (this.chosen?.question !== question) {
+      const draw = (types: MatchExerciseType[]) => types.at(Math.floor(Math.random() * types.length))
+      this.chosen = { question, type: getSuitableExerciseTypes(question, this.isSilent()).then(draw) }
+    }
+    return this.chosen.type
+  }
+}

@@ -1,0 +1,252 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { Image, Platform, ScrollView, StyleSheet, View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import type { Streak } from '#/core/ApplicationServices'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import type { Navigation } from '#/core/navigationRef'
+import type { MatchModel } from '#/core/records/MatchModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { Header } from '#/ui/layout/Header'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { Icon } from '#/ui/pictures/Icon'
+import { Loading } from '#/ui/progress/Loading'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { Heading } from '#/ui/texts/Heading'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { useBackKey } from '#/ui/useBackKey'
+import { MatchAvatarContainer } from '../boards/MatchAvatarContainer'
+import { ScoreLine } from '../boards/ScoreLine'
+import { hasEnoughWords } from '../matchConditions'
+import { Fireworks } from './Fireworks'
+import { showPopupAddFriend } from './friendRequest'
+import { Reaction } from './Reaction'
+import { useScoreCount } from './useScoreCount'
+
+interface Props {
+  store: ApplicationStore
+  navigation: Navigation
+  match: MatchModel
+  /** The sides of the learner and of the opponent. */
+  userType: PlayerType
+  opponentType: PlayerType
+  /** Asks for another match. */
+  onButtonPrimaryPressed(): void
+  /** Leaves. */
+  onButtonSecondaryPressed(): void
+  areFriends: boolean
+  streaks: Record<string, Streak> | null
+  /** Opens the board of emojis and stickers. */
+  emojiPressed(): void
+  showNewStickerPopUp: boolean
+  /** The route that the result was opened from, and goes back to; '' after the match itself. */
+  navigatedFrom: string
+}
+
+const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
+const { LOST, TIE, WON } = GameConstants.RESULTS
+const { matchDraw, matchLost, matchWon } = AppConfig.MASCOT_MAP
+
+/** How a match has ended. */
+export function MatchSuccess(props: Props) {
+  const { store, navigation, match, navigatedFrom, onButtonSecondaryPressed } = props
+  const handleBack = navigatedFrom ? () => navigation.navigate(navigatedFrom as 'DuzuDuverOverview') : undefined
+  useBackKey(handleBack)
+  const isDecided = ([LOST, TIE, WON] as number[]).includes(match.getHomeUser().getResult())
+  return (
+    <View style={styles.screen}>
+      <Header
+        title={t('GLOBAL__GAME_RESULTS')}
+        sponsorRight={store.sponsor}
+        logger={store.logger}
+        onCloseLeft={handleBack ?? onButtonSecondaryPressed}
+      />
+      {isDecided ? <Result {...props} /> : <Loading loadingText={t('LOADING_MATCH__WAITING_FOR_OPPONENT')} />}
+    </View>
+  )
+}
+
+function Result(props: Props) {
+  const { store, match, userType, opponentType, onButtonPrimaryPressed, onButtonSecondaryPressed, navigatedFrom } =
+    props
+  const { colorPrimary, logger } = store
+  const own = match.getUserByType(userType)
+  const hasWon = own.getResult() === WON
+  const count = useScoreCount(own.getScore(), hasWon)
+  const opponentId = match.getUserByType(opponentType).getUserId()
+  const [friendRequestSent, setFriendRequestSent] = useState(false)
+
+  useEffect(() => {
+    let isShown = true
+    new AsyncStorageService().getInvitedUser(opponentId).then(
+      (isInvited) => isShown && setFriendRequestSent(isInvited),
+      (error) => logger.logWarning(error),
+    )
+    return () => {
+      isShown = false
+    }
+  }, [opponentId, logger])
+
+  const playAgain = () =>
+    hasEnoughWords(store).then(
+      (isEnough) => isEnough && onButtonPrimaryPressed(),
+      (error) => logger.logWarning(error),
+    )
+  const points = `+ ${count.points} ${t('GLOBAL__POINTS')}`
+  const player = { ...props, friendRequestSent, total: count.total }
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.content}>
+        {hasWon && <Fireworks />}
+        <View>
+          <Heading center text={titleOf(props)} style={styles.title} />
+          <FixedText style={[styles.points, { color: colorPrimary }]}>{count.points > 0 ? points : ' '}</FixedText>
+        </View>
+        <View style={styles.mascotRow}>
+          <Image source={pictureOf(own.getResult())} resizeMode="contain" style={styles.mascot} />
+          {hasWon && <WinnerBonus bonus={count.bonus} colorPrimary={colorPrimary} />}
+        </View>
+        <FinalScore match={match} />
+        <View style={styles.players}>
+          <Player {...player} side={HOME_USER} />
+          <Player {...player} side={GUEST_USER} />
+        </View>
+      </ScrollView>
+      <SafeAreaContainer type="training">
+        <ButtonPrimary text={t('BUTTON__REPLAY_MATCH')} colorPrimary={colorPrimary} buttonPressed={playAgain} />
+        {!navigatedFrom && (
+          <View style={styles.leave}>
+            <ButtonSecondary
+              text={t('BUTTON__CLOSE_MATCH')}
+              colorPrimary={colorPrimary}
+              buttonPressed={onButtonSecondaryPressed}
+            />
+          </View>
+        )}
+      </SafeAreaContainer>
+    </>
+  )
+}
+
+function titleOf({ match, userType, opponentType }: Props): string {
+  const result = match.getUserByType(userType).getResult()
+  if (result === WON) return t('MATCH_SUCCESS_TITLE_WINNER')
+  if (result === TIE) return t('MATCH_SUCCESS_TITLE_DRAW')
+  return t('MATCH_SUCCESS_TITLE_LOOSER', { opponent: match.getUserByType(opponentType).getUserName() })
+}
+
+const pictureOf = (result: number) => (result === WON ? matchWon : result === TIE ? matchDraw : matchLost)
+
+function WinnerBonus({ bonus, colorPrimary }: { bonus: number; colorPrimary: string }) {
+  const text = `+ ${bonus}`
+  return (
+    <View style={styles.bonus}>
+      <HeadingSmall center text={t('TEXT_MATCH_RESULT__WINNER_BONUS')} />
+      <View style={[styles.bonusBox, { backgroundColor: colorPrimary }]}>
+        {bonus > 0 ? (
+          <FixedText style={styles.bonusText}>{text}</FixedText>
+        ) : (
+          <Icon name="md-checkmark" size={BONUS_SIZE} color={COLORS.WHITE} />
+        )}
+      </View>
+    </View>
+  )
+}
+
+function FinalScore({ match }: { match: MatchModel }) {
+  const [home, guest] = [match.getHomeUser(), match.getGuestUser()]
+  return (
+    <ScoreLine
+      home={home.getScore()}
+      guest={guest.getScore()}
+      style={styles.score}
+      homeStyle={home.getResult() === WON && styles.winner}
+      guestStyle={guest.getResult() === WON && styles.winner}
+    />
+  )
+}
+
+interface PlayerProps extends Props {
+  side: PlayerType
+  friendRequestSent: boolean
+  /** The learner's points so far. */
+  total: number
+}
+
+function Player({ side, friendRequestSent, total, ...props }: PlayerProps): ReactNode {
+  const { store, navigation, match, userType, areFriends, streaks, onButtonPrimaryPressed } = props
+  const player = match.getUserByType(side)
+  const isOwn = side === userType
+  const openOpponentsProfile = () =>
+    navigation.navigate('OpponentsProfile', {
+      isFriend: areFriends,
+      user: { firebaseId: player.getUserId(), name: player.getUserName(), character: player.getUserCharacter() },
+      challengeFriend: onButtonPrimaryPressed,
+    })
+  const points = `${total} ${t('GLOBAL__POINTS')}`
+  return (
+    <View style={styles.player}>
+      <View style={!isOwn && styles.raised}>
+        <MatchAvatarContainer
+          matchUser={player}
+          colorPrimary={store.colorPrimary}
+          logger={store.logger}
+          downloader={store.downloader}
+          showBorder={player.getResult() === WON}
+          showAddFriendIcon={!isOwn && !areFriends}
+          friendRequestSent={friendRequestSent}
+          onAddFriendPressed={() => showPopupAddFriend(store, navigation, player)}
+          showStreak={!isOwn && areFriends}
+          streaks={streaks}
+          onAvatarPressed={isOwn ? undefined : openOpponentsProfile}
+        />
+        <Reaction
+          player={player}
+          isHidden={props.showNewStickerPopUp}
+          emojiPressed={isOwn ? props.emojiPressed : undefined}
+        />
+      </View>
+      <FixedText style={styles.total}>{isOwn ? points : ' '}</FixedText>
+    </View>
+  )
+}
+
+const { COLORS, BORDER_RADIUS_SMALL, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_MEDIUM, PADDING_SMALL } =
+  StyleConstants
+const { vw, vh } = ScreenMetrics.SafeArea
+const IS_IOS = Platform.OS === 'ios'
+const BONUS_SIZE = IS_IOS ? 36 : 28
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  content: { flexGrow: 1, justifyContent: 'space-evenly', alignItems: 'center', paddingHorizontal: PADDING_MEDIUM },
+  title: { marginTop: PADDING_SMALL, marginBottom: 4 },
+  points: {
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES_REDESIGN.BOLD,
+    fontSize: FONT_SIZES_REDESIGN.TEXT,
+  },
+  mascotRow: { flexDirection: 'row', alignItems: 'center', gap: PADDING_MEDIUM },
+  mascot: { width: 30 * vw, height: 13 * vh },
+  bonus: { alignItems: 'center' },
+  bonusBox: {
+    minWidth: 90,
+    minHeight: 60,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: BORDER_RADIUS_SMALL,
+  },
+  bonusText: { fontFamily: FONT_FAMILIES_REDESIGN.BOLD, fontSize: BONUS_SIZE, color: COLORS.WHITE },
+  score: { fontFamily: FONT_FAMILIES_REDESIGN.NORMAL, fontSize: IS_IOS ? 30 : 24, color: COLORS.GRAY_700 },
+  winner: { fontFamily: FONT_FAMILIES_REDESIGN.BOLD },
+  players: { alignSelf: 'stretch', flexDirection: 'row', justifyContent: 'space-evenly' },
+  player: { alignItems: 'center' },
+  raised: { borderRadius: BORDER_RADIUS_SMALL, boxShadow: '0 2px 8px rgba(33, 33, 33, 0.2)' },
+  total: { marginTop: PADDING_SMALL, fontSize: FONT_SIZES_REDESIGN.TEXT, color: COLORS.GRAY_700 },
+  leave: { alignSelf: 'stretch', marginTop: PADDING_SMALL },
+})

@@ -1,0 +1,49 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { Navigation } from '#/core/navigationRef'
+import type { MatchUserModel } from '#/core/records/MatchUserModel'
+import { sendFriendRequest } from '#/social/friends/friendship'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { t } from '#/texts/texts'
+
+const BOT_ID = '0'
+
+/**
+ * Sends the opponent a friend request. The popups of a match take the place of its result, so the result that comes
+ * back reads from the device whether there is a request.
+ */
+export async function addAsFriend(store: ApplicationStore, navigation: Navigation, opponent: MatchUserModel) {
+  const { logger } = store
+  const [id, name] = [opponent.getUserId(), opponent.getUserName()]
+  const entries = new AsyncStorageService()
+  const tell = (header: string, infoText: string) =>
+    navigation.navigate('NavigateablePopupCenterMatch', {
+      cancelable: true,
+      header,
+      infoText,
+      primaryButtonText: t('ALERT__OK'),
+    })
+  try {
+    await entries.setInvitedUser(id, true)
+    if (id === BOT_ID) return
+    await sendFriendRequest(store, { id, name, isRandomFriend: true })
+  } catch (error) {
+    logger.logWarning(error)
+    await entries.setInvitedUser(id, false).catch((failure) => logger.logWarning(failure))
+    return tell(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+  }
+  logger.logEvent('sent-friend-request-to-random-player')
+  tell(t('GLOBAL__SUCCESS'), t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME }))
+}
+
+/** Asks before it does so. */
+export function showPopupAddFriend(store: ApplicationStore, navigation: Navigation, opponent: MatchUserModel): void {
+  navigation.navigate('NavigateablePopupCenterMatch', {
+    cancelable: true,
+    header: t('ALERT_MATCH__ADD_FRIEND_TITLE'),
+    infoText: t('ALERT_MATCH__ADD_FRIEND', { guest: opponent.getUserName() }),
+    primaryButtonText: t('GLOBAL__YES'),
+    primaryButtonAfterClose: () => void addAsFriend(store, navigation, opponent),
+    secondaryButtonText: t('GLOBAL__NO'),
+  })
+}

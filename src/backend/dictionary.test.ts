@@ -1,6 +1,7 @@
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { services } from '#/core/services'
 import { exists } from '#/platform/files'
+import { setCurrentLocale } from '#/texts/texts'
 import { silentLogger, testCloud } from './testing/testCloud'
 
 jest.mock('#/platform/credentials')
@@ -72,6 +73,33 @@ it('words come to the device, change and go again', async () => {
   expect(await words()).toEqual([[2, 'cão']])
   expect(await shared.isWordIdentifierInIndices(uid, 'verbaro_gato')).toEqual([])
   expect(await service.syncDictionary(user, [])).toBe(false)
+})
+
+it('of two meanings of one word, the removed one leaves the other’s flag', async () => {
+  const { service, sync, uid, local } = await signedInLearner()
+  const shared = new SharedStorageService()
+  await setCurrentLocale('br')
+  for (const sense of ['river', 'money'])
+    await service.addToDictionary(uid, 'English', 'Personal', `verbaro_${sense}`, {
+      Word: 'bank',
+      Misc: sense,
+      Transbr: 'banco',
+    })
+  await sync(false, 'English')
+  await service.removeFromDictionary(uid, 'English', 'Personal', 'verbaro_river')
+  await sync(false, 'English')
+  expect(await shared.isWordInIndices(uid, 'bank')).toEqual(['en'])
+  expect(await shared.isWordInIndices(uid, 'banco')).toEqual(['en'])
+  expect(await shared.isWordIdentifierInIndices(uid, 'verbaro_river')).toEqual([])
+  // Courses know some languages by other names than the dictionary.
+  expect((await local.getWords('English', `__${uid}__Personal`)).map((word) => word.getTranslation())).toEqual([
+    'banco',
+  ])
+
+  await service.removeFromDictionary(uid, 'English', 'Personal', 'verbaro_money')
+  await sync(false, 'English')
+  expect(await shared.isWordInIndices(uid, 'bank')).toEqual([])
+  await setCurrentLocale('en')
 })
 
 it('a word that another device adds during a run comes with the next one', async () => {

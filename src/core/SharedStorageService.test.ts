@@ -66,3 +66,8 @@ test('personal courses wait until the app has added them', async () => {
   await service.resetPersonalCourses('u')
   expect(await service.getPersonalCourses('u')).toBeNull()
 })
+
+test('two changes of the word index at once lose nothing', async () => {
+  await Promise.all(['de', 'en', 'fr'].map((code) => service.addWordsToIndex('uid', code, ['taxi'], ['verbaro_taxi'])))
+  expect(await service.isWordInIndices('uid', 'taxi')).toEqual(['de', 'en', 'fr'])
+})

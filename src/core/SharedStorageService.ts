@@ -41,6 +41,15 @@ async function findLanguages(index: string, uid: string, word: string): Promise<
   return Object.hasOwn(entries, word) ? [...new Set(entries[word])] : []
 }
 
+let lastChange: Promise<unknown> = Promise.resolve()
+
+/** An entry holds the words of all courses: of two changes at once, one would undo the other. */
+function inTurn<Value>(change: () => Promise<Value>): Promise<Value> {
+  const done = lastChange.then(change)
+  lastChange = done.catch(() => {})
+  return done
+}
+
 /** Gives each word the languages that `change` makes of those it has; undefined leaves the word as it is. */
 async function changeIndex(
   index: string,
@@ -171,8 +180,10 @@ export class SharedStorageService {
     identifiers: readonly string[],
   ): Promise<void> {
     const add = (languages: string[]) => [...new Set([...languages, code])]
-    await changeIndex(WORDS, uid, words, add)
-    await changeIndex(IDENTIFIERS, uid, identifiers, add)
+    await inTurn(async () => {
+      await changeIndex(WORDS, uid, words, add)
+      await changeIndex(IDENTIFIERS, uid, identifiers, add)
+    })
   }
 
   async removeWordsFromIndex(
@@ -183,8 +194,10 @@ export class SharedStorageService {
   ): Promise<void> {
     const remove = (languages: string[]) =>
       languages.includes(code) ? languages.filter((language) => language !== code) : undefined
-    await changeIndex(WORDS, uid, words, remove)
-    await changeIndex(IDENTIFIERS, uid, identifiers, remove)
+    await inTurn(async () => {
+      await changeIndex(WORDS, uid, words, remove)
+      await changeIndex(IDENTIFIERS, uid, identifiers, remove)
+    })
   }
 
   getLastIndicesUpdate(uid: string, language: string, title: string): Promise<number> {

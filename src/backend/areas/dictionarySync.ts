@@ -1,6 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
+import { WordModel } from '#/core/records/WordModel'
 import { type MediaFile, type MediaKind, type PersonalCourse, SharedStorageService } from '#/core/SharedStorageService'
 import { services } from '#/core/services'
 import { exists } from '#/platform/files'
@@ -31,9 +32,14 @@ const codeOf = (language: string) => LanguageTables.LLONGTOL[language] ?? langua
 const localTitleOf = (user: UserModel, title: string) => `__${user.getFirebaseId()}__${title}`
 const fileNameOf = (text: string) => text.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '')
 
+/** Courses have names of their own for three languages: "Transptbr" is what the dictionary calls "Transbr". */
+const fieldOf = (name: string) =>
+  name.startsWith('Trans') ? `Trans${WordModel.mapLocale(name.slice('Trans'.length))}` : name
+
 /** The word as the device keeps it, with paths to its files, and a list of those that are still to be fetched. */
 async function prepare(word: PersonalWord, folder: string, missing: Record<MediaKind, MediaFile[]>): Promise<object> {
-  const row: object & { Picture?: string; Soundfile?: string } = { ...word }
+  const row: Record<string, unknown> & { Picture?: string; Soundfile?: string } = {}
+  for (const [name, value] of Object.entries(word)) row[fieldOf(name)] = value
   if (word.Picture) {
     row.Picture = folder + word.Picture
     if (!(await exists(row.Picture))) missing.verbaroImage.push({ name: word.Picture })
@@ -84,6 +90,12 @@ async function fetchMedia(shared: SharedStorageService, firebaseId: string, lang
   )
 }
 
+/** The words of a course and their translations into the learner's language. */
+async function textsOf(local: LocalDatabaseService, language: string, title: string): Promise<Set<string>> {
+  const words = await local.getWords(language, title)
+  return new Set(words.flatMap((word) => [word.getWord(), word.getTranslation() ?? '']))
+}
+
 /** Brings the words of the personal dictionary into courses on this device. */
 export const dictionarySync = {
   service: {
@@ -113,8 +125,11 @@ export const dictionarySync = {
         await local.removeWordsAndProgresses(language, title, deleteIds, user.getId())
 
         const code = codeOf(language)
-        await shared.addWordsToIndex(firebaseId, code, index.wordIndex, index.wordIdentifierIndex)
         await shared.removeWordsFromIndex(firebaseId, code, index.wordIndexDelete, index.wordIdentifierIndexDelete)
+        // Another meaning of a removed word may still be there.
+        const kept = index.wordIndexDelete.length > 0 ? await textsOf(local, language, title) : new Set<string>()
+        const words = [...index.wordIndex, ...index.wordIndexDelete.filter((text) => kept.has(text))]
+        await shared.addWordsToIndex(firebaseId, code, words, index.wordIdentifierIndex)
         await shared.setLastIndicesUpdate(firebaseId, language, title, time)
 
         if (withMedia) await fetchMedia(shared, firebaseId, language, title)

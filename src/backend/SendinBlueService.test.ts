@@ -36,7 +36,7 @@ it('a learner’s contact is confirmed by the mail that was sent last, and by no
     mail: 'zoe+app@home.test',
     id: expect.any(Number),
   })
-  await mailList.resendOptInMail()
+  expect(await mailList.resendOptInMail()).toBe(true)
   await until(async () => (await sentLinks()).length === 2)
   const [latest, former] = await sentLinks()
   expect((await fetch(former)).status).toBe(400)

@@ -40,7 +40,12 @@ export class SendinBlueService {
   }
 
   /** The service then sends its confirmation mail. Resolves at once. */
-  async createContact(REGISTRATION_TYPE: string, CAMPAIGN_MAIL: string): Promise<void> {
+  async createContact(registrationType: string, campaignMail: string): Promise<void> {
+    void this.sendContact(registrationType, campaignMail)
+  }
+
+  /** Whether the service has taken the contact. */
+  private async sendContact(REGISTRATION_TYPE: string, CAMPAIGN_MAIL: string): Promise<boolean> {
     const { logger, sponsor } = this.store
     const mail = this.user.getMail()
     const today = this.getUtcDate()
@@ -53,10 +58,14 @@ export class SendinBlueService {
       LAST_APP_OPENED: today,
       LAST_OPTIN_MAIL_SENT: today,
     }
-    this.send('POST', attributes).then(
-      (contact) => contact && logger.logEvent(EVENT_NAMES.SEND_IN_BLUE_CREATED_CONTACT, { mail, id: contact.id }),
-      (error) => logger.logError(error, ERROR_IDS.SEND_IN_BLUE_CONTACT_CREATION_FAILED),
-    )
+    try {
+      const contact = await this.send('POST', attributes)
+      if (contact) logger.logEvent(EVENT_NAMES.SEND_IN_BLUE_CREATED_CONTACT, { mail, id: contact.id })
+      return !!contact
+    } catch (error) {
+      logger.logError(error, ERROR_IDS.SEND_IN_BLUE_CONTACT_CREATION_FAILED)
+      return false
+    }
   }
 
   async deleteContact(): Promise<void> {
@@ -110,12 +119,12 @@ export class SendinBlueService {
     return String((await this.getContactAttributes()).CAMPAIGN_MAIL ?? '')
   }
 
-  /** Only a new contact gets the confirmation mail. */
-  async resendOptInMail(): Promise<void> {
+  /** Only a new contact gets the confirmation mail. Tells whether one went out. */
+  async resendOptInMail(): Promise<boolean> {
     const campaignMail = await this.getCampaignMail()
-    if (!campaignMail) return
+    if (!campaignMail) return false
     await this.deleteContact()
-    await this.createContact(AppConfig.PROVIDER.MAIL, campaignMail)
+    return this.sendContact(AppConfig.PROVIDER.MAIL, campaignMail)
   }
 
   /** Reminds the user to confirm, in the feed. */

@@ -21,7 +21,7 @@ const places = {
 
 /** Labels of older milestones are plain text. */
 export const triggerLabel = ({ text }: MilestoneTrigger, locale = getCurrentLocale().slice(0, 2)): string =>
-  typeof text === 'string' ? text : text[locale] || text.default
+  typeof text === 'string' ? text : text?.[locale] || text?.default || ''
 
 /** The milestone's own course, if the user takes it, else the user's first one. */
 export async function courseOfMilestone(

@@ -45,7 +45,7 @@ export function TickerEvent({ event }: Props) {
   return (
     <View style={styles.card}>
       <View style={styles.top}>
-        <Symbol event={event} />
+        <SymbolPicture event={event} />
         <FixedText style={styles.text}>
           {runs.map(({ text, isBold }, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text stay in their places
@@ -65,7 +65,7 @@ export function TickerEvent({ event }: Props) {
 const isRunning = (lastTime = 0) => Date.now() - lastTime < 2 * AppConfig.STREAK_LENGTH
 
 /** A flame marks a friend with whom the user plays every day. */
-function Symbol({ event }: Props) {
+function SymbolPicture({ event }: Props) {
   const store = useStore()
   const [{ picture, friendId = '' }, setSymbol] = useState<EventSymbol>({})
   const hasStreak = useStore(({ streaks }) => isRunning(streaks[friendId]?.lastTimePlayedDate))

@@ -1,0 +1,62 @@
+import { useNavigation } from '@react-navigation/native'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { TrainingOrigins } from '#/training/TrainingSessionParams'
+import { TriggerButton, TriggerLink, type TriggerProps } from './triggerViews'
+
+/** Trains the course that the event names. */
+export function TrainingOutsideTrigger({ value }: TriggerProps) {
+  const { user, logger } = useStore()
+  const navigation = useNavigation()
+  async function goToTraining() {
+    const courses = await new LocalDatabaseService(logger).getUserLanguages(user)
+    const course = courses.find((other) => other.getLanguage() === value.language && other.getTitle() === value.title)
+    const parent = TrainingOrigins.PARENT.TRAINING_TRIGGER
+    if (course) return navigation.navigate('TrainingSessionManager', { language: course, parent })
+    alert(t('ALERT_TICKER__LANGUAGE_DELETE_TITLE'), t('ALERT_TICKER__LANGUAGE_DELETE_MESSAGE'), [
+      { text: t('ALERT__OK') },
+      { text: t('BUTTON_TITLE_ALERT__CHOOSE_COURSE_TITLE'), onPress: () => navigation.navigate('AddCourse') },
+    ])
+  }
+  return <TriggerButton text={t('BUTTON_TITLE__TRAINING')} onPress={goToTraining} />
+}
+
+export function ChooseCourseTrigger({ isInside }: TriggerProps) {
+  const navigation = useNavigation()
+  return (
+    <TriggerLink
+      isInside={isInside}
+      text={t('BUTTON_TITLE_ALERT__CHOOSE_COURSE_TITLE')}
+      onPress={() => navigation.navigate('AddCourse')}
+    />
+  )
+}
+
+/** For learners without an account. */
+export function RegistrationTrigger() {
+  const navigation = useNavigation()
+  const hasAccount = useStore(({ user }) => !!user.getFirebaseId())
+  if (hasAccount) return null
+  return (
+    <TriggerButton
+      text={t('BUTTON_BUSINESS__COMPLETE_REGISTRATION')}
+      onPress={() => navigation.navigate('Registration')}
+    />
+  )
+}
+
+// Stickers have no screen that these could open.
+
+export const StickerTrigger = ({ isInside }: TriggerProps) => (
+  <TriggerLink isInside={isInside} text={t('TITLE__STICKER')} />
+)
+
+export const UnlockStickerTrigger = () => <TriggerButton text={t('BUTTON__UNLOCK_STICKER')} />
+
+export function ChallengeTrigger({ isInside }: TriggerProps) {
+  const title = t('TITLE__STICKER')
+  const explain = () => alert(title, t('MESSAGE_CHALLENGE__NO_CHALLENGE_FOR_THIS_SPONSOR'))
+  return <TriggerLink isInside={isInside} text={title} onPress={explain} />
+}

@@ -1,0 +1,159 @@
+import { useNavigation } from '@react-navigation/native'
+import { StyleSheet, View } from 'react-native'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants } from '#/core/GameConstants'
+import { type Navigation, navigateToMatchStack } from '#/core/navigationRef'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { MatchModel } from '#/core/records/MatchModel'
+import { SkillsModel } from '#/core/records/SkillsModel'
+import { TickerActions } from '#/core/state/actions'
+import { useStore } from '#/core/useStore'
+import { inviteToMatch } from '#/match/inviteToMatch'
+import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { createBotFromParams } from '#/match/opponents'
+import { alert } from '#/platform/alerts'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { TriggerButton, TriggerLink, type TriggerProps, textOf, usePress } from './triggerViews'
+
+const BOT_ID = '0'
+const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
+
+const activeCourseOf = ({ stateContainer }: ApplicationStore) =>
+  stateContainer.getState().userCourses.activeUserCourse?.userLanguage
+
+export function DuzuduverTrigger() {
+  const navigation = useNavigation()
+  return <TriggerButton text={t('BUTTON_TITLE__DUZUDUVER')} onPress={() => navigation.navigate('DuzuDuverOverview')} />
+}
+
+/** The device knows the matches that the user hasn't finished. */
+async function findMatch({ user, logger }: ApplicationStore, matchID: string): Promise<MatchModel | undefined> {
+  const stored = await new AsyncStorageService().getAsyncDuzuduver(user.getId(), matchID)
+  if (Object.keys(stored).length > 0) return MatchModel.createFromObject(stored)
+  const found = new FirebaseDatabaseService(user, logger).firebaseConnector.getMatch(matchID)
+  const match = await PromiseHelper.withTimeout(found, 5000)
+  return match ? MatchModel.createFromObject(match) : undefined
+}
+
+async function goBackToMatch(store: ApplicationStore, navigation: Navigation, matchID: string, eventPairKey: string) {
+  const match = await findMatch(store, matchID)
+  if (!match) return hasConnection(store)
+  const isGuest = match.getHomeUser().getUserId() !== store.user.getFirebaseId()
+  const userType = isGuest ? PLAYER_TYPE.GUEST_USER : PLAYER_TYPE.HOME_USER
+  const side = match.getUserByType(userType)
+  const courses = await new LocalDatabaseService(store.logger).getUserLanguages(store.user)
+  const isThere = courses.some(
+    (course) => course.getLanguage() === side.getLanguage() && course.getTitle() === side.getTitle(),
+  )
+  if (isThere) navigateToMatchStack(navigation, { matchID, eventPairKey })
+  // The course of this match is gone: the user chooses another for it.
+  else navigation.navigate('MatchCenter', { matchID, eventPairKey, resetLanguage: true, userType })
+}
+
+export function BackToDuzuduverTrigger({ value, event }: TriggerProps) {
+  const store = useStore()
+  const navigation = useNavigation()
+  return (
+    <TriggerButton
+      text={t('BUTTON_EVENT__GO_TO_DUZUDUVER')}
+      onPress={() => goBackToMatch(store, navigation, textOf(value.matchID), event.getPairKey())}
+    />
+  )
+}
+
+async function playBotAgain(store: ApplicationStore, value: TriggerProps['value']) {
+  const course = activeCourseOf(store)
+  if (!course) return
+  const skills = value.userSkills ? SkillsModel.createFromObject(value.userSkills) : SkillsModel.createFromParams(0, 1) // results of the history don't tell
+  const bot = createBotFromParams(
+    textOf(value.userName),
+    textOf(value.userCharacter),
+    Number(value.userScore) || 0,
+    Number(value.userFitness) || 0,
+    skills,
+  )
+  const { user } = store
+  const { matchId, eventPairKey } = await store.matchService.createBotMatch(
+    ...([user, course, bot, course.getLanguage(), course.getTitle()] as const),
+  )
+  store.navigateToMatch(matchId, eventPairKey)
+}
+
+/** Shown only where the list has asked for it. */
+export function RematchTrigger({ value }: TriggerProps) {
+  const store = useStore()
+  const isBot = value.userID === BOT_ID
+  if (value.showRematchTrigger !== true || (isBot && !value.userScore)) return null
+  async function play() {
+    if (!(await hasEnoughWords(store))) return
+    if (isBot) await playBotAgain(store, value)
+    else await inviteToMatch(store, textOf(value.userID), textOf(value.userName))
+  }
+  return <TriggerButton text={t('BUTTON__REMATCH')} onPress={play} />
+}
+
+export function BackToBotmatchTrigger({ isInside }: TriggerProps) {
+  const explain = () => alert('Your botmatch has expired. Please start a new match')
+  return <TriggerLink isInside={isInside} text={t('BUTTON_EVENT__GO_TO_BOTMATCH')} onPress={explain} />
+}
+
+export function FriendDuzuDuverTrigger({ value, isInside }: TriggerProps) {
+  const store = useStore()
+  const invite = () => inviteToMatch(store, textOf(value.userId), textOf(value.userName))
+  return <TriggerLink isInside={isInside} text={t('BUTTON_TITLE__DUZUDUVER')} onPress={invite} />
+}
+
+/** Answers an invitation that the user has put off. */
+export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
+  const store = useStore()
+  const colorPrimary = useStore((current) => current.colorPrimary)
+
+  async function answer(send: (invitation: MatchInviteModel) => Promise<void>) {
+    const { user, logger, stateContainer } = store
+    const invitation = MatchInviteModel.createFromObject((value.matchInvite ?? {}) as object)
+    await send(invitation)
+    await new LocalDatabaseService(logger).deleteInvitationEvent(user, invitation.getMatch().getEventPairKey())
+    stateContainer.dispatch(TickerActions.updateEvents(user))
+  }
+  const [decline, isDeclining] = usePress(() =>
+    answer((invitation) => store.matchService.declineSingleMatchInvite(invitation, INVITE_TYPES.INVITES)),
+  )
+  const [accept, isAccepting] = usePress(async () => {
+    const course = activeCourseOf(store)
+    if (!(await hasEnoughWords(store)) || !(await hasConnection(store)) || !course) return
+    await answer((invitation) => store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course))
+  })
+  const isBusy = isDeclining || isAccepting
+  return (
+    <View style={styles.row}>
+      <View style={styles.decline}>
+        <ButtonSecondary icon="close" buttonPressed={decline} colorPrimary={colorPrimary} disabled={isBusy} />
+      </View>
+      <View style={styles.accept}>
+        <ButtonSecondary
+          icon="trophy"
+          text={t('BUTTON__ACCEPT_NOW')}
+          buttonPressed={accept}
+          colorPrimary={colorPrimary}
+          disabled={isBusy}
+        />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    marginHorizontal: StyleConstants.PADDING_MEDIUM,
+    marginBottom: StyleConstants.PADDING_SMALL,
+  },
+  decline: { flex: 1, marginEnd: StyleConstants.PADDING_SMALL },
+  accept: { flex: 4 },
+})

@@ -1,0 +1,85 @@
+import { useNavigation } from '@react-navigation/native'
+import { useMemo, useState } from 'react'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { SendinBlueService } from '#/backend/SendinBlueService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { EventModel } from '#/core/records/EventModel'
+import { MilestoneModel } from '#/core/records/MilestoneModel'
+import { TickerActions } from '#/core/state/actions'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { getPushToken, hasPermission, requestPermission } from '#/platform/notifications'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { pullMilestoneTrigger, triggerLabel } from '#/training/milestoneTriggers'
+import { TriggerButton, TriggerLink, type TriggerProps, textOf } from './triggerViews'
+
+/** One button for each that the reached milestone has. */
+export function MilestoneTrigger({ event }: TriggerProps) {
+  const store = useStore()
+  const navigation = useNavigation()
+  const milestone = useMemo(() => MilestoneModel.createFromDbObject(event.getEventOptions()[0] ?? {}), [event])
+  const triggers = milestone.getDataTrigger()
+  if (!Array.isArray(triggers)) return null
+  return triggers.map((trigger, index) => (
+    <TriggerButton
+      // biome-ignore lint/suspicious/noArrayIndexKey: a milestone's buttons stay as they are
+      key={index}
+      text={triggerLabel(trigger)}
+      onPress={() => pullMilestoneTrigger(store, navigation, trigger, milestone, 'ticker')}
+    />
+  ))
+}
+
+/** From then on the event says that notifications are active. */
+async function finishNotificationEvent({ user, logger, stateContainer }: ApplicationStore, event: EventModel) {
+  event.setEventOptions([{ mode: '2' }])
+  event.setOutsideTriggerValues([])
+  event.setSynchronized(false)
+  await new LocalDatabaseService(logger).updateEvent(user, event, true)
+  stateContainer.dispatch(TickerActions.updateEvents(user))
+}
+
+export function NotificationTrigger({ event }: TriggerProps) {
+  const store = useStore()
+  const [isDone, setIsDone] = useState(false)
+  async function askNotification() {
+    const { user, logger } = store
+    if (!(await hasPermission()))
+      await requestPermission().catch((error) => logger.logWarning(error, 'NOTIFICATION_ASK_ERROR'))
+    await finishNotificationEvent(store, event)
+    setIsDone(true)
+    const token = await getPushToken()
+    if (!token || !user.getFirebaseId()) return
+    const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
+    firebaseConnector.saveNewNotificationToken(user.getFirebaseId(), token).catch((error) => logger.logWarning(error))
+  }
+  if (isDone) return null
+  return <TriggerButton text={t('BUTTON__ACCEPT_NOTIFICATION')} onPress={askNotification} />
+}
+
+export function LinkTrigger({ value, isInside }: TriggerProps) {
+  const navigation = useNavigation()
+  const open = () => navigation.navigate('Webview', { href: textOf(value.link) })
+  return <TriggerLink isInside={isInside} text={textOf(value.linkText)} onPress={open} />
+}
+
+/** Sends the mail again by which users confirm their address. */
+export function OptinMailTrigger() {
+  const store = useStore()
+  const navigation = useNavigation()
+  const [optInMailWasSent, setOptInMailWasSent] = useState(false)
+  async function resendOptInMail() {
+    if (!(await new SendinBlueService(store).resendOptInMail()))
+      return alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+    setOptInMailWasSent(true)
+    navigation.navigate('NavigateablePopupCenter', {
+      header: t('OPTIN_POPUP_RESENT_TITLE'),
+      preText: t('OPTIN_POPUP_RESENT_MESSAGE'),
+      primaryButtonText: t('GLOBAL__OK'),
+      closeOnX: true,
+      cancelable: false,
+    })
+  }
+  return <TriggerButton text={t('OPTIN_INFO_RESEND_BUTTON')} onPress={resendOptInMail} disabled={optInMailWasSent} />
+}

@@ -152,8 +152,8 @@ export const dictionarySync = {
       const title = localTitleOf(user, listTitle)
       const languageKey = languageKeyOf(language)
       const time = Date.now() + (await serverTimeOffset())
-      // A clock that was ahead has left times that are still to come.
-      const unlessAhead = (stored: number) => (stored > time ? 0 : stored)
+      // A clock that was ahead has left times that are still to come. Below a second it is the estimate that differs.
+      const unlessAhead = (stored: number) => (stored > time + 1000 ? 0 : stored)
       const lastSync = unlessAhead(await values.getLastDictionaryUpdate(firebaseId, language, title))
       const lastIndexUpdate = unlessAhead(await shared.getLastIndicesUpdate(firebaseId, language, title))
       const items = await this.firebaseConnector.getDictionaryItemsSince(firebaseId, languageKey, listTitle, lastSync)

@@ -14,4 +14,6 @@ declare module '#/core/routes' {
   }
 }
 
-export const matchScreens: Screens = {}
+export const matchScreens: Screens = {
+  AsyncRaceMatch: () => import('./screen/AsyncRaceMatch').then((module) => module.AsyncRaceMatch),
+}

@@ -10,6 +10,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { textStyles } from '#/ui/texts/textStyles'
+import { CIRCLE_RISE } from './CountdownCircle'
 import { ScoreLine } from './ScoreLine'
 
 interface Props {
@@ -77,7 +78,6 @@ function Player({ player, logoOf, isGuest, sponsor, logger, downloader }: Player
   )
 }
 
-const { HORIZONTAL_PADDING } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
 
 const styles = StyleSheet.create({
@@ -94,6 +94,7 @@ const styles = StyleSheet.create({
   logo: { width: Math.min(80, 15 * vw), height: 50 },
   avatar: { width: 50, height: Math.min(80, 8 * vh) },
   name: { maxWidth: '100%', marginVertical: 0, paddingHorizontal: 4 },
-  middle: { width: 90, justifyContent: 'flex-end', paddingBottom: 2.5 * HORIZONTAL_PADDING },
-  score: { fontSize: Math.min(36, 4 * vh), color: '#666666' },
+  // The clock reaches up into the bar.
+  middle: { width: 90, justifyContent: 'flex-end', paddingBottom: CIRCLE_RISE },
+  score: { fontFamily: StyleConstants.FONT_FAMILIES_REDESIGN.TEXT, fontSize: Math.min(36, 4 * vh), color: '#666666' },
 })

@@ -1,0 +1,133 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { GameConstants } from '#/core/GameConstants'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
+import { MilestonePopup } from '#/training/MilestonePopup'
+import { Loading } from '#/ui/progress/Loading'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { useBackKey } from '#/ui/useBackKey'
+import { EmojiBoard } from '../boards/EmojiBoard'
+import { MatchWaiting } from '../boards/MatchWaiting'
+import { MatchWaitingHalfTime } from '../boards/MatchWaitingHalfTime'
+import { MatchSuccess } from '../result/MatchSuccess'
+import { settleMatch } from './ending'
+import { HalfView } from './HalfView'
+import { LiveMatch } from './LiveMatch'
+import { LobbyView, MatchHeader } from './LobbyView'
+import { back, backWithPushCheck } from './leaving'
+import { MatchPopups } from './MatchPopups'
+import { asksBeforeLeaving, phaseOf } from './phases'
+import { sendEmoji, sendSticker, tellFriends } from './reactions'
+import { askForRematch } from './rematch'
+import { unlockedStickerCategorys } from './stickerSets'
+
+const { READY_PHASE_LENGTH } = GameConstants
+const notFound = 'Match not found'
+
+/** A live match, from the lobby to its result. */
+export function AsyncRaceMatch(props: ScreenProps<'AsyncRaceMatch'>) {
+  return <Match key={props.route.params.matchID} {...props} />
+}
+
+function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
+  const store = useStore()
+  const [, draw] = useState<LiveMatch['view']>()
+  const [live] = useState(() => new LiveMatch(store, route.params, draw, settleMatch))
+  const { view } = live
+  const { match, userType, opponentType, now } = view
+  const start = live.own.getUserDeviceStartTime() ?? 0
+
+  useEffect(() => {
+    void live.open()
+    return () => {
+      tellFriends(live)
+      live.close()
+    }
+  }, [live])
+
+  const leave = () => void back(live, navigation)
+  const doLeaveMatch = () => {
+    store.setInDuzuduver(false)
+    leave()
+  }
+  const leaveMatchAfterStart = () => live.update({ popUpType: 'afterStart' })
+  useBackKey(() => (asksBeforeLeaving(start, now) ? leaveMatchAfterStart() : doLeaveMatch()))
+
+  if (view.isMissing)
+    return (
+      <View style={styles.screen}>
+        <MatchHeader onClose={doLeaveMatch} />
+        <Loading loadingText={notFound} />
+      </View>
+    )
+  if (view.loading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+
+  const { colorPrimary, logger, downloader } = store
+  const shared = { timeNow: now, userDeviceStartTime: start, colorPrimary, logger, downloader }
+  const phase = phaseOf(match, userType, now)
+  return (
+    <View style={styles.screen}>
+      {phase === 'lobby' && (
+        <LobbyView match={match} navigation={navigation} userReady={live.userReady} leave={leaveMatchAfterStart} />
+      )}
+      {phase === 'countdown' && (
+        <MatchWaiting
+          {...shared}
+          counter={Math.ceil(READY_PHASE_LENGTH - (now - start) / 1000)}
+          counterStart={READY_PHASE_LENGTH}
+          matchUser={live.own}
+          sponsor={store.sponsor}
+        />
+      )}
+      {(phase === 'firstHalf' || phase === 'secondHalf') && <HalfView key={phase} view={view} live={live} />}
+      {phase === 'halfTime' && (
+        <MatchWaitingHalfTime {...shared} homeUser={match.getHomeUser()} guestUser={match.getGuestUser()} />
+      )}
+      {phase === 'waiting' && (
+        <>
+          <MatchHeader onClose={leaveMatchAfterStart} />
+          <Loading loadingText={t('LOADING_MATCH__WAITING_FOR_OPPONENT')} />
+        </>
+      )}
+      {phase === 'result' && (
+        <>
+          <MatchSuccess
+            store={store}
+            navigation={navigation}
+            match={match}
+            userType={userType}
+            opponentType={opponentType}
+            onButtonPrimaryPressed={() => void askForRematch(live, leave)}
+            onButtonSecondaryPressed={() => void backWithPushCheck(live, navigation)}
+            areFriends={view.friendIds.includes(live.opponent.getUserId())}
+            streaks={store.streaks}
+            emojiPressed={() => live.update({ emojiBoardVisible: true })}
+            showNewStickerPopUp={view.showNewStickerPopUp}
+            navigatedFrom={route.params.navigatedFrom ?? ''}
+          />
+          <EmojiBoard
+            visible={view.emojiBoardVisible}
+            unlockedCategorys={unlockedStickerCategorys(view.friendIds.length)}
+            back={() => live.update({ emojiBoardVisible: false })}
+            emojiPressed={(name) => void sendEmoji(live, name)}
+            stickerPressed={(number) => void sendSticker(live, number)}
+          />
+          {view.milestoneForPopup && (
+            <MilestonePopup
+              milestone={view.milestoneForPopup}
+              navigation={navigation}
+              onClose={() => live.update({ milestoneForPopup: undefined })}
+            />
+          )}
+        </>
+      )}
+      <MatchPopups view={view} live={live} doLeaveMatch={doLeaveMatch} back={leave} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: StyleConstants.COLORS.WHITE },
+})

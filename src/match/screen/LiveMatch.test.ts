@@ -1,0 +1,171 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants } from '#/core/GameConstants'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LiveMatch } from './LiveMatch'
+
+const { STATE } = GameConstants
+
+const mockConnector = {
+  getMatch: jest.fn(),
+  getFriends: jest.fn(async () => ({ friend: {} })),
+  getServerTimeOffset: jest.fn(async () => 3000),
+  getNotificationTokens: jest.fn(async () => ({ tokens: null, locale: null })),
+  addDuzuDuverInvite: jest.fn(async () => {}),
+  matchSetUserReady: jest.fn(async () => {}),
+  matchSetUserDeviceStartTime: jest.fn(async () => {}),
+  matchSetPointsCollectedAndResult: jest.fn(async () => {}),
+  writeNewMatchPing: jest.fn(async () => {}),
+  addMatchHandler: jest.fn(),
+  addMatchPingHandler: jest.fn(),
+  removeMatchHandler: jest.fn(),
+  removeMatchPingHandler: jest.fn(),
+}
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    firebaseConnector = mockConnector
+    updateMatchUserProperties = async () => {}
+  },
+}))
+jest.mock('../questionSet', () => ({ drawQuestions: async () => [] }))
+
+const player = (userID: string, others = {}) => ({
+  userID,
+  userName: userID,
+  score: 0,
+  errors: 0,
+  ready: false,
+  ...others,
+})
+const makeRecord = ({ home, guest, ...others }: Record<string, unknown> = {}) => ({
+  eventPairKey: 'pair',
+  homeUser: player('anna', home as object),
+  guestUser: player('ben', guest as object),
+  ...others,
+})
+const copyOf = (matchID: string) => new AsyncStorageService().getAsyncDuzuduver(1, matchID)
+
+let opened = 0
+async function openMatch(record: object | null, settle = jest.fn(async () => true)) {
+  const writes = { setScore: jest.fn(), setErrors: jest.fn(), setLastPing: jest.fn(), writeEvent: jest.fn() }
+  const logger = { logWarning: jest.fn(), logDuzuDuverEvent: jest.fn(async () => {}) }
+  const nothing = () => {}
+  const store = {
+    user: { getId: () => 1, getFirebaseId: () => 'anna', getOnboardingTimestamp: () => 0 },
+    matchService: Object.fromEntries(Object.entries(writes).map(([name, mock]) => [name, mock.mockResolvedValue({})])),
+    logger,
+    setRunningMatchId: nothing,
+    setInMatchCenter: nothing,
+    setInDuzuduver: nothing,
+    clearRunningMatchId: nothing,
+    removeInMatchInviteHandler: nothing,
+  } as unknown as ApplicationStore
+  const matchID = `match${opened++}`
+  mockConnector.getMatch.mockResolvedValueOnce(record)
+  const live = new LiveMatch(store, { matchID, eventPairKey: 'pair' }, nothing, settle)
+  await live.open()
+  const tell = async (told: object) => {
+    await live.handleMatchUpdate({ val: () => told })
+  }
+  const ping = (pings: object) => mockConnector.addMatchPingHandler.mock.calls.at(-1)?.[1]({ val: () => pings })
+  return { live, matchID, tell, ping, settle, logger, ...writes }
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: 1_000_000, doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] })
+  jest.clearAllMocks()
+})
+afterEach(() => jest.useRealTimers())
+
+const ready = { ready: true }
+const started = { home: ready, guest: ready, serverStartTime: 1_003_000 }
+
+test('both devices begin at the same moment, each by its own clock, and say so once', async () => {
+  const { live, tell, logger } = await openMatch(makeRecord())
+  live.userReady()
+  // A second update may come while the clocks are compared.
+  await Promise.all([tell(makeRecord(started)), tell(makeRecord(started))])
+  expect(live.own.getUserDeviceStartTime()).toBe(1_000_000)
+  expect(mockConnector.matchSetUserDeviceStartTime).toHaveBeenCalledTimes(1)
+  expect(logger.logDuzuDuverEvent).toHaveBeenCalledTimes(1)
+  live.close()
+})
+
+test('what this device has counted outlasts an older record and a restart of the app', async () => {
+  const { live, tell, matchID, setScore } = await openMatch(makeRecord(started))
+  await live.addScore()
+  await live.addScore()
+  await tell(makeRecord({ ...started, home: { ...ready, score: 1 }, guest: { ...ready, score: 5, sticker: 7 } }))
+  expect(setScore).toHaveBeenLastCalledWith(matchID, 'homeUser', 2)
+  expect([live.own.getScore(), live.opponent.getScore(), live.opponent.getSticker()]).toEqual([2, 5, 7])
+  expect(await copyOf(matchID)).toMatchObject({ homeUser: { score: 2 }, guestUser: { score: 5 } })
+  live.close()
+})
+
+test('a decline is known to the device before it is shown', async () => {
+  const { live, tell, matchID } = await openMatch(makeRecord())
+  await tell(makeRecord({ gameState: STATE.DECLINED }))
+  await Promise.resolve(copyOf(matchID))
+  expect(await copyOf(matchID)).toMatchObject({ gameState: STATE.DECLINED })
+  expect(live.view.popUpType).toBe('checkDeclined')
+  live.close()
+})
+
+test('who leaves the lobby is no longer ready; a match that runs stays as it is', async () => {
+  const { live, tell } = await openMatch(makeRecord())
+  live.userReady()
+  live.noMoreReady()
+  expect(mockConnector.matchSetUserReady).toHaveBeenLastCalledWith(live.params.matchID, 'homeUser', false)
+  live.userReady()
+  await tell(makeRecord(started))
+  live.noMoreReady()
+  expect(live.own.isReady()).toBe(true)
+  live.close()
+})
+
+test('a match is settled when the other side has played to its end, and tried again without a connection', async () => {
+  const settle = jest.fn(async () => true).mockResolvedValueOnce(false)
+  const { live, tell, ping, setLastPing } = await openMatch(makeRecord(), settle)
+  live.userReady()
+  await tell(makeRecord(started))
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(setLastPing).not.toHaveBeenCalled()
+  await jest.advanceTimersByTimeAsync(300)
+  expect(setLastPing).toHaveBeenCalledTimes(1)
+
+  ping({ homeUser: 0, guestUser: 1_107_000 })
+  await jest.advanceTimersByTimeAsync(110_000)
+  expect(settle).not.toHaveBeenCalled()
+  ping({ homeUser: 0, guestUser: 1_109_000 })
+  await jest.advanceTimersByTimeAsync(300)
+  expect(settle).toHaveBeenCalledTimes(1)
+  await jest.advanceTimersByTimeAsync(20_000)
+  expect(settle).toHaveBeenCalledTimes(2)
+  live.close()
+})
+
+test('a generated opponent gets ready, plays both halves and has its result', async () => {
+  const random = jest.spyOn(Math, 'random').mockReturnValue(0.99)
+  const record = makeRecord({ guest: { userID: '0', userScore: 2500 } })
+  const { live, tell, settle } = await openMatch(record)
+  await jest.advanceTimersByTimeAsync(5000)
+  expect(live.opponent.isReady()).toBe(true)
+  live.userReady()
+  const start = Date.now() + 3000
+  await tell(makeRecord({ home: ready, guest: { userID: '0', ready: true }, serverStartTime: start }))
+  await jest.advanceTimersByTimeAsync(50_000)
+  const inFirstHalf = live.opponent.getScore()
+  await jest.advanceTimersByTimeAsync(10_000)
+  expect([inFirstHalf, live.opponent.getScore()]).toEqual([22, 22])
+  await jest.advanceTimersByTimeAsync(46_000)
+  expect(live.opponent.getScore()).toBe(44)
+  expect(live.opponent.getResult()).toBe(GameConstants.RESULTS.WON)
+  expect(settle).toHaveBeenCalledTimes(1)
+  random.mockRestore()
+  live.close()
+})
+
+test('a match that has gone is not waited for', async () => {
+  const { live } = await openMatch(null)
+  expect(live.view).toMatchObject({ isMissing: true, loading: true })
+  live.close()
+})

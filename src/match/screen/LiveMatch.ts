@@ -1,0 +1,387 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { AppConfig } from '#/core/AppConfig'
+import type { Snapshot } from '#/core/ApplicationServices'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { MatchUserModel } from '#/core/records/MatchUserModel'
+import type { MilestoneModel } from '#/core/records/MilestoneModel'
+import type { SponsorModel } from '#/core/records/SponsorModel'
+import type { ScreenParameters } from '#/core/routes'
+import { getVolume, onAppStateChange } from '#/platform/device'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { drawQuestions, type MatchQuestion } from '../questionSet'
+import { otherSide, ownSideOf } from '../sides'
+import { BotPlayer, isBotMatch } from './BotPlayer'
+import { readMatch, readSponsors, tellOpponent } from './entering'
+import { hasEndedFor } from './phases'
+
+const { MATCH_REFRESH_TIMER_MS, MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_MATCH, STATE } = GameConstants
+const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
+const DAY = 86_400_000
+/** After so long without an answer, a match counts as not found. */
+const PATIENCE_MS = 10_000
+const RETRY_MS = 3500
+const TICKS_BETWEEN_PINGS = 15
+
+export interface MatchView {
+  /** Changed in place. */
+  match: MatchModel
+  userType: PlayerType
+  opponentType: PlayerType
+  now: number
+  loading: boolean
+  isMissing: boolean
+  popUpType: '' | 'afterStart' | 'noVolume' | 'notFinishedYet' | 'checkDeclined'
+  /** Of the half that is played or comes next. */
+  matchWords: MatchQuestion[]
+  homeSponsor: SponsorModel | null
+  guestSponsor: SponsorModel | null
+  /** The back-end ids of the user's friends. */
+  friendIds: string[]
+  showNewStickerPopUp: boolean
+  emojiBoardVisible: boolean
+  milestoneForPopup?: MilestoneModel
+}
+
+/**
+ * Plays one match on this device. Both devices write their own side of the match's record and listen to the other one;
+ * the common start stands in the record, and from there on each goes by its own clock.
+ */
+export class LiveMatch {
+  view: MatchView
+  readonly user
+  readonly cloud: FirebaseDatabaseService
+  readonly bot = new BotPlayer(this)
+  /** The match was settled while this screen was open. */
+  hasSettled = false
+  private isOpen = false
+  private lastPings: Record<PlayerType, number> = { [HOME_USER]: 0, [GUEST_USER]: 0 }
+  private timer?: ReturnType<typeof setInterval>
+  private appStateUnsubscribe?: () => void
+  /** The first sign of life comes a little sooner. */
+  private ping = 5
+  private isStarting = false
+  private isEnding = false
+  private loadedWordsForSecondHalf = false
+
+  constructor(
+    readonly store: ApplicationStore,
+    readonly params: ScreenParameters['AsyncRaceMatch'],
+    private readonly draw: (view: MatchView) => void,
+    /** Called when both sides have played to the end, and again as long as it can't settle the match. */
+    private readonly settle: (live: LiveMatch) => Promise<boolean>,
+  ) {
+    this.user = store.user
+    this.cloud = new FirebaseDatabaseService(store.user, store.logger)
+    this.view = {
+      match: MatchModel.createFromObject(GameConstants.ASYNC_RACE_MATCH),
+      userType: HOME_USER,
+      opponentType: GUEST_USER,
+      now: Date.now(),
+      loading: true,
+      isMissing: false,
+      popUpType: '',
+      matchWords: [],
+      homeSponsor: null,
+      guestSponsor: null,
+      friendIds: [],
+      showNewStickerPopUp: false,
+      emojiBoardVisible: false,
+    }
+  }
+
+  get own(): MatchUserModel {
+    return this.view.match.getUserByType(this.view.userType)
+  }
+
+  get opponent(): MatchUserModel {
+    return this.view.match.getUserByType(this.view.opponentType)
+  }
+
+  get isBotMatch(): boolean {
+    return isBotMatch(this.view.match)
+  }
+
+  update(change: Partial<MatchView>): void {
+    this.view = { ...this.view, ...change }
+    if (this.isOpen) this.draw(this.view)
+  }
+
+  /** After a change inside the match. */
+  changed(): Promise<void> {
+    this.update({})
+    return this.saveAsyncMatch()
+  }
+
+  warn = (id: string) => (error: unknown) => this.store.logger.logWarning(error, id)
+
+  async open(): Promise<void> {
+    const { store, params } = this
+    this.isOpen = true
+    store.setRunningMatchId(params.matchID)
+    store.setInMatchCenter(false)
+    store.setInDuzuduver(true)
+    const slow = setTimeout(() => this.update({ isMissing: true }), PATIENCE_MS)
+    const isFound = await this.initDuzuDuver().catch((error) => {
+      this.warn(ERROR_IDS.MATCH_GET_INITIAL_FIREBASE_OBJECT_01)(error)
+      return false
+    })
+    clearTimeout(slow)
+    if (!this.isOpen) return
+    this.update({ isMissing: !isFound, loading: !isFound })
+    if (!isFound) return
+
+    this.preloadWords()
+    this.timer = setInterval(() => this.tick(), MATCH_REFRESH_TIMER_MS)
+    this.appStateUnsubscribe = onAppStateChange((state) => (state === 'active' ? this.update({}) : this.noMoreReady()))
+    this.listen()
+    if (this.isBotMatch) this.bot.enterLobby()
+    this.cloud.firebaseConnector
+      .getFriends(this.user.getFirebaseId())
+      .then((friends) => this.update({ friendIds: Object.keys(friends ?? {}) }))
+      .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
+  }
+
+  close(): void {
+    const { store, params, cloud } = this
+    this.isOpen = false
+    clearInterval(this.timer)
+    this.bot.leave()
+    this.appStateUnsubscribe?.()
+    cloud.firebaseConnector.removeMatchHandler(params.matchID)
+    cloud.firebaseConnector.removeMatchPingHandler(params.matchID)
+    store.removeInMatchInviteHandler()
+    store.clearRunningMatchId()
+    store.setInDuzuduver(false)
+  }
+
+  /** False when there is no such match. */
+  private async initDuzuDuver(): Promise<boolean> {
+    const { params, cloud, user } = this
+    const match = await readMatch(cloud, user.getId(), params.matchID)
+    if (!match || !this.isOpen) return false
+    const userType = ownSideOf(match, user)
+    this.update({ match, userType, opponentType: otherSide(userType) })
+    await this.loadSponsors()
+
+    const { own, opponent } = this
+    const counted = [own.getScore(), own.getErrors(), own.getSticker(), own.getEmojiName()] as const
+    cloud
+      .updateMatchUserProperties(params.matchID, userType, ...counted)
+      .catch(this.warn(ERROR_IDS.MATCH_GET_INITIAL_FIREBASE_OBJECT_01))
+    void this.warnOfSilence()
+    if (this.checkDeclined(match)) return true
+    if (!match.getServerStartTime()) tellOpponent(this).catch(this.warn(ERROR_IDS.MATCH_USER_JOINED_01))
+    if (opponent.getSticker() > 0 || opponent.getEmojiName()) this.writeEvent()
+    return true
+  }
+
+  private async loadSponsors() {
+    const { match } = this.view
+    const [homeSponsor, guestSponsor] = await readSponsors([match.getHomeUser(), match.getGuestUser()])
+    this.update({ homeSponsor, guestSponsor })
+  }
+
+  /** Who comes back into a running match has no lobby to notice it in. */
+  private async warnOfSilence() {
+    const isRunning = (this.own.getUserDeviceStartTime() ?? 0) + MS_TIME_TO_END_MATCH > this.view.now
+    if (isRunning && !this.store.silentMode && (await getVolume().catch(() => 1)) === 0)
+      this.update({ popUpType: 'noVolume' })
+  }
+
+  /** From the copy, the match goes on after a restart, and is settled when nobody has come back to it. */
+  async saveAsyncMatch(): Promise<void> {
+    const { user, params, own, view } = this
+    if (own.hasCollectedPoints()) return
+    await new AsyncStorageService()
+      .saveAsyncDuzuduver(user.getId(), params.matchID, MatchModel.serialize(view.match))
+      .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
+  }
+
+  /** The result in the user's feed takes the latest reactions. Nothing is written before the own side is settled. */
+  writeEvent(): void {
+    const { match, userType, opponentType } = this.view
+    this.store.matchService
+      .writeEvent(this.user, this.params.matchID, match, userType, opponentType)
+      .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
+  }
+
+  private preloadWords() {
+    drawQuestions(this.store, this.own)
+      .then((matchWords) => this.update({ matchWords }))
+      .catch(this.warn(ERROR_IDS.MATCH_PRELOAD_WORDS_01))
+  }
+
+  logEvent(name: string, parameters?: Record<string, unknown>): void {
+    void this.store.logger.logDuzuDuverEvent(AppConfig.MATCH_TYPES.DEFAULT, name, parameters)
+  }
+
+  daysSinceFirstUse(): number | 'undefined' {
+    const begin = this.user.getOnboardingTimestamp()
+    return begin ? Math.floor((Date.now() - begin) / DAY) : 'undefined'
+  }
+
+  // What comes from the other device
+
+  private listen() {
+    const { firebaseConnector } = this.cloud
+    const { matchID } = this.params
+    const fail = this.warn(ERROR_IDS.MATCH_USER_SET_HANDLER_01)
+    try {
+      firebaseConnector.addMatchHandler(matchID, (snapshot) => void this.handleMatchUpdate(snapshot).catch(fail))
+      firebaseConnector.addMatchPingHandler(matchID, (snapshot) => {
+        this.lastPings = (snapshot.val() as typeof this.lastPings | null) ?? this.lastPings
+      })
+    } catch (error) {
+      fail(error)
+    }
+  }
+
+  async handleMatchUpdate(snapshot: Snapshot): Promise<void> {
+    const stored = snapshot.val() as object | null
+    if (!stored || !this.isOpen) return
+    const record = MatchModel.createFromObject(stored)
+    const { store, params, view, own } = this
+    const { match, userType, opponentType } = view
+
+    // The record never stays behind what this device has counted.
+    const behind = record.getUserByType(userType)
+    if (own.getScore() > behind.getScore()) void store.matchService.setScore(params.matchID, userType, own.getScore())
+    if (own.getErrors() > behind.getErrors())
+      void store.matchService.setErrors(params.matchID, userType, own.getErrors())
+
+    if (!match.getGuestUser().getUserName() && record.getGuestUser().getUserName()) {
+      match.setGuestUser(record.getGuestUser())
+      this.loadSponsors().catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
+    }
+    if (this.checkDeclined(record)) return
+    const areReady = record.getHomeUser().isReady() && record.getGuestUser().isReady()
+    if (!own.getUserDeviceStartTime() && areReady) await this.start(record.getServerStartTime())
+
+    const known = match.getUserByType(opponentType)
+    const told = record.getUserByType(opponentType)
+    if (!this.isBotMatch) {
+      known.setScore(told.getScore())
+      known.setErrors(told.getErrors())
+    }
+    const isReaction = told.getSticker() > known.getSticker() || told.getEmojiName() !== known.getEmojiName()
+    known.setSticker(Math.max(told.getSticker(), known.getSticker()))
+    known.setEmojiName(told.getEmojiName())
+    known.setReady(told.isReady())
+    if (told.hasCollectedPoints()) {
+      known.setCollectedPoints(true)
+      known.setResult(told.getResult())
+    }
+    if (isReaction) this.writeEvent()
+    await this.changed()
+  }
+
+  /** Both sides begin at the same moment, each by its own clock. */
+  private async start(serverStart: number | undefined) {
+    if (!serverStart || this.isStarting) return
+    this.isStarting = true
+    const { own, view, params, cloud } = this
+    const offset = await cloud.firebaseConnector.getServerTimeOffset().catch((error) => {
+      this.isStarting = false
+      throw error
+    })
+    view.match.setServerStartTime(serverStart)
+    own.setUserDeviceStartTime(serverStart - offset)
+    this.update({ now: Date.now() })
+    cloud.firebaseConnector
+      .matchSetUserDeviceStartTime(params.matchID, view.userType, serverStart - offset)
+      .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
+    this.logEvent(EVENT_NAMES.LIVE_MATCH_STARTED, { daysSinceFirstUse: this.daysSinceFirstUse() })
+  }
+
+  /** The copy learns of it first, or the match would wait for its end for ever. */
+  private checkDeclined(record: MatchModel): boolean {
+    if (record.getGameState() !== STATE.DECLINED) return false
+    this.view.match.setGameState(STATE.DECLINED)
+    void this.saveAsyncMatch().then(() => this.update({ popUpType: 'checkDeclined' }))
+    return true
+  }
+
+  // What this device does
+
+  userReady = (): void => {
+    const { view, own, opponent, cloud, params, isBotMatch } = this
+    own.setReady(true)
+    if (isBotMatch) opponent.setReady(true)
+    void this.changed()
+    const ready = (side: PlayerType) => cloud.firebaseConnector.matchSetUserReady(params.matchID, side, true)
+    ready(view.userType)
+      .then(() => (isBotMatch ? ready(GUEST_USER) : undefined))
+      .catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
+  }
+
+  /** Nobody shall have to play against somebody who has gone. */
+  noMoreReady(): void {
+    const { view, own, cloud, params } = this
+    if (!own.isReady() || view.match.getServerStartTime()) return
+    own.setReady(false)
+    void this.changed()
+    cloud.firebaseConnector
+      .matchSetUserReady(params.matchID, view.userType, false)
+      .catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
+  }
+
+  addScore = async (side: PlayerType = this.view.userType): Promise<void> => {
+    const score = this.view.match.getUserByType(side).addScore()
+    await this.changed()
+    await this.store.matchService.setScore(this.params.matchID, side, score)
+  }
+
+  addError = async (side: PlayerType = this.view.userType): Promise<void> => {
+    const errors = this.view.match.getUserByType(side).addError()
+    await this.changed()
+    await this.store.matchService.setErrors(this.params.matchID, side, errors)
+  }
+
+  private tick() {
+    this.keepAlive()
+    const { view, isBotMatch } = this
+    const start = this.own.getUserDeviceStartTime()
+    if (!start) return
+    const now = Date.now()
+    const elapsed = now - start
+    if (isBotMatch) this.bot.tick(elapsed)
+    if (elapsed > MS_TIME_TO_END_FIRST_HALF && elapsed < MS_TIME_TO_END_MATCH && !this.loadedWordsForSecondHalf) {
+      this.loadedWordsForSecondHalf = true
+      this.preloadWords()
+      this.logEvent(EVENT_NAMES.LIVE_MATCH_HALFTIME)
+    }
+    const hasOpponentEnded = hasEndedFor(view.match, view.opponentType, this.lastPings[view.opponentType])
+    if (hasOpponentEnded && elapsed > MS_TIME_TO_END_MATCH) void this.end()
+    this.update({ now })
+  }
+
+  /** A sign of life after the end tells the other device that this side won't score any more. */
+  private keepAlive() {
+    const { view, own, lastPings } = this
+    const end = (view.match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
+    if (own.hasCollectedPoints() && lastPings[view.userType] >= end) return
+    if (this.ping++ < TICKS_BETWEEN_PINGS) return
+    this.ping = 0
+    void this.writePings()
+  }
+
+  private async writePings() {
+    const { store, params, view, isBotMatch } = this
+    await store.matchService.setLastPing(params.matchID, view.userType)
+    if (isBotMatch) await store.matchService.setLastPing(params.matchID, GUEST_USER)
+  }
+
+  private async end() {
+    if (this.isEnding) return
+    this.isEnding = true
+    void this.writePings()
+    if (this.own.hasCollectedPoints() || (await this.settle(this))) return clearInterval(this.timer)
+    await TimeoutHelper.timeout(RETRY_MS)
+    this.isEnding = false
+  }
+}

@@ -1,0 +1,111 @@
+import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import type { MatchUserModel } from '#/core/records/MatchUserModel'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { ButtonTraining } from '#/ui/buttons/ButtonTraining'
+import { AD_SPACES } from '#/ui/courses/adSpaces'
+import { Header } from '#/ui/layout/Header'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { BoldText } from '#/ui/texts/BoldText'
+import { Heading } from '#/ui/texts/Heading'
+import { RegularText } from '#/ui/texts/RegularText'
+import { MatchAvatarContainer } from '../boards/MatchAvatarContainer'
+import type { MatchView } from './LiveMatch'
+
+/** Stands over everything of a match that isn't its play or its result. */
+export function MatchHeader({ onClose }: { onClose: () => void }) {
+  const { sponsor, logger } = useStore()
+  return (
+    <Header
+      title={t('BUTTON_EVENT__GO_TO_DUZUDUVER')}
+      sponsorLeft={sponsor}
+      adSpace={AD_SPACES.MATCH}
+      logger={logger}
+      onClose={onClose}
+    />
+  )
+}
+
+interface Props {
+  match: MatchView['match']
+  navigation: ScreenProps['navigation']
+  userReady: () => void
+  leave: () => void
+}
+
+/** Where the players meet until both are ready. */
+export function LobbyView({ match, navigation, userReady, leave }: Props) {
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  return (
+    <View style={styles.screen}>
+      <MatchHeader onClose={leave} />
+      <ScrollView contentContainerStyle={styles.content}>
+        <View style={styles.texts}>
+          <Heading center text={t('DUZUDUVER__WHO_WILL_WIN')} />
+          <RegularText center text={t('SUBTITLE_LIVE_MATCH__GET_THE_TROPHY_OR_YOU_MAKE_RUFO_SAD')} />
+        </View>
+        <Image source={AppConfig.MASCOT_MAP.trophy} resizeMode="contain" style={styles.trophy} />
+        <View style={styles.players}>
+          <Player side={match.getHomeUser()} />
+          <BoldText text={t('DESCRIPTION_MATCH__VERSUS_SHORTCUT_UPPER')} />
+          <Player side={match.getGuestUser()} />
+        </View>
+      </ScrollView>
+      <SafeAreaContainer type="training">
+        <View style={styles.buttons}>
+          <View style={styles.settings}>
+            <ButtonSecondary
+              text="..."
+              fontSize={24}
+              colorPrimary={colorPrimary}
+              buttonPressed={() => navigation.navigate('SettingsPopupBottomMatch', { isDuzuDuver: true })}
+            />
+          </View>
+          <View style={styles.ready}>
+            <ButtonTraining text={t('BUTTON__READY')} buttonPressed={userReady} colorPrimary={colorPrimary} />
+          </View>
+        </View>
+      </SafeAreaContainer>
+    </View>
+  )
+}
+
+/** A place stays empty until somebody takes it. */
+function Player({ side }: { side: MatchUserModel }) {
+  const { colorPrimary, logger, downloader } = useStore()
+  return (
+    <View style={styles.player}>
+      {!!side.getUserId() && (
+        <MatchAvatarContainer
+          matchUser={side}
+          colorPrimary={colorPrimary}
+          logger={logger}
+          downloader={downloader}
+          showBorder={side.isReady()}
+          showReadyIcon={side.isReady()}
+          showUserName
+        />
+      )}
+    </View>
+  )
+}
+
+const { COLORS, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const { vh } = ScreenMetrics.SafeAreaWithHeader
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  content: { flexGrow: 1, justifyContent: 'space-evenly', paddingVertical: PADDING_SMALL },
+  texts: { paddingHorizontal: PADDING_MEDIUM },
+  trophy: { alignSelf: 'center', width: '60%', height: 20 * vh },
+  players: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: PADDING_MEDIUM },
+  player: { flex: 1, alignItems: 'center' },
+  buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: PADDING_SMALL },
+  settings: { flex: 1 },
+  ready: { flex: 4 },
+})

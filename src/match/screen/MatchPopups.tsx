@@ -1,0 +1,102 @@
+import { Image, StyleSheet, View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
+import { Icon } from '#/ui/pictures/Icon'
+import { PopupInfo } from '#/ui/popups/PopupInfo'
+import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { Sticker } from '../views/Sticker'
+import type { LiveMatch, MatchView } from './LiveMatch'
+import { latestStickerCover } from './stickerSets'
+
+interface Props {
+  view: MatchView
+  live: LiveMatch
+  doLeaveMatch: () => void
+  back: () => void
+}
+
+/** What is told over the match. One at a time, the new stickers last. */
+export function MatchPopups({ view, live, doLeaveMatch, back }: Props) {
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  const close = () => live.update({ popUpType: '' })
+  const closeStickers = () => live.update({ showNewStickerPopUp: false })
+  const note = { colorPrimary, cancelable: true, closePopUp: close, primaryButtonAction: close }
+
+  if (view.popUpType === 'afterStart')
+    return (
+      <PopupInfoCenter
+        header={t('ALERT_MATCH__LEAVE_TITLE')}
+        infoText={t('ALERT_MATCH__LEAVE_AFTER_START_MESSAGE')}
+        colorPrimary={colorPrimary}
+        cancelable
+        closePopUp={close}
+        primaryButtonText={t('BUTTON__GIVE_UP')}
+        primaryButtonAfterClose={doLeaveMatch}
+        secondaryButtonText={t('BUTTON__STAY')}
+        secondaryButtonStyle="secondary"
+        secondaryButtonColor={colorPrimary}
+      />
+    )
+  if (view.popUpType === 'noVolume')
+    return (
+      <PopupInfo
+        {...note}
+        header={t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE')}
+        infoText={t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', { forkName: AppConfig.FORK_NAME })}
+        primaryButtonText={t('GLOBAL__OK')}
+      />
+    )
+  if (view.popUpType === 'notFinishedYet')
+    return (
+      <PopupInfo
+        {...note}
+        header={t('ALERT_MATCH__MATCH_INVITE_NOT_FINISHED_TITLE')}
+        infoText={t('ALERT_MATCH__MATCH_INVITE_NOT_FINISHED_MESSAGE', { name: live.opponent.getUserName() })}
+        primaryButtonText={t('GLOBAL__OK')}
+      />
+    )
+  if (view.popUpType === 'checkDeclined')
+    return (
+      <PopupInfo
+        header={t('MATCH_MESSAGE__DECLINED_TITLE')}
+        infoText={t('MATCH_MESSAGE__DECLINED_DESC')}
+        colorPrimary={colorPrimary}
+        primaryButtonText={t('GLOBAL__OK')}
+        primaryButtonAction={back}
+      />
+    )
+  if (!view.showNewStickerPopUp) return null
+  return (
+    <PopupInfo
+      header={t('MATCH_MESSAGE__STICKER_UNLOCKED_TITLE')}
+      preText={t('MATCH_MESSAGE__STICKER_UNLOCKED_MESSAGE')}
+      component={<NewStickers cover={latestStickerCover(view.friendIds.length)} color={colorPrimary} />}
+      infoText={t('MATCH_MESSAGE__STICKER_UNLOCKED_DESC')}
+      colorPrimary={colorPrimary}
+      cancelable
+      closePopUp={closeStickers}
+      primaryButtonText={t('MATCH_MESSAGE__SEND_STICKER_BUTTON')}
+      primaryButtonAction={() => live.update({ showNewStickerPopUp: false, emojiBoardVisible: true })}
+    />
+  )
+}
+
+/** The new set goes to where stickers are added. */
+function NewStickers({ cover, color }: { cover?: number; color: string }) {
+  return (
+    <View style={styles.row}>
+      {cover && <Image source={cover} resizeMode="contain" style={styles.cover} />}
+      <Icon name="md-arrow-round-forward" size={30} color={StyleConstants.COLORS.DARK_GREY_2} />
+      <Sticker stickerNumber={0} size={110}>
+        <Icon name="md-add-circle" size={40} color={color} />
+      </Sticker>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: StyleConstants.PADDING_SMALL },
+  cover: { width: 100, height: 100 },
+})

@@ -1,0 +1,81 @@
+import { SendinBlueService } from '#/backend/SendinBlueService'
+import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { GameConstants } from '#/core/GameConstants'
+import { loadUserStatistics } from '#/core/state/actions'
+import { NotificationService } from '#/profile/notifications/NotificationService'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import type { LiveMatch } from './LiveMatch'
+import { stickerFriendsOf } from './stickerSets'
+
+const { RESULTS } = GameConstants
+
+/** The sponsored challenge from which the match was opened counts its points, too. */
+async function countForChallenge({ store, user, own, cloud, params }: LiveMatch) {
+  const { activeChallengeId, userChallenges } = store.stateContainer.getState().challengeV2
+  const points = own.getResult() === RESULTS.WON ? 2 * own.getScore() : own.getScore()
+  const country = String(userChallenges[activeChallengeId]?.country ?? '')
+  const { firebaseConnector } = cloud
+  await firebaseConnector.saveMatchIdForChallenge(user.getFirebaseId(), activeChallengeId, params.matchID)
+  await new LocalDatabaseService(store.logger).saveChallengePoints(user.getId(), activeChallengeId, points)
+  await firebaseConnector.saveUserChallengePoints(user.getFirebaseId(), activeChallengeId, country, points)
+}
+
+async function announceStickers(live: LiveMatch) {
+  const count = stickerFriendsOf(live.view.friendIds.length)
+  const isNew = await new AsyncStorageService().getShowStickerPopUpAfterMatch(live.user.getFirebaseId(), count)
+  if (isNew) live.update({ showNewStickerPopUp: true })
+}
+
+async function showMilestone(live: LiveMatch) {
+  const { milestonesService } = live.store
+  await milestonesService.checkAndSetReachedMilestones(live.own.getLanguage(), live.own.getTitle())
+  live.update({ milestoneForPopup: await milestonesService.getReachedMilestoneByAction('PopupAfterMatch') })
+}
+
+/** What others see of the user, and what analytics are told. */
+async function closeBooks(live: LiveMatch) {
+  const { store, user, own, cloud } = live
+  const statistics = await new LocalDatabaseService(store.logger).getStatistics(user.getId())
+  live.logEvent(EVENT_NAMES.LIVE_MATCH_COMPLETED, {
+    usersTotalPoints: statistics.getScore(),
+    learned_vocabulary: own.getScore() + own.getErrors(),
+    daysSinceFirstUse: live.daysSinceFirstUse(),
+  })
+  await new AsyncStorageService().setNotFirstDuzuDuver(AppConfig.MATCH_TYPES.DEFAULT, true)
+  await cloud.firebaseConnector.updatePublicInfo(user.getFirebaseId(), {
+    score: statistics.getScore(),
+    timePlayed: statistics.getTimePlayed(),
+    character: user.getCharacter(),
+    name: user.getName(),
+    starCount: statistics.getTrainingsScore(),
+  })
+}
+
+/**
+ * Settles the own side, and then does what follows a match, each step by itself. False when the match could not be
+ * settled: without a connection it waits for the next try, or for the next start of the app.
+ */
+export async function settleMatch(live: LiveMatch): Promise<boolean> {
+  const { store, user, params } = live
+  const warn = live.warn('MATCH_TOO_MANY_RETRIES')
+  try {
+    live.update({ match: await store.matchService.syncMatch(params.matchID, live.view.match) })
+  } catch (error) {
+    warn(error)
+  }
+  if (!live.own.hasCollectedPoints()) return false
+
+  live.hasSettled = true
+  store.stateContainer.dispatch(loadUserStatistics(user))
+  if (params.navigatedFrom === 'ChallengesTab') countForChallenge(live).catch(warn)
+  announceStickers(live).catch(warn)
+  showMilestone(live).catch(warn)
+  if (user.getAcceptedOptInInfo() && AppConfig.ENABLE_SENDINBLUE)
+    new SendinBlueService(store).updateLastMatchPlayed().catch(warn)
+  new NotificationService(store).scheduleNotifications('afterMatch').catch(warn)
+  closeBooks(live).catch(live.warn(ERROR_IDS.MATCH_FINISH_MATCH_01))
+  return true
+}

@@ -1,0 +1,61 @@
+import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import { GameConstants } from '#/core/GameConstants'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { MatchUserModel } from '#/core/records/MatchUserModel'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { getCurrentLocale, loadTable, t } from '#/texts/texts'
+import { BOT_ID } from '../sides'
+import type { LiveMatch } from './LiveMatch'
+
+/** So long the record is waited for where the device's copy would do. */
+const PATIENCE_MS = 5000
+
+/**
+ * The device's copy knows best what this device has counted; only who has joined stands in the record alone. None when
+ * the match is gone.
+ */
+export async function readMatch(
+  cloud: FirebaseDatabaseService,
+  userId: number,
+  matchID: string,
+): Promise<MatchModel | undefined> {
+  const copy = MatchModel.createFromObject(await new AsyncStorageService().getAsyncDuzuduver(userId, matchID))
+  const hasHome = !!copy.getHomeUser().getUserName()
+  if (hasHome && copy.getGuestUser().getUserName()) return copy
+  const reading = cloud.firebaseConnector.getMatch(matchID)
+  const record = hasHome ? await PromiseHelper.withTimeout(reading, PATIENCE_MS).catch(() => undefined) : await reading
+  if (record === undefined) return copy
+  return record ? MatchModel.createFromObject(record) : undefined
+}
+
+/** By the sides' sponsor ids; null for one that this device doesn't know. */
+export async function readSponsors(sides: MatchUserModel[]): Promise<(SponsorModel | null)[]> {
+  const records = await new AsyncStorageService().getSponsors()
+  return sides.map((side) => {
+    const record = records?.[side.getSponsorId()]
+    return record ? SponsorModel.createFromObject(record, getCurrentLocale()) : null
+  })
+}
+
+/** The other player may be somewhere else, and hears that somebody waits in the match. */
+export async function tellOpponent({ cloud, own, opponent, view, params }: LiveMatch): Promise<void> {
+  const { firebaseConnector } = cloud
+  const opponentId = opponent.getUserId()
+  if (!opponentId) return
+  const now = Date.now() + (await firebaseConnector.getServerTimeOffset())
+  const invite = MatchInviteModel.createFromParams(view.match, params.matchID, now, view.userType)
+  const { NOW_READY } = GameConstants.INVITE_TYPES
+  await firebaseConnector.addDuzuDuverInvite(opponentId, NOW_READY, invite, view.match.getEventPairKey())
+  if (opponentId === BOT_ID) return
+
+  const { tokens, locale } = await firebaseConnector.getNotificationTokens(opponentId)
+  if (!tokens?.length) return
+  const language = locale ?? 'default'
+  await loadTable(language)
+  const title = t('NOTIFICATION__NOW_READY_TITLE', {}, language)
+  const text = t('NOTIFICATION__NOW_READY_DESC', { name: own.getUserName() }, language)
+  for (const token of tokens) void cloud.sendNotificationNoEvent(title, text, token)
+}

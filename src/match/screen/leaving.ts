@@ -1,0 +1,72 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { ScreenProps } from '#/core/routes'
+import { hasPermission, requestPermission } from '#/platform/notifications'
+import { isIos } from '#/platform/system'
+import {
+  PUSH_INVITE_DEFAULT_END,
+  PUSH_INVITE_DEFAULT_START,
+  PUSH_INVITE_DEFAULT_WEEKDAYS,
+  PushInviteService,
+} from '#/profile/notifications/MatchInviteReminder'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import type { LiveMatch } from './LiveMatch'
+
+type Navigation = ScreenProps['navigation']
+
+/** The one way out of a match. */
+export async function back(live: LiveMatch, navigation: Navigation): Promise<void> {
+  if (live.isBotMatch) await live.bot.finishEarly()
+  live.noMoreReady()
+  live.params.setNewRankChallenge?.()
+  navigation.navigate('DuzuDuverOverview')
+}
+
+/** Whoever has never been asked is asked once whether others may invite them by notifications. */
+export async function backWithPushCheck(live: LiveMatch, navigation: Navigation): Promise<void> {
+  const hasDecided = await new PushInviteService().weekdayPushInvitesExist(live.user.getId()).catch(() => true)
+  if (hasDecided) await back(live, navigation)
+  else await showAskPushScreen(live, navigation)
+}
+
+async function activate({ store, user }: LiveMatch) {
+  store.logger.setUserProperties({ duzuDuverInvites: 'enabled' })
+  await requestPermission()
+  const courses = await new LocalDatabaseService(store.logger).getUserLanguages(user)
+  const hasEnglishCourse = courses.some(
+    (course) => course.getLanguage() === 'English' && !course.getTitle().startsWith('__'),
+  )
+  await new PushInviteService().saveAndSetPushInvites(
+    user,
+    PUSH_INVITE_DEFAULT_START,
+    PUSH_INVITE_DEFAULT_END,
+    PUSH_INVITE_DEFAULT_WEEKDAYS,
+    store.logger,
+    hasEnglishCourse,
+  )
+}
+
+async function showAskPushScreen(live: LiveMatch, navigation: Navigation) {
+  const { store, user } = live
+  const warn = (error: unknown) => store.logger.logWarning(error)
+  // The system's own question comes next, and says the rest.
+  const isAskedNext = isIos() && !(await hasPermission().catch(() => true))
+  const infoText = isAskedNext ? 'POPUP_DESC_MATCH__TOP_OF_LEAGUE' : 'POPUP_DESC_MATCH__TOP_OF_LEAGUE_SETTINGS'
+  const decline = async () => {
+    store.logger.setUserProperties({ duzuDuverInvites: 'disabled' })
+    await new PushInviteService().saveNoPushInvitesIfNotExisting(user.getId()).catch(warn)
+    await back(live, navigation)
+  }
+  navigation.navigate('NavigateablePopupBottomMatch', {
+    cancelable: false,
+    header: t('MESSAGE_MATCH__ASK_PUSH_GRATULATION_TEXT'),
+    infoText: t(infoText, { forkName: AppConfig.FORK_NAME }),
+    picturePath: AppConfig.MASCOT_MAP.notificationBell,
+    primaryButtonText: t('PUSH_NOTIFICATION_POPUP_ACTIVATE'),
+    primaryButtonAfterClose: () => void activate(live).catch(warn),
+    secondaryButtonText: t('BUTTON_REGISTRAION__NOT_NOW'),
+    secondaryButtonStyle: 'flat',
+    blockBackNavigationSecondary: true,
+    secondaryButtonAfterClose: () => void decline(),
+  })
+}

@@ -1,0 +1,44 @@
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import type { MatchModel } from '#/core/records/MatchModel'
+import { otherSide } from '../sides'
+
+const { HALF_LENGTH, READY_PHASE_LENGTH, RESULTS } = GameConstants
+const { MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_HALF_TIME, MS_TIME_TO_END_MATCH } = GameConstants
+
+export type Phase = 'lobby' | 'countdown' | 'firstHalf' | 'halfTime' | 'secondHalf' | 'waiting' | 'result'
+
+/** By the match's own time, in ms. */
+const phases: [end: number, phase: Phase][] = [
+  [READY_PHASE_LENGTH * 1000, 'countdown'],
+  [MS_TIME_TO_END_FIRST_HALF, 'firstHalf'],
+  [MS_TIME_TO_END_HALF_TIME, 'halfTime'],
+  [MS_TIME_TO_END_MATCH, 'secondHalf'],
+]
+
+const settledResults: readonly number[] = [RESULTS.WON, RESULTS.LOST, RESULTS.TIE]
+
+/** What a device shows of a match follows from its own clock alone. */
+export function phaseOf(match: MatchModel, userType: PlayerType, now: number): Phase {
+  const own = match.getUserByType(userType)
+  const start = own.getUserDeviceStartTime()
+  const areReady = own.isReady() && match.getUserByType(otherSide(userType)).isReady()
+  if (!match.getServerStartTime() || !areReady || !start) return 'lobby'
+  const running = phases.find(([end]) => now - start < end)
+  return running?.[1] ?? (settledResults.includes(own.getResult()) ? 'result' : 'waiting')
+}
+
+/** What is left of the running half. `elapsed` is the match's own time. */
+export function halfClock(elapsed: number): { secondsLeft: number; fill: number } {
+  const begin = elapsed < MS_TIME_TO_END_FIRST_HALF ? READY_PHASE_LENGTH * 1000 : MS_TIME_TO_END_HALF_TIME
+  const passed = Math.ceil((elapsed - begin) / 1000)
+  return { secondsLeft: HALF_LENGTH - passed, fill: passed / HALF_LENGTH }
+}
+
+/** A side that has given a sign of life after the end, or has its points, won't score any more. */
+export function hasEndedFor(match: MatchModel, side: PlayerType, lastPing: number): boolean {
+  const start = match.getServerStartTime()
+  return match.getUserByType(side).hasCollectedPoints() || (!!start && lastPing > start + MS_TIME_TO_END_MATCH)
+}
+
+/** The time without an end of a match can't be won back, so leaving asks before the second half. */
+export const asksBeforeLeaving = (start: number, now: number): boolean => now - start <= MS_TIME_TO_END_HALF_TIME

@@ -1,0 +1,45 @@
+import { ERROR_IDS } from '#/core/errorIds'
+import { getCurrentLocale } from '#/texts/texts'
+import { makeEvent } from '../resultEvent'
+import type { LiveMatch } from './LiveMatch'
+
+/** The result in both players' feeds takes the reaction; a bot answers it. */
+async function tellReaction(live: LiveMatch) {
+  const { cloud, opponent, view, params } = live
+  if (live.isBotMatch) live.bot.answerReaction()
+  live.writeEvent()
+  const event = makeEvent(params.matchID, view.match, view.opponentType, view.userType)
+  await cloud.addForeignEvent(opponent.getUserId(), event, [], getCurrentLocale())
+}
+
+export async function sendSticker(live: LiveMatch, stickerNumber: number): Promise<void> {
+  live.store.logger.logEvent('sticker_sent', { stickerNumber })
+  live.own.setSticker(stickerNumber)
+  live.update({ emojiBoardVisible: false })
+  try {
+    await live.cloud.firebaseConnector.matchSetSticker(live.params.matchID, live.view.userType, stickerNumber)
+    await tellReaction(live)
+  } catch (error) {
+    live.warn(ERROR_IDS.MATCH_SEND_STICKER_01)(error)
+  }
+}
+
+export async function sendEmoji(live: LiveMatch, emojiName: string): Promise<void> {
+  live.store.logger.logEvent('emoji_sent', { emojiName })
+  live.own.setEmojiName(emojiName)
+  live.update({ emojiBoardVisible: false })
+  try {
+    await live.cloud.firebaseConnector.matchSetEmoji(live.params.matchID, live.view.userType, emojiName)
+    await tellReaction(live)
+  } catch (error) {
+    live.warn(ERROR_IDS.MATCH_SEND_EMOJI_01)(error)
+  }
+}
+
+/** Friends of both see the result, too. Only the screen that settled the match tells of it, when it goes. */
+export function tellFriends({ hasSettled, opponent, view, cloud, user, params, warn }: LiveMatch): void {
+  const friendId = opponent.getUserId()
+  if (!hasSettled || !view.friendIds.includes(friendId)) return
+  const event = makeEvent(params.matchID, view.match, view.userType, view.opponentType)
+  cloud.addFriendsEvent(user.getFirebaseId(), friendId, event).catch(warn(ERROR_IDS.MATCH_FINISH_MATCH_01))
+}

@@ -1,0 +1,54 @@
+import { ERROR_IDS } from '#/core/errorIds'
+import { GameConstants } from '#/core/GameConstants'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { inviteToMatch } from '../inviteToMatch'
+import { hasConnection } from '../matchConditions'
+import { createBotFromParams } from '../opponents'
+import type { LiveMatch } from './LiveMatch'
+
+/** The same bot, grown by what it has won. Its new match waits for the user like any invitation. */
+async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course: UserLanguageModel) {
+  const bot = createBotFromParams(
+    opponent.getUserName(),
+    opponent.getUserCharacter(),
+    opponent.getUserScore() + opponent.getPointsToCollect(),
+    opponent.getFitness(),
+    opponent.getSkills(),
+  )
+  const [language, title] = [opponent.getLanguage(), opponent.getTitle()]
+  const { matchId, eventPairKey } = await store.matchService.createBotMatch(user, course, bot, language, title)
+  const match = MatchModel.createFromObject((await cloud.firebaseConnector.getMatch(matchId)) ?? {})
+  const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
+  const invite = MatchInviteModel.createFromParams(match, matchId, Date.now(), PLAYER_TYPE.GUEST_USER)
+  await cloud.firebaseConnector.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.NOW_READY, invite, eventPairKey)
+}
+
+/** True when the next match is on its way, and this one can be left. */
+async function challengeAgain(live: LiveMatch): Promise<boolean> {
+  const { store, user, own, opponent, cloud, params } = live
+  if (!(await hasConnection(store))) return false
+  const database = new LocalDatabaseService(store.logger)
+  const course = await database.getUserLanguageByLanguageAndTitle(user, own.getLanguage(), own.getTitle())
+  if (!course) return false
+  if (live.isBotMatch) {
+    await challengeBot(live, course)
+    return true
+  }
+  // The other player may have been quicker, and this one gets that invitation.
+  if (!(await cloud.firebaseConnector.rematchAvailable(params.matchID))) return false
+  return inviteToMatch(store, opponent.getUserId(), opponent.getUserName(), course, true)
+}
+
+export async function askForRematch(live: LiveMatch, leave: () => void): Promise<void> {
+  if (!live.own.hasCollectedPoints()) return live.update({ popUpType: 'notFinishedYet' })
+  live.update({ loading: true })
+  const isOnItsWay = await challengeAgain(live).catch((error) => {
+    live.warn(ERROR_IDS.MATCH_ASK_FOR_REMATCH_01)(error)
+    return false
+  })
+  live.update({ loading: false })
+  if (isOnItsWay) leave()
+}

@@ -1,13 +1,32 @@
 import { useEffect, useState } from 'react'
+import { useSelector } from 'react-redux'
+import type { EventModel } from '#/core/records/EventModel'
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
+import { TickerActions } from '#/core/state/actions'
+import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
+import { TickerMessagePopup } from '#/social/feed/TickerMessagePopup'
 import { MilestonePopup } from '#/training/MilestonePopup'
 import type { HomeNavigation } from './useOverview'
 
-/** What is told over the home: a goal that was reached since the last start. */
+/** The first of the messages that came in and want to be read at once. The others are in the feed. */
+function useMessage() {
+  const { stateContainer } = useStore()
+  const popups = useSelector((state: AppState) => state.ticker.popups)
+  const [message, setMessage] = useState<EventModel>()
+  useEffect(() => {
+    if (popups.length === 0) return
+    setMessage(popups[0])
+    stateContainer.dispatch(TickerActions.clearPopups())
+  }, [popups, stateContainer])
+  return [message, setMessage] as const
+}
+
+/** What is told over the home: a message, and a goal that was reached since the last start. */
 export function HomePopups({ navigation }: { navigation: HomeNavigation }) {
   const { milestonesService, stateContainer, logger } = useStore()
   const [milestone, setMilestone] = useState<MilestoneModel>()
+  const [message, setMessage] = useMessage()
   useEffect(() => {
     let isShown = true
     async function check() {
@@ -21,6 +40,8 @@ export function HomePopups({ navigation }: { navigation: HomeNavigation }) {
       isShown = false
     }
   }, [milestonesService, stateContainer, logger])
+  if (message)
+    return <TickerMessagePopup event={message} navigation={navigation} onClose={() => setMessage(undefined)} />
   if (!milestone) return null
   return <MilestonePopup milestone={milestone} navigation={navigation} onClose={() => setMilestone(undefined)} />
 }

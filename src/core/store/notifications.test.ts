@@ -61,6 +61,8 @@ test.each([
   [{ event: { EventId: 9, EventOptions: [{ mode: '20' }] } }, 'matchInvitationDeclined'],
   [{ event: { EventId: 9 } }, 'duzuDuver'],
   [{ event: { EventId: 4 } }, 'general'],
+  [{ notificationData: '{"userId":"me","event":{"EventId":13}}' }, 'friend_request_received'],
+  [{ notificationData: 'no event' }, 'unknown'],
   [{ source: 'desk', title: 'Hé-llo!' }, 'remoteTickerMessage'],
   [{ other: 1 }, 'unknown'],
 ])('a tap on %j is reported', async (data, eventType) => {

@@ -32,6 +32,8 @@ interface NotificationData {
   story?: { name: string; number: number }
   botData?: object
   event?: string | object
+  /** A push that another user's app has sent: a text that holds the event. */
+  notificationData?: string
   source?: string
   title?: string
   body?: string
@@ -161,6 +163,15 @@ async function offerBotMatch(store: ApplicationStore, courses: UserLanguageModel
   await cloud.addDuzuDuverInvite(firebaseId, INVITE_TYPES.NOW_READY, invite, pairKey)
 }
 
+function readPushedEvent({ event, notificationData }: NotificationData): string | object | undefined {
+  if (event || !notificationData) return event
+  try {
+    return JSON.parse(notificationData)?.event
+  } catch {
+    return undefined
+  }
+}
+
 /** A push about an entry of the feed, which shows it itself. */
 function openEvent({ user, logger }: ApplicationStore, { data, report }: Tap) {
   try {
@@ -212,7 +223,8 @@ export const notificationOperations = {
     await entries.setLastNotificationKey(firebaseId, key)
     await dismiss(id)
 
-    const data = notification.data as NotificationData
+    const sent = notification.data as NotificationData
+    const data = { ...sent, event: readPushedEvent(sent) }
     const courses = await services.createLocalDatabaseService(logger).getUserLanguages(user)
     const tap = { data, courses, report, title, body }
     if (data.type && Object.hasOwn(routes, data.type)) await routes[data.type](this, tap)

@@ -26,6 +26,9 @@ export interface ImportSummary {
   time: number
 }
 
+/** How far the estimate of the cloud's time can be off, on a device that was busy when it connected. */
+const ESTIMATE_ERROR = 10_000
+
 const mediaKinds: MediaKind[] = ['verbaroImage', 'verbaroAudio', 'firebaseAudio']
 
 const codeOf = (language: string) => LanguageTables.LLONGTOL[language] ?? language
@@ -152,15 +155,15 @@ export const dictionarySync = {
       const title = localTitleOf(user, listTitle)
       const languageKey = languageKeyOf(language)
       const time = Date.now() + (await serverTimeOffset())
-      // A clock that was ahead has left times that are still to come. Below a second it is the estimate that differs.
-      const unlessAhead = (stored: number) => (stored > time + 1000 ? 0 : stored)
+      // A clock that was ahead has left times that are still to come.
+      const unlessAhead = (stored: number) => (stored > time + ESTIMATE_ERROR ? 0 : stored)
       const lastSync = unlessAhead(await values.getLastDictionaryUpdate(firebaseId, language, title))
       const lastIndexUpdate = unlessAhead(await shared.getLastIndicesUpdate(firebaseId, language, title))
       const items = await this.firebaseConnector.getDictionaryItemsSince(firebaseId, languageKey, listTitle, lastSync)
 
       // The estimate lags behind by the way of a message. What was found must not come again with the next run.
       const found = entriesOf(items).map(([, { LastUpdate }]) => LastUpdate + 1)
-      const nextTime = Math.max(time, ...found.filter((update) => update < time + 1000))
+      const nextTime = Math.max(time, ...found.filter((update) => update < time + ESTIMATE_ERROR))
 
       const summary: ImportSummary = {
         wordIndex: [],

@@ -79,6 +79,15 @@ module.exports = {
       'expo-speech-recognition',
       { microphonePermission: reasons.microphone, speechRecognitionPermission: reasons.speech },
     ],
+    [
+      'expo-camera',
+      {
+        cameraPermission: reasons.camera,
+        microphonePermission: false,
+        recordAudioAndroid: false,
+        barcodeScannerEnabled: false,
+      },
+    ],
     ['expo-image-picker', { cameraPermission: reasons.camera, photosPermission: reasons.photos }],
     ...(googleScheme ? [['@react-native-google-signin/google-signin', { iosUrlScheme: googleScheme }]] : []),
     withRootComponent,

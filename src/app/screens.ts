@@ -7,7 +7,6 @@ declare module '#/core/routes' {
   interface ScreenParameters {
     AppStart: undefined
     OnboardingBusiness: { registration?: RegistrationModel; createNewUser?: boolean } | undefined
-    Profile: undefined
   }
 }
 
@@ -17,6 +16,5 @@ export const firstScreens = { AppStart }
 export const appScreens: Screens = {
   OnboardingBusiness: () =>
     import('#/onboarding/professions/OnboardingBusiness').then((module) => module.OnboardingBusiness),
-  Profile: () => import('./PlainProfile').then((module) => module.PlainProfile),
   ...accountScreens,
 }

@@ -1,12 +1,8 @@
-import { useEffect, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
-import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { SeedLocales } from '#/core/seeds/SeedLocales'
 import { loadUserCourses, setActiveUserCourse } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
@@ -17,6 +13,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { SmallText } from '#/ui/texts/SmallText'
+import { isSameCourse, useCourseCards } from './useCourseCards'
 import type { HomeNavigation } from './useOverview'
 
 interface Props {
@@ -29,26 +26,14 @@ interface Props {
   courseClicked?: () => void
 }
 
-const isSame = (course: UserLanguageModel, other?: { getLanguage(): string; getTitle(): string }) =>
-  course.getLanguage() === other?.getLanguage() && course.getTitle() === other.getTitle()
-
-/** A personal course has the flag of its language in place of a picture. */
-const flagOf = (language: string) =>
-  Object.entries(SeedLocales).find(
-    ([code, locale]) => locale?.labelEn === language || (code === 'de' && locale?.label === language),
-  )?.[1]?.image ?? ''
-
 /** The learner's courses, and the way to another one. */
 export function CourseListComponent(props: Props) {
   const { navigation, currentCourseChangeable, showDeleteIcon, addCoursePath = 'AddCourse', courseClicked } = props
   const store = useStore()
-  const { user, logger, downloader, stateContainer, coursesTranslations } = store
+  const { user, logger, stateContainer } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
   const { userCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
-  const [catalogue, setCatalogue] = useState<TargetLanguageModel[]>([])
-  useEffect(() => {
-    new LocalDatabaseService(logger).getTargetLanguages().then(setCatalogue, (error) => logger.logWarning(error))
-  }, [logger])
+  const { catalogue, nameOf, cardOf } = useCourseCards()
 
   const offered = (store.sponsor.getCourses() ?? []).filter(({ Language, Title }) =>
     catalogue.some(
@@ -58,12 +43,6 @@ export function CourseListComponent(props: Props) {
         course.getAvailable().includes(getCurrentLocale()),
     ),
   )
-  const nameOf = (course: UserLanguageModel) =>
-    TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getCleanedTitle(), coursesTranslations)
-  const pictureOf = (course: UserLanguageModel) => {
-    if (course.getCleanedTitle() === 'Personal') return flagOf(course.getLanguage())
-    return catalogue.find((other) => isSame(course, other))?.getLocalImagePath(downloader) ?? ''
-  }
 
   async function deleteCourse(course: UserLanguageModel) {
     try {
@@ -89,13 +68,10 @@ export function CourseListComponent(props: Props) {
       {userCourses.map((course) => (
         <CourseInformationDetailed
           key={course.getLanguage() + course.getTitle()}
-          image={pictureOf(course)}
-          title={nameOf(course)}
-          progress={course.getSkills().getGainedPoints()}
-          maxProgress={course.getSkills().getTotalPoints()}
+          {...cardOf(course)}
           color={colorPrimary}
           {...(currentCourseChangeable && {
-            isActive: isSame(course, activeUserCourse?.userLanguage),
+            isActive: isSameCourse(course, activeUserCourse?.userLanguage),
             showDeleteIcon,
             onDelete: () => askToDelete(course),
             onClick() {

@@ -13,21 +13,28 @@ interface Props {
   isSelected?: boolean
   /** A press shows others to choose from. */
   opensList?: boolean
+  /** A press tells why it can't be chosen. */
+  isBlocked?: boolean
   onPress: () => void
 }
 
 /** A language to choose, with its flag. */
-export function LanguageEntry({ name, flag, isSelected = false, opensList, onPress }: Props) {
+export function LanguageEntry({ name, flag, isSelected = false, opensList, isBlocked, onPress }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   return (
     <Button
       aria-selected={isSelected}
       onPress={onPress}
-      innerContainerStyle={[styles.face, isSelected && { borderColor: colorPrimary, borderWidth: 2 }]}
+      innerContainerStyle={[
+        styles.face,
+        isBlocked && styles.blocked,
+        isSelected && { borderColor: colorPrimary, borderWidth: 2 },
+      ]}
     >
       <FlagComponent imgName={flag} width={40} height={40} style={styles.flag} />
       <FixedText style={styles.name}>{name}</FixedText>
       {opensList && <Icon name="chevron-down" size={16} color={COLORS.GRAY_500} />}
+      {isBlocked && <Icon name="md-information-circle-outline" size={28} color={COLORS.DARK_GREY_2} />}
     </Button>
   )
 }
@@ -46,6 +53,7 @@ const styles = StyleSheet.create({
     borderColor: COLORS.LIGHT_GREY_2,
     borderRadius: BORDER_RADIUS_LARGE,
   },
+  blocked: { opacity: 0.6, backgroundColor: COLORS.LIGHT_GREY_2 },
   flag: { width: 40, height: 40, overflow: 'hidden', borderRadius: 20 },
   name: {
     flex: 1,

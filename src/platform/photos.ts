@@ -1,11 +1,5 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
-import {
-  CameraType,
-  type ImagePickerResult,
-  launchCameraAsync,
-  launchImageLibraryAsync,
-  requestCameraPermissionsAsync,
-} from 'expo-image-picker'
+import { launchImageLibraryAsync } from 'expo-image-picker'
 
 export interface Photo {
   address: string
@@ -13,19 +7,10 @@ export interface Photo {
   height: number
 }
 
-function answer({ assets }: ImagePickerResult): Photo | 'cancelled' {
-  const photo = assets?.[0]
-  return photo ? { address: photo.uri, width: photo.width, height: photo.height } : 'cancelled'
-}
-
 /** Lets the user choose a photo. The system shows the library itself, so the app needs no permission. */
-export const pickPhoto = async (): Promise<Photo | 'denied' | 'cancelled'> =>
-  answer(await launchImageLibraryAsync({ mediaTypes: 'images' }))
-
-/** Opens the front camera; asks the user when first called. */
-export async function takePhoto(): Promise<Photo | 'denied' | 'cancelled'> {
-  if (!(await requestCameraPermissionsAsync()).granted) return 'denied'
-  return answer(await launchCameraAsync({ mediaTypes: 'images', cameraType: CameraType.front }))
+export async function pickPhoto(): Promise<Photo | 'cancelled'> {
+  const photo = (await launchImageLibraryAsync({ mediaTypes: 'images' })).assets?.[0]
+  return photo ? { address: photo.uri, width: photo.width, height: photo.height } : 'cancelled'
 }
 
 /** Gives the address of a smaller JPEG; with one side given, the other follows. `quality` goes from 0 to 1. */

@@ -7,10 +7,8 @@ async function measure(address: string): Promise<HTMLImageElement> {
   return image
 }
 
-function choose(camera: boolean): Promise<Photo | 'cancelled'> {
+export function pickPhoto(): Promise<Photo | 'cancelled'> {
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*' })
-  // Phones' browsers open their camera then, others the list of files.
-  if (camera) input.setAttribute('capture', 'user')
   return new Promise((resolve, reject) => {
     input.oncancel = () => resolve('cancelled')
     input.onchange = () => {
@@ -24,9 +22,6 @@ function choose(camera: boolean): Promise<Photo | 'cancelled'> {
     input.click()
   })
 }
-
-export const pickPhoto = (): Promise<Photo | 'denied' | 'cancelled'> => choose(false)
-export const takePhoto = (): Promise<Photo | 'denied' | 'cancelled'> => choose(true)
 
 export async function resizePhoto(
   address: string,

@@ -1,12 +1,18 @@
 import type { Screens } from '#/core/routes'
+import type { BadgeRankResult } from '#/training/badges/BadgesService'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
+    Profile: undefined
+    MePlayerProfile: undefined
     MeSettings: undefined
     MeImprint: undefined
     MeTerms: undefined
     MeSupport: undefined
     ReminderSettings: undefined
+    PushInviteSettings: undefined
+    ChangeAvatar: { setAvatarLoading?: () => void } | undefined
+    BadgesInformation: Pick<BadgeRankResult, 'rankingValues' | 'currRank' | 'gainedPoints' | 'totalPoints'>
     SelectionList: {
       title: string
       options: readonly string[]
@@ -26,11 +32,16 @@ declare module '#/core/routes' {
 }
 
 export const profileScreens: Screens = {
+  Profile: () => import('./me/Profile').then((module) => module.Profile),
+  MePlayerProfile: () => import('./me/MePlayerProfile').then((module) => module.MePlayerProfile),
   MeSettings: () => import('./settings/MeSettings').then((module) => module.MeSettings),
   MeImprint: () => import('./settings/MeImprint').then((module) => module.MeImprint),
   MeTerms: () => import('./settings/MeTerms').then((module) => module.MeTerms),
   MeSupport: () => import('./settings/MeSupport').then((module) => module.MeSupport),
   ReminderSettings: () => import('./settings/ReminderSettings').then((module) => module.ReminderSettings),
+  PushInviteSettings: () => import('./settings/PushInviteSettings').then((module) => module.PushInviteSettings),
+  ChangeAvatar: () => import('./avatar/ChangeAvatar').then((module) => module.ChangeAvatar),
+  BadgesInformation: () => import('./me/BadgesInformation').then((module) => module.BadgesInformation),
   SelectionList: () => import('./settings/SelectionList').then((module) => module.SelectionList),
   SettingsPopupBottom: () => import('./settings/SettingsPopupBottom').then((module) => module.SettingsPopupBottom),
 }

@@ -4,6 +4,7 @@ import { type TextKey, t } from '#/texts/texts'
 import BlockedUserNames from './blockedUserNames.json'
 
 const MIN_LENGTH = 3
+export const MAX_LENGTH = 10
 
 /** What a field for a name keeps of what is typed. */
 export const cleanUserName = (text: string): string => text.replace(AppConfig.USERNAME_REGEX, '')
@@ -11,12 +12,17 @@ export const cleanUserName = (text: string): string => text.replace(AppConfig.US
 /** Only whole names are blocked: many innocent ones hold such a word. */
 export const isBlockedUserName = (name: string): boolean => BlockedUserNames.words.includes(name.toLowerCase())
 
-/** Whether others may see this name. If not, an alert says why. */
-export function checkUserName(name: string): boolean {
+/**
+ * Whether others may see this name. If not, an alert says why. Whoever has an `earlier` name can keep it, even when it
+ * is longer than new ones may be.
+ */
+export function checkUserName(name: string, earlier?: string): boolean {
   const refuse = (title: TextKey, message: TextKey) => {
     alert(t(title), t(message))
     return false
   }
+  if (earlier !== undefined && name.length > MAX_LENGTH && name !== earlier)
+    return refuse('ALERT_CREATE_PLAYER__BAD_NAME_TITLE', 'ALERT_CREATE_PLAYER__NAME_TOO_LONG')
   if (name.length < MIN_LENGTH) return refuse('ALERT_CREATE_PLAYER__NAME_TITLE', 'ALERT_CREATE_PLAYER__NAME_MESSAGE')
   if (isBlockedUserName(name))
     return refuse('ALERT_CREATE_PLAYER__BAD_NAME_TITLE', 'ALERT_CREATE_PLAYER__BAD_NAME_MESSAGE')

@@ -104,11 +104,27 @@ export function getCurrentLocale(): string {
   return currentCode
 }
 
+const readers = new Set<() => void>()
+let changes = 0
+
 /** Takes a device's tag or one of our codes. The code counts at once, its texts when the promise is done. */
 export async function setCurrentLocale(tag: string): Promise<void> {
+  const before = currentCode
   currentCode = codeOf(tag) ?? currentCode
   showLanguage(TAGS[currentCode] ?? currentCode)
   await loadTable(currentCode)
+  if (currentCode === before) return
+  changes++
+  for (const tell of readers) tell()
+}
+
+/** For what is on screen while the language changes: hears of it when the texts are there. */
+export const languageChanges = {
+  subscribe(reader: () => void): () => void {
+    readers.add(reader)
+    return () => void readers.delete(reader)
+  },
+  count: () => changes,
 }
 
 /** Await it before a text is looked up in a language that isn't the current one. */

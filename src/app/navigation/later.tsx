@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 import { View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
-import { t } from '#/texts/texts'
+import { languageChanges, t } from '#/texts/texts'
 import { BackButton } from '#/ui/buttons/BackButton'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
@@ -32,6 +32,8 @@ class Code {
 function Later({ code, props }: { code: Code; props: object }) {
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading')
   const { Loaded } = code
+  // Screens look their texts up while they are drawn.
+  useSyncExternalStore(languageChanges.subscribe, languageChanges.count)
 
   useEffect(() => {
     if (state !== 'loading') return

@@ -48,6 +48,8 @@ const publisher = {
   QUENZO_URL: 'https://www.quenzo.example/?partner=quorvo',
   /** Live matches in a browser, for people without the app. */
   WEB_MATCH_SITE: 'https://match.quorvo.example',
+  /** The folder of the cloud's files that has the pictures of match invitations. */
+  INVITATION_PICTURES: 'Images/Invitations/',
   DEFAULT_CHALLENGE_KEY: process.env.EXPO_PUBLIC_DEFAULT_CHALLENGE_KEY || '-QvMonthlyChallenge0',
 
   IMPRINT_LOGO: picture(require('../../../assets/img/logo-publisher.png')),

@@ -2,11 +2,10 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { type LocaleTable, SeedLocales } from '#/core/seeds/SeedLocales'
-import { alert } from '#/platform/alerts'
-import { isLayoutRightToLeft, restartApp, setLayoutRightToLeft } from '#/platform/device'
+import { turnLayout } from '#/profile/language/turnLayout'
 import { type DisplayLanguage, getAvailableDisplayLanguages, getTargetLanguages } from '#/profile/languageOffer'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { getCurrentLocale, isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
+import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import { languagesOf } from '../courseOffer'
 import { loadCourseNames } from '../startWithUser'
 
@@ -34,20 +33,7 @@ export async function loadLanguages(store: ApplicationStore, sponsor: SponsorMod
   return { targetLanguages, displayLanguages }
 }
 
-/** Only a restart turns the layout round. */
 export async function changeDisplayLanguage(code: string): Promise<void> {
   await setCurrentLocale(code)
-  const turns = isRightToLeft(code) !== isLayoutRightToLeft()
-  setLayoutRightToLeft(isRightToLeft(code))
-  if (!turns) return
-  alert(t('ALERT_RTL_CHANGE_TITLE_RESTART_NEEDED'), t('ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED'), [
-    { text: t('ALERT_RTL_CHANGE_BTN_2_RESTART_LATER') },
-    {
-      text: t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW'),
-      onPress: async () => {
-        await new AsyncStorageService().saveLangKeyForRestart(code)
-        restartApp()
-      },
-    },
-  ])
+  turnLayout(code)
 }

@@ -1,5 +1,8 @@
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { AppConfig } from '#/core/AppConfig'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
+import { addressOf, copyFrom, exists } from '#/platform/files'
 import { cancel, createChannel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
@@ -112,7 +115,7 @@ export class PushInviteService {
     startTime: Date,
     endTime: Date,
     weekdays: Weekdays,
-    _hasEnglishCourse: boolean,
+    hasEnglishCourse: boolean,
     logger: Logger,
   ): Promise<void> {
     await this.clearPushInvite(user.getId())
@@ -120,7 +123,7 @@ export class PushInviteService {
     await createChannel(CHANNEL, 'QuorvoChannel')
     if (at === -1) return
     const notification: PlannedNotification = {
-      ...translatedInvitation(CHANNEL, user),
+      ...(hasEnglishCourse ? await this._chooseMessage(CHANNEL, user) : translatedInvitation(CHANNEL, user)),
       at,
     }
     await schedule(logger.addNotificationLoggingRequest(notification, 'bot_invite_notification_shown'))
@@ -144,6 +147,22 @@ export class PushInviteService {
     return -1
   }
 
+  /** For learners of English, who are asked by one of the bots. */
+  async _chooseMessage(channelId: string, user: UserModel): Promise<Omit<PlannedNotification, 'at'>> {
+    const { BOT_NAMES } = await import('#/match/botNames')
+    const botData = BOT_NAMES[below(BOT_NAMES.length)]
+    const { name } = botData
+    const variants = [
+      { title: `Can you beat 🤼‍♂️ ${name} in a DuzuDuver?`, picture: 'can_you_beat.jpg' },
+      { title: `${name} wants to play 🎮 a DuzuDuver with you.`, picture: 'wants_to_play.jpg' },
+      { title: `${name} is waiting for you. Start DuzuDuver.`, picture: 'is_waiting.jpg' },
+    ]
+    const { title, picture } = variants[below(variants.length)]
+    const invitation = invitationFor(user, channelId)
+    const data = { ...invitation.data, botData }
+    return { ...invitation, title, body: '', data, image: await fetchPicture(picture) }
+  }
+
   private read<Value>(key: string): Promise<Value | null> {
     return this.entries.getItem<Value>(key).catch(() => null)
   }
@@ -160,3 +179,19 @@ const translatedInvitation = (channel: string, user: UserModel) => ({
   title: t('NOTIFICATION__PUSH_INVITE_TITLE'),
   body: t('NOTIFICATION__PUSH_INVITE_MESSAGE'),
 })
+
+/** Systems show only pictures of the device. An invitation without one is still an invitation. */
+async function fetchPicture(name: string): Promise<string | undefined> {
+  const path = `/Invitations/${name}`
+  try {
+    if (!(await exists(path)))
+      await new FirebaseStorageService().downloadFile(AppConfig.INVITATION_PICTURES + name, path)
+    // iOS takes the file that it is given away.
+    const copy = `cache:/Invitations/${name}`
+    await copyFrom(addressOf(path), copy)
+    return addressOf(copy)
+  } catch (error) {
+    console.warn('The picture of an invitation could not be fetched', error)
+    return undefined
+  }
+}

@@ -56,13 +56,14 @@ const switches: Switch[] = [
 export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
-  const { user, userSettings, trainingReminder } = useSelector((state: AppState) => state.user)
+  const { user, userSettings, trainingReminder, matchReminder } = useSelector((state: AppState) => state.user)
   const [loadingDeletion, setLoadingDeletion] = useState(false)
   const [isLeaving, setLeaving] = useState(false)
 
   const reload = useCallback(() => {
     const { stateContainer, user } = store
     stateContainer.dispatch(UserActions.loadUserReminder(user))
+    stateContainer.dispatch(UserActions.loadUserMatchReminder(user))
     stateContainer.dispatch(UserActions.loadUserSettings(user))
   }, [store])
   useEffect(() => navigation.addListener('focus', reload), [navigation, reload])
@@ -122,6 +123,12 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
         logger={store.logger}
       />
       <ScrollView contentContainerStyle={styles.content}>
+        <SettingsSection title={t('TITLE_SETTINGS__PROFILE')}>
+          <PressRow
+            label={t('DESCRIPTION_SETTINGS__NAME_PHOTO_LANGUAGE')}
+            onPress={() => navigation.navigate('MePlayerProfile')}
+          />
+        </SettingsSection>
         <SettingsSection title={t('TITLE_SETTINGS__GENERAL')}>
           {switches.map(({ key, label, isOn, sounds }) => (
             <SwitchRow
@@ -142,6 +149,14 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
                 : 'DESCRIPTION_SETTINGS__REMINDER_IS_NOT_ACTIVE',
             )}
             onPress={() => navigation.navigate('ReminderSettings')}
+          />
+          <PressRow
+            label={t(
+              matchReminder
+                ? 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_ACTIVE'
+                : 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_NOT_ACTIVE',
+            )}
+            onPress={() => navigation.navigate('PushInviteSettings')}
           />
         </SettingsSection>
         <SettingsSection title={t('TITLE_SETTINGS__COURSES_AND_WORDS')}>

@@ -1,0 +1,71 @@
+import { lazy, Suspense, useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { pickPhoto } from '#/platform/photos'
+import { t } from '#/texts/texts'
+import { Loading } from '#/ui/progress/Loading'
+
+const LONGEST_UPLOAD = 30_000
+
+const TakeProfilePicture = lazy(() =>
+  import('./TakeProfilePicture').then((module) => ({ default: module.TakeProfilePicture })),
+)
+
+export type PictureType = 'gallery' | 'camera'
+
+interface Props {
+  pictureType: PictureType
+  /** The photo is uploaded, or there is none. */
+  onClose: () => void
+}
+
+/** Takes a photo of the user, or lets them choose one, and shows it to everybody. */
+export function PictureOptionsPopup({ pictureType, onClose }: Props) {
+  const store = useStore()
+  const [loadingPicture, setLoadingPicture] = useState(false)
+
+  async function upload(address: string) {
+    setLoadingPicture(true)
+    const place = `Users/${store.user.getFirebaseId()}/profile-picture.jpg`
+    try {
+      await PromiseHelper.rejectAfterTimeout(new FirebaseStorageService().uploadImage(address, place), LONGEST_UPLOAD)
+    } catch (error) {
+      store.logger.logWarning(error)
+      const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
+      alert(t('ALERT__ERROR_TITLE'), t(reason))
+    }
+    onClose()
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the library opens once
+  useEffect(() => {
+    async function choose() {
+      const photo = await pickPhoto().catch((error) => {
+        store.logger.logWarning(error)
+        alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+        return 'cancelled' as const
+      })
+      if (photo === 'cancelled') onClose()
+      else await upload(photo.address)
+    }
+    if (pictureType === 'gallery') void choose()
+  }, [])
+
+  if (loadingPicture)
+    return (
+      <View style={styles.layer}>
+        <Loading loadingText={t('LOADING__UPLOAD_PICTURE')} />
+      </View>
+    )
+  if (pictureType === 'gallery') return null
+  return (
+    <Suspense>
+      <TakeProfilePicture onTaken={(address) => void upload(address)} closeView={onClose} />
+    </Suspense>
+  )
+}
+
+const styles = StyleSheet.create({ layer: { position: 'absolute', inset: 0, backgroundColor: 'rgba(0,0,0,0.8)' } })

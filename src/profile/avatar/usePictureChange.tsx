@@ -1,0 +1,65 @@
+import { useState } from 'react'
+import { Modal } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import type { Navigation } from '#/core/navigationRef'
+import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
+import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
+import { PictureOptionsPopup, type PictureType } from './PictureOptionsPopup'
+
+/** The way to a new photo of oneself. A screen that offers it draws `pictureLayer` above everything else. */
+export function usePictureChange(navigation: Navigation) {
+  const store = useStore()
+  const [pictureType, setPictureType] = useState<PictureType>()
+  const [noRegistration, setNoRegistration] = useState(false)
+  const [changes, setChanges] = useState(0)
+
+  /** Photos belong to accounts that somebody can come back to. */
+  function changeUserPicture(type: PictureType) {
+    const { user } = store
+    if (user.getFirebaseId() && user.getProvider() !== AppConfig.PROVIDER.ANONYMOUS) setPictureType(type)
+    else setNoRegistration(true)
+  }
+
+  const showPictureOptions = () =>
+    navigation.navigate('NavigateablePopupBottom', {
+      cancelable: false,
+      header: t('PROFILE_PICTURE_TITLE'),
+      infoText: t('BUTTON_TITLE__CHOOSE_YOUR_PICTURE_OPTION'),
+      picturePath: AppConfig.MASCOT_MAP.camera,
+      primaryButtonText: t('PROFILE_PICTURE__GALLERY'),
+      primaryButtonBeforeClose: () => changeUserPicture('gallery'),
+      secondaryButtonText: t('PROFILE_PICTURE__CAMERA'),
+      secondaryButtonBeforeClose: () => changeUserPicture('camera'),
+      tertiaryButtonText: t('GLOBAL__CANCEL'),
+      tertiaryButtonStyle: 'flat',
+      primaryColoredButton: 3,
+    })
+
+  function close() {
+    setPictureType(undefined)
+    setChanges((count) => count + 1)
+  }
+
+  const pictureLayer = (
+    <>
+      {pictureType && <PictureOptionsPopup pictureType={pictureType} onClose={close} />}
+      {noRegistration && (
+        <Modal transparent>
+          <PopupInfoCenter
+            closePopUp={() => setNoRegistration(false)}
+            colorPrimary={store.colorPrimary}
+            primaryColoredButton={2}
+            header={t('ERROR_PLAYER_PROFILE__YOU_ARE_NOT_REGISTERED_TITLE')}
+            infoText={t('ERROR_PLAYER_PROFILE__YOU_ARE_NOT_REGISTERED_MESSAGE')}
+            primaryButtonText={t('BUTTON__REGISTER')}
+            primaryButtonAfterClose={() => navigation.navigate('Registration')}
+            secondaryButtonText={t('GLOBAL__CANCEL')}
+            secondaryButtonStyle="secondary"
+          />
+        </Modal>
+      )}
+    </>
+  )
+  return { showPictureOptions, pictureLayer, isPictureChanging: pictureType !== undefined, pictureChanges: changes }
+}

@@ -1,0 +1,76 @@
+import { useEffect, useRef } from 'react'
+import { Animated, ScrollView, StyleSheet } from 'react-native'
+import { useStore } from '#/core/useStore'
+import { LanguageEntry } from '#/onboarding/LanguageEntry'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import { Header } from '#/ui/layout/Header'
+import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { useBackKey } from '#/ui/useBackKey'
+import type { DisplayLanguages } from './displayLanguages'
+
+interface Props extends DisplayLanguages {
+  onClose: () => void
+  onLanguageSelect: (code: string, name: string) => void
+}
+
+/** All languages of the app, over the screen that opens it. */
+export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguageSelect }: Props) {
+  const { logger } = useStore()
+  const shown = useRef(new Animated.Value(0)).current
+  const move = (toValue: number, done?: () => void) =>
+    Animated.timing(shown, { toValue, duration: 400, useNativeDriver: NATIVE_DRIVER }).start(done)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes in once
+  useEffect(() => move(1), [])
+  const close = () => move(0, onClose)
+  useBackKey(close)
+
+  function choose(code: string, label: string) {
+    const courses = notChooseable.get(code)
+    if (courses)
+      return alert(
+        t('INFO__SETTINGS_NO_LANGUAGE_TRANSLATION_TITLE'),
+        t('INFO__SETTINGS_NO_LANGUAGE_TRANSLATION_DESC', { courses }),
+      )
+    const change = () => {
+      onLanguageSelect(code, label)
+      close()
+    }
+    alert(
+      t('ALERT_SETTINGS__CHANGE_FIRST_LANGUAGE_TITLE'),
+      t('ALERT_SETTINGS__CHANGE_FIRST_LANGUAGE_MESSAGE', { language: label }),
+      [{ text: t('GLOBAL__YES'), onPress: change }, { text: t('GLOBAL__NO') }],
+    )
+  }
+
+  const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [100 * ScreenMetrics.AllArea.vh, 0] })
+  return (
+    <Animated.View style={[styles.layer, { opacity: shown, transform: [{ translateY }] }]}>
+      <Header title={t('TITLE__NATIVE_LANGUAGE')} logger={logger} onClose={close} />
+      <ScrollView contentContainerStyle={styles.list}>
+        {offered.map(({ langCode, label, image }) => (
+          <LanguageEntry
+            key={langCode}
+            name={label}
+            flag={image}
+            isBlocked={notChooseable.has(langCode)}
+            onPress={() => choose(langCode, label)}
+          />
+        ))}
+      </ScrollView>
+    </Animated.View>
+  )
+}
+
+const { COLORS, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  layer: { position: 'absolute', inset: 0, backgroundColor: COLORS.LIGHT_GREY_1 },
+  list: {
+    gap: PADDING_SMALL,
+    padding: PADDING_MEDIUM,
+    paddingBottom: ScreenMetrics.paddingBottomHeight + PADDING_LARGE,
+  },
+})

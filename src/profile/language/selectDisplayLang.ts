@@ -1,0 +1,119 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import { LanguageTables } from '#/core/LanguageTables'
+import { UserModel } from '#/core/records/UserModel'
+import { VerbaroService } from '#/dictionary/VerbaroService'
+import { alert } from '#/platform/alerts'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, setCurrentLocale, type TextKey, type TextValues, t } from '#/texts/texts'
+import { turnLayout } from './turnLayout'
+
+const LONGEST_WAIT = 20_000
+
+const tell = (title: TextKey, message: TextKey, values?: TextValues) =>
+  alert(t(title), t(message, values), [{ text: t('GLOBAL__OK') }])
+
+let isChanging = false
+
+/** Makes another language that of the app and of the words' translations. `name` is what it calls itself. */
+export async function selectDisplayLang(store: ApplicationStore, code: string, name: string): Promise<void> {
+  if (isChanging) return
+  isChanging = true
+  try {
+    if (!(await changeOnDevice(store, code, name))) return
+    const isSaved = saveInCloud(store)
+    const translations = store.isConnected ? translateDictionary(store, code) : undefined
+    // The restart that may follow would cut them short.
+    if (store.isConnected) await PromiseHelper.withTimeout(Promise.allSettled([isSaved, translations]), LONGEST_WAIT)
+    turnLayout(code)
+    void finishDictionary(store, translations)
+  } finally {
+    isChanging = false
+  }
+}
+
+async function changeOnDevice(store: ApplicationStore, code: string, name: string): Promise<boolean> {
+  const before = getCurrentLocale()
+  await setCurrentLocale(code)
+  try {
+    await new LocalDatabaseService(store.logger).setLocale(store.user.getId(), code)
+  } catch (error) {
+    store.logger.logWarning(error, ERROR_IDS.CHANGE_MOTHER_LANGUAGE_ON_LOCALE_SELECT_02)
+    await setCurrentLocale(before)
+    tell('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE', 'ALERT__COULD_NOT_CHANGE_LOCALE_MESSAGE', { language: name })
+    return false
+  }
+  const user = UserModel.getByValue(store.user)
+  user.setLocale(code)
+  await store.setUser(user)
+  return true
+}
+
+/** Without a connection it is done as soon as there is one; the user hears at once that others don't know yet. */
+async function saveInCloud({ user, logger, isConnected }: ApplicationStore): Promise<void> {
+  if (!user.getFirebaseId()) return
+  const id = ERROR_IDS.CHANGEMOTHERLANGUAGE_ON_LOCALE_SELECT_01
+  const saving = new FirebaseDatabaseService(user, logger).saveLocale(user)
+  const tellFailure = () => tell('ALERT__CONNECTION_LOST_TITLE', 'ALERT__COULD_NOT_LOAD_MESSAGE')
+  if (!isConnected) {
+    saving.catch((error) => logger.logWarning(error, id))
+    return tellFailure()
+  }
+  try {
+    await PromiseHelper.rejectAfterTimeout(saving, LONGEST_WAIT)
+    logger.logInfo('Successfully saved locale', id)
+  } catch (error) {
+    logger.logWarning(error, ERROR_IDS.CHANGE_MOTHER_LANGUAGE_ON_LOCALE_SELECT_01)
+    tellFailure()
+  }
+}
+
+interface Translated {
+  /** Of the courses that have personal words, as the cloud writes them. */
+  languages: string[]
+  notFound: number
+}
+
+/** Gives the personal words their translations in the new language. */
+async function translateDictionary({ user, logger }: ApplicationStore, code: string): Promise<Translated> {
+  const firebaseId = user.getFirebaseId()
+  if (!firebaseId) return { languages: [], notFound: 0 }
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const dictionary = new VerbaroService(logger)
+  const { translations, languages } = await cloud.firebaseConnector.getMissingTranslations(firebaseId, `Trans${code}`)
+  let notFound = 0
+  for (const { WordIdentifier, Language } of translations) {
+    const sense = await dictionary.sense(WordIdentifier, [code])
+    if (!sense) continue
+    const translation = sense.translations?.[LanguageTables.LTOA[code] ?? '']?.[0]
+    const key = `verbaro_${WordIdentifier.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '_')}`
+    try {
+      if (!translation) throw new Error(`The dictionary has no translation of ${WordIdentifier}`)
+      await cloud.firebaseConnector.addTranslationOfWord(
+        ...([firebaseId, Language, 'Personal', key, `Trans${code}`, translation] as const),
+      )
+    } catch (error) {
+      logger.logInfo(error)
+      notFound++
+    }
+  }
+  return { languages, notFound }
+}
+
+/** Says which words have stayed without a translation, and brings the others onto the device. */
+async function finishDictionary({ user, logger }: ApplicationStore, translations?: Promise<Translated>) {
+  try {
+    const { languages = [], notFound = 0 } = (await translations) ?? {}
+    if (notFound > 0)
+      tell('ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_TITLE', 'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_DESC', {
+        translationsCount: notFound,
+      })
+    const courses = languages.map((key) => ({ language: LanguageTables.REGEX_LANG[key] ?? key, title: 'Personal' }))
+    if (courses.length > 0) await new FirebaseDatabaseService(user, logger).syncDictionary(user, courses, false)
+  } catch (error) {
+    logger.logWarning(error)
+  }
+}

@@ -1,0 +1,129 @@
+import { useEffect, useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import type { ScreenProps } from '#/core/routes'
+import { SeedLocales } from '#/core/seeds/SeedLocales'
+import { useStore } from '#/core/useStore'
+import { LanguageEntry } from '#/onboarding/LanguageEntry'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Header } from '#/ui/layout/Header'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { ProfilePicture } from '#/ui/people/ProfilePicture'
+import { goBackFrom } from '#/ui/popups/popupRoute'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { SmallText } from '#/ui/texts/SmallText'
+import { TextInput } from '#/ui/texts/TextInput'
+import { usePictureChange } from '../avatar/usePictureChange'
+import { changeProfile } from '../changeProfile'
+import { DisplayLangOverlay } from '../language/DisplayLangOverlay'
+import { type DisplayLanguages, loadDisplayLanguages } from '../language/displayLanguages'
+import { selectDisplayLang } from '../language/selectDisplayLang'
+import { renewSponsors } from '../renewSponsors'
+import { checkUserName, cleanUserName, MAX_LENGTH } from '../userNames'
+import { IdentityRow } from './IdentityRow'
+
+const MAX_LENGTH_OF_EARLIER_NAMES = 15
+
+/** What others see of the user, and the language of the app. */
+export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProfile'>) {
+  const store = useStore()
+  const { sponsor, logger } = store
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const firebaseId = useStore((current) => current.user.getFirebaseId())
+  const name = useStore((current) => current.user.getName())
+  const character = useStore((current) => current.user.getCharacter())
+  const locale = SeedLocales[useStore((current) => current.user.getLocale())]
+  const [userName, setUserName] = useState(name)
+  const [languages, setLanguages] = useState<DisplayLanguages>()
+  const [languagesOverlay, setLanguagesOverlay] = useState(false)
+  const { showPictureOptions, pictureLayer, isPictureChanging } = usePictureChange(navigation)
+
+  useEffect(() => {
+    renewSponsors(store)
+      .then(() => loadDisplayLanguages(store))
+      .then(setLanguages, (error) => store.logger.logWarning(error))
+  }, [store])
+
+  async function save() {
+    if (!checkUserName(userName, name)) return
+    try {
+      await changeProfile(store, (user) => user.setName(userName))
+      goBackFrom({ navigation, route })
+    } catch (error) {
+      logger.logWarning(error)
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+    }
+  }
+
+  return (
+    <View style={styles.screen}>
+      <Header title={t('TITLE__PLAYER_PROFILE')} onBack={navigation.goBack} sponsorRight={sponsor} logger={logger} />
+      <ScrollView
+        automaticallyAdjustKeyboardInsets
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+      >
+        <View style={styles.picture}>
+          <ProfilePicture
+            firebaseUserId={firebaseId}
+            name={name}
+            character={character}
+            store={store}
+            size={PICTURE}
+            pictureLoading={isPictureChanging}
+            doReloadOnChange
+            icon="camera"
+            onIconPressed={showPictureOptions}
+          />
+        </View>
+        <TextInput
+          label={t('SETTINGS_PROFILE_NAME_INPUT')}
+          value={userName}
+          onChangeText={(text) => setUserName(cleanUserName(text))}
+          autoCorrect={false}
+          inputFontSize={18}
+          noLabelDeletion
+          maxLength={userName.length > MAX_LENGTH ? MAX_LENGTH_OF_EARLIER_NAMES : MAX_LENGTH}
+          characterRestriction={MAX_LENGTH}
+        />
+        <IdentityRow />
+        <HeadingSmall text={t('SETTINGS_PROFILE_CHOOSE_NATIVE_LANGUAGE')} />
+        <LanguageEntry
+          opensList
+          name={locale?.label ?? ''}
+          flag={locale?.image ?? ''}
+          onPress={() => setLanguagesOverlay(true)}
+        />
+        <SmallText text={t('SETTINGS_PROFILE_NATIVE_LANGUAGE_DESCRIPTION')} />
+      </ScrollView>
+      <SafeAreaContainer>
+        <ButtonPrimary text={t('BUTTON__SAVE')} buttonPressed={() => void save()} colorPrimary={colorPrimary} />
+      </SafeAreaContainer>
+      {pictureLayer}
+      {languagesOverlay && languages && (
+        <DisplayLangOverlay
+          {...languages}
+          onClose={() => setLanguagesOverlay(false)}
+          onLanguageSelect={(code, label) =>
+            void selectDisplayLang(store, code, label).catch((error) => logger.logWarning(error))
+          }
+        />
+      )}
+    </View>
+  )
+}
+
+const { COLORS, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+const PICTURE = 120
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  content: { gap: PADDING_MEDIUM, padding: PADDING_LARGE },
+  picture: {
+    alignSelf: 'center',
+    borderRadius: PICTURE / 2,
+    backgroundColor: COLORS.WHITE,
+  },
+})

@@ -1,0 +1,13 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+
+/** Whether the user takes a course of English. Personal ones, whose titles begin with "__", don't count. */
+export async function learnsEnglish({ user, logger }: ApplicationStore): Promise<boolean> {
+  try {
+    const courses = await new LocalDatabaseService(logger).getUserLanguages(user)
+    return courses.some((course) => course.getLanguage() === 'English' && !course.getTitle().startsWith('__'))
+  } catch (error) {
+    logger.logWarning(error)
+    return false
+  }
+}

@@ -1,0 +1,68 @@
+import { type ReactNode, useCallback } from 'react'
+import { Platform, ScrollView, StyleSheet, View } from 'react-native'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Header } from '#/ui/layout/Header'
+import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { goBackFrom } from '#/ui/popups/popupRoute'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { useBackKey } from '#/ui/useBackKey'
+import type { Weekdays } from '../ReminderService'
+import { saveWithPermission } from './askForNotifications'
+import { SettingsSection } from './rows'
+import { WeekdayList } from './WeekdayList'
+
+interface Props extends ScreenProps {
+  title: string
+  /** Over the days. */
+  daysTitle: string
+  weekdays: Weekdays
+  onChange: (weekdays: Weekdays) => void
+  save: () => Promise<void>
+  /** Remembers that somebody who has never chosen wants none. */
+  declineIfUndecided: () => Promise<void>
+  /** The fields for the time. */
+  children: ReactNode
+}
+
+/** When and on which days a notification comes. */
+export function NotificationPlan(props: Props) {
+  const { title, daysTitle, weekdays, onChange, save, declineIfUndecided, children, navigation, route } = props
+  const store = useStore()
+  const { sponsor, logger, colorPrimary } = store
+
+  const close = useCallback(async () => {
+    await declineIfUndecided().catch((error) => logger.logWarning(error))
+    goBackFrom({ navigation, route })
+  }, [declineIfUndecided, logger, navigation, route])
+  useBackKey(() => void close())
+
+  function confirm() {
+    const saveAndClose = () => save().then(close)
+    const saving = weekdays.some(Boolean) ? saveWithPermission(store, navigation, saveAndClose) : saveAndClose()
+    saving.catch((error) => logger.logWarning(error))
+  }
+
+  return (
+    <View style={styles.screen}>
+      <Header title={title} sponsorLeft={sponsor} logger={logger} onClose={() => goBackFrom({ navigation, route })} />
+      <ScrollView>
+        <SettingsSection title={t('SUBTITLE_SETTINGS__WHICH_TIME')}>{children}</SettingsSection>
+        <SettingsSection title={daysTitle}>
+          <WeekdayList weekdays={weekdays} onChange={onChange} colorPrimary={colorPrimary} />
+        </SettingsSection>
+      </ScrollView>
+      <SafeAreaContainer>
+        <ButtonPrimary
+          text={t(Platform.OS === 'ios' ? 'BUTTON__GO_ON' : 'BUTTON__SAVE')}
+          buttonPressed={confirm}
+          colorPrimary={colorPrimary}
+        />
+      </SafeAreaContainer>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1 } })

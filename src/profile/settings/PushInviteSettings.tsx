@@ -1,0 +1,84 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { ScreenProps } from '#/core/routes'
+import { loadUserMatchReminder } from '#/core/state/actions'
+import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
+import { Loading } from '#/ui/progress/Loading'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { RegularText } from '#/ui/texts/RegularText'
+import { learnsEnglish } from '../notifications/learnsEnglish'
+import { PushInviteService } from '../notifications/MatchInviteReminder'
+import type { Weekdays } from '../ReminderService'
+import { NotificationPlan } from './NotificationPlan'
+import { TimeField } from './TimeField'
+
+interface Choice {
+  startTime: Date
+  endTime: Date
+  activeWeekdays: Weekdays
+  hasEnglishCourse: boolean
+}
+
+/** Between which times and on which days the app may invite to a match. */
+export function PushInviteSettings({ navigation, route }: ScreenProps<'PushInviteSettings'>) {
+  const store = useStore()
+  const { user, logger, stateContainer } = store
+  const [choice, setChoice] = useState<Choice>()
+
+  useEffect(() => {
+    async function read() {
+      const [invitations, userId] = [new PushInviteService(), store.user.getId()]
+      setChoice({
+        startTime: await invitations.getPushInviteStartTime(userId),
+        endTime: await invitations.getPushInviteEndTime(userId),
+        activeWeekdays: await invitations.getPushInviteWeekdays(userId),
+        hasEnglishCourse: await learnsEnglish(store),
+      })
+    }
+    void read()
+  }, [store])
+
+  if (!choice) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+
+  async function save({ startTime, endTime, activeWeekdays, hasEnglishCourse }: Choice) {
+    const invitations = new PushInviteService()
+    await invitations.saveAndSetPushInvites(user, startTime, endTime, activeWeekdays, logger, hasEnglishCourse)
+    stateContainer.dispatch(loadUserMatchReminder(user))
+  }
+
+  const ends = [
+    { key: 'startTime', label: t('GLOBAL__FROM') },
+    { key: 'endTime', label: t('GLOBAL__TO') },
+  ] as const
+  return (
+    <NotificationPlan
+      navigation={navigation}
+      route={route}
+      title={t('TITLE__PUSH_INVITE')}
+      daysTitle={t('SUBTITLE_SETTINGS__PUSH_INVITE_WHICH_DAYS')}
+      weekdays={choice.activeWeekdays}
+      onChange={(activeWeekdays) => setChoice({ ...choice, activeWeekdays })}
+      save={() => save(choice)}
+      declineIfUndecided={() => new PushInviteService().saveNoPushInvitesIfNotExisting(user.getId())}
+    >
+      <View style={styles.row}>
+        {ends.map(({ key, label }) => (
+          <View key={key} style={styles.end}>
+            <RegularText text={label} />
+            <TimeField
+              label={label}
+              value={choice[key]}
+              onChange={(changed) => setChoice({ ...choice, [key]: changed })}
+            />
+          </View>
+        ))}
+      </View>
+    </NotificationPlan>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', backgroundColor: StyleConstants.COLORS.WHITE },
+  end: { flex: 1, alignItems: 'center', paddingTop: StyleConstants.PADDING_SMALL },
+})

@@ -275,7 +275,7 @@ const styles = StyleSheet.create({
   },
   row: { height: headerHeight, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   startBox: { width: 70, flexDirection: 'row', alignItems: 'center' },
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', marginHorizontal: PADDING_SMALL / 2 },
   endBox: { minWidth: 70, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
 
   starsLine: { flexDirection: 'row', alignItems: 'center' },

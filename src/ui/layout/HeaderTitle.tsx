@@ -12,7 +12,7 @@ export const cutTitle = (title: string, kept = 28) => (title.length > LIMIT ? `$
 
 export function HeaderTitle({ title, color }: { title: string; color?: string }) {
   return (
-    <FixedText role="heading" numberOfLines={1} style={[styles.title, color && { color }]}>
+    <FixedText role="heading" numberOfLines={2} style={[styles.title, color && { color }]}>
       {cutTitle(title)}
     </FixedText>
   )
@@ -73,6 +73,8 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     fontFamily: FONT_FAMILIES_REDESIGN.HEADLINE_SMALL,
     fontSize: FONT_SIZES_REDESIGN.HEADLINE_SMALL,
+    // Two lines fit the lowest header.
+    lineHeight: 21,
     color: COLORS.GRAY_700,
   },
   block: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center', minHeight: 44, marginBottom: 2 },

@@ -10,6 +10,9 @@ import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import type { LanguageTestModel } from '#/placement/LanguageTestModel'
+import { offerLanguageTest } from '#/placement/offerLanguageTest'
+import { PlacementTest } from '#/placement/PlacementTest'
 import { alert } from '#/platform/alerts'
 import type { DisplayLanguage } from '#/profile/languageOffer'
 import { checkUserName } from '#/profile/userNames'
@@ -24,8 +27,10 @@ import { announceCourse, storeCourse } from '../addCourse'
 import { ContentLoaderComponent } from '../ContentLoaderComponent'
 import { CoursePickerComponent, type CoursePickerHandle } from '../CoursePickerComponent'
 import { type ChosenCourse, isCourseName } from '../courseOffer'
+import { findLinkedCourse } from '../linkedCourse'
 import { OtherApp } from '../OtherApp'
 import { syncUrgently } from '../startSteps'
+import { CourseWays } from './CourseWays'
 import { DisplayLanguageList } from './DisplayLanguageList'
 import { finishOnboarding } from './finish'
 import { LanguageStage } from './LanguageStage'
@@ -39,6 +44,8 @@ const PROGRESS = {
   LANGUAGES: 0.25,
   DISPLAY_LANGUAGE: 0.25,
   PROFILE: 0.5,
+  LANGUAGE_TEST_INFO: 0.75,
+  LANGUAGE_TEST: 0.8,
   COURSE: 0.9,
   OTHER_APP: 0.975,
   CONTENT_LOADING: 1,
@@ -66,6 +73,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
   const [name, setName] = useState('')
   const [chosenTrikot, setChosenTrikot] = useState(0)
   const [isBusy, setIsBusy] = useState(false)
+  const [languageTest, setLanguageTest] = useState<LanguageTestModel>()
   const [course, setCourse] = useState<ChosenCourse>()
   const [makeLearner] = useState(() => learnerMaker(store))
   const picker = useRef<CoursePickerHandle>(null)
@@ -131,8 +139,11 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
     if (challengeWelcomeText && linked && isCourseName(linked.language) && isCourseName(linked.title))
       await takeCourse({ ...linked, topics: [] })
     else {
-      logger.logEvent(EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_NOT_AVAILABLE)
-      goTo('COURSE')
+      const test = await offerLanguageTest(store, courseLanguage)
+      setLanguageTest(test)
+      const { ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_AVAILABLE: available } = EVENT_NAMES
+      logger.logEvent(test ? available : EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_NOT_AVAILABLE)
+      goTo(test ? 'LANGUAGE_TEST_INFO' : 'COURSE')
     }
     setIsBusy(false)
   }
@@ -147,6 +158,8 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
     }
     const key = { course: chosen.language + chosen.title }
     if (stage === 'COURSE') logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECTED_COURSE_MANUALLY, key)
+    if (stage === 'LANGUAGE_TEST')
+      logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECTED_COURSE_BY_TEST_RECOMMENDATION, key)
     logger.logEvent(EVENT_NAMES.ONBOARDING_V4_LOAD_DATA, key)
     setCourse(chosen)
     goTo('CONTENT_LOADING')
@@ -168,6 +181,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
     )
 
   const { sponsor, targetLanguages, displayLanguages } = offer
+  const linkedCourse = findLinkedCourse(targetLanguages, branchParameters.course)
   if (stage === 'DISPLAY_LANGUAGE')
     return (
       <DisplayLanguageList
@@ -221,6 +235,45 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
             openPage={(href) => navigation.navigate('OnboardingWebview', { href })}
             goOn={() => void createLearner()}
           />
+        )
+      case 'LANGUAGE_TEST_INFO':
+        return (
+          <CourseWays
+            courseLanguage={courseLanguage}
+            linkedCourse={linkedCourse}
+            takeLinkedCourse={() =>
+              linkedCourse &&
+              void takeCourse({ language: linkedCourse.getLanguage(), title: linkedCourse.getTitle(), topics: [] })
+            }
+            takeTest={() => {
+              logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST)
+              goTo('LANGUAGE_TEST')
+            }}
+            pickCourse={() => {
+              logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_MANUALLY)
+              goTo('COURSE')
+            }}
+          />
+        )
+      case 'LANGUAGE_TEST':
+        return (
+          languageTest && (
+            <PlacementTest
+              navigation={navigation}
+              route={route}
+              languageTest={languageTest}
+              selectCourse={(language, title) => void takeCourse({ language, title, topics: [] })}
+              goToManualCourseSelection={() => {
+                logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_MANUALLY_AFTER_TEST_RECOMMENDATION)
+                // Nobody goes back into a test.
+                setStages((before) => [...before.slice(0, -1), 'COURSE'])
+              }}
+              cancel={() => {
+                logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST_CANCELLED)
+                back()
+              }}
+            />
+          )
         )
       case 'OTHER_APP':
         return (

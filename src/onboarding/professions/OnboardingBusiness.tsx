@@ -19,6 +19,7 @@ import { checkBranchParams } from './links'
 import { ProfilePage } from './ProfilePage'
 import { checkRegistration } from './registration'
 import { TermsPage } from './TermsPage'
+import { TestInfoPage, TestPage } from './TestPages'
 import { loadUsers, startChosenUser } from './users'
 
 type Props = ScreenProps<'OnboardingBusiness'>
@@ -130,6 +131,10 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       return <TargetLanguagePage flow={flow} />
     case STAGE.CHOOSE_COURSE:
       return <ChooseCoursePage flow={flow} />
+    case STAGE.SHORT_LANGUAGE_TEST_INFO:
+      return <TestInfoPage flow={flow} />
+    case STAGE.SHORT_LANGUAGE_TEST:
+      return <TestPage flow={flow} />
     case STAGE.CONTENT_LOADING: {
       const { courses } = state
       const log = (event: string) =>

@@ -10,6 +10,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { LanguageTables } from '#/core/LanguageTables'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
+import { offerLanguageTest } from '#/placement/offerLanguageTest'
 import { checkUserName } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -33,6 +34,8 @@ const displayCode = ({ availableDisplayLanguages, selectedDisplayLanguage }: Sta
 /** The courses that can be learnt from the language of the interface. */
 export const openCourses = (state: State) =>
   state.availableCourses.filter((course) => course.getAvailable()?.includes(displayCode(state)))
+
+export const openLanguages = (state: State) => [...new Set(openCourses(state).map((course) => course.getLanguage()))]
 
 /** Signs in to the prepared account, or makes one that nobody has to log in to. */
 async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'made' | 'known'> {
@@ -106,6 +109,8 @@ export async function startWithNewUser(flow: Flow): Promise<void> {
       await loginWithMail(flow)
       return tell('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE', 'ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE')
     }
+    const languageTest = await offerLanguageTest(store, flow.state.selectedTargetLanguage)
+    if (languageTest) return change({ languageTest, stage: STAGE.SHORT_LANGUAGE_TEST_INFO })
     const offered = coursesOf(flow.state)
     if (offered.length <= MAX_GIVEN_COURSES) {
       const given = openCourses(flow.state).filter((course) =>
@@ -116,7 +121,7 @@ export async function startWithNewUser(flow: Flow): Promise<void> {
         given.map((course) => [course.getLanguage(), course.getTitle()]),
       )
     } else {
-      const languages = [...new Set(openCourses(flow.state).map((course) => course.getLanguage()))]
+      const languages = openLanguages(flow.state)
       const [selectedTargetLanguage] = languages
       if (languages.length === 1) change({ selectedTargetLanguage, stage: STAGE.CHOOSE_COURSE })
       else change({ availableLanguages: languages, stage: STAGE.TARGET_LANGUAGE })

@@ -7,6 +7,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
 import type { Locale } from '#/core/seeds/SeedLocales'
+import type { LanguageTestModel } from '#/placement/LanguageTestModel'
 import type { TextKey } from '#/texts/texts'
 
 export const STAGE = {
@@ -17,6 +18,8 @@ export const STAGE = {
   TARGET_LANGUAGE: 4,
   CHOOSE_COURSE: 5,
   CONTENT_LOADING: 6,
+  SHORT_LANGUAGE_TEST_INFO: 8,
+  SHORT_LANGUAGE_TEST: 9,
   PROFILE_NEW: 11,
 } as const
 export type Stage = (typeof STAGE)[keyof typeof STAGE]
@@ -57,6 +60,8 @@ export interface State {
   selectedDisplayLanguage: number
   availableLanguages: string[]
   selectedTargetLanguage: string
+  /** The placement test that the learner may take. */
+  languageTest?: LanguageTestModel
   /** What the last stage loads. Without any, it follows the loading that a sign-in has started. */
   courses: UserLanguageModel[]
 

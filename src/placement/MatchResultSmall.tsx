@@ -1,0 +1,90 @@
+import { StyleSheet, View } from 'react-native'
+import type { Downloader } from '#/backend/Downloader'
+import type { Logger } from '#/core/Logger'
+import type { MatchModel } from '#/core/records/MatchModel'
+import type { MatchUserModel } from '#/core/records/MatchUserModel'
+import type { SponsorModel } from '#/core/records/SponsorModel'
+import { t } from '#/texts/texts'
+import { TrikotComponent } from '#/ui/people/TrikotComponent'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+
+interface Props {
+  match: MatchModel
+  colorPrimary: string
+  /** Of who looks at it. */
+  sponsor?: SponsorModel
+  logger: Logger
+  downloader: Downloader
+}
+
+/** How a match has ended: both players with the score between them. */
+export function MatchResultSmall({ match, colorPrimary, sponsor, logger, downloader }: Props) {
+  const [home, guest] = [match.getHomeUser(), match.getGuestUser()]
+  const score = `${home.getScore()}:${guest.getScore()}`
+  const jersey = (side: MatchUserModel) => (
+    <TrikotComponent
+      key={side.getUserCharacter()}
+      character={side.getUserCharacter()}
+      size="Large"
+      resizeMode="contain"
+      userSponsorId={sponsor?.getSponsorID() ?? 0}
+      logger={logger}
+      downloader={downloader}
+      style={styles.jersey}
+    />
+  )
+  return (
+    <View style={styles.card}>
+      <View style={[styles.bar, { backgroundColor: colorPrimary }]}>
+        <FixedText numberOfLines={1} adjustsFontSizeToFit style={styles.title}>
+          {t('DESCRIPTION_MATCH_RESULT_SMALL__STANDINGS_UPPER_COLON')}
+        </FixedText>
+      </View>
+      <View style={styles.row}>
+        <View style={styles.side}>
+          <View style={[styles.name, styles.homeName]}>
+            <FixedText numberOfLines={2} style={styles.nameText}>
+              {home.getUserName()}
+            </FixedText>
+          </View>
+          {jersey(home)}
+        </View>
+        <FixedText style={styles.score}>{score}</FixedText>
+        <View style={styles.side}>
+          {jersey(guest)}
+          <View style={styles.name}>
+            <FixedText numberOfLines={2} style={styles.nameText}>
+              {guest.getUserName()}
+            </FixedText>
+          </View>
+        </View>
+      </View>
+    </View>
+  )
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } = StyleConstants
+const { vw, vh } = ScreenMetrics.SafeArea
+
+const styles = StyleSheet.create({
+  card: {
+    alignSelf: 'center',
+    width: 90 * vw,
+    marginTop: 5 * vh,
+    overflow: 'hidden',
+    borderTopStartRadius: BORDER_RADIUS_LARGE,
+    borderTopEndRadius: BORDER_RADIUS_LARGE,
+    backgroundColor: COLORS.WHITE,
+  },
+  bar: { height: 5 * vh, justifyContent: 'center' },
+  title: { textAlign: 'center', color: COLORS.WHITE, fontFamily: FONT_FAMILIES.LARGE, fontSize: FONT_SIZES.NORMAL },
+  row: { flexDirection: 'row', alignItems: 'center', height: 15 * vh },
+  side: { flex: 35, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  jersey: { width: 14 * vw, height: 12 * vh },
+  name: { flex: 1, paddingHorizontal: PADDING_SMALL },
+  homeName: { alignItems: 'flex-end' },
+  nameText: { fontFamily: FONT_FAMILIES.LARGE, fontSize: 2 * vh },
+  score: { flex: 20, textAlign: 'center', fontFamily: FONT_FAMILIES.LARGE, fontSize: 3.5 * vh },
+})

@@ -1,0 +1,132 @@
+import { memo, useEffect, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { GameConstants } from '#/core/GameConstants'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { CIRCLE_RISE, CountdownCircle } from '#/match/boards/CountdownCircle'
+import { MatchStandings } from '#/match/boards/MatchStandings'
+import { MatchWaiting } from '#/match/boards/MatchWaiting'
+import { ProgressBar } from '#/match/boards/ProgressBar'
+import { MatchTraining } from '#/match/questions/MatchTraining'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import { Loading } from '#/ui/progress/Loading'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { useBackKey } from '#/ui/useBackKey'
+import type { LanguageTestModel } from './LanguageTestModel'
+import { TestMatch } from './TestMatch'
+import { TestResult } from './TestResult'
+
+const { READY_PHASE_LENGTH } = GameConstants
+const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
+
+/** The clock ticks on while a card moves: nothing about the questions may be drawn anew by it. */
+const Questions = memo(MatchTraining)
+
+export interface MatchTestProps extends Partial<ScreenProps> {
+  languageTest: LanguageTestModel
+  /** The learner starts with the recommended course. */
+  selectCourse?(language: string, title: string): void
+  goToManualCourseSelection?(): void
+  /** The learner has left the test. */
+  cancel?(): void
+}
+
+/** A short match against the bot, whose score finds the course to begin with. */
+export function MatchTestComponent(props: MatchTestProps) {
+  const { languageTest, goToManualCourseSelection, cancel } = props
+  const store = useStore()
+  const { logger, downloader, sponsor } = store
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const latest = useRef(props)
+  latest.current = props
+  const [game] = useState(() => new TestMatch(store, languageTest, (view) => setView(view)))
+  const [view, setView] = useState(game.view)
+
+  useEffect(() => {
+    let isShown = true
+    game.open().catch((error) => {
+      logger.logWarning(error)
+      if (!isShown) return
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      latest.current.goToManualCourseSelection?.()
+    })
+    return () => {
+      isShown = false
+      game.close()
+    }
+  }, [game, logger])
+
+  useBackKey(() =>
+    alert(t('ALERT_MATCH__LEAVE_TITLE'), t('ALERT_MATCH__LEAVE_BEFORE_START_MESSAGE'), [
+      { text: t('GLOBAL__YES'), onPress: () => cancel?.() },
+      { text: t('GLOBAL__NO'), style: 'cancel' },
+    ]),
+  )
+
+  const { match, now, questions, sponsors } = view
+  const elapsed = (now - game.start) / 1000
+  switch (game.phase) {
+    case 'loading':
+      return (
+        <View style={styles.loading}>
+          <Loading loadingText={t('DESCRIPTION_MATCH_TEST__CREATING_TEST')} />
+        </View>
+      )
+    case 'getReady':
+      return (
+        <MatchWaiting
+          counter={Math.ceil(READY_PHASE_LENGTH - elapsed)}
+          counterStart={READY_PHASE_LENGTH}
+          timeNow={now}
+          userDeviceStartTime={game.start}
+          matchUser={match.getHomeUser()}
+          colorPrimary={colorPrimary}
+          sponsor={sponsor}
+          logger={logger}
+          downloader={downloader}
+        />
+      )
+    case 'play': {
+      const duration = languageTest.getDuration() ?? 0
+      const second = Math.ceil(elapsed) - READY_PHASE_LENGTH
+      return (
+        <View style={styles.game}>
+          <MatchStandings
+            match={match}
+            sponsor={sponsor}
+            homeSponsor={sponsors[HOME_USER] ?? null}
+            guestSponsor={sponsors[GUEST_USER] ?? null}
+            logger={logger}
+            downloader={downloader}
+          />
+          <View style={styles.play}>
+            <ProgressBar fill={second / duration} color={colorPrimary} />
+            <Questions matchWords={questions} isTestMatch addScore={game.addScore} addError={game.addError} />
+            <View style={styles.circle}>
+              <CountdownCircle number={duration - second} colorPrimary={colorPrimary} />
+            </View>
+          </View>
+        </View>
+      )
+    }
+    default:
+      return <TestResult {...props} view={view} goToManualCourseSelection={goToManualCourseSelection} />
+  }
+}
+
+const { COLORS } = StyleConstants
+
+const styles = StyleSheet.create({
+  loading: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  game: { flex: 1, backgroundColor: COLORS.WHITE },
+  play: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_2 },
+  circle: {
+    position: 'absolute',
+    top: -CIRCLE_RISE,
+    start: 0,
+    end: 0,
+    alignItems: 'center',
+    pointerEvents: 'none',
+  },
+})

@@ -1,0 +1,333 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import { AppConfig } from '#/core/AppConfig'
+import type { Snapshot } from '#/core/ApplicationServices'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { MatchUserModel } from '#/core/records/MatchUserModel'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { MatchQuestion } from '#/match/questionSet'
+import { alert } from '#/platform/alerts'
+import { getVolume } from '#/platform/device'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { botMove } from './botMove'
+import type { LanguageTestModel } from './LanguageTestModel'
+import { loadQuestions } from './questions'
+
+const { MATCH_REFRESH_TIMER_MS, MATCH_V2_BOT_ERROR_THRESHOLD, READY_PHASE_LENGTH, RESULTS } = GameConstants
+const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
+const BOT_ID = '0'
+const CREATION_PATIENCE_MS = 10_000
+const TICKS_PER_PING = 15
+const TICKS_PER_BOT_MOVE = 5
+const DAY = 86_400_000
+
+export interface TestView {
+  loading: boolean
+  /** Changed in place. */
+  match: MatchModel
+  now: number
+  questions: MatchQuestion[]
+  /** The catalogue's courses of the tested language. */
+  courses: TargetLanguageModel[]
+  sponsors: Partial<Record<PlayerType, SponsorModel>>
+}
+
+export type Phase = 'loading' | 'getReady' | 'play' | 'result'
+
+const readyMs = READY_PHASE_LENGTH * 1000
+const isMoreThan = (one: MatchUserModel, other: MatchUserModel) =>
+  one.getScore() - other.getScore() || other.getErrors() - one.getErrors()
+
+/** One placement test, from its creation to its result. The bot plays on this device; the cloud has a copy of the match. */
+export class TestMatch {
+  view: TestView = {
+    loading: true,
+    match: MatchModel.createFromObject(GameConstants.ASYNC_RACE_MATCH),
+    now: Date.now(),
+    questions: [],
+    courses: [],
+    sponsors: {},
+  }
+  private readonly cloud: FirebaseDatabaseService
+  private readonly entries = new AsyncStorageService()
+  private matchId = ''
+  private isOpen = false
+  private timer?: ReturnType<typeof setInterval>
+  private lastPings: Record<PlayerType, number> = { [HOME_USER]: 0, [GUEST_USER]: 0 }
+  private ping = 5
+  private botFreeze = 0
+  private lastMove = Date.now()
+  private isSettling = false
+
+  constructor(
+    private readonly store: ApplicationStore,
+    private readonly test: LanguageTestModel,
+    private readonly draw: (view: TestView) => void,
+  ) {
+    this.cloud = new FirebaseDatabaseService(store.user, store.logger)
+  }
+
+  get start(): number {
+    return this.view.match.getHomeUser().getUserDeviceStartTime() ?? 0
+  }
+
+  /** From the start to the end, in ms. */
+  get length(): number {
+    return readyMs + (this.test.getDuration() ?? 0) * 1000
+  }
+
+  get phase(): Phase {
+    const elapsed = this.view.now - this.start
+    if (this.view.loading) return 'loading'
+    if (elapsed < readyMs) return 'getReady'
+    return elapsed < this.length ? 'play' : 'result'
+  }
+
+  /** Rejects when there is nothing to play. */
+  async open(): Promise<void> {
+    const { store, test } = this
+    this.isOpen = true
+    const [language, title] = [test.getLanguage() ?? '', test.getTitle() ?? '']
+    // The questions take what is there when their turn comes.
+    store.downloader
+      .downloadTestingContent(language, title, `${title}-`)
+      .catch((error) => store.logger.logWarning(error))
+    const catalogue = await new LocalDatabaseService(store.logger).getTargetLanguages()
+    const courses = catalogue.filter((course) => course.getLanguage() === language)
+    const questions = await this.preloadWords()
+    if (!this.isOpen) return
+    // Time runs from the match's creation, so all else is there before it.
+    const created = await PromiseHelper.rejectAfterTimeout(this.createTestMatch(language, title), CREATION_PATIENCE_MS)
+    if (!this.isOpen) return
+    this.matchId = created.matchId
+    this.update({ match: created.match, courses, questions })
+    this.logStart()
+    this.timer = setInterval(() => this.tick(), MATCH_REFRESH_TIMER_MS)
+    this.listen()
+    this.update({ sponsors: await this.loadSponsors(), loading: false })
+  }
+
+  /** What was played so far stays as it is. */
+  close(): void {
+    this.isOpen = false
+    clearInterval(this.timer)
+    if (!this.matchId) return
+    this.cloud.firebaseConnector.removeMatchHandler(this.matchId)
+    this.cloud.firebaseConnector.removeMatchPingHandler(this.matchId)
+  }
+
+  private update(change: Partial<TestView>) {
+    this.view = { ...this.view, ...change }
+    if (this.isOpen) this.draw(this.view)
+  }
+
+  private warn = (id?: string) => (error: unknown) => this.store.logger.logWarning(error, id)
+
+  private async createTestMatch(language: string, title: string) {
+    const { store, cloud } = this
+    if (!store.isConnected) throw new Error('There is no connection to make a test')
+    const course = UserLanguageModel.createFromParams(1, language, title, 0, 0)
+    const { matchId } = await store.matchService.createTestMatch(store.user, course, language, title)
+    const stored = await cloud.firebaseConnector.getMatch(matchId)
+    if (!stored) throw new Error('The test is not in the cloud')
+    return { matchId, match: MatchModel.createFromObject(stored) }
+  }
+
+  private async preloadWords() {
+    try {
+      const questions = await loadQuestions(this.test, getCurrentLocale())
+      if (questions.length > 0) return questions
+      throw new Error(`There are no words for the test ${this.test.getKey()}`)
+    } catch (error) {
+      this.warn(ERROR_IDS.MATCH_PRELOAD_WORDS_01)(error)
+      throw error
+    }
+  }
+
+  /** Without them, the players stand there without logos. */
+  private async loadSponsors(): Promise<TestView['sponsors']> {
+    const records = await this.entries.getSponsors().catch(this.warn())
+    const sponsorOf = (side: MatchUserModel) => {
+      const record = records?.[side.getSponsorId()]
+      return record && SponsorModel.createFromObject(record, getCurrentLocale())
+    }
+    const { match } = this.view
+    return { [HOME_USER]: sponsorOf(match.getHomeUser()), [GUEST_USER]: sponsorOf(match.getGuestUser()) }
+  }
+
+  private daysSinceFirstUse() {
+    const begin = this.store.user.getOnboardingTimestamp()
+    return begin ? Math.floor((Date.now() - begin) / DAY) : 'undefined'
+  }
+
+  private logEvent(name: string, parameters: Record<string, unknown>) {
+    void this.store.logger.logDuzuDuverEvent(AppConfig.MATCH_TYPES.DEFAULT, name, parameters)
+  }
+
+  private logStart() {
+    this.logEvent(EVENT_NAMES.LIVE_MATCH_STARTED, { daysSinceFirstUse: this.daysSinceFirstUse() })
+    if (this.store.silentMode) return
+    const warnOfSilence = (volume: number) => {
+      if (volume > 0 || !this.isOpen) return
+      const text = t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', { forkName: AppConfig.FORK_NAME })
+      alert(t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE'), text, [{ text: t('GLOBAL__OK') }])
+    }
+    getVolume().then(warnOfSilence, this.warn())
+  }
+
+  // What happens in the match
+
+  tick(): void {
+    const { view, matchId, store } = this
+    const { match } = view
+    const [learner, bot] = [match.getHomeUser(), match.getGuestUser()]
+    const serverEnd = (match.getServerStartTime() ?? 0) + this.length
+    this.sendPings(learner, serverEnd)
+    if (this.start) {
+      const elapsed = Date.now() - this.start
+      if (bot.getUserId() === BOT_ID && !bot.hasCollectedPoints()) {
+        this.playBot(bot, elapsed)
+        if (elapsed > this.length) this.settleBot(bot, learner)
+      }
+      const hasBotEnded = bot.hasCollectedPoints() || this.lastPings[GUEST_USER] > serverEnd
+      if (hasBotEnded && this.start + this.length < view.now) {
+        clearInterval(this.timer)
+        void store.matchService.setLastPing(matchId, HOME_USER)
+        void this.settle()
+      }
+    }
+    this.update({ now: Date.now() })
+  }
+
+  private sendPings(learner: MatchUserModel, serverEnd: number) {
+    if (learner.hasCollectedPoints() && this.lastPings[HOME_USER] >= serverEnd) return
+    if (this.ping < TICKS_PER_PING) {
+      this.ping++
+      return
+    }
+    this.ping = 0
+    const { matchService } = this.store
+    void matchService.setLastPing(this.matchId, HOME_USER)
+    if (this.view.match.getGuestUser().getUserId() === BOT_ID) void matchService.setLastPing(this.matchId, GUEST_USER)
+  }
+
+  private playBot(bot: MatchUserModel, elapsed: number) {
+    if (elapsed <= readyMs || elapsed >= this.length || this.botFreeze <= TICKS_PER_BOT_MOVE) {
+      this.botFreeze++
+      return
+    }
+    this.botFreeze = 0
+    const lead = bot.getScore() - this.view.match.getHomeUser().getScore()
+    if (botMove(bot.getUserScore(), lead, Date.now() - this.lastMove)) this.addScore(GUEST_USER)
+    else if (Math.random() < MATCH_V2_BOT_ERROR_THRESHOLD) this.addError(GUEST_USER)
+  }
+
+  private settleBot(bot: MatchUserModel, learner: MatchUserModel) {
+    const { cloud, matchId } = this
+    const difference = isMoreThan(bot, learner)
+    const result = difference > 0 ? RESULTS.WON : difference < 0 ? RESULTS.LOST : RESULTS.TIE
+    bot.setCollectedPoints(true)
+    bot.setResult(result)
+    // The learner's side is settled later, from this copy.
+    void this.saveAsyncMatch()
+    Promise.all([
+      cloud.firebaseConnector.matchSetPointsCollectedAndResult(matchId, GUEST_USER, result),
+      cloud.firebaseConnector.writeNewMatchPing(matchId, GUEST_USER),
+    ]).catch(this.warn(ERROR_IDS.MATCH_USER_WRITE_PING_02))
+  }
+
+  /** Nobody waits for it: the result is known to this device. */
+  private async settle() {
+    const { store } = this
+    if (this.view.match.getHomeUser().hasCollectedPoints() || this.isSettling) return
+    this.isSettling = true
+    try {
+      this.update({ match: await store.matchService.syncMatch(this.matchId, this.view.match) })
+    } catch (error) {
+      this.isSettling = false
+      this.warn('MATCH_TOO_MANY_RETRIES')(error)
+    }
+    const learner = this.view.match.getHomeUser()
+    const right = learner.getScore()
+    const asked = right + learner.getErrors()
+    this.logEvent(EVENT_NAMES.LIVE_MATCH_COMPLETED, {
+      learned_vocabulary: asked,
+      daysSinceFirstUse: this.daysSinceFirstUse(),
+    })
+    store.logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST_COMPLETED, {
+      noQuestions: asked,
+      noQuestionsRight: right,
+    })
+    await this.entries.setNotFirstDuzuDuver(AppConfig.MATCH_TYPES.DEFAULT, true).catch(this.warn())
+  }
+
+  /** Without a side, of the learner. */
+  addScore = (side: PlayerType = HOME_USER): void => {
+    const score = this.view.match.getUserByType(side).addScore()
+    this.store.matchService.setScore(this.matchId, side, score).catch(this.warn(ERROR_IDS.MATCH_USER_SET_SCORE_01))
+    this.moved()
+  }
+
+  addError = (side: PlayerType = HOME_USER): void => {
+    const errors = this.view.match.getUserByType(side).addError()
+    this.store.matchService.setErrors(this.matchId, side, errors).catch(this.warn(ERROR_IDS.MATCH_USER_SET_ERRORS_01))
+    this.moved()
+  }
+
+  private moved() {
+    this.lastMove = Date.now()
+    this.update({})
+    void this.saveAsyncMatch()
+  }
+
+  /** Kept until the learner's side is settled. */
+  private async saveAsyncMatch() {
+    const { match } = this.view
+    if (match.getHomeUser().hasCollectedPoints()) return
+    await this.entries
+      .saveAsyncDuzuduver(this.store.user.getId(), this.matchId, MatchModel.serialize(match))
+      .catch(this.warn())
+  }
+
+  // What the cloud tells
+
+  private listen() {
+    const { firebaseConnector } = this.cloud
+    try {
+      firebaseConnector.addMatchHandler(this.matchId, (snapshot) => this.handleMatchUpdate(snapshot))
+      firebaseConnector.addMatchPingHandler(this.matchId, (snapshot) => {
+        this.lastPings = (snapshot.val() as typeof this.lastPings | null) ?? this.lastPings
+      })
+    } catch (error) {
+      this.warn(ERROR_IDS.MATCH_USER_SET_HANDLER_01)(error)
+    }
+  }
+
+  /** Both sides are counted here; the cloud's copy only has to catch up. */
+  handleMatchUpdate(snapshot: Snapshot): void {
+    const stored = snapshot.val() as object | null
+    if (!stored || !this.isOpen) return
+    const { store, matchId, view } = this
+    const remote = MatchModel.createFromObject(stored)
+    const [learner, remoteLearner] = [view.match.getHomeUser(), remote.getHomeUser()]
+    if (learner.getScore() > remoteLearner.getScore())
+      void store.matchService.setScore(matchId, HOME_USER, learner.getScore())
+    if (learner.getErrors() > remoteLearner.getErrors())
+      void store.matchService.setErrors(matchId, HOME_USER, learner.getErrors())
+    const [bot, remoteBot] = [view.match.getGuestUser(), remote.getGuestUser()]
+    if (remoteBot.hasCollectedPoints()) {
+      bot.setCollectedPoints(true)
+      bot.setResult(remoteBot.getResult())
+    }
+    this.update({})
+    void this.saveAsyncMatch()
+  }
+}

@@ -1,0 +1,45 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { getCurrentLocale } from '#/texts/texts'
+import { LanguageTestModel } from './LanguageTestModel'
+import { findWordList } from './LanguageTestWordLists'
+import { loadPlacementTest } from './PlacementTest'
+
+const PATIENCE_MS = 5000
+
+/** The first of these tests that the learner's community allows, in a language that the learner reads. */
+export const chooseTest = (
+  tests: readonly LanguageTestModel[],
+  courseLanguage: string,
+  locale: string,
+  allowed: readonly string[] | null,
+) =>
+  tests.find(
+    (test) =>
+      allowed?.includes(test.getKey()) &&
+      test.getLanguage() === courseLanguage &&
+      test.getAvailable()?.includes(locale) &&
+      findWordList(test.getKey()),
+  )
+
+/** Nothing when there is no test for this learner, or when the cloud doesn't tell in time. */
+export async function offerLanguageTest(
+  store: ApplicationStore,
+  courseLanguage: string,
+): Promise<LanguageTestModel | undefined> {
+  const { user, logger, sponsor } = store
+  try {
+    const rows = await PromiseHelper.withTimeout(
+      new FirebaseDatabaseService(user, logger).getLanguageTests(),
+      PATIENCE_MS,
+    )
+    const tests = LanguageTestModel.createFromObjectMultiple(rows ?? [])
+    const test = chooseTest(tests, courseLanguage, getCurrentLocale(), sponsor.getLanguageTests())
+    if (test) await loadPlacementTest()
+    return test
+  } catch (error) {
+    logger.logWarning(error)
+    return undefined
+  }
+}

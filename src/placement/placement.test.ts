@@ -1,0 +1,89 @@
+import { ExerciseFunctions } from '#/core/ExerciseFunctions'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { WordModel } from '#/core/records/WordModel'
+import { botMove } from './botMove'
+import { LanguageTestModel } from './LanguageTestModel'
+import { LanguageTestWordLists } from './LanguageTestWordLists'
+import { chooseTest } from './offerLanguageTest'
+import { loadQuestions, makeQuestions } from './questions'
+import { recommendCourse } from './recommendCourse'
+
+const distance = ExerciseFunctions.getLeveshteinDistance
+
+const course = (title: string) => TargetLanguageModel.createFromObject({ language: 'English', title })
+
+const makeTest = (more: object = {}) =>
+  LanguageTestModel.createFromServerObject({ language: 'English', title: 'Testing', available: ['de'], ...more })
+
+const word = (text: string, ID: number) => WordModel.createFromObject({ ID, Word: text }, 'de')
+
+describe('the word lists', () => {
+  test.each(Object.entries(LanguageTestWordLists))('%s can be asked and shown', async (_, load) => {
+    const rows = (await load?.()) ?? []
+    const words = rows.map(({ Word }) => Word)
+    const files = rows.flatMap((row) => [row.Picture, row.Soundfile, row.SoundfileSentence])
+    expect(rows.length).toBeGreaterThanOrEqual(15)
+    expect(new Set(files).size).toBe(3 * rows.length)
+    rows.forEach((row, index) => {
+      expect(row.ID).toBe(`${index + 1}`)
+      expect(row.Phrase.split('#')).toEqual([expect.any(String), row.PhraseWord, expect.any(String)])
+      expect(Object.values(row).every((value) => typeof value === 'string' && value)).toBe(true)
+      expect(words.filter((other) => distance(other, row.Word) <= 1)).toEqual([row.Word])
+    })
+  })
+
+  test('every learner reads the translations of their own country, and files lie in the folder of the test', async () => {
+    const [spanish, mexican, thai] = await Promise.all(
+      ['es', 'ex', 'th'].map((code) => loadQuestions(makeTest(), code)),
+    )
+    expect(spanish[0].word.getTranslation()).toBe('agua')
+    expect(mexican[0].word.getTranslation()).toBe('agua')
+    expect(thai[0].word.getTranslation()).toBe('')
+    expect(spanish[0].word.getPicture()).toBe('/English/Testing/qv_te_en_water.jpg')
+    expect(await loadQuestions(makeTest({ title: 'toString' }), 'es')).toEqual([])
+  })
+})
+
+test('questions ask the list twice and offer what can be told apart, as far as there is enough', () => {
+  const plenty = ['sun', 'son', 'moon', 'star', 'rain', 'sun'].map(word)
+  const questions = makeQuestions(plenty)
+  expect(questions.map((question) => question.word)).toEqual([...plenty, ...plenty])
+  for (const { word: asked, possibleAnswers } of questions) {
+    const texts = possibleAnswers.map((answer) => answer.getWord())
+    expect(texts).toHaveLength(4)
+    expect(possibleAnswers).toContain(asked)
+    for (const text of texts) expect(texts.filter((other) => distance(other, text) <= 1)).toEqual([text])
+  }
+  const few = makeQuestions(['sun', 'son', 'moon'].map(word))
+  expect(few[0].possibleAnswers).toHaveLength(3)
+})
+
+test.each([
+  [[0, 10, 20], ['A1', 'A2', 'B1'], 9, 'A1'],
+  [[0, 10, 20], ['A1', 'A2', 'B1'], 10, 'A2'],
+  [[0, 10, 20], ['A1', 'A2', 'B1'], 50, 'B1'],
+  [[0, 10, 20], ['A1', 'unknown', 'B1'], 10, undefined],
+  [[5, 10], ['A1', 'A2'], 3, undefined],
+  [[0, 10, 10], ['A1', 'A2', 'B1'], 10, 'B1'],
+])('start points %j with %j and %i right answers lead to %s', (startpoints, courseTitles, score, title) => {
+  const courses = ['A1', 'A2', 'B1'].map(course)
+  expect(recommendCourse(makeTest({ startpoints, courseTitles }), score, courses)?.getTitle()).toBe(title)
+})
+
+test('a test is offered to those who read its language, with a list and the consent of their community', () => {
+  const allowed = ['EnglishTesting', 'EnglishUnknown']
+  const unknown = makeTest({ title: 'Unknown' })
+  const offered = makeTest()
+  expect(chooseTest([unknown, offered], 'English', 'de', allowed)).toBe(offered)
+  expect(chooseTest([offered], 'English', 'fr', allowed)).toBeUndefined()
+  expect(chooseTest([offered], 'Deutsch', 'de', allowed)).toBeUndefined()
+  expect(chooseTest([offered], 'English', 'de', null)).toBeUndefined()
+  expect(chooseTest([makeTest({ available: undefined })], 'English', 'de', allowed)).toBeUndefined()
+})
+
+test('a bot with a lead waits for a learner who thinks', () => {
+  jest.spyOn(Math, 'random').mockReturnValue(0.99)
+  expect(botMove(5000, 2, 4000)).toBe(false)
+  expect(botMove(5000, 2, 10_000)).toBe(true)
+  expect(botMove(5000, 1, 4000)).toBe(true)
+})

@@ -1,0 +1,41 @@
+import { DataFunctions } from '#/core/DataFunctions'
+import { ExerciseFunctions } from '#/core/ExerciseFunctions'
+import { WordModel } from '#/core/records/WordModel'
+import type { MatchQuestion } from '#/match/questionSet'
+import type { LanguageTestModel } from './LanguageTestModel'
+import { findWordList } from './LanguageTestWordLists'
+
+const DISTRACTORS = 3
+
+const areAlike = (one: WordModel, other: WordModel) =>
+  ExerciseFunctions.getLeveshteinDistance(one.getWord(), other.getWord()) <= 1
+
+/** Answers that can all be told apart; where the list has too few, also those that differ by a letter only. */
+function chooseAnswers(asked: WordModel, words: readonly WordModel[]): WordModel[] {
+  const answers = [asked]
+  const others = DataFunctions.shuffle(words.filter((word) => word.getWord() !== asked.getWord()))
+  const take = (fits: (word: WordModel) => boolean) => {
+    for (const word of others) if (answers.length <= DISTRACTORS && fits(word)) answers.push(word)
+  }
+  take((word) => !answers.some((answer) => areAlike(answer, word)))
+  take((word) => !answers.some((answer) => answer.getWord() === word.getWord()))
+  return DataFunctions.shuffle(answers)
+}
+
+/** Asks the whole list in its order, and then once more with other answers to choose from. */
+export const makeQuestions = (words: readonly WordModel[]): MatchQuestion[] =>
+  [...words, ...words].map((word) => ({ word, possibleAnswers: chooseAnswers(word, words) }))
+
+/** The questions of a test in the learner's language, none when the app has no list for it. */
+export async function loadQuestions(test: LanguageTestModel, locale: string): Promise<MatchQuestion[]> {
+  const rows = await findWordList(test.getKey())?.()
+  if (!rows) return []
+  const inFolder = (file: string) => file && `/${test.getLanguage()}/${test.getTitle()}/${file}`
+  const words = WordModel.createFromObjectMultiple(rows, locale)
+  for (const word of words) {
+    word._setSoundfile(inFolder(word.getSoundfile()))
+    word._setSoundfileSentence(inFolder(word.getSoundfileSentence()))
+    word._setPicture(inFolder(word.getPicture()))
+  }
+  return makeQuestions(words)
+}

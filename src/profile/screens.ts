@@ -13,6 +13,15 @@ declare module '#/core/routes' {
     PushInviteSettings: undefined
     ChangeAvatar: { setAvatarLoading?: () => void } | undefined
     BadgesInformation: Pick<BadgeRankResult, 'rankingValues' | 'currRank' | 'gainedPoints' | 'totalPoints'>
+    ChooseSponsor: undefined
+    ChooseCompany:
+      | {
+          /** Shows a way back. */
+          back?: boolean
+          /** Joins the open community without a question. */
+          openCommunity?: boolean
+        }
+      | undefined
     SelectionList: {
       title: string
       options: readonly string[]
@@ -42,6 +51,8 @@ export const profileScreens: Screens = {
   PushInviteSettings: () => import('./settings/PushInviteSettings').then((module) => module.PushInviteSettings),
   ChangeAvatar: () => import('./avatar/ChangeAvatar').then((module) => module.ChangeAvatar),
   BadgesInformation: () => import('./me/BadgesInformation').then((module) => module.BadgesInformation),
+  ChooseSponsor: () => import('./sponsor/ChooseSponsor').then((module) => module.ChooseSponsor),
+  ChooseCompany: () => import('./sponsor/ChooseCompany').then((module) => module.ChooseCompany),
   SelectionList: () => import('./settings/SelectionList').then((module) => module.SelectionList),
   SettingsPopupBottom: () => import('./settings/SettingsPopupBottom').then((module) => module.SettingsPopupBottom),
 }

@@ -124,7 +124,7 @@ const styles = StyleSheet.create({
   save: { paddingHorizontal: PADDING_LARGE, paddingBottom: PADDING_MEDIUM },
   choice: { flex: 1, backgroundColor: COLORS.WHITE },
   choiceContent: { paddingBottom: ScreenMetrics.paddingBottomHeight + PADDING_LARGE },
-  title: { marginVertical: PADDING_MEDIUM },
+  title: { alignSelf: 'center', marginVertical: PADDING_MEDIUM },
   // Each jersey has its margin behind it.
   grid: {
     flexDirection: 'row',

@@ -1,0 +1,42 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { getCurrentLocale } from '#/texts/texts'
+import { renewSponsors } from '../renewSponsors'
+import { filterSponsors, setTrikotsForSponsor } from '../sponsorOffer'
+import { genderOf, takeSponsor } from './takeSponsor'
+
+/** Sponsors of this category are there for other parts of the app. */
+const HIDDEN_CATEGORY = 999
+
+/** The sponsors that the user can have, each with its jerseys. */
+export async function loadSponsorChoice(store: ApplicationStore): Promise<SponsorModel[]> {
+  const country = store.deviceCountry || 'DE'
+  await store.commonsLoader.initializeSponsors()
+  await renewSponsors(store)
+  const entries = new AsyncStorageService()
+  const [records, files] = await Promise.all([entries.getSponsors(), entries.getSponsorTrikots()])
+  const sponsors = SponsorModel.createFromObjectMultipleMap(records ?? {}, getCurrentLocale(), country)
+  const offered = filterSponsors(store, setTrikotsForSponsor(sponsors, files ?? {}), country)
+  return offered.filter((sponsor) => sponsor.getCategory() !== HIDDEN_CATEGORY)
+}
+
+/** The same place in the new sponsor's list, if there is one. */
+async function jerseyOf({ user }: ApplicationStore, sponsorId: number): Promise<string> {
+  const [, gender = genderOf(user), position = '0'] = /^\d+-([mw])-(\d+)$/.exec(user.getCharacter()) ?? []
+  const files = (await new AsyncStorageService().getSponsorTrikots())?.[sponsorId]?.[gender as 'm' | 'w']
+  return `${sponsorId}-${gender}-${files?.[Number(position)] ? position : '0'}`
+}
+
+/** It is done when the device has it. */
+export async function chooseSponsor(store: ApplicationStore, sponsor: SponsorModel): Promise<void> {
+  await takeSponsor(store, sponsor, await jerseyOf(store, sponsor.getSponsorID()))
+  const { user, logger } = store
+  const firebaseId = user.getFirebaseId()
+  if (!firebaseId) return
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const log = (error: unknown) => logger.logWarning(error, 'CHOOSE_SPONSOR_WRITE_TO_FIREBASE_USER_FAILED')
+  cloud.updateCharacter(user).catch(log)
+  cloud.firebaseConnector.setPersonalSponsor(firebaseId, SponsorModel.serializeForFirebaseUser(sponsor)).catch(log)
+}

@@ -1,5 +1,6 @@
 import type { Entry } from './courseFiles.mts'
 import { COURSES, type Course, courseKey } from './courses.mts'
+import { makeFeed, makeInbox, makeInvitation } from './feed.mts'
 
 /**
  * The day on which the sample people live. Their times and months are moved to the present when the cloud reads them
@@ -89,6 +90,19 @@ const PEOPLE: Person[] = [
     matches: 0,
     courses: [['DeutschBeginner', 5]],
   },
+  {
+    uid: 'sampleLearnerFinn00000000006',
+    name: 'Finn',
+    mail: 'finn@quorvo.example',
+    note: 'a friend request, an invitation to a match and a message wait for him',
+    character: '114-m-1',
+    locale: 'en',
+    country: 'IE',
+    sponsor: 114,
+    weeks: 1,
+    matches: 2,
+    courses: [['DeutschBeginner', 40]],
+  },
 ]
 
 /** Members of leagues and challenges who can't sign in. */
@@ -153,11 +167,18 @@ export function makePeople(words: Record<string, Entry[]>, topics: TopicCounts) 
   })
 
   const [anna, ben] = PEOPLE
+  const finn = PEOPLE[PEOPLE.length - 1]
+  const fromBen = { id: ben.uid, card: asFriend(ben) }
+  const invitation = makeInvitation(TODAY, fromBen)
   return {
     users: Object.fromEntries(PEOPLE.map((person) => [person.uid, makeUser(person, words, topics)])),
     publicInformation,
     quorvoLeagues,
     friends: { [anna.uid]: { [ben.uid]: asFriend(ben) }, [ben.uid]: { [anna.uid]: asFriend(anna) } },
+    events: { [anna.uid]: makeFeed(TODAY) },
+    foreignEvents: { [finn.uid]: makeInbox(TODAY, fromBen) },
+    duzuDuveres: invitation.matches,
+    duzuDuverInvites: { [finn.uid]: invitation.invites },
     challengeLeagues: { [CHALLENGE]: { '2021_02': makeChallenge(participants) } },
     hallOfFame: { [CHALLENGE]: { '2021_01': makeWinners(participants, 0), '2020_12': makeWinners(participants, 3) } },
   }

@@ -26,6 +26,7 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   await page.context().setOffline(false)
   await press(page, 'Continue')
 
+  await press(page, /^Choose a course/)
   await press(page, 'German 1 - Beginner')
   await press(page, 'Download')
   await page.getByText('Hi Kora!').waitFor()

@@ -1,0 +1,109 @@
+import assert from 'node:assert/strict'
+import { readFileSync } from 'node:fs'
+import { test as nodeTest } from 'node:test'
+import type { Page } from 'playwright-core'
+import { serveApp } from './app'
+import { wordsOf } from './steps'
+
+const app = serveApp()
+const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 180_000 }, run)
+
+interface Row {
+  Word: string
+  Picture: string
+}
+const rows: Row[] = JSON.parse(readFileSync('src/placement/wordLists/EnglishTesting.json', 'utf8'))
+
+type Words = Awaited<ReturnType<typeof wordsOf>>
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+
+/** A new learner who speaks German, before the choice of the first English course. The test there is a short one. */
+async function openOffer({ startpoints = [0, 8], duration = 10 } = {}) {
+  const tests = Object.values(app.database().read('languageTests') as object)
+  app.database().write(
+    'languageTests',
+    tests.map((each) => ({ ...each, startpoints, duration })),
+  )
+  const page = await app.open({ locale: 'de-DE' })
+  const word = await wordsOf(page)
+  await press(page, word('BUTTON_ONBOARDING__I_AM_NEW_HERE'))
+  await press(page, word('GLOBAL_BUTTON__CONTINUE'))
+  await page.getByLabel(word('FORM_PLACEHOLDER__PLAYER_NAME'), { exact: true }).fill('Kora')
+  await press(page, word('GLOBAL_BUTTON__CONTINUE'))
+  await page.getByText(word('LANGUAGE_TEST_INFO_RUFO_TEST_TITLE')).waitFor()
+  return { page, word }
+}
+
+const beginTest = (page: Page, word: Words) => page.getByText(word('LANGUAGE_TEST_INFO_RUFO_TEST_TITLE')).click()
+
+/** Every question shows a word and four pictures; the bot knows nothing. */
+const simplify = (page: Page) =>
+  page.evaluate(() => {
+    const random = Math.random
+    Math.random = () => random() / 1000
+  })
+
+/** Answers until the test is over. Gives the number of right answers. */
+async function play(page: Page, word: Words) {
+  const start = page.getByRole('button', { name: word('BUTTON_ONBOARDING__START_WITH_THIS_COURSE'), exact: true })
+  let asked = ''
+  let score = 0
+  while (!(await start.isVisible())) {
+    const texts = (await page.getByText(/^[a-z ]+$/).allInnerTexts()).filter((text) => text !== asked)
+    const row = rows.find(({ Word }) => texts.includes(Word))
+    const picture = row && page.locator(`img[src$="/English/Testing/${row.Picture}"]`).last()
+    if (!row || !(await picture?.isVisible())) continue
+    // The time may be up in this very moment.
+    if (
+      await picture?.click({ timeout: 1000 }).then(
+        () => true,
+        () => false,
+      )
+    )
+      score++
+    asked = row.Word
+  }
+  return score
+}
+
+test('the score of a test leads to a course, which starts', async () => {
+  const { page, word } = await openOffer({ duration: 25 })
+  await simplify(page)
+  await beginTest(page, word)
+  const score = await play(page, word)
+  assert.ok(score >= 8, `only ${score} questions were answered`)
+  await page.getByText('Englisch in Bildern').waitFor()
+  await press(page, word('BUTTON_ONBOARDING__START_WITH_THIS_COURSE'))
+  await page.getByText('Kora!').waitFor()
+})
+
+test('who knows nothing yet begins with the first course', async () => {
+  const { page, word } = await openOffer({ duration: 3 })
+  await beginTest(page, word)
+  await page.getByText(word('DESCRIPTION_ONBOARDING__YOUR_RECOMMENDED_COURSE')).waitFor()
+  await page.getByText('Englisch Anfänger').waitFor()
+})
+
+test('leaving, being offline and a score without a course each have a way out', async () => {
+  const { page, word } = await openOffer({ startpoints: [5, 8], duration: 5 })
+  const leaving = page.getByRole('dialog', { name: word('ALERT_MATCH__LEAVE_TITLE') })
+  await beginTest(page, word)
+  await page.getByText(word('MESSAGE_MATCH__GET READY!')).waitFor()
+  await page.goBack()
+  await leaving.getByRole('button', { name: word('GLOBAL__YES') }).click()
+
+  await page.context().setOffline(true)
+  await beginTest(page, word)
+  await page
+    .getByRole('dialog', { name: word('ALERT__ERROR_TITLE') })
+    .getByRole('button')
+    .click()
+  await page.getByText('Englisch in Bildern').waitFor()
+  await page.context().setOffline(false)
+  await page.goBack()
+
+  await beginTest(page, word)
+  await press(page, word('BUTTON_ONBOARDING__PICK_COURSE_MANUALLY'))
+  assert.equal(await page.getByText(word('BUTTON_ONBOARDING__START_WITH_THIS_COURSE')).count(), 0)
+  await page.getByText('Englisch Anfänger').waitFor()
+})

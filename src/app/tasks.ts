@@ -1,5 +1,6 @@
+import { watchChallenges } from '#/challenges/challengeTasks'
 import { createTasks } from '#/core/state/rootTask'
 import { watchTicker } from '#/social/feed/tickerTasks'
 
 /** What answers the state container's actions. Each folder adds its own here. */
-export const startTasks = createTasks([watchTicker])
+export const startTasks = createTasks([watchTicker, watchChallenges])

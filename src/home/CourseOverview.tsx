@@ -41,7 +41,8 @@ interface Stage {
 /** Where learners begin every day: their course, as far as they are in it. */
 export function CourseOverview({ navigation }: ScreenProps) {
   const store = useStore()
-  const { user, logger, sponsor, goToChallenge } = store
+  const { user, logger, sponsor } = store
+  const goToChallenge = useStore((current) => current.goToChallenge)
   const colorPrimary = useStore((current) => current.colorPrimary)
   const { loadingCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
   const [stage, setStage] = useState<Stage>({})

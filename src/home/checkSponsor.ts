@@ -2,6 +2,7 @@ import { logOut } from '#/accounts/logOut'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
+import { loadChallengesData } from '#/core/state/actions'
 import { ReminderService } from '#/profile/ReminderService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
@@ -39,6 +40,7 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   const sponsor = SponsorModel.createFromObject(record, getCurrentLocale())
   await new ReminderService().scheduleSponsorReminders(sponsor.getReminder(), logger)
   store.setSponsor(sponsor)
+  if (sponsor.hasNewChallenge()) store.stateContainer.dispatch(loadChallengesData(user, true))
   await followOtherDevice(start, Number(record.SponsorID), sponsors)
 }
 

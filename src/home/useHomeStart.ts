@@ -71,6 +71,10 @@ async function planReminders({ store }: HomeStart) {
 const steps: Step[] = [
   startTraining,
   ({ store }) => {
+    // No navigator of the app has the sponsored challenges.
+    store.goToChallenge = false
+  },
+  ({ store }) => {
     store.doRestartAfterBranchLink = true
   },
   (start) => void checkSponsor(start).catch((error) => start.store.logger.logWarning(error)),

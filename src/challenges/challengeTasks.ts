@@ -1,0 +1,68 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { Logger } from '#/core/Logger'
+import type { UserModel } from '#/core/records/UserModel'
+import type { AppAction, CloudRecord } from '#/core/state/actions'
+import type { TaskApi, Watcher } from '#/core/state/rootTask'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+
+type Put = (action: AppAction) => void
+
+/** What comes when somebody else learns here already changes nothing. */
+const putFor =
+  (user: UserModel, { dispatch, getState }: TaskApi): Put =>
+  (action) => {
+    if (getState().user.user.getId() === user.getId()) dispatch(action)
+  }
+
+/** The container has these records as the cloud sends them. */
+const kept = (records: object | null) => ({ ...records }) as Record<string, CloudRecord>
+
+const cloudOf = (user: UserModel) => new FirebaseDatabaseService(user, new Logger()).firebaseConnector
+
+async function showChallenge(user: UserModel, activeChallengeId: string, put: Put) {
+  const activeChallenge = await cloudOf(user).loadChallengeData(activeChallengeId)
+  if (activeChallenge) put({ type: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC', activeChallenge: { ...activeChallenge } })
+}
+
+async function loadChallenges(user: UserModel, reloadAllChallenges: boolean, put: Put) {
+  const entries = new AsyncStorageService()
+  const cloud = cloudOf(user)
+  const userChallenges = kept(await cloud.loadUserChallenges(user.getFirebaseId()))
+  if (reloadAllChallenges) {
+    const allChallenges = kept(await cloud.loadAllChallenges())
+    put({ type: 'SET_CHALLENGE_V2_DATA_ASYNC', userChallenges, allChallenges })
+  } else put({ type: 'SET_CHALLENGE_V2_USER_CHALLENGES_ASYNC', userChallenges })
+
+  // A logout leaves an empty id.
+  let activeChallengeId = (await entries.getActiveChallengeId(user.getId())) || ''
+  const own = Object.entries(userChallenges)
+  if (!activeChallengeId && own.length > 0) {
+    activeChallengeId = own.find(([, { endTime }]) => Number(endTime) > Date.now())?.[0] ?? ''
+    if (activeChallengeId) await entries.setActiveChallengeId(user.getId(), activeChallengeId)
+    put({ type: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ID_ASYNC', activeChallengeId })
+  } else if (activeChallengeId) put({ type: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ID_ASYNC', activeChallengeId })
+  if (activeChallengeId) await showChallenge(user, activeChallengeId, put)
+}
+
+/** Keeps the sponsored challenges of the learner, and decides which one is shown. */
+export const watchChallenges: Watcher = (listen) => {
+  listen('LOAD_CHALLENGES_DATA', async ({ user, reloadAllChallenges }, api) => {
+    const put = putFor(user, api)
+    put({ type: 'SET_CHALLENGE_V2_DATA_LOADING_ASYNC', loading: true })
+    try {
+      await loadChallenges(user, reloadAllChallenges, put)
+    } finally {
+      // Whoever has left meanwhile would leave the next one waiting.
+      api.dispatch({ type: 'SET_CHALLENGE_V2_DATA_LOADING_ASYNC', loading: false })
+    }
+  })
+
+  listen('SET_ACTIVE_CHALLENGE', async ({ user, activeChallengeId }, api) => {
+    const entries = new AsyncStorageService()
+    if ((await entries.getActiveChallengeId(user.getId())) !== activeChallengeId) {
+      await entries.setActiveChallengeId(user.getId(), activeChallengeId)
+      api.dispatch({ type: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ID_ASYNC', activeChallengeId })
+    }
+    if (activeChallengeId) await showChallenge(user, activeChallengeId, putFor(user, api))
+  })
+}

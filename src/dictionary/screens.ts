@@ -1,3 +1,14 @@
 import type { Screens } from '#/core/routes'
+import type { ReportParameters } from './ContentReportPopup'
 
-export const dictionaryScreens: Screens = {}
+declare module '#/core/routes' {
+  interface ScreenParameters {
+    DictionaryAndGlossary: undefined
+    ContentReportPopup: ReportParameters
+  }
+}
+
+export const dictionaryScreens: Screens = {
+  DictionaryAndGlossary: () => import('./DictionaryAndGlossary').then((module) => module.DictionaryAndGlossary),
+  ContentReportPopup: () => import('./ContentReportPopup').then((module) => module.ContentReportPopup),
+}

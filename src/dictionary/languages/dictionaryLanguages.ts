@@ -1,0 +1,70 @@
+import { useEffect, useState } from 'react'
+import { AppConfig } from '#/core/AppConfig'
+import { LanguageTables } from '#/core/LanguageTables'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { type LocaleTable, SeedLocales } from '#/core/seeds/SeedLocales'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { tDynamic } from '#/texts/texts'
+import { interfaceCode } from '../senses'
+
+/** A row of the sheet in which languages are ticked. */
+export interface SelectableLanguage {
+  language: string
+  langCode: string
+  image: string
+  selected: boolean
+}
+
+/** The learner's language and those chosen. */
+const MOST_SEARCHED = AppConfig.MAX_LANG_DICTIONARY + 1
+
+export const flagIn = (locales: LocaleTable, code: string | undefined): string => locales[code ?? '']?.image ?? ''
+
+/** A few interface languages have no name in the texts. */
+export const languageName = (locales: LocaleTable, code: string): string =>
+  tDynamic(`GLOBAL_LANGUAGE__${code.toUpperCase()}`) || (locales[code]?.label ?? '')
+
+/** The languages with their flags: those that came with the app until the device's own are read. */
+export function useLocaleTable(): LocaleTable {
+  const [locales, setLocales] = useState(SeedLocales)
+  useEffect(() => {
+    new AsyncStorageService().getLocales().then(
+      (stored) => stored && setLocales(stored as LocaleTable),
+      (error) => console.warn('The stored languages could not be read', error),
+    )
+  }, [])
+  return locales
+}
+
+/** What is searched in, the learner's language first. */
+export const searchCodes = (dictionaryLanguages: readonly string[]): string[] =>
+  [...new Set([interfaceCode(), ...dictionaryLanguages])].slice(0, MOST_SEARCHED)
+
+/** The chosen languages. Two older lists are taken over once. */
+export async function loadDictionaryLanguages(): Promise<string[]> {
+  const shared = new SharedStorageService()
+  // Nobody has chosen any while there is no user.
+  const chosen = await shared.getDictionaryLanguages().catch(() => [])
+  const older = [...(await shared.getTargetLanguages()), ...(await shared.getCustomLanguages())].filter(Boolean)
+  if (older.length === 0) return chosen
+  const languages = [...new Set([...chosen, ...older])].slice(0, Math.max(chosen.length, AppConfig.MAX_LANG_DICTIONARY))
+  await shared.setDictionaryLanguages(languages)
+  await shared.removeTargetLanguages()
+  await shared.removeCustomLanguages()
+  return languages
+}
+
+/** All languages of the dictionary but those that are searched anyway, and the chosen ones with their ticks. */
+export function selectableLanguages(locales: LocaleTable, codes: string[], chosen: string[]): SelectableLanguage[] {
+  const row = (langCode: string, selected: boolean): SelectableLanguage => ({
+    language: languageName(locales, langCode),
+    langCode,
+    image: flagIn(locales, langCode),
+    selected,
+  })
+  const { VERBARO_AVAILABLE_LANGUAGES: all } = LanguageTables
+  return [
+    ...all.filter((code) => !codes.includes(code)).map((code) => row(code, chosen.includes(code))),
+    ...chosen.filter((code) => codes.includes(code)).map((code) => row(code, true)),
+  ].sort((one, other) => (one.language < other.language ? -1 : 1))
+}

@@ -1,0 +1,34 @@
+import { Image, ScrollView, StyleSheet } from 'react-native'
+import { t } from '#/texts/texts'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+
+/** How words of the dictionary come into the learner's practice. */
+export function CustomTabBar() {
+  return (
+    <ScrollView contentContainerStyle={styles.content}>
+      <FixedText role="heading" style={StyleConstants.SUBTITLE}>
+        {t('SUBTITILE_DICTIONARY_EXPL__ADD_WORDS')}
+      </FixedText>
+      <FixedText style={styles.text}>{t('TEXT_DICTIONARY_EXPL__ADD_WORDS')}</FixedText>
+      <Image
+        source={require('../../../assets/img/dictionary/expl-dict-4.jpg')}
+        resizeMode="cover"
+        style={styles.picture}
+      />
+    </ScrollView>
+  )
+}
+
+const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  content: { padding: PADDING_MEDIUM, paddingTop: 2 * PADDING_MEDIUM },
+  text: {
+    marginVertical: PADDING_MEDIUM,
+    fontFamily: FONT_FAMILIES.NORMAL,
+    fontSize: FONT_SIZES.NORMAL,
+    color: COLORS.DARK_GREY_3,
+  },
+  picture: { width: '100%', height: undefined, aspectRatio: 1.95 },
+})

@@ -1,0 +1,90 @@
+import { useEffect, useRef } from 'react'
+import { Platform, StyleSheet, TextInput, View } from 'react-native'
+import { recognize } from '#/platform/speech'
+import { t } from '#/texts/texts'
+import { Touchable } from '#/ui/buttons/Touchable'
+import { Icon } from '#/ui/pictures/Icon'
+import { iconLabel } from '#/ui/pictures/iconLabel'
+import { StyleConstants } from '#/ui/StyleConstants'
+
+interface Props {
+  filter: string
+  textChanged: (text: string) => void
+  colorPrimary: string
+}
+
+/** The search field over the dictionary and the glossaries. Its host owns the text. */
+export function DictionarySearchHeader({ filter, textChanged, colorPrimary }: Props) {
+  const latest = useRef(textChanged)
+  latest.current = textChanged
+  // The host hears the text again whenever the field is made, and never because the host itself has changed it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => latest.current(filter), [])
+
+  const listen = () =>
+    recognize().then(
+      (heard) => heard && latest.current(heard),
+      (error) => console.warn('The device could not listen', error),
+    )
+
+  const label = t('FORM_PLACEHOLDER_DICTIONARY__FILTER')
+  return (
+    <View style={styles.bar}>
+      <View style={[styles.box, !!filter && { borderColor: colorPrimary }]}>
+        <Icon name="ios-search" size={24} color={GREY} style={styles.lens} />
+        <TextInput
+          aria-label={label}
+          value={filter}
+          onChangeText={textChanged}
+          placeholder={label}
+          placeholderTextColor={StyleConstants.PLACEHOLDER_TEXT_COLOR}
+          allowFontScaling={false}
+          autoCapitalize="none"
+          autoCorrect={false}
+          returnKeyType="search"
+          underlineColorAndroid="transparent"
+          style={styles.input}
+        />
+        {filter ? (
+          <Touchable aria-label={t('BUTTON_BADGES__CLOSE')} onPress={() => textChanged('')} style={styles.button}>
+            <Icon name="ios-close" size={24} color={GREY} />
+          </Touchable>
+        ) : (
+          Platform.OS === 'android' && (
+            <Touchable aria-label={iconLabel('ios-mic')} onPress={listen} style={styles.button}>
+              <Icon name="ios-mic" size={24} color={GREY} />
+            </Touchable>
+          )
+        )}
+      </View>
+    </View>
+  )
+}
+
+const GREY = '#aaa'
+const { BORDER_RADIUS_SMALL, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  bar: { height: 66, padding: PADDING_SMALL, backgroundColor: COLORS.WHITE },
+  box: {
+    height: 50,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderColor: COLORS.LIGHT_GREY_2,
+    borderRadius: BORDER_RADIUS_SMALL,
+    backgroundColor: COLORS.WHITE,
+  },
+  lens: { width: 40, textAlign: 'center' },
+  input: {
+    flex: 1,
+    height: 46,
+    padding: 0,
+    fontFamily: FONT_FAMILIES.NORMAL,
+    // A phone's browser zooms into fields with smaller letters.
+    fontSize: Platform.OS === 'web' ? FONT_SIZES.LARGE : FONT_SIZES.NORMAL,
+    color: COLORS.DARK_GREY_3,
+    ...(Platform.OS === 'web' && ({ outlineStyle: 'none', textAlign: 'start' } as object)),
+  },
+  button: { width: 44, height: 48, alignItems: 'center', justifyContent: 'center' },
+})

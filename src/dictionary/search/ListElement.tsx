@@ -1,0 +1,87 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import type { LocaleTable } from '#/core/seeds/SeedLocales'
+import { isLayoutRightToLeft } from '#/platform/device'
+import { Touchable } from '#/ui/buttons/Touchable'
+import { FlagComponent } from '#/ui/courses/FlagComponent'
+import { Icon } from '#/ui/pictures/Icon'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { flagIn } from '../languages/dictionaryLanguages'
+import { joinPoses } from '../senses'
+import type { DictionarySearchHit } from '../VerbaroService'
+
+interface Props {
+  wordItem: DictionarySearchHit
+  flag: string
+  userId: string
+  allLocales: LocaleTable
+  wordClicked: (wordItem: DictionarySearchHit, flag: string) => void
+}
+
+/** A found word, with the flags of the personal courses that have it already. */
+export function ListElement({ wordItem, flag, userId, allLocales, wordClicked }: Props) {
+  const [codes, setCodes] = useState<string[]>([])
+  useEffect(() => {
+    new SharedStorageService().isWordInIndices(userId, wordItem.word).then(setCodes, (error) => console.warn(error))
+  }, [userId, wordItem.word])
+
+  const poses = `  ${joinPoses(wordItem.poses)}`
+  const flags = codes.map((code) => flagIn(allLocales, code)).filter(Boolean)
+  return (
+    <Touchable
+      onPress={() => wordClicked(wordItem, flag)}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <FlagComponent imgName={flag} width={20} height={15} />
+      <FixedText style={styles.word}>
+        {wordItem.word}
+        <FixedText style={styles.poses}>{poses}</FixedText>
+      </FixedText>
+      {flags.map((name) => (
+        <View key={name} style={styles.tile}>
+          <FlagComponent imgName={name} width={12} height={9} />
+        </View>
+      ))}
+      <Icon
+        name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
+        size={18}
+        color={StyleConstants.COLORS.LIGHT_GREY_3}
+      />
+    </Touchable>
+  )
+}
+
+const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 50,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingVertical: PADDING_SMALL,
+    paddingHorizontal: PADDING_MEDIUM,
+    borderBottomWidth: 1,
+    borderBottomColor: COLORS.LIGHT_GREY_2,
+    backgroundColor: COLORS.WHITE,
+  },
+  pressed: { opacity: 0.8 },
+  word: {
+    flex: 1,
+    marginStart: PADDING_SMALL,
+    fontFamily: FONT_FAMILIES.NORMAL,
+    fontSize: FONT_SIZES.LARGE,
+    color: COLORS.DARK_GREY_3,
+  },
+  poses: { fontSize: FONT_SIZES.NORMAL, color: COLORS.DARK_GREY_1 },
+  tile: {
+    width: 20,
+    height: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 4,
+    backgroundColor: COLORS.LIGHT_GREY_2,
+  },
+})

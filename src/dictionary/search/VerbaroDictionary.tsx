@@ -1,0 +1,251 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { ActivityIndicator, FlatList, Image, Keyboard, Pressable, StyleSheet, View } from 'react-native'
+import { SendinBlueService } from '#/backend/SendinBlueService'
+import { AppConfig } from '#/core/AppConfig'
+import { LanguageTables } from '#/core/LanguageTables'
+import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { Header } from '#/ui/layout/Header'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { RegularText } from '#/ui/texts/RegularText'
+import { useOpening } from '#/ui/useOpening'
+import { DictionaryAddLanguage } from '../languages/DictionaryAddLanguage'
+import { flagIn, searchCodes, selectableLanguages, useLocaleTable } from '../languages/dictionaryLanguages'
+import { VerbaroSenseDetails } from '../sense/VerbaroSenseDetails'
+import { type DictionarySearchHit, type DictionarySense, VerbaroService } from '../VerbaroService'
+import { VerbaroDetails } from '../word/VerbaroDetails'
+import { CustomTabBar } from './CustomTabBar'
+import { ListElement } from './ListElement'
+import { StartPage } from './StartPage'
+import { useDictionaryLanguages } from './useDictionaryLanguages'
+
+interface Props {
+  filter: string
+  /** The text comes from the learner and is to be searched. */
+  initiateSearch: boolean
+  setFilterString: (filter: string, initiateSearch?: boolean) => void
+  /** The pages of a word need the whole tab. */
+  enableDictDetailsView: (isEnabled: boolean) => void
+}
+
+type Stage = 'DICTIONARY' | 'DETAILS' | 'SENSEDETAILS' | 'EXPLANATION_ADD_WORDS'
+
+/** A learner who types on is not interrupted. */
+const PAUSE = 300
+const SHORTEST = 2
+
+/** The dictionary: found words, one word's meanings, and the page of one meaning. */
+export function VerbaroDictionary({ filter, initiateSearch, setFilterString, enableDictDetailsView }: Props) {
+  const store = useStore()
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const isConnected = useStore((current) => current.isConnected)
+  const userId = useStore((current) => current.user.getFirebaseId())
+  const allLocales = useLocaleTable()
+  const languages = useDictionaryLanguages()
+  const { dictionaryLanguages, languageCodes, sponsorDictionaries } = languages
+
+  const [stage, showStage] = useState<Stage>('DICTIONARY')
+  const [data, setData] = useState<DictionarySearchHit[]>([])
+  const listKey = useOpening(data)
+  const [loading, setLoading] = useState(false)
+  const [word, setWord] = useState<{ wordItem: DictionarySearchHit; flag: string }>()
+  const [item, setItem] = useState<DictionarySense>()
+  const [wikipediaUrl, setWikipediaUrl] = useState('')
+  const [showLanguageSelection, setShowLanguageSelection] = useState(false)
+
+  const searchText = useRef('')
+  const timeout = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const hasToldMailList = useRef(false)
+  /** Counts the pages, so that an answer knows whether its page is still there. */
+  const visit = useRef(0)
+
+  function setStage(next: Stage) {
+    visit.current++
+    enableDictDetailsView(next !== 'DICTIONARY')
+    showStage(next)
+  }
+
+  function search(text: string, codes: string[], dictionaries: string[]) {
+    if (!hasToldMailList.current && AppConfig.ENABLE_SENDINBLUE && store.user.getAcceptedOptInInfo()) {
+      hasToldMailList.current = true
+      void new SendinBlueService(store).updateLastDictionaryUsed()
+    }
+    return new VerbaroService(store.logger).search(text, codes, dictionaries)
+  }
+
+  async function searchWords(text: string) {
+    const { languageCodes, sponsorDictionaries } = await languages.whenLoaded()
+    const hits = await search(text, languageCodes, sponsorDictionaries)
+    if (text !== searchText.current) return
+    setData(hits)
+    setLoading(false)
+  }
+
+  function textChanged(text: string) {
+    clearTimeout(timeout.current)
+    searchText.current = text
+    const isSearched = text.length >= SHORTEST
+    setLoading(isSearched)
+    if (isSearched) timeout.current = setTimeout(() => void searchWords(text), PAUSE)
+    else setData([])
+  }
+  useEffect(() => () => clearTimeout(timeout.current), [])
+
+  const previous = useRef(filter)
+  // Before the change is seen: it would show for a moment that nothing was found.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a search starts with a new text only
+  useLayoutEffect(() => {
+    if (filter === previous.current) return
+    previous.current = filter
+    if (initiateSearch) textChanged(filter)
+  }, [filter, initiateSearch])
+
+  function wordClicked(wordItem: DictionarySearchHit, flag: string) {
+    Keyboard.dismiss()
+    setWord({ wordItem, flag })
+    setStage('DETAILS')
+  }
+
+  function goBackToStart() {
+    setFilterString('', true)
+    setStage('DICTIONARY')
+  }
+
+  /** Opens the word that a translation is, if the dictionary has it. */
+  async function translationClicked(text: string, languageName: string) {
+    const current = visit.current
+    const code = LanguageTables.ATOL[languageName]
+    let hits = code ? await search(text, [code], sponsorDictionaries) : []
+    if (hits.length === 0 && current === visit.current) hits = await search(text, languageCodes, sponsorDictionaries)
+    if (hits.length === 0 || current !== visit.current) return
+    clearTimeout(timeout.current)
+    searchText.current = text
+    setFilterString(text)
+    setLoading(false)
+    setData(hits)
+    wordClicked(hits[0], flagOf(hits[0]))
+  }
+
+  const flagOf = ({ language }: DictionarySearchHit) => flagIn(allLocales, LanguageTables.ATOL[language])
+
+  if (stage === 'DETAILS' && word)
+    return (
+      <VerbaroDetails
+        {...word}
+        key={visit.current}
+        allLocales={allLocales}
+        languageCodes={languageCodes}
+        sponsorDictionaries={sponsorDictionaries}
+        senseClicked={(sense) => {
+          setItem(sense)
+          setStage('SENSEDETAILS')
+        }}
+        wikipediaLinkChanged={setWikipediaUrl}
+        back={() => setStage('DICTIONARY')}
+        close={goBackToStart}
+      />
+    )
+  if (stage === 'SENSEDETAILS' && word && item)
+    return (
+      <VerbaroSenseDetails
+        {...word}
+        item={item}
+        allLocales={allLocales}
+        languageCodes={languageCodes}
+        wikipediaUrl={wikipediaUrl}
+        translationClicked={(text, languageName) => void translationClicked(text, languageName)}
+        back={() => setStage('DETAILS')}
+        close={goBackToStart}
+      />
+    )
+  if (stage === 'EXPLANATION_ADD_WORDS')
+    return (
+      <View style={styles.screen}>
+        <Header
+          title={t('DICTIONARY_EXPLANATION__ADD_WORDS_TO_PRACTISE')}
+          onBack={() => setStage('DICTIONARY')}
+          sponsorRight={store.sponsor}
+          logger={store.logger}
+          colorPrimary={colorPrimary}
+        />
+        <CustomTabBar />
+      </View>
+    )
+
+  function renderDictionary() {
+    if (!isConnected)
+      return (
+        <Pressable onPress={Keyboard.dismiss} style={styles.notice}>
+          <Image source={require('../../../assets/img/no-connection.png')} style={styles.noConnection} />
+          <RegularText center text={t('MESSAGE__NO_CONNECTION')} />
+        </Pressable>
+      )
+    if (loading)
+      return (
+        <View style={styles.notice}>
+          <ActivityIndicator size="large" color={StyleConstants.COLORS.LIGHT_GREY_3} />
+        </View>
+      )
+    if (data.length > 0)
+      return (
+        <FlatList
+          key={listKey}
+          data={data}
+          keyExtractor={(_, index) => `entry${index}`}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item: wordItem }) => (
+            <ListElement
+              wordItem={wordItem}
+              flag={flagOf(wordItem)}
+              userId={userId}
+              allLocales={allLocales}
+              wordClicked={wordClicked}
+            />
+          )}
+        />
+      )
+    if (filter.length < SHORTEST)
+      return (
+        <StartPage
+          dictionaryLanguages={dictionaryLanguages}
+          allLocales={allLocales}
+          removeDictionaryLanguage={languages.removeDictionaryLanguage}
+          setShowLanguageSelection={setShowLanguageSelection}
+          showExplanation={() => setStage('EXPLANATION_ADD_WORDS')}
+        />
+      )
+    return (
+      <View style={styles.notice}>
+        <RegularText center text={t('INFO_DICTIONARY__ERROR_NO_LANG_FOUND')} />
+        <ButtonSecondary
+          text={t('INFO_DICTIONARY__ERROR_NO_LANG_FOUND_BUTTON_TEXT')}
+          colorPrimary={colorPrimary}
+          buttonPressed={() => setFilterString('')}
+        />
+      </View>
+    )
+  }
+
+  return (
+    <View style={styles.screen}>
+      {renderDictionary()}
+      {showLanguageSelection && (
+        <DictionaryAddLanguage
+          languages={selectableLanguages(allLocales, searchCodes(dictionaryLanguages), dictionaryLanguages)}
+          color={colorPrimary}
+          onAddLanguagesClicked={languages.addDictionaryLanguages}
+          onCancelClicked={() => setShowLanguageSelection(false)}
+        />
+      )}
+    </View>
+  )
+}
+
+const { COLORS, PADDING_LARGE } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  notice: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: PADDING_LARGE, padding: PADDING_LARGE },
+  noConnection: { width: 78, height: 60 },
+})

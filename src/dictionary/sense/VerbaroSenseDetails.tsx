@@ -1,0 +1,306 @@
+import { useNavigation } from '@react-navigation/native'
+import { type ReactNode, useEffect, useState } from 'react'
+import { ActivityIndicator, Animated, ScrollView, StyleSheet, View } from 'react-native'
+import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { LocaleTable } from '#/core/seeds/SeedLocales'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import type { TextKey } from '#/texts/texts'
+import { t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Touchable } from '#/ui/buttons/Touchable'
+import { Icon } from '#/ui/pictures/Icon'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { RegularText } from '#/ui/texts/RegularText'
+import { Chip } from '../languages/Chip'
+import { codesBeside, courseLanguages, interfaceCode, isUnderstood, openLanguages } from '../senses'
+import type { DictionarySearchHit, DictionarySense } from '../VerbaroService'
+import { Definition } from '../word/Definition'
+import { Translation } from '../word/SenseListElement'
+import { HEADER_ROOM, WordPage } from '../word/WordPage'
+import { AudioPlayContainer, PLAY_BUTTON_SIZE } from './AudioPlayContainer'
+import { LanguageChoice, type Purpose } from './LanguageChoice'
+import { addSense, importSenses, languagesWith, removeSense, reportOf } from './personalSenses'
+import { usePronunciation } from './usePronunciation'
+import { VerbaroImageComponent } from './VerbaroImageComponent'
+
+interface Props {
+  item: DictionarySense
+  wordItem: DictionarySearchHit
+  flag: string
+  languageCodes: string[]
+  allLocales: LocaleTable
+  wikipediaUrl: string
+  translationClicked: (text: string, languageName: string) => void
+  back: () => void
+  close: () => void
+}
+
+const tell = (title: TextKey, text: TextKey) => alert(t(title), t(text), [{ text: t('ALERT__OK') }])
+
+/** One meaning of a word, to be read, heard and put into practice. */
+export function VerbaroSenseDetails(props: Props) {
+  const { item, wordItem, flag, languageCodes, allLocales, wikipediaUrl, translationClicked, back, close } = props
+  const { word, language } = wordItem
+  const store = useStore()
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const userId = useStore((current) => current.user.getFirebaseId())
+  const reportContent = useStore((current) => current.reportContent)
+  const navigation = useNavigation()
+  const [scrollY] = useState(() => new Animated.Value(0))
+  const [inDict, setInDict] = useState<string[]>([])
+  const [loadingInDict, setLoadingInDict] = useState(true)
+  const [choice, setChoice] = useState<{ type: Purpose; languages: string[] }>()
+  const audioSource = usePronunciation(item, wordItem)
+
+  const shownCodes = language === 'ENGLISH' ? languageCodes : codesBeside(languageCodes, language)
+  const offered = courseLanguages(item, wordItem, shownCodes)
+  const open = openLanguages(offered, wordItem, inDict)
+  const nameOfCode = (code: string) => TranslationsHelper.translateLocale(code, store.getLocalesTranslations())
+  const nameOf = (languageName: string) => nameOfCode(LanguageTables.ATOL[languageName] ?? '')
+
+  async function readLanguages() {
+    try {
+      setInDict(await languagesWith(userId, item))
+    } catch (error) {
+      store.logger.logWarning(error)
+    }
+    setLoadingInDict(false)
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page is made anew for each sense
+  useEffect(() => void readLanguages(), [])
+
+  /** Shows the page as busy while the cloud is asked for something. */
+  async function change(work: () => Promise<void>) {
+    if (!store.isConnected) return tell('ALERT__ERROR_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
+    setLoadingInDict(true)
+    try {
+      await work()
+    } catch (error) {
+      store.logger.logWarning(error)
+    }
+    await readLanguages()
+  }
+
+  const add = (languages: string[]) =>
+    change(async () => {
+      const { written, isTooLong } = await addSense(store, item, wordItem, wikipediaUrl, languages)
+      if (isTooLong && languages.length > 1)
+        tell(
+          'INFO__VERBARO_DICTIONARY_ONE_OR_MORE_WORDS_TOO_LONG_TITLE',
+          'INFO__VERBARO_DICTIONARY_ONE_OR_MORE_WORDS_TOO_LONG',
+        )
+      else if (isTooLong) tell('INFO__VERBARO_DICTIONARY_WORD_TOO_LONG_TITLE', 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG')
+      if (written.length > 0) await importSenses(store, written)
+    })
+
+  const report = ([languageName]: string[]) =>
+    navigation.navigate(
+      'ContentReportPopup',
+      reportOf(item, wordItem, languageName, store.user.getLocale(), nameOfCode),
+    )
+
+  const actions = { add, report }
+  function ask(type: Purpose) {
+    if (open.length > 1) setChoice({ type, languages: open })
+    else if (open.length === 1) void actions[type](open)
+  }
+
+  const translated = Object.keys(item.translations ?? {}).filter(
+    (name) => item.translations?.[name] && name !== language && shownCodes.includes(LanguageTables.ATOL[name] ?? ''),
+  )
+  const readsEnglish = languageCodes.includes('en')
+  const isOwnWord = language === LanguageTables.LTOA[interfaceCode()]
+  const canAdd = isUnderstood(item) && !loadingInDict && !!userId && inDict.length < offered.length && open.length > 0
+  const dictionaryName = LanguageTables.MAP_DICT[item.dictionary] ?? LanguageTables.MAP_DICT.Verbaro ?? ''
+  const variants = (item.variants ?? []).map((variant) => variant.word).filter(Boolean)
+
+  return (
+    <View style={styles.screen}>
+      <WordPage
+        word={word}
+        flag={flag}
+        details={variants.join(', ')}
+        scrollY={scrollY}
+        colorPrimary={colorPrimary}
+        back={back}
+        close={close}
+        beside={
+          audioSource === undefined ? (
+            <ActivityIndicator style={styles.sound} color={StyleConstants.COLORS.LIGHT_GREY_3} />
+          ) : (
+            !!audioSource && (
+              <AudioPlayContainer
+                source={audioSource}
+                logger={store.logger}
+                colorPrimary={colorPrimary}
+                style={{
+                  transform: [
+                    {
+                      scale: scrollY.interpolate({
+                        inputRange: [0, HEADER_ROOM],
+                        outputRange: [1, 0.6],
+                        extrapolate: 'clamp',
+                      }),
+                    },
+                  ],
+                }}
+              />
+            )
+          )
+        }
+      >
+        <ScrollView
+          contentContainerStyle={styles.content}
+          scrollEventThrottle={30}
+          onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: scrollY } } }], { useNativeDriver: false })}
+        >
+          {!!item.dictionary && (
+            <Section title={t('INFO__VERBARO_DICTIONARY')}>
+              <View style={styles.dictionary}>
+                <Icon name="book" size={14} color={colorPrimary} />
+                <FixedText style={styles.dictionaryName}>{dictionaryName.toUpperCase()}</FixedText>
+              </View>
+            </Section>
+          )}
+          {!isOwnWord && !isUnderstood(item) ? (
+            <Section title={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}>
+              <RegularText text={t('INFO__VERBARO_DICTIONARY_TO_FEW_INFORMATION')} />
+            </Section>
+          ) : !userId ? (
+            <Section title={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}>
+              <RegularText text={t('INFO__VERBARO_DICTIONARY_NOT_REGISTERED')} />
+            </Section>
+          ) : (
+            (loadingInDict || inDict.length > 0) && (
+              <Section title={t('TITLE_DICTIONARY__ALREADY_ADDED_FOR_THESE_LANGUAGES')}>
+                {loadingInDict ? (
+                  <ActivityIndicator style={styles.busy} color={colorPrimary} />
+                ) : (
+                  <View style={styles.chips}>
+                    {inDict.map((code) => (
+                      <Chip
+                        key={code}
+                        text={nameOfCode(code)}
+                        language={code}
+                        onClose={() => void change(() => removeSense(store, item, code))}
+                      />
+                    ))}
+                  </View>
+                )}
+              </Section>
+            )
+          )}
+          {Object.keys(item.translations ?? {}).length > 0 && (
+            <Section title={t('INFO__VERBARO_TRANSLATIONS')}>
+              {translated.map((name) => (
+                <Touchable
+                  key={name}
+                  role="link"
+                  onPress={() => translationClicked(item.translations?.[name]?.[0] ?? '', name)}
+                  style={({ pressed }) => [styles.translation, pressed && styles.pressed]}
+                >
+                  <Translation sense={item} languageName={name} allLocales={allLocales} isLink />
+                </Touchable>
+              ))}
+            </Section>
+          )}
+          {!!item.definition && readsEnglish && (
+            <Section title={t('INFO__VERBARO_DEFINITION')}>
+              <Definition text={item.definition} />
+            </Section>
+          )}
+          {readsEnglish && !!item.examples?.length && (
+            <Section title={t('INFO__VERBARO_EXAMPLES')}>
+              {item.examples.map(({ text }) => (
+                <Definition key={text} text={text} />
+              ))}
+            </Section>
+          )}
+          {!!item.imageFileId && (
+            <Section title={t('INFO__VERBARO_IMAGE')}>
+              <VerbaroImageComponent imageId={item.imageFileId} style={styles.picture} />
+            </Section>
+          )}
+          {reportContent && (
+            <Section title={t('DESCRIPTION_SETTINGS__REPORT_DICTIONARY')}>
+              {userId ? (
+                <View style={styles.chips}>
+                  <Chip
+                    text={t('DESCRIPTION_SETTINGS__REPORT_DICTIONARY')}
+                    icon="md-information-circle-outline"
+                    onClick={() => ask('report')}
+                  />
+                </View>
+              ) : (
+                <RegularText text={t('INFO__VERBARO_DICTIONARY_NOT_REGISTERED')} />
+              )}
+            </Section>
+          )}
+        </ScrollView>
+        {canAdd && (
+          <View style={styles.button}>
+            <ButtonPrimary
+              icon="add"
+              text={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}
+              colorPrimary={colorPrimary}
+              buttonPressed={() => ask('add')}
+            />
+          </View>
+        )}
+      </WordPage>
+      {choice && (
+        <LanguageChoice
+          {...choice}
+          nameOf={nameOf}
+          colorPrimary={colorPrimary}
+          onChoice={(languages) => void actions[choice.type](languages)}
+          onGone={() => setChoice(undefined)}
+        />
+      )}
+    </View>
+  )
+}
+
+const Section = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View style={styles.section}>
+    <FixedText role="heading" style={styles.title}>
+      {title}
+    </FixedText>
+    {children}
+  </View>
+)
+
+const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { gap: PADDING_LARGE, padding: PADDING_MEDIUM, paddingTop: HEADER_ROOM + PADDING_SMALL },
+  section: { gap: PADDING_SMALL },
+  title: { fontFamily: FONT_FAMILIES.LARGE, fontSize: FONT_SIZES.SMALL, color: COLORS.DARK_GREY_1 },
+  dictionary: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingVertical: 6,
+    paddingHorizontal: 12,
+    borderRadius: 16,
+    backgroundColor: COLORS.LIGHT_GREY_2,
+  },
+  dictionaryName: { fontFamily: FONT_FAMILIES.BUTTON, fontSize: FONT_SIZES.XSMALL, color: COLORS.DARK_GREY_2 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap' },
+  busy: { alignSelf: 'flex-start', height: 28 },
+  translation: { minHeight: 32, justifyContent: 'center' },
+  pressed: { opacity: 0.6 },
+  picture: { width: '100%', height: 250 },
+  sound: { width: PLAY_BUTTON_SIZE, height: PLAY_BUTTON_SIZE },
+  button: {
+    padding: PADDING_MEDIUM,
+    borderTopWidth: 1,
+    borderTopColor: COLORS.LIGHT_GREY_2,
+    backgroundColor: COLORS.WHITE,
+  },
+})

@@ -1,0 +1,89 @@
+import { LanguageTables } from '#/core/LanguageTables'
+import { getCurrentLocale } from '#/texts/texts'
+import type { DictionarySearchHit, DictionarySense } from './VerbaroService'
+
+/** What the app and its extension do alike with what the dictionary answers. */
+
+const { ATOL, LAVAILABLETARGETLANG, LTOA } = LanguageTables
+
+export type SearchedWord = Pick<DictionarySearchHit, 'word' | 'language'>
+
+/** Senses of one part of speech. */
+export interface SenseGroup {
+  title: string
+  data: DictionarySense[]
+}
+
+/** The dictionary has no easy Japanese of its own. */
+export const interfaceCode = (locale = getCurrentLocale()): string => (locale === 'jj' ? 'ja' : locale)
+
+export const joinPoses = (poses: readonly string[] | undefined): string => (poses ?? []).filter(Boolean).join(', ')
+
+/** Under which the indices and the cloud have a sense. */
+export const identifierOf = ({ id }: DictionarySense): string => `verbaro_${id}`
+
+export const firstTranslation = ({ translations }: DictionarySense, languageName: string): string =>
+  translations?.[languageName]?.[0] ?? ''
+
+/** The languages that are shown beside a word, without its own. */
+export const codesBeside = (codes: readonly string[], languageName: string): string[] =>
+  codes.filter((code) => code !== ATOL[languageName])
+
+/** Dictionaries that give no parts of speech: their senses stand together, and apart from the others without one. */
+const WITHOUT_POS = ['brenvo', 'vastekautomotive', 'dastrevin', 'sorvel', 'ostrivel']
+const NO_POS = 'misc'
+
+/** English says enough by its definition or an example; other languages need a translation. */
+function isShown({ translations, definition, examples }: DictionarySense, codes: readonly string[]): boolean {
+  const names = Object.keys(translations ?? {})
+  const isExplained = !!definition || (examples ?? []).length > 0
+  return names.some((name) => codes.includes(ATOL[name] ?? '')) || (names.includes('ENGLISH') && isExplained)
+}
+
+/** By part of speech, in the order in which they first come. */
+export function groupSenses(senses: readonly DictionarySense[], codes: readonly string[]): SenseGroup[] {
+  const groups = new Map<string, DictionarySense[]>()
+  for (const sense of senses) {
+    if (!isShown(sense, codes)) continue
+    const isListed = WITHOUT_POS.includes((sense.dictionary ?? '').toLowerCase())
+    const key = sense.pos?.[0] || (isListed ? '' : NO_POS)
+    groups.set(key, [...(groups.get(key) ?? []), sense])
+  }
+  return [...groups].map(([key, data]) => ({ title: key === NO_POS ? '' : key, data }))
+}
+
+/** What a learner of this language would learn from the sense; '' for nothing. */
+export function textToLearn(sense: DictionarySense, searched: SearchedWord, languageName: string): string {
+  const hasTranslations = Object.keys(sense.translations ?? {}).length > 0
+  return languageName === searched.language || !hasTranslations ? searched.word : firstTranslation(sense, languageName)
+}
+
+/** The languages into whose courses a sense can be put, by the dictionary's names. `codes` are those shown beside it. */
+export function courseLanguages(sense: DictionarySense, searched: SearchedWord, codes: readonly string[]): string[] {
+  const names = Object.keys(sense.translations ?? {}).filter((name) => {
+    const code = ATOL[name] ?? ''
+    return codes.includes(code) && LAVAILABLETARGETLANG.includes(code) && name !== searched.language
+  })
+  const offered = names.length === 0 && sense.definition ? ['ENGLISH'] : names
+  return offered.filter((name) => textToLearn(sense, searched, name))
+}
+
+/** Those that a learner can still choose: the word's own too, but not those that have the sense, nor the learner's. */
+export function openLanguages(names: readonly string[], searched: SearchedWord, addedCodes: readonly string[]) {
+  const own = interfaceCode()
+  const withWord = searched.language === LTOA[own] ? names : [...new Set([...names, searched.language])]
+  return withWord.filter((name) => {
+    const code = ATOL[name] ?? ''
+    return !addedCodes.includes(code) && (code !== own || own === 'en')
+  })
+}
+
+/** Whether a learner who reads the interface's language would understand the word. */
+export const isUnderstood = ({ translations, definition }: DictionarySense): boolean =>
+  !!definition || (LTOA[interfaceCode()] ?? '') in (translations ?? {})
+
+/** Of the word in its header: pulled down, at rest and scrolled away. */
+export function headerFontSizes(word: string): [number, number, number] {
+  if (word.length > 100) return [18, 15, 12]
+  return word.length > 50 ? [24, 18, 12] : [30, 24, 16]
+}

@@ -1,0 +1,17 @@
+import { StyleSheet } from 'react-native'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+
+/** English, and so from the left whatever the interface's language is. */
+export const Definition = ({ text }: { text: string }) => <FixedText style={styles.text}>{text}</FixedText>
+
+const { COLORS, FONT_FAMILIES, FONT_SIZES } = StyleConstants
+
+const styles = StyleSheet.create({
+  text: {
+    writingDirection: 'ltr',
+    fontFamily: FONT_FAMILIES.NORMAL,
+    fontSize: FONT_SIZES.NORMAL,
+    color: COLORS.DARK_GREY_2,
+  },
+})

@@ -1,7 +1,9 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
+import { SharedStorageService } from '#/core/SharedStorageService'
 import { ActionTypes } from '#/core/state/actions'
 import { checkIfOptInWasDoubleConfirmed, loadCourseNames, takePersonalSponsor } from '#/onboarding/startWithUser'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -83,5 +85,14 @@ export async function enterAccount(
   if (!signIn.mayGoOn()) return 'overtaken'
   logger.logEvent('app_started_with_mother_language', { lang: user.getLocale() })
   await setCurrentLocale(user.getLocale())
+  await chooseDictionaryLanguages(user, database).catch(log)
   return 'entered'
+}
+
+/** The dictionary begins with the languages that its user learns. */
+async function chooseDictionaryLanguages(user: UserModel, database: LocalDatabaseService) {
+  const codes = (await database.getUserLanguages(user)).map((course) => LanguageTables.LLONGTOL[course.getLanguage()])
+  const shared = new SharedStorageService()
+  await shared.setUser(user)
+  await shared.setDictionaryLanguages(codes.filter((code) => code !== user.getLocale()))
 }

@@ -5,7 +5,6 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
-import { LanguageTables } from '#/core/LanguageTables'
 import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
@@ -81,7 +80,7 @@ async function goOnWithUser(flow: Flow, account: UserModel) {
   change({ stage: STAGE.PROFILE_NEW, chosenTrikot, userName: user.getName() ?? '', loadingText: null })
 }
 
-/** What the account may still lack, and what the dictionary needs of it. */
+/** What the account may still lack. */
 async function finishRecord({ store }: Flow, cloud: FirebaseDatabaseService) {
   const { user, logger } = store
   const database = new LocalDatabaseService(logger)
@@ -92,11 +91,7 @@ async function finishRecord({ store }: Flow, cloud: FirebaseDatabaseService) {
   user.setOnboardingCompleted(true)
   await database.updateUser(user)
   if (needsTimestamp) cloud.updateUser(user).catch((error) => logger.logWarning(error))
-  const courses = await database.getUserLanguages(user)
-  const codes = courses.map((course) => LanguageTables.LLONGTOL[course.getLanguage()])
-  const shared = new SharedStorageService()
-  await shared.setUser(user)
-  await shared.setDictionaryLanguages([...new Set(codes)].filter((code) => code !== user.getLocale()))
+  await new SharedStorageService().setUser(user)
 }
 
 function showSwitchAppPopup({ navigation }: Flow) {

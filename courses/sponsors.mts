@@ -30,6 +30,12 @@ const PLAIN: Colours[] = [
 
 const everyCourse = COURSES.map(({ language, title }) => ({ Language: language, Title: title }))
 
+const GLOSSARIES = {
+  cleaning: { actionKey: 'zdvGlossary', name: 'GLOSSARY_NAME_ZDV_CLEANING' },
+  construction: { actionKey: 'tarnhofGlossary', name: 'GLOSSARY_NAME_TARNHOF' },
+  trade: { actionKey: 'salvikGlossary', name: 'GLOSSARY_NAME_SALVIK' },
+}
+
 const SPONSORS: Sponsor[] = [
   {
     id: 0,
@@ -83,6 +89,8 @@ const SPONSORS: Sponsor[] = [
       Countries: ['gb', 'ie', 'us', 'ca', 'au', 'nl'],
       Ordering: { default: 2 },
       LanguageTests: ['DeutschTesting'],
+      Dict: 'inactive',
+      SpecialComponents: [GLOSSARIES.trade],
     },
   },
   {
@@ -106,6 +114,7 @@ const SPONSORS: Sponsor[] = [
     more: {
       Ordering: { default: 1 },
       LanguageTests: ['EnglishTesting', 'DeutschTesting'],
+      SpecialComponents: [GLOSSARIES.construction, GLOSSARIES.cleaning],
       Links: [{ text: 'Next matches', url: 'https://squirrels.example/matches' }],
       Reminder: [
         {
@@ -147,6 +156,7 @@ const SPONSORS: Sponsor[] = [
       Category: 2,
       BlockingSponsors: true,
       RecommendedCourses: ['EnglishBeginner'],
+      SpecialComponents: [GLOSSARIES.cleaning, GLOSSARIES.trade],
       PrivacyLink: {
         text: {
           default: 'Harbour View Hotels see how many words you learn, not which ones.',

@@ -140,6 +140,19 @@ export const routeTable = {
     FriendsUserProfile: 'UserDetails',
     ProfileBadgesInformation: { screen: 'BadgesInformation', hidesTabBar: true },
   },
+  /** No navigator of the app leads there; a test page does. */
+  SponsoredChallenges: {
+    ChallengesTab: 'ChallengesTab',
+    ChangeChallenge: 'ChangeChallenge',
+    ChallengeSignUp: 'ChallengeSignUp',
+    ChallengesFAQs: 'ChallengesFAQs',
+    ChallengeAllPosts: 'ChallengeAllPosts',
+    ChallengeMatches: 'ChallengeMatches',
+    ChallengeVideoView: 'VideoView',
+    ChallengeQuiz: 'ChallengeQuiz',
+    ChallengeExerciseComponent: 'ExerciseComponent',
+    ChallengeExerciseResult: { screen: 'ExerciseResult', hasOwnWayBack: true },
+  },
 } as const satisfies Record<string, Record<string, string | ShownScreen | { navigator: string }>>
 
 type Table = typeof routeTable

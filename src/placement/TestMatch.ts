@@ -12,6 +12,7 @@ import { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { MatchQuestion } from '#/match/questionSet'
+import { BOT_ID } from '#/match/sides'
 import { alert } from '#/platform/alerts'
 import { getVolume } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -23,7 +24,6 @@ import { loadQuestions } from './questions'
 
 const { MATCH_REFRESH_TIMER_MS, MATCH_V2_BOT_ERROR_THRESHOLD, READY_PHASE_LENGTH, RESULTS } = GameConstants
 const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
-const BOT_ID = '0'
 const CREATION_PATIENCE_MS = 10_000
 const TICKS_PER_PING = 15
 const TICKS_PER_BOT_MOVE = 5

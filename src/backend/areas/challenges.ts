@@ -128,7 +128,9 @@ export const challenges = {
         await updateEverywhere({
           [place]: { ...participant, ...present },
           [ofUser(firebaseId, challengeId)]: userChallenge,
-          [challenge(challengeId, 'divisions', 'list', userChallenge.country, 'userCount')]: plus(1),
+          ...(userChallenge.country && {
+            [challenge(challengeId, 'divisions', 'list', userChallenge.country, 'userCount')]: plus(1),
+          }),
           [challenge(challengeId, 'data', 'userCount')]: plus(1),
         })
       })

@@ -1,0 +1,45 @@
+import { useEffect, useRef } from 'react'
+import { View } from 'react-native'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import type { ExerciseRound } from '#/lessons/ExerciseResult'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+
+/**
+ * Plays a post's quiz on the screens of exercise lessons, and shows nothing itself. It earns what the best attempt of
+ * this visit was better than all earlier ones.
+ */
+export function ChallengeQuiz({ navigation, route }: ScreenProps<'ChallengeQuiz'>) {
+  const { logger } = useStore()
+  const scoreImprovement = useRef(0)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it opens its first screen once
+  useEffect(() => {
+    const { addScore, ...quiz } = route.params
+    const leave = () => navigation.navigate('ChallengesTab')
+    const play = () =>
+      navigation.navigate('ChallengeExerciseComponent', {
+        ...quiz,
+        onCancel: leave,
+        endOfRound,
+        skipIntro: true,
+        isQuiz: true,
+      })
+    const endOfRound = (round: ExerciseRound) => {
+      scoreImprovement.current = Math.max(scoreImprovement.current, round.scoreImprovement)
+      navigation.navigate('ChallengeExerciseResult', { ...round, redoExercise: play, finishExercise })
+    }
+    const finishExercise = async () => {
+      try {
+        await addScore(scoreImprovement.current)
+      } catch (error) {
+        logger.logWarning(error)
+        alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      }
+      leave()
+    }
+    play()
+  }, [])
+  return <View />
+}

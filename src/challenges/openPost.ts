@@ -1,0 +1,91 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { Navigation } from '#/core/navigationRef'
+import { SkillsModel } from '#/core/records/SkillsModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { createBotFromParams } from '#/match/opponents'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { VideoHelper } from '#/training/VideoHelper'
+import type { ChallengePostRecord, PostAction } from './records'
+
+/** What a post's button needs of the challenge page. */
+export interface PostContext {
+  store: ApplicationStore
+  navigation: Navigation
+  challengeId: string
+  /** The active course, in which matches are played. */
+  userLanguage?: UserLanguageModel
+  onEndOfVideo(seconds: number, videoId: number): void
+  addChallengePoints(points: number): Promise<void>
+  setNewRank(): void
+}
+
+type Open = (post: ChallengePostRecord, context: PostContext) => void | Promise<void>
+
+const actions: Record<
+  PostAction,
+  { isComplete(post: ChallengePostRecord, context: PostContext): boolean; open: Open }
+> = {
+  link: {
+    isComplete: ({ buttonLink }) => !!buttonLink,
+    open: ({ buttonLink = '' }, { navigation }) => navigation.navigate('Webview', { href: buttonLink }),
+  },
+
+  video: {
+    isComplete: ({ videoPaths, subtitlesPath }, { userLanguage }) => !!videoPaths && !!subtitlesPath && !!userLanguage,
+    async open({ headline = '', createdAt, videoPaths = {}, subtitlesPath = {} }, context) {
+      const wanted = await new AsyncStorageService().getUserSetDefaultVideoResolution(context.store.user.getId())
+      const { videoResolution, videoURIs } = VideoHelper.setCorrectVideoURLs(videoPaths, wanted, 'hls_')
+      context.navigation.navigate('ChallengeVideoView', {
+        title: headline,
+        videoId: createdAt,
+        resolution: videoResolution,
+        URIs: videoURIs,
+        thumbnailURI: '',
+        subtitlesURI: subtitlesPath,
+        onBack: context.onEndOfVideo,
+        language: context.userLanguage as UserLanguageModel,
+        timeSinceLastScreen: performance.now(),
+      })
+    },
+  },
+
+  match: {
+    isComplete: ({ duzuDuverData }, { userLanguage }) => !!duzuDuverData && !!userLanguage,
+    async open({ duzuDuverData }, { store, userLanguage, setNewRank }) {
+      if (!duzuDuverData || !userLanguage) return
+      const { botName, botCharacter, botScore } = duzuDuverData
+      const skills = SkillsModel.createFromParams(botScore, botScore)
+      const bot = createBotFromParams(botName, botCharacter, botScore, Math.floor(Math.random() * 100), skills)
+      const course = ['English', 'Football'] as const
+      const { matchId, eventPairKey } = await store.matchService.createBotMatch(
+        store.user,
+        userLanguage,
+        bot,
+        ...course,
+      )
+      store.navigateToMatch(matchId, eventPairKey, 'ChallengesTab', setNewRank)
+    },
+  },
+
+  quiz: {
+    isComplete: ({ exercise }) => !!exercise,
+    async open({ exercise, id }, { store, navigation, challengeId, addChallengePoints }) {
+      if (!exercise) return
+      await store.contentLoader.loadChallengeQuizData(challengeId, id)
+      const languageTitle = challengeId + id
+      navigation.navigate('ChallengeQuiz', { exercise, id, languageTitle, addScore: addChallengePoints })
+    },
+  },
+}
+
+/** Opens what a button of a post leads to. Nothing opens when the post lacks what that needs: then it gives nothing. */
+export function openPost(post: ChallengePostRecord, firstButton: boolean, context: PostContext) {
+  const [ctaType, buttonText] = firstButton
+    ? [post.buttonType, post.buttonText]
+    : [post.secondButtonType, post.secondButtonText]
+  context.store.logger.logEvent(EVENT_NAMES.CHALLENGE_POSTING_BUTTON_CLICKED, { buttonText, ctaType })
+  // Organisers may know types that this version doesn't.
+  const action = ctaType && Object.hasOwn(actions, ctaType) ? actions[ctaType] : undefined
+  if (action?.isComplete(post, context)) return Promise.resolve(action.open(post, context))
+}

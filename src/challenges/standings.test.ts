@@ -1,0 +1,83 @@
+import { EventModel } from '#/core/records/EventModel'
+import { eventsOfChallenge } from './ChallengeMatches'
+import { calculateRanking } from './calculateRanking'
+import type { ChallengeRecord } from './records'
+import { bestDivisions, betterThan, isAmong, rankDivisions, rankParticipants, releasedPosts } from './standings'
+import { formatDuration } from './useCountdown'
+
+describe('an estimated place', () => {
+  beforeEach(() => jest.spyOn(Math, 'random').mockReturnValue(0.8))
+
+  test.each([
+    ['nobody has points yet', [0, 100, 0], 60],
+    ['without points nobody moves up', [0, 100, 0, 80], 80],
+    ['as many points as the fifth', [50, 100, 50], 6],
+    ['more points, one place up at least', [50, 100, 10, 12, 8], 11],
+    ['nobody gets above the first place', [50, 100, 100, 1, 90], 1],
+    ['nor below the last', [50, 5, 0, 9], 5],
+    ['the fifth has none', [0, 20, 3], 10],
+  ] as const)('%s', (_, values, place) => {
+    expect(calculateRanking(...(values as unknown as Parameters<typeof calculateRanking>))).toBe(place)
+  })
+})
+
+const divisions = (points: number[]): ChallengeRecord => ({
+  divisions: {
+    list: Object.fromEntries(points.map((each, i) => [`d${i + 1}`, { name: { default: '' }, points: each }])),
+  },
+})
+
+test('the table of divisions shows the own one, wherever it is', () => {
+  const ranked = rankDivisions(divisions([10, 70, 60, 50, 40, 30, 20]))
+  const placesWith = (own: string) => bestDivisions(ranked, own).map(({ place }) => place)
+  expect(placesWith('d3')).toEqual([1, 2, 3, 4, 5])
+  expect(placesWith('d7')).toEqual([1, 2, 3, 4, 6])
+  expect(placesWith('')).toEqual([1, 2, 3, 4, 5])
+})
+
+test('posts come out at their time, the newest first', () => {
+  const posts = { a: 1, b: 3, c: 2, d: 9 }
+  const record = Object.entries(posts).map(([id, releaseDate]) => [id, { releaseDate, createdAt: 0 }])
+  expect(releasedPosts({ posts: Object.fromEntries(record) }, 5).map(({ id }) => id)).toEqual(['b', 'c', 'a'])
+})
+
+test('the last participant is told apart from the best', () => {
+  const best = rankParticipants({ a: { name: 'A', points: 1 }, b: { name: 'B', points: 5 } })
+  expect(best.map(({ id }) => id)).toEqual(['b', 'a'])
+  expect(isAmong(best, { name: 'C', points: 0 })).toBe(true)
+  const five = [...best, ...best, ...best].slice(0, 5)
+  expect([isAmong(five, { name: 'C', points: 0 }), isAmong(five, { name: 'A', points: 1 })]).toEqual([false, true])
+  expect([betterThan(1, 8), betterThan(6, 8), betterThan(0, 0)]).toEqual([100, 25, 0])
+})
+
+test('results of a challenge lose their rematch, those of the feed keep it', () => {
+  const result = (matchID: string, timestamp: number) =>
+    EventModel.createFromParams(
+      '',
+      timestamp,
+      1,
+      [],
+      [],
+      [{ id: 1, value: { matchID } }],
+      [{ id: 2, value: { showRematchTrigger: true } }],
+      false,
+      '',
+    )
+  const feed = [result('m1', 10), result('m2', 12), result('other', 14)]
+  const shown = eventsOfChallenge(feed, ['m1', 'm2', 'm3'])
+  const rematch = (event: EventModel) => event.getOutsideTriggerValues()[0].value?.showRematchTrigger
+  expect(shown.map((event) => [event.getTimestamp(), rematch(event)])).toEqual([
+    [12, false],
+    [10, false],
+  ])
+  expect(feed.map(rematch)).toEqual([true, true, true])
+})
+
+test('what is left of a challenge is told in days and hours', () => {
+  const HOUR = 3_600_000
+  expect([formatDuration(50 * HOUR), formatDuration(47.5 * HOUR), formatDuration(HOUR / 2)]).toEqual([
+    '2 d 2 h',
+    '2 d 0 h',
+    '1 h',
+  ])
+})

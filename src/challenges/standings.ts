@@ -1,0 +1,49 @@
+import type { ChallengeParticipant } from '#/backend/areas/challenges'
+import { type ChallengePostRecord, type ChallengeRecord, localText } from './records'
+
+/** What is out already, the newest first. */
+export const releasedPosts = ({ posts }: ChallengeRecord, now = Date.now()): ChallengePostRecord[] =>
+  Object.entries(posts ?? {})
+    .map(([id, post]) => ({ ...post, id }))
+    .filter(({ releaseDate }) => releaseDate < now)
+    .sort((one, other) => other.releaseDate - one.releaseDate)
+
+export interface PlacedDivision {
+  place: number
+  key: string
+  name: string
+  points: number
+}
+
+export const rankDivisions = ({ divisions }: ChallengeRecord): PlacedDivision[] =>
+  Object.entries(divisions?.list ?? {})
+    .map(([key, { name, points = 0 }]) => ({ key, name: localText(name), points }))
+    .sort((one, other) => other.points - one.points)
+    .map((division, index) => ({ place: index + 1, ...division }))
+
+const BEST = 5
+
+/** The best divisions, with the learner's own in place of the last of these if it isn't among them. */
+export function bestDivisions(divisions: readonly PlacedDivision[], own: string): PlacedDivision[] {
+  const best = divisions.slice(0, BEST)
+  const ownDivision = divisions.find(({ key }) => key === own)
+  if (ownDivision && ownDivision.place > BEST) best[BEST - 1] = ownDivision
+  return best
+}
+
+export interface Participant extends ChallengeParticipant {
+  id: string
+}
+
+export const rankParticipants = (participants: Record<string, ChallengeParticipant> | null): Participant[] =>
+  Object.entries(participants ?? {})
+    .map(([id, participant]) => ({ id, ...participant }))
+    .sort((one, other) => other.points - one.points)
+
+/** The cloud tells the last one without an id. */
+export const isAmong = (best: readonly Participant[], { name, points }: ChallengeParticipant) =>
+  best.length < BEST || best.some((participant) => participant.name === name && participant.points === points)
+
+/** How many of the others the learner has left behind, in percent. */
+export const betterThan = (place: number, participants: number): number =>
+  place === 1 ? 100 : participants > 0 ? (100 * (participants - place)) / participants : 0

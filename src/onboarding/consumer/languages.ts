@@ -35,5 +35,5 @@ export async function loadLanguages(store: ApplicationStore, sponsor: SponsorMod
 
 export async function changeDisplayLanguage(code: string): Promise<void> {
   await setCurrentLocale(code)
-  turnLayout(code)
+  turnLayout(code, 'ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED')
 }

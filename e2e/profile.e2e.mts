@@ -1,0 +1,133 @@
+import assert from 'node:assert/strict'
+import { test } from 'node:test'
+import type { Page } from 'playwright-core'
+import { sampleAccounts } from '../scripts/cloud.mts'
+import { loadTable, t } from '../src/texts/texts'
+import { serveApp } from './app'
+import { signIn } from './steps'
+
+const app = serveApp()
+const account = (name: string) => {
+  const found = sampleAccounts().find(({ email }) => email.startsWith(`${name}@`))
+  assert.ok(found)
+  return found
+}
+
+const press = (page: Page, name: string | RegExp) =>
+  page
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .last()
+    .click()
+const openProfile = (page: Page) => page.getByRole('tab').last().click()
+async function openSettings(page: Page) {
+  await openProfile(page)
+  await press(page, 'Settings')
+}
+/** The names of the picture files on screen. */
+const pictures = (page: Page) =>
+  page.locator('img').evaluateAll((images) => images.map((image) => (image as HTMLImageElement).src.split('/').at(-1)))
+async function seesPicture(page: Page, name: RegExp) {
+  const wanted = async () => (await pictures(page)).some((picture) => name.test(picture ?? ''))
+  for (let attempt = 0; attempt < 40 && !(await wanted()); attempt++) await page.waitForTimeout(500)
+  assert.ok(await wanted(), `There is no picture ${name}`)
+}
+
+test('others see a new name, jersey and photo', async () => {
+  const anna = await app.open()
+  await signIn(anna, account('anna'))
+  await openProfile(anna)
+  await press(anna, 'Change avatar')
+  const jersey = anna.getByRole('button', { name: 'avatar3' })
+  await jersey.click()
+  const file = (await jersey.locator('img').getAttribute('src'))?.split('/').at(-1)
+  assert.match(file ?? '', /\.png$/)
+  await press(anna, 'Change avatar')
+  await press(anna, 'Back')
+
+  await openSettings(anna)
+  await press(anna, 'Profile')
+  await anna.getByLabel('Name', { exact: true }).fill('Ann-Kris')
+  await press(anna, 'Save')
+  await anna.getByText('Vibrate on error').waitFor()
+  await press(anna, 'Back')
+  await anna.getByText('AnnKris').last().waitFor()
+
+  const ben = await app.open()
+  await signIn(ben, account('ben'))
+  await openProfile(ben)
+  await ben.getByText('AnnKris').waitFor()
+  await seesPicture(ben, new RegExp(`^${file}$`))
+
+  await press(anna, /camera/i)
+  const choosing = anna.waitForEvent('filechooser')
+  await press(anna, /gallery/i)
+  await (await choosing).setFiles('assets/img/example_dict.jpg')
+  const photo = new RegExp(`^${account('anna').uid}.*\\.jpg$`)
+  await seesPicture(anna, photo)
+  await ben.reload()
+  await openProfile(ben)
+  await seesPicture(ben, photo)
+})
+
+test('a switch stays as it was set', async () => {
+  const page = await app.open()
+  await signIn(page, account('anna'))
+  await openSettings(page)
+  const silent = page.getByRole('switch', { name: 'Silent mode' })
+  await silent.click()
+  assert.equal(await silent.getAttribute('aria-checked'), 'true')
+  await page.reload()
+  await openSettings(page)
+  await page.locator('[role=switch][aria-label="Silent mode"][aria-checked=true]').waitFor()
+})
+
+test('the app speaks Arabic from right to left, and English again', async () => {
+  const page = await app.open()
+  await signIn(page, account('anna'))
+  const own = { en: 'English', ar: 'العربية' }
+  for (const [from, to, direction] of [['en', 'ar', 'rtl'] as const, ['ar', 'en', 'ltr'] as const]) {
+    await loadTable(from)
+    await loadTable(to)
+    await openProfile(page)
+    await press(page, t('TITLE_SETTINGS', {}, from))
+    await press(page, t('DESCRIPTION_SETTINGS__NAME_PHOTO_LANGUAGE', {}, from))
+    await press(page, own[from])
+    await press(page, own[to])
+    await press(page, t('GLOBAL__YES', {}, from))
+    await press(page, t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW', {}, to))
+    await page.locator(`html[dir=${direction}]`).waitFor()
+    await page.getByRole('tab', { name: t('TABS_TITLE__ME', {}, to), exact: true }).waitFor()
+  }
+})
+
+test('reminders come on the chosen days, and end with a logout', async () => {
+  const page = await app.open({ permissions: ['notifications'] })
+  await signIn(page, account('anna'))
+  await openSettings(page)
+  await press(page, "Reminder isn't active")
+  for (const day of ['Tuesday', 'Wednesday', 'Friday', 'Saturday', 'Sunday'])
+    await page.getByRole('checkbox', { name: day }).click()
+  const [hours, minutes] = await page.getByRole('combobox').all()
+  await hours.selectOption('18')
+  await minutes.selectOption('30')
+  await press(page, 'Save')
+  await page.getByRole('button', { name: 'Reminder is active' }).waitFor()
+  const planned = () =>
+    page.evaluate(() => {
+      const plan: { at: number; data: { type: string } }[] = JSON.parse(localStorage.getItem('notifications') ?? '[]')
+      return plan.map(({ at, data }) => ({
+        type: data.type,
+        time: `${new Date(at)}`.replace(/ .* (\d+:\d+):.*/, ' $1'),
+      }))
+    })
+  const reminders = (await planned()).filter(({ type }) => type === 'reminder').map(({ time }) => time)
+  assert.deepEqual(reminders.sort(), ['Mon 18:30', 'Thu 18:30'])
+
+  await press(page, 'Change user')
+  await page.getByRole('tablist').waitFor({ state: 'detached' })
+  await page.waitForTimeout(1000)
+  assert.deepEqual(
+    (await planned()).filter(({ type }) => type !== 'sponsorReminder'),
+    [],
+  )
+})

@@ -51,6 +51,7 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   content: async () => (await import('../src/content/content.bench')).benchContent(),
   exercises: async () => (await import('../e2e/exercises.bench')).benchExercises(),
   training: async () => (await import('../e2e/training.bench')).benchTraining(),
+  feed: async () => (await import('../e2e/feed.bench')).benchFeed(),
   cloud: async () => (await import('../local-cloud/cloud.bench')).benchCloud(),
 }
 

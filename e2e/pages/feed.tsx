@@ -1,23 +1,12 @@
 // A card for every kind of event, and every button of them: feed.html?group=matches&language=ar
 // Groups: matches, people, news, inside, outside. What a button opens is told at the top.
-import { NavigationContainer } from '@react-navigation/native'
-import { createStackNavigator } from '@react-navigation/stack'
-import { useState } from 'react'
-import { AppRegistry, ScrollView, Text, View } from 'react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ScrollView } from 'react-native'
 import { EventModel, type EventOption, type Trigger } from '#/core/records/EventModel'
-import { SponsorModel } from '#/core/records/SponsorModel'
-import { UserModel } from '#/core/records/UserModel'
-import { stateContainer } from '#/core/state/stateContainer'
-import { StoreContext } from '#/core/useStore'
 import { TickerEvent } from '#/social/feed/TickerEvent'
-import { setCurrentLocale } from '#/texts/texts'
-import { AppFrame } from '#/ui/layout/AppFrame'
-import { color, logger, noop } from '../kit/samples'
+import { showInApp } from '../kit/feedFrame'
 
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
 const query = new URLSearchParams(location.search)
-const language = query.get('language') ?? 'en'
 const NAME = 'Maximiliane Schwarzenberger-M.'
 
 const result = (home: number, guest: number, others: object = {}) => ({
@@ -117,49 +106,15 @@ const groups: Record<string, () => EventModel[]> = {
   outside: () => buttons(false),
 }
 
-const user = UserModel.createFromObject({ ID: 1, FirebaseId: '', Name: 'Anna', Mail: '', Password: null })
-const store = {
-  ...{ user, logger, stateContainer, colorPrimary: color, isConnected: true },
-  sponsor: SponsorModel.createDummySponsor(),
-  streaks: { ben: { daysPlayed: 3, lastTimePlayedDate: Date.now(), opponentName: NAME } },
-  downloader: { downloadTrikot: async () => Promise.reject(new Error('offline')) },
-  addReader: () => noop,
-} as unknown as ApplicationStore
-
-const Stack = createStackNavigator()
 const events = (groups[query.get('group') ?? ''] ?? groups.matches)()
-const Cards = () => (
-  <ScrollView style={{ backgroundColor: '#f8f8f8' }}>
-    {events.map((each, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: the list stays as it is
-      <TickerEvent key={index} event={each} />
-    ))}
-  </ScrollView>
-)
-
-function FeedPage() {
-  const [opened, setOpened] = useState('')
-  return (
-    <AppFrame>
-      <StoreContext value={store}>
-        <View style={{ flex: 1 }}>
-          <Text aria-label="opened">{opened}</Text>
-          <NavigationContainer
-            documentTitle={{ enabled: false }}
-            onUnhandledAction={({ payload }) => setOpened(JSON.stringify(payload))}
-          >
-            <Stack.Navigator screenOptions={{ headerShown: false }}>
-              <Stack.Screen name="DuzuDuverOverview" component={Cards} />
-            </Stack.Navigator>
-          </NavigationContainer>
-        </View>
-      </StoreContext>
-    </AppFrame>
-  )
-}
-
-if (language === 'ar') document.documentElement.dir = 'rtl'
-AppRegistry.registerComponent('page', () => FeedPage)
-void setCurrentLocale(language).then(() =>
-  AppRegistry.runApplication('page', { rootTag: document.getElementById('root') }),
+showInApp(
+  () => (
+    <ScrollView style={{ backgroundColor: '#f8f8f8' }}>
+      {events.map((each, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the list stays as it is
+        <TickerEvent key={index} event={each} />
+      ))}
+    </ScrollView>
+  ),
+  query.get('language') ?? 'en',
 )

@@ -130,5 +130,5 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILIES_REDESIGN.BUTTON,
     fontSize: FONT_SIZES_REDESIGN.BUTTON,
   },
-  heading: { marginTop: 0 },
+  heading: { alignSelf: 'flex-start', marginTop: 0 },
 })

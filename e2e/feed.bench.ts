@@ -1,0 +1,48 @@
+import type { Browser } from 'playwright-core'
+import { launchBrowser, phone } from './browser'
+import { openPage } from './openPage'
+import { startPageServer } from './pageServer'
+
+const ROUNDS = 5
+
+/** From the tap to the newest card, in ms. */
+async function open(browser: Browser, url: string, events: number): Promise<number> {
+  const page = await browser.newPage(phone)
+  page.setDefaultNavigationTimeout(180_000)
+  // As learners have it, without the checks for developers.
+  await page.route(/\.bundle\?/, (route) =>
+    route.continue({ url: route.request().url().replace('dev=true', 'dev=false&minify=true') }),
+  )
+  await openPage(page, url, 'storedFeed', `?events=${events}`)
+  const button = page.getByText('Open', { exact: true })
+  await button.waitFor()
+  await page.waitForTimeout(500)
+  const time = await button.evaluate((element: HTMLElement) => {
+    const begin = performance.now()
+    element.click()
+    return new Promise<number>((resolve) => {
+      const look = () =>
+        document.body.textContent?.includes('challenge: 1.')
+          ? resolve(performance.now() - begin)
+          : requestAnimationFrame(look)
+      look()
+    })
+  })
+  await page.context().close()
+  return time
+}
+
+export async function benchFeed(): Promise<{ name: string; ratio: number; aim: number }[]> {
+  const server = await startPageServer()
+  const browser = await launchBrowser()
+  const [few, many]: [number[], number[]] = [[], []]
+  for (let round = 0; round < ROUNDS; round++) {
+    few.push(await open(browser, server.url, 10))
+    many.push(await open(browser, server.url, 200))
+  }
+  await browser.close()
+  await server.close()
+  // What else the machine does only makes a learner wait longer.
+  const ratio = Math.min(...many) / Math.min(...few)
+  return [{ name: 'the feed opens with 200 stored events, to one with 10', ratio, aim: 1.5 }]
+}

@@ -98,17 +98,19 @@ function Player({ character, sticker, emojiName }: PlayerProps) {
 
 const { FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, IS_SMALL_SCREEN } = StyleConstants
 
+const CHARACTER = 56
+
 const styles = StyleSheet.create({
   row: { height: 74, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   besideBonus: { paddingEnd: 64 },
   /** The home player's sticker reaches into it. */
   gap: { width: 20 },
   pressed: { opacity: 0.6 },
-  player: { width: 40, height: 60, marginHorizontal: StyleConstants.PADDING_SMALL, alignItems: 'center' },
-  character: { width: 50, height: 75 },
+  player: { width: CHARACTER, height: CHARACTER, marginHorizontal: StyleConstants.PADDING_SMALL, alignItems: 'center' },
+  character: { width: CHARACTER, height: CHARACTER },
   badge: {
     position: 'absolute',
-    end: -30,
+    end: -22,
     bottom: -15,
     width: 50,
     height: 50,

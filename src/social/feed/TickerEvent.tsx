@@ -36,12 +36,6 @@ export function TickerEvent({ event }: Props) {
     return { text, ...readEventText(text) }
   }, [event, user, locale])
 
-  if (picture === undefined)
-    return (
-      <View style={[styles.card, styles.loading]}>
-        <ActivityIndicator color="#000" />
-      </View>
-    )
   return (
     <View style={styles.card}>
       <View style={styles.top}>
@@ -56,7 +50,13 @@ export function TickerEvent({ event }: Props) {
         </FixedText>
         <FixedText style={styles.age}>{DateFormat.howLong(event.getTimestamp())}</FixedText>
       </View>
-      {!!picture && <Image alt="" source={{ uri: picture }} resizeMode="contain" style={styles.picture} />}
+      {picture === undefined ? (
+        <View style={[styles.picture, styles.loading]}>
+          <ActivityIndicator color="#000" />
+        </View>
+      ) : (
+        !!picture && <Image alt="" source={{ uri: picture }} resizeMode="contain" style={styles.picture} />
+      )}
       {text !== UNTOLD && <TickerEventButtons event={event} insideCount={buttons} />}
     </View>
   )
@@ -102,7 +102,7 @@ const styles = StyleSheet.create({
     paddingBottom: PADDING_SMALL,
     backgroundColor: COLORS.WHITE,
   },
-  loading: { minHeight: 80, alignItems: 'center', justifyContent: 'center' },
+  loading: { alignItems: 'center', justifyContent: 'center' },
   top: { flexDirection: 'row', alignItems: 'flex-start', padding: PADDING_MEDIUM, paddingBottom: PADDING_SMALL },
   symbol: { width: SYMBOL, height: SYMBOL, marginTop: 4, marginEnd: PADDING_SMALL },
   symbolPicture: { width: SYMBOL, height: SYMBOL, borderRadius: SYMBOL / 2 },

@@ -10,7 +10,7 @@ import { resultByScores } from './tickerTexts'
 const { EVENT_IDS } = EventModel
 const { LOST, WON } = GameConstants.RESULTS
 const { matchWonTicker, matchLostTicker, matchDrawTicker } = AppConfig.MASCOT_MAP
-const { getAvatarPath, getFriendProfilePicture, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
+const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
 
 /** The small picture beside an event's text, and the user for whom it stands if that is somebody else. */
 export interface EventSymbol {
@@ -34,15 +34,26 @@ async function sponsorLogo({ sponsor, logger }: ApplicationStore): Promise<Event
   }
 }
 
+const lookups = new Map<string, Promise<string>>()
+
+/** A list that opens shows the same few people on many cards: the cloud is asked once for each. */
+function findPhoto(firebaseId: string, store: ApplicationStore): Promise<string> {
+  const underWay = lookups.get(firebaseId)
+  if (underWay) return underWay
+  const lookup = ProfilePictureHelper.getFriendProfilePicture(firebaseId, store)
+  lookups.set(firebaseId, lookup)
+  return lookup.finally(() => lookups.delete(firebaseId))
+}
+
 /** The address of the current user's photo, or else jersey. */
 export const getProfilePicPath = async (store: ApplicationStore): Promise<string> =>
-  (await getFriendProfilePicture(store.user.getFirebaseId(), store)) || getAvatarPath(store.user.getCharacter(), store)
+  (await findPhoto(store.user.getFirebaseId(), store)) || getAvatarPath(store.user.getCharacter(), store)
 
 /** Some sponsors show their own jerseys in place of others'. */
 async function friend(friendId: unknown, character: unknown, hidesCharacter: boolean, store: ApplicationStore) {
   if (!friendId) return { picture: { uri: await getProfilePicPath(store) } }
   const id = String(friendId)
-  const photo = await getFriendProfilePicture(id, store)
+  const photo = await findPhoto(id, store)
   if (photo) return { picture: { uri: photo }, friendId: id }
   const jersey = hidesCharacter
     ? await getRandomAvatarFromOwnSponsor(store.sponsor.getSponsorID())

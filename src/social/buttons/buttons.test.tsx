@@ -1,0 +1,140 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { EventModel } from '#/core/records/EventModel'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { UserModel } from '#/core/records/UserModel'
+import { StoreContext } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { TickerEventButtons } from './TickerEventButtons'
+
+const mockNavigate = jest.fn()
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useNavigation: () => ({ navigate: mockNavigate }),
+  useRoute: () => ({ name: 'Ticker' }),
+}))
+jest.mock('#/platform/alerts')
+const mockInvite = jest.fn()
+let mockHasConnection = true
+jest.mock('#/match/inviteToMatch', () => ({ inviteToMatch: (...values: unknown[]) => mockInvite(...values) }))
+jest.mock('#/match/matchConditions', () => ({
+  hasEnoughWords: async () => true,
+  hasConnection: async () => mockHasConnection,
+}))
+const mockJoin = jest.fn()
+const mockResend = jest.fn()
+jest.mock('#/backend/database', () => ({ whileConnected: (work: unknown) => work }))
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    joinChallengeLeague = mockJoin
+  },
+}))
+jest.mock('#/backend/SendinBlueService', () => ({
+  SendinBlueService: class {
+    resendOptInMail = mockResend
+  },
+}))
+
+const { TRIGGER_IDS } = EventModel
+const course = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Beginner' })
+const sponsor = SponsorModel.createDummySponsor()
+jest.spyOn(sponsor, 'getChallenge').mockReturnValue({ Key: 'month', Name: '', Rules: 'rules' })
+const matchService = {
+  createBotMatch: jest.fn(async () => ({ matchId: 'm', eventPairKey: 'p' })),
+  acceptMatchInvite: jest.fn(),
+}
+const store = {
+  user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna' }),
+  ...{ sponsor, matchService, colorPrimary: '#000', isConnected: true, navigateToMatch: jest.fn() },
+  logger: { logWarning: jest.fn(), logAddTickerEvent: jest.fn() },
+  stateContainer: {
+    getState: () => ({ userCourses: { activeUserCourse: { userLanguage: course } } }),
+    dispatch: jest.fn(),
+  },
+  addReader: () => () => {},
+} as unknown as ApplicationStore
+
+async function show(id: number, value: object = {}) {
+  const event = EventModel.createFromObject({ EventId: 19, OutsideTriggerValues: [{ id, value }], PairKey: '' })
+  render(
+    <StoreContext value={store}>
+      <TickerEventButtons event={event} insideCount={0} />
+    </StoreContext>,
+  )
+  await act(async () => {})
+}
+const press = async (name: string | RegExp) => {
+  fireEvent.press(screen.getByText(name))
+  await act(async () => new Promise((resolve) => setTimeout(resolve, 20)))
+}
+beforeEach(() => jest.clearAllMocks())
+
+test('a rematch goes to the person, or to the same bot, and only where the list asks for it', async () => {
+  const opponent = { userID: 'ben', userName: 'Ben', userCharacter: '1-m-2', showRematchTrigger: true }
+  await show(TRIGGER_IDS.REMATCH, { ...opponent, showRematchTrigger: false })
+  expect(screen.toJSON()).toBeNull()
+  await show(TRIGGER_IDS.REMATCH, { ...opponent, userID: '0', userScore: 0 })
+  expect(screen.toJSON()).toBeNull()
+
+  await show(TRIGGER_IDS.REMATCH, opponent)
+  await press(/match/i)
+  expect(mockInvite).toHaveBeenCalledWith(store, 'ben', 'Ben')
+
+  await show(TRIGGER_IDS.REMATCH, { ...opponent, userID: '0', userScore: 40, userSkills: '' })
+  await press(/match/i)
+  const bot = expect.objectContaining({ name: 'Ben', score: 40, fitness: 0, gainedPoints: 0, totalPoints: 1 })
+  expect(matchService.createBotMatch).toHaveBeenCalledWith(store.user, course, bot, 'English', 'Beginner')
+  expect(store.navigateToMatch).toHaveBeenCalledWith('m', 'p')
+})
+
+test('without a connection an invitation stays as it is', async () => {
+  mockHasConnection = false
+  await show(TRIGGER_IDS.ACCEPT_MATCH_INVITATION, { matchInvite: { match: {} } })
+  await press('Accept now')
+  expect(matchService.acceptMatchInvite).not.toHaveBeenCalled()
+  expect(store.stateContainer.dispatch).not.toHaveBeenCalled()
+  mockHasConnection = true
+})
+
+test('who could not be entered into the challenge can try again', async () => {
+  const leagues = () => new LocalDatabaseService(store.logger).getChallengeLeagues(1)
+  const accept = async () => {
+    await press(/^Join/)
+    await act(async () => {
+      jest.mocked(alert).mock.lastCall?.[2]?.[1].onPress?.()
+      await new Promise((resolve) => setTimeout(resolve, 50))
+    })
+  }
+  await show(TRIGGER_IDS.JOIN_USER_CHALLENGE_LEAGUE)
+  mockJoin.mockRejectedValueOnce(new Error('refused'))
+  await accept()
+  expect(await leagues()).toEqual([])
+  expect(jest.mocked(alert)).toHaveBeenCalledTimes(2)
+
+  await accept()
+  expect(await leagues()).toMatchObject([{ ChallengeKey: 'month' }])
+  expect(screen.toJSON()).toBeNull()
+})
+
+test('the confirmation mail is called sent only when it was', async () => {
+  await show(TRIGGER_IDS.OPTIN_MAIL)
+  mockResend.mockResolvedValueOnce(false)
+  await press(/again$/)
+  expect(mockNavigate).not.toHaveBeenCalled()
+  expect(alert).toHaveBeenCalledTimes(1)
+
+  mockResend.mockResolvedValueOnce(true)
+  await press(/again$/)
+  expect(mockNavigate).toHaveBeenCalledWith('NavigateablePopupCenter', expect.anything())
+  await press(/again$/)
+  expect(mockResend).toHaveBeenCalledTimes(2)
+})
+
+test('a training whose course is gone offers another course', async () => {
+  await show(TRIGGER_IDS.TRAINING, { language: 'English', title: 'Beginner' })
+  await press('Training')
+  jest.mocked(alert).mock.lastCall?.[2]?.[1].onPress?.()
+  expect(mockNavigate.mock.calls).toEqual([['AddCourse']])
+})

@@ -38,6 +38,7 @@ export const makeFeed = (today: number) => ({
   '-QvSampleEvent1': event(KINDS.place, today - 11 * DAY, { EventValues: [7], EventOptions: [{ mode: '4' }] }),
   '-QvSampleEvent2': event(KINDS.message, today - 9 * DAY, {
     EventValues: ['The new season begins on Saturday. Learn the words of the stadium before you come!'],
+    EventOptions: [{ DataImage: '/Images/Subtopics/DeutschBeginner-leisure.png' }],
     OutsideTriggerValues: link('See all matches'),
   }),
   '-QvSampleEvent3': event(KINDS.milestone, today - 4 * DAY, {

@@ -7,6 +7,7 @@ import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { exitApp, isLayoutRightToLeft } from '#/platform/device'
+import { useQueuedFriendPopups } from '#/social/friends/useQueuedFriendPopups'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
@@ -49,6 +50,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const [restored, setRestored] = useState<unknown>()
   const motion = useStageMotion()
   useHomeStart(navigation)
+  useQueuedFriendPopups(navigation)
 
   const language = activeUserCourse?.userLanguage
   const target = activeUserCourse?.targetLanguage

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import { EventModel, type Trigger as TriggerEntry } from '#/core/records/EventModel'
+import { AcceptFriendRequestTrigger } from '../friends/AcceptFriendRequestTrigger'
 import {
   ChallengeTrigger,
   ChooseCourseTrigger,
@@ -36,6 +37,7 @@ const triggers: Record<number, ComponentType<TriggerProps> | undefined> = {
   [TRIGGER_IDS.REMATCH]: RematchTrigger,
   [TRIGGER_IDS.BACK_TO_BOT_MATCH]: BackToBotmatchTrigger,
   [TRIGGER_IDS.IOS_NOTIFICATION]: NotificationTrigger,
+  [TRIGGER_IDS.ACCEPT_FRIEND_REQUEST]: AcceptFriendRequestTrigger,
   [TRIGGER_IDS.FRIEND_LIVE_MATCH]: FriendDuzuDuverTrigger,
   [TRIGGER_IDS.JOIN_USER_CHALLENGE_LEAGUE]: JoinUserChallengeLeagueTrigger,
   [TRIGGER_IDS.LINK]: LinkTrigger,

@@ -1,0 +1,22 @@
+import { TickerActions } from '#/core/state/actions'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import { TriggerButton, type TriggerProps } from '../buttons/triggerViews'
+import { acceptFriendRequest } from './friendship'
+
+/** Accepts the request that the event tells of. */
+export function AcceptFriendRequestTrigger({ event }: TriggerProps) {
+  const store = useStore()
+  async function addFriend() {
+    const { user, logger, stateContainer } = store
+    try {
+      await acceptFriendRequest(store, event)
+      stateContainer.dispatch(TickerActions.updateEvents(user))
+    } catch (error) {
+      logger.logWarning(error)
+      alert(t('ALERT__ERROR_TITLE'), t('FRIEND_COULD_NOT_BE_ADDED'), [{ text: t('ALERT__OK') }])
+    }
+  }
+  return <TriggerButton text={t('BUTTON__ACCEPT_FRIEND_REQUEST')} onPress={addFriend} />
+}

@@ -1,0 +1,37 @@
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import { FriendPopup } from './FriendPopup'
+import { acceptFriendRequest, readRequest } from './friendship'
+
+/** Asks whether somebody may become a friend. "Not now" leaves it at that. */
+export function FriendRequestReceivedPopup(screen: ScreenProps<'FriendRequestReceivedPopup'>) {
+  const store = useStore()
+  const request = screen.route.params.popupData
+  const { friendData } = readRequest(request)
+
+  async function accept() {
+    const { user, logger, stateContainer } = store
+    try {
+      await acceptFriendRequest(store, request, true)
+    } catch (error) {
+      logger.logWarning(error)
+      if (store.user.getFirebaseId() !== user.getFirebaseId()) return
+      alert(t('ALERT__ERROR_TITLE'), t('FRIEND_COULD_NOT_BE_ADDED'), [{ text: t('ALERT__OK') }])
+      // It is in no list: the course home asks again.
+      stateContainer.dispatch({ type: 'PREPEND_TICKER_EVENTS_ASYNC', friendRequestReceivedPopups: [request] })
+    }
+  }
+
+  return (
+    <FriendPopup
+      screen={screen}
+      character={friendData.character}
+      header={t('POPUP_TITLE__FRIEND_REQUEST')}
+      text={t('POPUP_TEXT__FRIEND_REQUEST', { friendName: friendData.name ?? '' })}
+      acceptText={t('BUTTON__YES_ACCEPT')}
+      onAccepted={accept}
+    />
+  )
+}

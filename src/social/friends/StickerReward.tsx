@@ -1,0 +1,120 @@
+import { useEffect, useState } from 'react'
+import { Image, StyleSheet, View } from 'react-native'
+import { GameConstants } from '#/core/GameConstants'
+import { useStore } from '#/core/useStore'
+import { latestStickerCover, stickerFriendsOf } from '#/match/screen/stickerSets'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { t, tPlural } from '#/texts/texts'
+import { PopupInfo } from '#/ui/popups/PopupInfo'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { BoldText } from '#/ui/texts/BoldText'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { RegularText } from '#/ui/texts/RegularText'
+import { ReplaceTextHelper } from '#/ui/texts/ReplaceTextHelper'
+
+const steps = [
+  GameConstants.FIRST_FRIENDS_STICKER_SET_AT,
+  GameConstants.SECOND_FRIENDS_STICKER_SET_AT,
+  GameConstants.THIRD_FRIENDS_STICKER_SET_AT,
+  GameConstants.FOURTH_FRIENDS_STICKER_SET_AT,
+]
+
+/** How many sets of stickers so many friends have brought, and how many friends the next one takes. */
+export function stickerProgress(friendsCount = 0) {
+  const next = steps.find((step) => step > friendsCount)
+  return { sets: steps.filter((step) => step <= friendsCount).length, missing: next ? next - friendsCount : 0 }
+}
+
+/** What the next friends will bring. */
+export function StickerReward({ friendsCount = 0 }: { friendsCount?: number }) {
+  const { sets, missing } = stickerProgress(friendsCount)
+  const cover = sets > 0 ? latestStickerCover(friendsCount) : require('../../../assets/img/sticker/Group_34.png')
+  return (
+    <View style={styles.section}>
+      {missing > 0 && <Image alt="" source={cover} resizeMode="contain" style={styles.picture} />}
+      <View style={styles.texts}>
+        <HeadingSmall
+          text={t(sets > 0 ? 'TITLE_FRIENDS_LIST__STICKERS_UNLOCKED' : 'TITLE_FRIENDS_LIST__INVITE_YOUR_FRIENDS')}
+        />
+        {missing === 0 ? (
+          <>
+            <BoldText text={t('TITLE_FRIENDS_LIST__CONGRATULATIONS')} />
+            <RegularText text={t('DESCRIPTION_FRIENDS_LIST__YOU_HAVE_UNLOCKED_ALL')} />
+          </>
+        ) : (
+          <RegularText
+            text={
+              sets > 0
+                ? tPlural('DESCRIPTION_FRIENDS_LIST__UNLOCK_BY_INVITING_X_FRIENDS', missing)
+                : t('DESCRIPTION_FRIENDS_LIST__INVITE_THREE_FRIENDS')
+            }
+          />
+        )}
+      </View>
+    </View>
+  )
+}
+
+/** Announces each set of stickers once. */
+export function StickerPopup({ friendsCount, openMatches }: { friendsCount?: number; openMatches: () => void }) {
+  const { user, logger } = useStore()
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  const [isOpen, setIsOpen] = useState(false)
+  const threshold = friendsCount === undefined ? 0 : stickerFriendsOf(friendsCount)
+  useEffect(() => {
+    if (threshold === 0) return
+    let isShown = true
+    new AsyncStorageService().getShowStickerPopUp(user.getFirebaseId(), threshold).then(
+      (isNew) => isShown && isNew && setIsOpen(true),
+      (error) => logger.logWarning(error),
+    )
+    return () => {
+      isShown = false
+    }
+  }, [threshold, user, logger])
+
+  if (!isOpen) return null
+  const { sets, missing } = stickerProgress(friendsCount)
+  const close = () => setIsOpen(false)
+  return (
+    <PopupInfo
+      header={t('POPUP_FRIENDSLIST__HEADER')}
+      preText={
+        missing > 0
+          ? t('POPUP_FRIENDSLIST__TITLE_UNLOCKED_SETS', { number: sets })
+          : t('POPUP_FRIENDSLIST__TITLE_UNLOCKED_ALL_SETS')
+      }
+      picturePath={latestStickerCover(friendsCount ?? 0)}
+      pictureSize="small"
+      resize="contain"
+      infoTextComponent={
+        missing > 0
+          ? ReplaceTextHelper.setBoldPart(t('POPUP_FRIENDSLIST__MESSAGE_CAN_USE_STICKERS', { count: missing }), true)
+          : ReplaceTextHelper.setBoldPart(t('POPUP_FRIENDSLIST__MESSAGE_SHOW_STICKERS'), true)
+      }
+      colorPrimary={colorPrimary}
+      cancelable
+      closePopUp={close}
+      xClose={close}
+      primaryButtonText="DuzuDuver"
+      primaryButtonAction={() => {
+        openMatches()
+        close()
+      }}
+    />
+  )
+}
+
+const { COLORS, HORIZONTAL_PADDING, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  section: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: PADDING_MEDIUM,
+    padding: HORIZONTAL_PADDING,
+    backgroundColor: COLORS.WHITE,
+  },
+  picture: { width: 58, height: 60 },
+  texts: { flex: 1 },
+})

@@ -1,0 +1,40 @@
+import { StyleSheet } from 'react-native'
+import type { Streak } from '#/core/ApplicationServices'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import { Touchable } from '#/ui/buttons/Touchable'
+import { Icon } from '#/ui/pictures/Icon'
+import { FixedText } from '#/ui/texts/FixedText'
+import { isStreakAlive } from './streak'
+
+/** On how many days in a row the user has played with somebody. */
+export function StreakComponent({ streak }: { streak?: Streak }) {
+  if (!isStreakAlive(streak)) return null
+  const { daysPlayed: count, opponentName: opponent } = streak
+  const explain = () =>
+    alert(t('ALERT_STREAK__TITLE'), t('ALERT_STREAK__INFO', { opponent, count }), [{ text: t('ALERT__OK') }])
+  return (
+    <Touchable
+      aria-label={`${t('ALERT_STREAK__TITLE')}: ${count}`}
+      hitSlop={8}
+      onPress={explain}
+      style={({ pressed }) => [styles.badge, pressed && { opacity: 0.7 }]}
+    >
+      <Icon name="md-flame" size={22} color="#db3901" />
+      <FixedText style={styles.count}>{count}</FixedText>
+    </Touchable>
+  )
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    height: 30,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 8,
+    borderRadius: 15,
+    backgroundColor: '#f8f8f8',
+  },
+  count: { fontSize: 14, color: '#666666' },
+})

@@ -1,0 +1,251 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { FlatList, ScrollView, StyleSheet, View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { inviteToMatch } from '#/match/inviteToMatch'
+import { hasEnoughWords } from '#/match/matchConditions'
+import { alert } from '#/platform/alerts'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { AD_SPACES } from '#/ui/courses/adSpaces'
+import { Header } from '#/ui/layout/Header'
+import { goBackFrom } from '#/ui/popups/popupRoute'
+import { Loading } from '#/ui/progress/Loading'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { Heading } from '#/ui/texts/Heading'
+import { RegularText } from '#/ui/texts/RegularText'
+import { useOpening } from '#/ui/useOpening'
+import { TickerEvent } from '../feed/TickerEvent'
+import { FriendInformation } from './FriendInformation'
+import { FriendMenu } from './FriendMenu'
+import { endFriendship, sendFriendRequest } from './friendship'
+import { useCommonEvents, usePublicInfo } from './useProfile'
+import { useTapLock } from './useTapLock'
+
+/** Somebody else's profile. Where it stays mounted, each opening begins anew. */
+export function UserDetails(props: ScreenProps<'UserDetails'>) {
+  return <Profile key={useOpening(props.route.params)} {...props} />
+}
+
+/** The popups of a match's drawer are its own. */
+const popupsOf = (route: string) =>
+  route === 'OpponentsProfile'
+    ? ({ center: 'NavigateablePopupCenterMatch', bottom: 'NavigateablePopupBottomMatch' } as const)
+    : ({ center: 'NavigateablePopupCenter', bottom: 'NavigateablePopupBottom' } as const)
+
+function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
+  const { user } = route.params
+  const store = useStore()
+  const { sponsor, logger } = store
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const streaks = useStore((current) => current.streaks)
+  const [isFriend, setIsFriend] = useState(!!route.params.isFriend)
+  const [isInvited, setIsInvited] = useState(false)
+  const [showMenuPopup, setShowMenuPopup] = useState(false)
+  const { loading, shown } = usePublicInfo(user)
+  const onTap = useTapLock()
+  const popups = popupsOf(route.name)
+  const { firebaseId, name = '', character } = user
+  const isOwn = firebaseId === store.user.getFirebaseId()
+
+  useEffect(() => {
+    let isShown = true
+    new AsyncStorageService().getInvitedUser(firebaseId).then(
+      (wasInvited) => isShown && setIsInvited(wasInvited),
+      (error) => logger.logWarning(error),
+    )
+    return () => {
+      isShown = false
+    }
+  }, [firebaseId, logger])
+
+  /** Says so when something couldn't be done. */
+  async function attempt(work: () => Promise<void>): Promise<boolean> {
+    try {
+      if (!store.isConnected) throw new Error('There is no connection')
+      await work()
+      return true
+    } catch (error) {
+      logger.logWarning(error)
+      const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
+      alert(t('ALERT__ERROR_TITLE'), t(reason), [{ text: t('ALERT__OK') }])
+      return false
+    }
+  }
+
+  const challenge = () =>
+    onTap(() => {
+      if (route.params.challengeFriend) route.params.challengeFriend(firebaseId, name, character)
+      else void inviteToMatch(store, firebaseId, name)
+    })
+  const sendMatchInvite = async () => (await hasEnoughWords(store)) && challenge()
+
+  async function askToBeFriends() {
+    if (!(await attempt(() => sendFriendRequest(store, { id: firebaseId, name })))) return
+    setIsInvited(true)
+    navigation.navigate(popups.center, {
+      cancelable: false,
+      header: t('GLOBAL__SUCCESS'),
+      infoText: t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME }),
+      primaryButtonText: t('ALERT__OK'),
+    })
+  }
+  const showAddFriendPopup = () =>
+    navigation.navigate(popups.center, {
+      cancelable: true,
+      header: t('ALERT_MATCH__ADD_FRIEND_TITLE'),
+      infoText: t('ALERT_MATCH__ADD_FRIEND', { guest: name }),
+      primaryButtonText: t('GLOBAL__YES'),
+      // The next popup takes this one's route, which has to have gone.
+      primaryButtonAfterClose: () => setTimeout(askToBeFriends, POPUP_LEAVES_MS),
+      secondaryButtonText: t('GLOBAL__NO'),
+    })
+
+  async function unfriend() {
+    if (!(await attempt(() => endFriendship(store, firebaseId)))) return
+    setIsInvited(false)
+    setIsFriend(false)
+  }
+  const showUnfriendPopup = () =>
+    navigation.navigate(popups.bottom, {
+      cancelable: true,
+      picturePath: AppConfig.MASCOT_MAP.unfriend,
+      header: t('POPUP_TITLE_REMOVE_FRIEND'),
+      infoText: t('POPUP_TEXT_REMOVE_FRIEND', { friendName: name }),
+      primaryColoredButton: 2,
+      primaryButtonText: t('POPUP_BUTTON_REMOVE_FRIEND_CANCEL'),
+      secondaryButtonText: t('POPUP_BUTTON_REMOVE_FRIEND_CONFIRM'),
+      secondaryButtonStyle: 'flat',
+      secondaryButtonAfterClose: unfriend,
+    })
+
+  const head = (
+    <FriendInformation
+      {...shown}
+      friendId={firebaseId}
+      streaks={route.name === 'OpponentsProfile' && !isFriend ? undefined : streaks}
+    />
+  )
+  const content = () => {
+    if (loading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+    if (isOwn) return <ScrollView>{head}</ScrollView>
+    if (isFriend)
+      return (
+        <CommonResults friendId={firebaseId}>
+          {head}
+          <View style={styles.buttons}>
+            <View style={{ flex: 5 }}>
+              <ButtonPrimary
+                wraps
+                text={t('BUTTON__CHALLENGE')}
+                colorPrimary={colorPrimary}
+                buttonPressed={challenge}
+              />
+            </View>
+            <View style={{ flex: 1, minWidth: 56 }}>
+              <ButtonSecondary text="..." colorPrimary={colorPrimary} buttonPressed={() => setShowMenuPopup(true)} />
+            </View>
+          </View>
+          <View style={styles.heading}>
+            <Heading center text={t('TITLE__COMMON_ACTIVITIES')} />
+          </View>
+        </CommonResults>
+      )
+    return (
+      <ScrollView contentContainerStyle={styles.content}>
+        {head}
+        <View style={styles.buttons}>
+          <View style={{ flex: 1 }}>
+            <ButtonSecondary
+              wraps
+              text={t('BUTTON__CHALLENGE')}
+              colorPrimary={colorPrimary}
+              buttonPressed={sendMatchInvite}
+            />
+          </View>
+          <View style={{ width: 56 }}>
+            <ButtonSecondary
+              icon="person-add"
+              disabled={isInvited}
+              colorPrimary={colorPrimary}
+              buttonPressed={showAddFriendPopup}
+            />
+          </View>
+        </View>
+        <View style={styles.panel}>
+          <RegularText
+            center
+            style={styles.offer}
+            text={
+              isInvited
+                ? t('TEXT__USER_ALREADY_INVITED', { friendName: name })
+                : t('TEXT__NOT_FRIENDS_YET', { friend: name })
+            }
+          />
+          <ButtonPrimary
+            wraps
+            icon="person-add"
+            text={t(isInvited ? 'BUTTON__RESEND_INVITATION' : 'BUTTON__ACCEPT_FRIEND_REQUEST')}
+            colorPrimary={colorPrimary}
+            buttonPressed={showAddFriendPopup}
+          />
+        </View>
+      </ScrollView>
+    )
+  }
+  return (
+    <View style={styles.screen}>
+      <Header
+        title={t(isFriend ? 'TITLE__FRIEND_PROFILE' : 'TITLE__PLAYER')}
+        onBack={() => goBackFrom({ navigation, route })}
+        colorPrimary={colorPrimary}
+        sponsorRight={sponsor}
+        adSpace={AD_SPACES.USER_DETAILS}
+        logger={logger}
+      />
+      {content()}
+      {showMenuPopup && <FriendMenu onUnfriend={showUnfriendPopup} onClose={() => setShowMenuPopup(false)} />}
+    </View>
+  )
+}
+
+/** The matches that the two have played, below the head of the profile. */
+function CommonResults({ friendId, children }: { friendId: string; children: ReactNode }) {
+  const events = useCommonEvents(friendId)
+  return (
+    <FlatList
+      data={events}
+      keyExtractor={({ key }) => key}
+      renderItem={({ item }) => <TickerEvent event={item.event} />}
+      contentContainerStyle={styles.content}
+      ListHeaderComponent={<View>{children}</View>}
+      ListEmptyComponent={
+        <View style={styles.empty}>
+          <RegularText center text={t('INFORMATION_USER_DETAILS__NO_COMMON_ACTIVITIES')} />
+        </View>
+      }
+    />
+  )
+}
+
+const { COLORS, HORIZONTAL_PADDING, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const POPUP_LEAVES_MS = 600
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
+  content: { flexGrow: 1, paddingBottom: PADDING_LARGE + ScreenMetrics.paddingBottomHeight },
+  buttons: { flexDirection: 'row', gap: PADDING_SMALL, paddingHorizontal: HORIZONTAL_PADDING },
+  heading: { alignItems: 'center' },
+  panel: {
+    gap: PADDING_MEDIUM,
+    marginTop: PADDING_MEDIUM,
+    padding: HORIZONTAL_PADDING,
+    backgroundColor: COLORS.WHITE,
+  },
+  offer: { alignSelf: 'center' },
+  empty: { alignItems: 'center', padding: HORIZONTAL_PADDING, backgroundColor: COLORS.LIGHT_GREY_2 },
+})

@@ -1,0 +1,22 @@
+import { useEffect, useState } from 'react'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { LinkFriend } from '#/core/DefaultBranchInput'
+import { useStore } from '#/core/useStore'
+
+/** The user's friends by their ids, and every change to them; undefined while nobody knows whether there are any. */
+export function useFriends(): Record<string, LinkFriend> | undefined {
+  const store = useStore()
+  const friends = useStore((current) => current.friends)
+  const firebaseId = useStore((current) => current.user.getFirebaseId())
+  const [isKnown, setIsKnown] = useState(!firebaseId)
+  useEffect(() => {
+    if (!firebaseId) return
+    const { firebaseConnector } = new FirebaseDatabaseService(store.user, store.logger)
+    return firebaseConnector.addFriendsHandler(firebaseId, (snapshot) => {
+      if (store.user.getFirebaseId() !== firebaseId) return
+      store.friends = (snapshot.val() as Record<string, LinkFriend> | null) ?? {}
+      setIsKnown(true)
+    })
+  }, [store, firebaseId])
+  return isKnown || Object.keys(friends).length > 0 ? friends : undefined
+}

@@ -1,0 +1,61 @@
+import { useEffect, useState } from 'react'
+import type { PublicInfo } from '#/backend/areas/userBranches'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { EventModel } from '#/core/records/EventModel'
+import { useStore } from '#/core/useStore'
+import type { ShownUser } from './FriendsListEntry'
+
+const PATIENCE_MS = 5000
+
+/** What a user tells everybody. Without an answer, what is known already has to do. */
+export function usePublicInfo(user: ShownUser) {
+  const store = useStore()
+  const [info, setInfo] = useState<Partial<PublicInfo>>({})
+  const [loading, setLoading] = useState(true)
+  useEffect(() => {
+    let isShown = true
+    const finish = () => isShown && setLoading(false)
+    const timer = setTimeout(finish, store.isConnected ? PATIENCE_MS : 0)
+    new FirebaseDatabaseService(store.user, store.logger)
+      .getPublicInfo(user.firebaseId)
+      .then(
+        (found) => isShown && found && setInfo(found),
+        (error) => store.logger.logWarning(error),
+      )
+      .finally(finish)
+    return () => {
+      isShown = false
+      clearTimeout(timer)
+    }
+  }, [store, user.firebaseId])
+  return {
+    loading,
+    shown: {
+      name: info.name || user.name || '',
+      character: info.character || user.character || '',
+      score: info.score || user.score || 0,
+      playingTime: info.timePlayed || (user.timePlayed ?? 10),
+      starCount: info.starCount || 0,
+    },
+  }
+}
+
+interface CommonEvent {
+  key: string
+  event: EventModel
+}
+
+/** The results of the matches with a friend, the newest first; undefined until they are known. */
+export function useCommonEvents(friendId: string): CommonEvent[] | undefined {
+  const store = useStore()
+  const [events, setEvents] = useState<CommonEvent[]>()
+  useEffect(() => {
+    const { firebaseConnector } = new FirebaseDatabaseService(store.user, store.logger)
+    return firebaseConnector.addFriendCommonEventsHandler(store.user.getFirebaseId(), friendId, (snapshot) => {
+      const entries = Object.entries((snapshot.val() ?? {}) as Record<string, { event: object }>)
+      const found = entries.map(([key, entry]) => ({ key, event: EventModel.createFromObject(entry.event) }))
+      setEvents(found.sort((a, b) => b.event.getTimestamp() - a.event.getTimestamp()))
+    })
+  }, [store, friendId])
+  return events
+}

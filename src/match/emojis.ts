@@ -13,11 +13,11 @@ let loaded: EmojiTable | undefined
 let loading: Promise<EmojiTable> | undefined
 
 /**
- * Names, and their places in the lists, travel between devices: entries of `emojis.json` are never renamed, moved or
+ * Names, and their places in the lists, travel between devices: entries of `emojiTable.json` are never renamed, moved or
  * taken out.
  */
 export function loadEmojis(): Promise<EmojiTable> {
-  loading ??= import('./emojis.json').then(({ default: entries }) => {
+  loading ??= import('./emojiTable.json').then(({ default: entries }) => {
     const split = Object.entries(entries).map(([category, list]) => [category, list.map((entry) => entry.split(' '))])
     const lists = split as [EmojiCategory, [name: string, glyph: string][]][]
     loaded = {

@@ -33,8 +33,9 @@ beforeAll(async () => {
 })
 afterAll(() => stateContainer.dispatch(TickerActions.removeTickerEventsHandler()))
 
+let time = Date.now()
 const message = (text: string, others: object = {}) => ({
-  ...{ EventId: EVENT_IDS.TICKER_MESSAGE, Timestamp: Date.now(), EventValues: [text], PairKey: '' },
+  ...{ EventId: EVENT_IDS.TICKER_MESSAGE, Timestamp: ++time, EventValues: [text], PairKey: '' },
   ...others,
 })
 const request = (friendId: string) =>

@@ -25,10 +25,13 @@ test('a sponsor’s message comes into the open feed, counts until it is seen, a
   await openFeed(page)
   await page.getByText(/^Welcome to your notifications/).waitFor()
 
+  const badge = page.getByLabel(/^Timeline/).getByText('1', { exact: true })
   write('Kick-off at three!')
+  await badge.waitFor()
   await sponsorsNews(' (1)').click()
   await message('Kick-off at three!').waitFor()
   await sponsorsNews().waitFor()
+  await badge.waitFor({ state: 'detached' })
 
   await page.goto('about:blank')
   write('Sent while the app was closed.')

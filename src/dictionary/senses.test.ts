@@ -1,0 +1,78 @@
+import { setCurrentLocale } from '#/texts/texts'
+import { reportOf } from './sense/personalSenses'
+import { courseLanguages, groupSenses, headerFontSizes, isUnderstood, openLanguages, textToLearn } from './senses'
+
+jest.mock('#/platform/credentials')
+jest.mock('#/platform/sharedStore')
+jest.mock('#/platform/files')
+jest.mock('#/platform/notifications')
+
+const dog = { word: 'dog', language: 'ENGLISH' }
+const hund = { word: 'Hund', language: 'GERMAN' }
+const sense = { id: '1', dictionary: 'Essential', translations: { ENGLISH: ['dog'], GERMAN: ['Hund'] } }
+
+afterAll(() => setCurrentLocale('en'))
+
+test('senses stand by part of speech; without one, those of a few dictionaries stand apart', () => {
+  const make = (id: string, pos: string[] | undefined, dictionary = 'Essential') => ({ ...sense, id, pos, dictionary })
+  const groups = groupSenses(
+    [
+      make('a', ['noun']),
+      make('b', ['']),
+      make('c', ['verb']),
+      make('d', ['noun', 'verb']),
+      make('e', undefined, 'BRENVO'),
+      make('f', ['misc']),
+      { ...make('hidden', ['noun']), translations: { FRENCH: ['chien'] } },
+      { ...make('explained', ['verb']), translations: { ENGLISH: [] }, definition: 'an animal' },
+    ] as never,
+    ['de'],
+  )
+  expect(groups.map(({ title, data }) => [title, data.map(({ id }) => id).join()])).toEqual([
+    ['noun', 'a,d'],
+    ['', 'b,f'],
+    ['verb', 'c,explained'],
+    ['', 'e'],
+  ])
+})
+
+test.each([
+  // Interface, word, codes shown beside it, what the sense has, languages with the word, what can still be chosen.
+  ['de', dog, ['de', 'en'], sense, [], ['ENGLISH']],
+  ['de', dog, ['de', 'en'], sense, ['en'], []],
+  ['en', hund, ['en'], sense, [], ['ENGLISH', 'GERMAN']],
+  ['en', dog, ['en', 'de'], sense, [], ['GERMAN']],
+  // Nothing English could be stored for it.
+  ['es', hund, ['es'], { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' }, [], ['GERMAN']],
+])('in %s, the sense of %j can be learnt in', async (locale, word, codes, item, added, expected) => {
+  await setCurrentLocale(locale as string)
+  expect(openLanguages(courseLanguages(item as never, word, codes), word, added as string[])).toEqual(expected)
+})
+
+test('easy Japanese understands Japanese', async () => {
+  await setCurrentLocale('jj')
+  expect(isUnderstood({ ...sense, translations: { JAPANESE: ['犬'] } })).toBe(true)
+  expect(isUnderstood(sense)).toBe(false)
+})
+
+test('what is learnt is the word itself or its translation', () => {
+  expect(textToLearn(sense, dog, 'ENGLISH')).toBe('dog')
+  expect(textToLearn(sense, dog, 'GERMAN')).toBe('Hund')
+  expect(textToLearn(sense, dog, 'FRENCH')).toBe('')
+  expect(textToLearn({ ...sense, translations: {} }, dog, 'FRENCH')).toBe('dog')
+  expect([50, 51, 101].map((length) => headerFontSizes('x'.repeat(length))[0])).toEqual([30, 24, 18])
+})
+
+test('a report on the word’s own language is about the translation that the learner reads', () => {
+  const nameOf = (code: string) => `<${code}>`
+  const machine = { ...sense, translationServices: { GERMAN: 'DeepL' } }
+  expect(reportOf(machine, dog, 'GERMAN', 'en', nameOf)).toMatchObject({
+    language: '<de>',
+    title: 'DeepL',
+    wordToBeReported: 'Hund',
+    searchWord: 'dog',
+    searchLanguage: '<en>',
+  })
+  expect(reportOf(sense, dog, 'ENGLISH', 'de', nameOf)).toMatchObject({ language: '<de>', wordToBeReported: 'Hund' })
+  expect(reportOf(sense, dog, 'ENGLISH', 'fr', nameOf)).toMatchObject({ language: '<fr>', wordToBeReported: 'dog' })
+})

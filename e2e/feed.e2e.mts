@@ -6,7 +6,8 @@ import { serveApp } from './app'
 import { signIn } from './steps'
 
 const app = serveApp()
-const [anna] = sampleAccounts()
+const [anna, ben] = sampleAccounts()
+const finn = sampleAccounts().find(({ email }) => email.startsWith('finn@'))
 
 /** What the sponsor writes to somebody, with the rights of the cloud's owner. */
 function write(text: string) {
@@ -42,4 +43,24 @@ test('a sponsor’s message comes into the open feed, counts until it is seen, a
   await message('Sent while the app was closed.').waitFor()
   assert.equal(await message('Kick-off at three!').count(), 1)
   assert.equal(app.database().read(`foreignEvents/${anna.uid}`), null)
+})
+
+test('what waited pops up one after the other, and the answer to a friend comes in the friend’s language', async () => {
+  assert.ok(finn)
+  app.database().write(`users/${ben.uid}/notificationTokens`, ['Ben’s phone'])
+  const page = await app.open()
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+  await signIn(page, finn)
+  await page.getByText('Ben challenged you to a DuzuDuver.').waitFor()
+  await press('No, not now')
+  await page.getByText('Ben wants to add you as a friend.').waitFor()
+  await press('Yes, accept')
+  await page.getByText('Today we train with words for the weather.').waitFor()
+  await press('OK')
+
+  const mailbox = await page.context().newPage()
+  await mailbox.goto(`${app.url()}/outbox`)
+  const push = mailbox.getByText('Finn hat deine Freundschaftsanfrage')
+  for (let tries = 0; tries < 50 && !(await push.count()); tries++) await mailbox.reload()
+  await push.first().waitFor({ timeout: 1000 })
 })

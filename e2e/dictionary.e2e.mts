@@ -1,0 +1,93 @@
+import assert from 'node:assert/strict'
+import { test as nodeTest } from 'node:test'
+import type { Page } from 'playwright-core'
+import { sampleAccounts } from '../scripts/cloud.mts'
+import { serveApp } from './app'
+import { signIn } from './steps'
+
+const app = serveApp()
+/** A page that gets stuck ends its test. */
+const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
+const [anna] = sampleAccounts()
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' }).last()
+
+async function openTab(page: Page, name: string) {
+  await page.getByRole('tab', { name, exact: true }).click()
+}
+
+async function openDictionary() {
+  const page = await app.open()
+  await signIn(page, anna)
+  await openTab(page, 'Dictionary')
+  return page
+}
+
+async function openSense(page: Page, word: string, meaning: string) {
+  await page.getByLabel('Search...').fill(word)
+  await button(page, new RegExp(`^${word}`)).waitFor()
+  await page
+    .getByRole('button', { name: new RegExp(`^${word}`) })
+    .first()
+    .click()
+  await page.getByRole('button').filter({ hasText: meaning }).last().click()
+}
+
+const chip = (page: Page, language: string) => page.getByLabel(`Remove from practice: ${language}`)
+
+test('a word is looked up, heard and learnt; another device has it, and loses it with the first', async () => {
+  const page = await openDictionary()
+  await openSense(page, 'penguin', 'Pinguin')
+  await button(page, 'Play').click()
+  await page.locator('img[src*="/stored/cache/dictionary/"]').waitFor()
+  await button(page, 'Add to practice').click()
+  await chip(page, 'German').waitFor()
+
+  const other = await openDictionary()
+  await openSense(other, 'penguin', 'Pinguin')
+  await chip(other, 'German').waitFor()
+
+  // The new course stands among the others, and its word is asked for like theirs.
+  await page.getByRole('tab').first().click()
+  await button(page, /^German/).click()
+  await button(page, /^German Personal/).click()
+  await button(page, 'Start training').click()
+  await button(page, "Let's go").click()
+  await page.getByText('Pinguin').last().waitFor()
+
+  await chip(other, 'German').click()
+  await chip(other, 'German').waitFor({ state: 'detached' })
+  await page.reload()
+  await openTab(page, 'Dictionary')
+  await openSense(page, 'penguin', 'Pinguin')
+  await button(page, 'Add to practice').waitFor()
+  assert.equal(await chip(page, 'German').count(), 0)
+})
+
+test('of two meanings of a word in the course, the removed one leaves the flag of the other', async () => {
+  const page = await openDictionary()
+  for (const meaning of ['Ufer', 'Reihe']) {
+    await openSense(page, 'bank', meaning)
+    await button(page, 'Add to practice').click()
+    await chip(page, 'German').waitFor()
+    await button(page, 'Close').click()
+  }
+  await openSense(page, 'bank', 'Reihe')
+  await chip(page, 'German').click()
+  await chip(page, 'German').waitFor({ state: 'detached' })
+  await button(page, 'Back').click()
+  await page.getByText('Wikipedia').waitFor()
+  await page.waitForTimeout(500) // a second press at once doesn't count
+  await button(page, 'Back').click()
+  const row = page.getByRole('button', { name: /^bank/ }).first()
+  await row.locator('img').nth(1).waitFor()
+})
+
+test('a text goes from the dictionary to a glossary and finds its terms', async () => {
+  const page = await openDictionary()
+  await page.getByLabel('Search...').fill('brick')
+  await page.getByRole('tab', { name: 'Glossary' }).click()
+  await page.getByText('der Ziegelstein').waitFor()
+  assert.equal(await page.getByText('der Beton', { exact: true }).count(), 0)
+})

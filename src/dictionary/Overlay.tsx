@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Animated, Modal, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { t } from '#/texts/texts'
 import { Icon } from '#/ui/pictures/Icon'
 import { useDialog } from '#/ui/popups/useDialog'
@@ -11,12 +11,12 @@ interface Props {
   /** Called when the card has left. */
   onGone: () => void
   cardStyle?: StyleProp<ViewStyle>
-  /** Only its own buttons close it. */
+  /** It is a screen of its own, which only its own buttons close. */
   isStrict?: boolean
   children: (close: (then?: () => void) => void) => ReactNode
 }
 
-/** A card over the dimmed page. */
+/** A card over the dimmed screen. */
 export function Overlay({ label, onGone, cardStyle, isStrict, children }: Props) {
   const motion = usePopupMotion('bounceInDown')
   const close = (then?: () => void) =>
@@ -26,7 +26,7 @@ export function Overlay({ label, onGone, cardStyle, isStrict, children }: Props)
     })
   const leave = isStrict ? undefined : () => close()
   const dialog = useDialog(leave)
-  return (
+  const page = (
     <View ref={dialog} role="dialog" aria-modal aria-label={label} style={[StyleSheet.absoluteFill, styles.place]}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.veil, motion.layerStyle]}>
         {leave && <Pressable aria-label={t('BUTTON_BADGES__CLOSE')} onPress={leave} style={StyleSheet.absoluteFill} />}
@@ -40,6 +40,12 @@ export function Overlay({ label, onGone, cardStyle, isStrict, children }: Props)
         )}
       </Animated.View>
     </View>
+  )
+  if (isStrict) return page
+  return (
+    <Modal transparent visible statusBarTranslucent onRequestClose={leave}>
+      {page}
+    </Modal>
   )
 }
 

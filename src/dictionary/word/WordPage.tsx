@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Animated, ScrollView, StyleSheet, View } from 'react-native'
+import { Animated, Platform, ScrollView, StyleSheet, View } from 'react-native'
 import { t } from '#/texts/texts'
 import { BackButton } from '#/ui/buttons/BackButton'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -88,6 +88,7 @@ export function WordPage(props: Props) {
 const { COLORS, FONT_FAMILIES, PADDING_SMALL } = StyleConstants
 /** The back button and the cross stand at both ends. */
 const SIDE = 52
+const textAlign = Platform.OS === 'web' ? ('start' as 'left') : 'left'
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: COLORS.WHITE },
@@ -107,8 +108,8 @@ const styles = StyleSheet.create({
   line: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL },
   wordBox: { flex: 1, flexGrow: 1, maxHeight: '100%' },
   wordPlace: { flexGrow: 1, justifyContent: 'center' },
-  word: { fontFamily: FONT_FAMILIES.LARGE, color: COLORS.DARK_GREY_3 },
-  details: { marginStart: 20 + PADDING_SMALL, fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.DARK_GREY_2 },
+  word: { textAlign, fontFamily: FONT_FAMILIES.LARGE, color: COLORS.DARK_GREY_3 },
+  details: { textAlign, marginStart: 20 + PADDING_SMALL, fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.DARK_GREY_2 },
   below: { position: 'absolute', bottom: 0, end: PADDING_SMALL },
   close: {
     position: 'absolute',

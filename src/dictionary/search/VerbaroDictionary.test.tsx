@@ -1,0 +1,66 @@
+import { act, render, screen } from '@testing-library/react-native'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { StoreContext } from '#/core/useStore'
+import { VerbaroDictionary } from './VerbaroDictionary'
+
+jest.mock('#/platform/credentials')
+jest.mock('#/platform/sharedStore')
+jest.mock('#/platform/files')
+jest.mock('#/platform/notifications')
+jest.mock('../word/VerbaroDetails', () => ({ VerbaroDetails: () => null }))
+jest.mock('../sense/VerbaroSenseDetails', () => ({ VerbaroSenseDetails: () => null }))
+
+const answers = new Map<string, (words: string[]) => void>()
+const mockSearch = jest.fn(
+  (text: string) =>
+    new Promise((resolve) =>
+      answers.set(text, (words) => resolve(words.map((word) => ({ word, language: 'ENGLISH', poses: [] })))),
+    ),
+)
+jest.mock('../VerbaroService', () => ({
+  VerbaroService: class {
+    search = mockSearch
+  },
+}))
+
+const store = {
+  addReader: () => () => {},
+  colorPrimary: '#123456',
+  isConnected: true,
+  user: { getFirebaseId: () => 'uid', getAcceptedOptInInfo: () => false },
+  logger: { logWarning: jest.fn() },
+} as unknown as ApplicationStore
+
+const dictionary = (filter: string) => (
+  <StoreContext.Provider value={store}>
+    <VerbaroDictionary filter={filter} initiateSearch setFilterString={() => {}} enableDictDetailsView={() => {}} />
+  </StoreContext.Provider>
+)
+const pause = () => act(() => jest.advanceTimersByTimeAsync(300))
+const answer = (text: string, words: string[]) => act(async () => answers.get(text)?.(words))
+
+beforeEach(() => jest.useFakeTimers())
+afterEach(() => jest.useRealTimers())
+
+test('a pause starts the search, and only the answer to the present text counts', async () => {
+  await act(async () => {
+    await render(dictionary(''))
+    await jest.advanceTimersByTimeAsync(10)
+  })
+  for (const text of ['h', 'ho', 'hou']) await screen.rerender(dictionary(text))
+  await pause()
+  expect(mockSearch.mock.calls.map(([text]) => text)).toEqual(['hou'])
+
+  await screen.rerender(dictionary('house'))
+  await answer('hou', ['hour'])
+  await pause()
+  expect(screen.queryByText(/hour/)).toBeNull()
+  // Nothing tells yet that there is no such word.
+  expect(screen.queryByText(/no translation/)).toBeNull()
+  await answer('house', ['house'])
+  expect(screen.getByText(/house/)).toBeTruthy()
+
+  await screen.rerender(dictionary('h'))
+  expect(screen.queryByText(/house/)).toBeNull()
+  expect(screen.getByText('How to use the dictionary:')).toBeTruthy()
+})

@@ -9,6 +9,10 @@ jest.mock('#/platform/files')
 jest.mock('#/platform/notifications')
 jest.mock('../word/VerbaroDetails', () => ({ VerbaroDetails: () => null }))
 jest.mock('../sense/VerbaroSenseDetails', () => ({ VerbaroSenseDetails: () => null }))
+jest.mock('./useDictionaryLanguages', () => {
+  const languages = { dictionaryLanguages: [], languageCodes: ['en'], sponsorDictionaries: [] }
+  return { useDictionaryLanguages: () => ({ ...languages, whenLoaded: async () => languages }) }
+})
 
 const answers = new Map<string, (words: string[]) => void>()
 const mockSearch = jest.fn(
@@ -43,10 +47,7 @@ beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
 test('a pause starts the search, and only the answer to the present text counts', async () => {
-  await act(async () => {
-    await render(dictionary(''))
-    await jest.advanceTimersByTimeAsync(10)
-  })
+  await render(dictionary(''))
   for (const text of ['h', 'ho', 'hou']) await screen.rerender(dictionary(text))
   await pause()
   expect(mockSearch.mock.calls.map(([text]) => text)).toEqual(['hou'])

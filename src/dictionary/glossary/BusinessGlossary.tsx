@@ -13,7 +13,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
 import { flagIn, languageName, useLocaleTable } from '../languages/dictionaryLanguages'
 import { type GlossaryEntry, GlossaryRegistry } from './GlossaryRegistry'
-import { findTerms, languagesOf } from './terms'
+import { findTerms, languagesOf, pairsOf } from './terms'
 
 /** Typing goes on during this time without a new list. */
 const PAUSE = 100
@@ -52,10 +52,11 @@ export function BusinessGlossary({ glossary, filter }: { glossary: SpecialCompon
   }, [filter])
 
   const languages = useMemo(() => languagesOf(terms ?? []), [terms])
-  const data = useMemo(
-    () => findTerms(terms ?? [], motherLanguage, courseLanguage, text),
-    [terms, motherLanguage, courseLanguage, text],
+  const pairs = useMemo(
+    () => pairsOf(terms ?? [], motherLanguage, courseLanguage),
+    [terms, motherLanguage, courseLanguage],
   )
+  const data = useMemo(() => findTerms(pairs, text), [pairs, text])
 
   if (!terms)
     return (

@@ -1,6 +1,6 @@
 import { GLOSSARY_KEYS } from '#/core/glossaryKeys'
 import { GlossaryRegistry } from './GlossaryRegistry'
-import { findTerms, languagesOf } from './terms'
+import { findTerms, languagesOf, pairsOf } from './terms'
 
 const terms = [
   { Transde: 'Eimer', Transen: 'bucket' },
@@ -9,7 +9,7 @@ const terms = [
 ]
 
 test('terms are found in either language, as they are stored, when both have them', () => {
-  const found = (text: string) => findTerms(terms, 'de', 'en', text).map((pair) => pair.motherLanguageWord)
+  const found = (text: string) => findTerms(pairsOf(terms, 'de', 'en'), text).map((pair) => pair.motherLanguageWord)
   expect(found('')).toEqual(['Eimer', 'Fett '])
   expect(found('BUCK')).toEqual(['Eimer'])
   expect(found('tt')).toEqual(['Fett '])

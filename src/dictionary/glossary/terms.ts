@@ -3,6 +3,8 @@ import type { GlossaryEntry } from './GlossaryRegistry'
 export interface TermPair {
   motherLanguageWord: string
   courseLanguageWord: string
+  /** Both in small letters. */
+  searched: string
 }
 
 const PREFIX = 'Trans'
@@ -17,16 +19,19 @@ export const languagesOf = (terms: readonly GlossaryEntry[]): string[] => [
   ),
 ]
 
-/** The terms that exist in both languages and have the text in one of them. */
-export function findTerms(terms: readonly GlossaryEntry[], from: string, to: string, text: string): TermPair[] {
-  const wanted = text.toLowerCase()
-  const pairs: TermPair[] = []
-  for (const entry of terms) {
+/** The terms that exist in both languages. */
+export function pairsOf(terms: readonly GlossaryEntry[], from: string, to: string): TermPair[] {
+  return terms.flatMap((entry) => {
     const motherLanguageWord = entry[PREFIX + from]
     const courseLanguageWord = entry[PREFIX + to]
-    if (!motherLanguageWord || !courseLanguageWord) continue
-    if (motherLanguageWord.toLowerCase().includes(wanted) || courseLanguageWord.toLowerCase().includes(wanted))
-      pairs.push({ motherLanguageWord, courseLanguageWord })
-  }
-  return pairs
+    if (!motherLanguageWord || !courseLanguageWord) return []
+    const searched = `${motherLanguageWord}\n${courseLanguageWord}`.toLowerCase()
+    return [{ motherLanguageWord, courseLanguageWord, searched }]
+  })
+}
+
+/** Those with the text in one of their languages. */
+export function findTerms(pairs: readonly TermPair[], text: string): readonly TermPair[] {
+  const wanted = text.toLowerCase()
+  return wanted ? pairs.filter(({ searched }) => searched.includes(wanted)) : pairs
 }

@@ -6,7 +6,6 @@ import { ContentLoader } from '#/content/ContentLoader'
 import type { ApplicationServices } from '#/core/ApplicationServices'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { createRandomBot, createUserServices, showMatchInvites } from './standIns'
 
 /** What all learners share can be learnt with as it is for a moment. Renewing it would hold up the first screen. */
 class PatientCommonsLoader extends CommonsLoader {
@@ -44,9 +43,12 @@ export const ownServices: ApplicationServices = {
   setDatabaseOnline(isOnline) {
     setDatabaseOnline(isOnline).catch((error) => console.warn('The cloud’s library could not be loaded', error))
   },
-  createUserServices,
-  showMatchInvites,
-  createRandomBot,
+  createUserServices: async (store) => ({
+    ...(await import('#/training/userServices')).createTrainingServices(store),
+    matchService: new (await import('#/match/MatchService')).MatchService(store),
+  }),
+  showMatchInvites: async (...invites) => (await import('#/match/MatchInvitesService')).showMatchInvites(...invites),
+  createRandomBot: async (...wishes) => (await import('#/match/opponents')).createRandomBot(...wishes),
   dictionaryMedia: {
     storeImage: async (...file) =>
       new (await import('#/dictionary/VerbaroService')).VerbaroService().storeImage(...file),

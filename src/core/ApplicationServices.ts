@@ -1,6 +1,7 @@
 import type { Downloader } from '#/backend/Downloader'
 import type { CommonsLoader } from '#/content/CommonsLoader'
 import type { ContentLoader } from '#/content/ContentLoader'
+import type { MatchService } from '#/match/MatchService'
 import type { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { ApplicationStore, MatchInvites } from './ApplicationStore'
@@ -51,14 +52,6 @@ export interface CloudService {
   joinDuzuDuver(matchId: string, userId: number, player: MatchUserModel): Promise<MatchModel | object>
 }
 
-export interface MatchService {
-  createMatchAndInviteUser(
-    user: UserModel,
-    userLanguage: UserLanguageModel,
-    friendName: string,
-    friendId: string,
-  ): Promise<unknown>
-}
 /** Brings the cloud's copy of what was learned up to date. */
 export interface TrainingService {
   /** After a training of this course. Nobody waits for it. */
@@ -88,6 +81,8 @@ export interface UserServices {
 }
 
 export interface BotProfile {
+  /** How strong it plays. */
+  level: number
   fitness: number
   gainedPoints: number
   totalPoints: number

@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useStore } from '#/core/useStore'
 import { AudioComponent, type AudioComponentControls } from '#/exercises/cards/AudioComponent'
@@ -6,17 +6,7 @@ import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import { vibrate } from '#/platform/device'
 import { StyleConstants } from '#/ui/StyleConstants'
 import type { MatchQuestion } from '../questionSet'
-import { DragAndDropWordParts } from './DragAndDropWordParts'
-import type { MatchExerciseContract } from './MatchExerciseContract'
-import { type MatchExerciseType, MATCH_EXERCISE_TYPES as TYPES } from './matchExerciseTypes'
-import {
-  MultipleChoiceAudioChooseImage,
-  MultipleChoiceAudioChooseWord,
-  MultipleChoiceImageChooseWord,
-  MultipleChoiceTranslationChooseWord,
-  MultipleChoiceWordChooseImage,
-  MultipleChoiceWordChooseTranslation,
-} from './multipleChoice'
+import { matchExercises } from './matchExercises'
 import { type QuestionCard, QuestionQueue } from './QuestionQueue'
 
 interface Props {
@@ -26,17 +16,6 @@ interface Props {
   addScore?(): void
   addError?(): void
   isTestMatch?: boolean
-}
-
-const exercises: Record<MatchExerciseType, ComponentType<MatchExerciseContract>> = {
-  [TYPES.MC_WORD_CHOOSE_IMAGE]: MultipleChoiceWordChooseImage,
-  [TYPES.MC_IMAGE_CHOOSE_WORD]: MultipleChoiceImageChooseWord,
-  [TYPES.MC_AUDIO_CHOOSE_IMAGE]: MultipleChoiceAudioChooseImage,
-  [TYPES.MC_AUDIO_CHOOSE_WORD]: MultipleChoiceAudioChooseWord,
-  [TYPES.DRAG_N_DROP_WORD_PARTS]: (props) => <DragAndDropWordParts {...props} mode="origin" />,
-  [TYPES.DRAG_N_DROP_WORD_PARTS_TRANSLATION]: (props) => <DragAndDropWordParts {...props} mode="translated" />,
-  [TYPES.MC_WORD_CHOOSE_TRANSLATION]: MultipleChoiceWordChooseTranslation,
-  [TYPES.MC_TRANSLATION_CHOOSE_WORD]: MultipleChoiceTranslationChooseWord,
 }
 
 const soundfiles = {
@@ -76,7 +55,7 @@ export function MatchTraining(props: Props) {
     if (store.backgroundAudio && !store.silentMode) sounds.current[name]?.play(false, 0.2)
   }
 
-  const Card = card && exercises[card.type]
+  const Card = card && matchExercises[card.type]
   return (
     <View style={styles.area}>
       {Card && (

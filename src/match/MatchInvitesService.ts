@@ -1,0 +1,202 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
+import { GameConstants, type InviteType } from '#/core/GameConstants'
+import { getActiveRouteName } from '#/core/navigationRef'
+import { EventModel } from '#/core/records/EventModel'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { alert } from '#/platform/alerts'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
+import { hasConnection, hasEnoughWords } from './matchConditions'
+
+const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
+const POPUP = 'NavigateablePopupBottom'
+
+export interface InvitationQueueEntry {
+  matchInvite: MatchInviteModel
+  type: InviteType
+}
+
+const inviterOf = (invite: MatchInviteModel) => {
+  const isHome = invite.getInviterUserType() === GameConstants.PLAYER_TYPE.HOME_USER
+  return isHome ? invite.getMatch().getHomeUser() : invite.getMatch().getGuestUser()
+}
+
+/** Those that come next, the one to be shown last. Open invitations wait while somebody waits in a match. */
+export function sortInvitations({ invites, nowReady }: MatchInvites): InvitationQueueEntry[] {
+  const type = Object.keys(nowReady).length > 0 ? NOW_READY : INVITES
+  return Object.values(type === NOW_READY ? nowReady : invites)
+    .map((matchInvite) => ({ matchInvite, type }))
+    .reverse()
+    .sort((one, other) => one.matchInvite.getInviteTime() - other.matchInvite.getInviteTime())
+}
+
+/** In the feed, it can still be accepted. */
+function makePostponedEvent(invite: MatchInviteModel): EventModel {
+  const { EVENT_IDS, TRIGGER_IDS } = EventModel
+  const inviter = inviterOf(invite)
+  return EventModel.createFromParams(
+    '',
+    Date.now(),
+    EVENT_IDS.LIVE_MATCH,
+    [inviter.getUserName(), inviter.getUserId(), inviter.getUserCharacter()],
+    [{ mode: '21' }],
+    [],
+    [{ id: TRIGGER_IDS.ACCEPT_MATCH_INVITATION, value: { matchInvite: MatchInviteModel.serialize(invite) } }],
+    false,
+    invite.getMatch().getEventPairKey(),
+  )
+}
+
+function textsOf({ matchInvite, type }: InvitationQueueEntry, friendName: string) {
+  if (matchInvite.isRematch())
+    return {
+      header: t('BUTTON__REPLAY_MATCH'),
+      infoText: t('POPOVER__INVITE_REMATCH_DESC'),
+      primaryButtonText: t('BUTTON__ACCEPT_MATCH_INVITE'),
+      secondaryButtonText: t('ALERT_BUTTON__DECLINE'),
+    }
+  const secondaryButtonText = t('BUTTON__NO_NOT_NOW')
+  if (type === NOW_READY)
+    return {
+      header: t('POPOVER__INVITE_TEXT'),
+      infoText: t('POPUP_INFOTEXT__CHALLENGE_ACCEPTED', { friendName }),
+      primaryButtonText: t('BUTTON__LETS_GO'),
+      secondaryButtonText,
+    }
+  return {
+    header: t('POPOVER__INVITE_TITLE'),
+    infoText: t('POPUP_INFOTEXT__CHALLENGE_ISSUED', { friendName }),
+    primaryButtonText: t('BUTTON__ACCEPT'),
+    secondaryButtonText,
+  }
+}
+
+/** The invitation whose popup was opened last. It is on show while that popup is the current screen. */
+let shown = ''
+
+/** Shows pending invitations to matches, one at a time. */
+export class MatchInvitesService {
+  private readonly database: LocalDatabaseService
+
+  constructor(private readonly store: ApplicationStore) {
+    this.database = new LocalDatabaseService(store.logger)
+  }
+
+  /** The newest invitation pops up. Older open ones go into the feed; older notes that somebody waits stay. */
+  async sortAndShowInvitations(
+    matchInvites: MatchInvites,
+    userLanguage: UserLanguageModel,
+    targetLanguage: TargetLanguageModel,
+  ): Promise<void> {
+    // The user is about to answer one. The answer changes the list, and the next one comes.
+    if (shown && getActiveRouteName() === POPUP) return
+    const entries = sortInvitations(matchInvites)
+    const newest = entries.pop()
+    if (!newest) return
+    if (newest.type === INVITES) await this.writeInvitationEvents(entries, entries.length)
+    await this.showInvitationPopup(newest, userLanguage, targetLanguage)
+  }
+
+  /** Postpones the first ones. The inviters don't hear of it. */
+  async writeInvitationEvents(entries: readonly InvitationQueueEntry[], count: number): Promise<void> {
+    const { user, logger, stateContainer } = this.store
+    const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
+    for (const { matchInvite } of entries.slice(0, count)) {
+      matchInvite.postponeInvitation()
+      // One entry for each match, however often this is tried.
+      await this.database.insertOrUpdateDuzuDuverEvent(user, makePostponedEvent(matchInvite))
+      stateContainer.dispatch({ type: 'UPDATE_EVENTS', user })
+      const pairKey = matchInvite.getMatch().getEventPairKey()
+      await firebaseConnector.updateDuzuDuverInvite(user.getFirebaseId(), matchInvite, pairKey)
+    }
+  }
+
+  async showInvitationPopup(
+    entry: InvitationQueueEntry,
+    userLanguage: UserLanguageModel,
+    targetLanguage: TargetLanguageModel,
+  ): Promise<void> {
+    const { store } = this
+    const inviter = inviterOf(entry.matchInvite)
+    const avatar = store.sponsor.isBlockingSponsors()
+      ? await ProfilePictureHelper.getRandomAvatarFromOwnSponsor(store.sponsor.getSponsorID())
+      : inviter.getUserCharacter()
+    const uri = await ProfilePictureHelper.getAvatarPath(avatar, store)
+    shown = entry.matchInvite.getMatchId()
+    store.navigation?.navigate(POPUP, {
+      ...textsOf(entry, inviter.getUserName()),
+      cancelable: false,
+      picturePath: { uri },
+      stretchImage: true,
+      // The popup stays while the match is being joined.
+      primaryButtonBeforeClose: () => this.acceptInvitation(entry, userLanguage, targetLanguage),
+      secondaryButtonStyle: 'flat',
+      secondaryButtonAfterClose: () => {
+        shown = ''
+        this.declineInvitation(entry).catch((error) => store.logger.logWarning(error))
+      },
+      primaryColoredButton: 2,
+    })
+  }
+
+  /** Fails without a connection, and the invitation stays where it is. */
+  async acceptInvitation(
+    entry: InvitationQueueEntry,
+    userLanguage: UserLanguageModel,
+    targetLanguage: TargetLanguageModel,
+  ): Promise<void> {
+    const { store } = this
+    const { matchInvite, type } = entry
+    if (!(await hasEnoughWords(store, { userLanguage, targetLanguage }, 1000))) {
+      shown = ''
+      this.declineInvitation(entry).catch((error) => store.logger.logWarning(error))
+      return
+    }
+    if (!(await hasConnection(store))) throw new Error('A match can only be joined with a connection')
+    shown = ''
+    if (type === NOW_READY) store.setRefreshMatchInviteFunction(() => {})
+    else store.setInMatchCenter(true)
+    try {
+      await store.matchService.acceptMatchInvite(matchInvite, type, userLanguage)
+    } catch (error) {
+      store.logger.logWarning(error)
+      store.setInMatchCenter(false)
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+    }
+  }
+
+  /** "Not now": an open invitation waits in the feed, a match in which somebody waits is called off. */
+  async declineInvitation(entry: InvitationQueueEntry): Promise<void> {
+    if (entry.type === INVITES) return this.writeInvitationEvents([entry], 1)
+    await this.store.matchService.declineSingleMatchInvite(entry.matchInvite, NOW_READY)
+    await this.database.deleteInvitationEvent(this.store.user, entry.matchInvite.getMatch().getEventPairKey())
+  }
+}
+
+let isPassing = false
+let hasNews = false
+
+/** One pass at a time: each changes the list, and the store calls again with every change. */
+export async function showMatchInvites(
+  store: ApplicationStore,
+  invites: MatchInvites,
+  userLanguage: UserLanguageModel,
+  targetLanguage: TargetLanguageModel,
+): Promise<void> {
+  if (isPassing) {
+    hasNews = true
+    return
+  }
+  isPassing = true
+  hasNews = false
+  try {
+    await new MatchInvitesService(store).sortAndShowInvitations(invites, userLanguage, targetLanguage)
+  } finally {
+    isPassing = false
+    if (hasNews) store.openInvitePopup()
+  }
+}

@@ -1,0 +1,27 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { joinOperations } from '#/basics/joinOperations'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { answering } from './answering'
+import { creating } from './creating'
+import { resultEvent } from './resultEvent'
+import { syncing } from './syncing'
+
+/** Each area is a file of its own; its operations call each other through `this`. */
+const operations = joinOperations([creating, answering, resultEvent, syncing])
+
+class ServiceFrame {
+  readonly localDatabaseService: LocalDatabaseService
+  readonly firebaseDatabaseService: FirebaseDatabaseService
+  readonly asyncStorageService = new AsyncStorageService()
+
+  constructor(readonly store: ApplicationStore) {
+    this.localDatabaseService = new LocalDatabaseService(store.logger)
+    this.firebaseDatabaseService = new FirebaseDatabaseService(store.user, store.logger)
+  }
+}
+Object.assign(ServiceFrame.prototype, operations)
+
+/** Makes, answers and settles live matches of the store's user. It holds no state: make one wherever it is needed. */
+export class MatchService extends (ServiceFrame as new (store: ApplicationStore) => ServiceFrame & typeof operations) {}

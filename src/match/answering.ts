@@ -1,0 +1,109 @@
+import { AppConfig } from '#/core/AppConfig'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { GameConstants, type InviteType } from '#/core/GameConstants'
+import { EventModel } from '#/core/records/EventModel'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { UserModel } from '#/core/records/UserModel'
+import type { MatchService } from './MatchService'
+import { makeUserSide, otherSide } from './sides'
+
+const { INVITE_TYPES } = GameConstants
+const { LIVE_MATCH } = EventModel.EVENT_IDS
+const DAY = 86_400_000
+
+function daysSinceFirstUse(user: UserModel): number | 'undefined' {
+  const begin = user.getOnboardingTimestamp()
+  return begin ? Math.floor((Date.now() - begin) / DAY) : 'undefined'
+}
+
+/** What users do with invitations to matches. */
+export const answering = {
+  /** Fails when somebody else has joined before, or the match is over. */
+  async joinMatchAfterInvite(
+    this: MatchService,
+    matchId: string,
+    eventPairKey: string,
+    user: UserModel,
+    userLanguage: UserLanguageModel,
+  ): Promise<void> {
+    const { store, firebaseDatabaseService } = this
+    try {
+      await firebaseDatabaseService.joinDuzuDuver(matchId, user.getId(), makeUserSide(store, user, userLanguage))
+    } catch (error) {
+      store.logger.logError(error)
+      throw error
+    }
+    void store.logger.logDuzuDuverEvent(AppConfig.MATCH_TYPES.DEFAULT, EVENT_NAMES.LIVE_MATCH_STARTED, {
+      daysSinceFirstUse: daysSinceFirstUse(store.user),
+    })
+    store.navigateToMatch(matchId, eventPairKey)
+  },
+
+  async acceptMatchInvite(
+    this: MatchService,
+    invitation: MatchInviteModel,
+    type: InviteType,
+    userLanguage: UserLanguageModel,
+  ): Promise<void> {
+    const { store } = this
+    const { firebaseConnector } = this.firebaseDatabaseService
+    const match = invitation.getMatch()
+    const matchId = invitation.getMatchId()
+    const pairKey = match.getEventPairKey()
+    await firebaseConnector.removeDuzuDuverInvite(store.user.getFirebaseId(), type, pairKey)
+    if (type === INVITE_TYPES.INVITES) return this.joinMatchAfterInvite(matchId, pairKey, store.user, userLanguage)
+
+    // Who waits in the match hears that the other player comes.
+    const waiting = invitation.getInviterUserType()
+    const tellThatUserComes = async () => {
+      const now = Date.now() + (await firebaseConnector.getServerTimeOffset())
+      const answer = MatchInviteModel.createFromParams(match, matchId, now, otherSide(waiting))
+      await firebaseConnector.addDuzuDuverInvite(match.getUserByType(waiting).getUserId(), type, answer, pairKey)
+    }
+    tellThatUserComes().catch((error) => store.logger.logWarning(error))
+    store.navigateToMatch(matchId, pairKey)
+  },
+
+  /** Without a word to the inviter. */
+  async declineSingleMatchInvite(this: MatchService, invitation: MatchInviteModel, type: InviteType): Promise<void> {
+    const { firebaseConnector } = this.firebaseDatabaseService
+    const pairKey = invitation.getMatch().getEventPairKey()
+    await firebaseConnector.removeDuzuDuverInvite(this.store.user.getFirebaseId(), type, pairKey)
+    await firebaseConnector.setMatchDeclined(invitation.getMatchId())
+  },
+
+  async declineAllFromThisType(
+    this: MatchService,
+    items: readonly { matchInvite: MatchInviteModel }[],
+    type: InviteType,
+  ): Promise<void> {
+    const { firebaseConnector } = this.firebaseDatabaseService
+    await firebaseConnector.removeDuzuDuverInviteByType(this.store.user.getFirebaseId(), type)
+    for (const { matchInvite } of items) await this._declineMatchInvite(matchInvite)
+  },
+
+  /** Both players find it in their feeds. */
+  async _declineMatchInvite(this: MatchService, invitation: MatchInviteModel): Promise<void> {
+    const { firebaseDatabaseService: cloud, localDatabaseService } = this
+    const { user } = this.store
+    const match = invitation.getMatch()
+    const inviter = match.getUserByType(invitation.getInviterUserType())
+    const declined = (name: string, option: object) =>
+      EventModel.createFromParams(
+        '',
+        Date.now(),
+        LIVE_MATCH,
+        [name],
+        [{ mode: '20', ...option }],
+        [],
+        [],
+        false,
+        match.getEventPairKey(),
+      )
+    await cloud.firebaseConnector.setMatchDeclined(invitation.getMatchId())
+    await localDatabaseService.insertOrUpdateDuzuDuverEvent(user, declined(inviter.getUserName(), { decline: 'self' }))
+    const { tokens, locale } = await cloud.firebaseConnector.getNotificationTokens(inviter.getUserId())
+    await cloud.addForeignEvent(inviter.getUserId(), declined(user.getName(), {}), tokens, locale)
+  },
+}

@@ -1,0 +1,112 @@
+import type { BotProfile } from '#/core/ApplicationServices'
+import { GameConstants } from '#/core/GameConstants'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { loadTable, t } from '#/texts/texts'
+import type { MatchService } from './MatchService'
+import { createRandomBot } from './opponents'
+import { makeBotSide, makeUserSide } from './sides'
+
+const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
+
+export interface CreatedMatch {
+  matchId: string
+  eventPairKey: string
+}
+
+/** In the language that the friend reads. */
+async function pushChallenge({ firebaseDatabaseService: cloud }: MatchService, friendId: string, name: string) {
+  const { tokens, locale } = await cloud.firebaseConnector.getNotificationTokens(friendId)
+  if (!tokens?.length) return
+  const language = locale ?? 'default'
+  await loadTable(language)
+  const title = t('EVENTTEXT__LIVE_MATCH_INVITED_TITLE', {}, language)
+  const text = t('EVENTTEXT__LIVE_MATCH_INVITED', { 0: name }, language)
+  for (const token of tokens) void cloud.sendNotificationNoEvent(title, text, token)
+}
+
+async function warnOfFailure<Result>({ store }: MatchService, work: () => Promise<Result>): Promise<Result> {
+  try {
+    return await work()
+  } catch (error) {
+    store.logger.logWarning(error)
+    throw error
+  }
+}
+
+/** New matches, which begin when both sides are ready. */
+export const creating = {
+  /** A match that waits for its guest. Gives its id. */
+  async createDuzuDuver(
+    this: MatchService,
+    eventPairKey: string,
+    user: UserModel,
+    userLanguage: UserLanguageModel,
+  ): Promise<string> {
+    const side = makeUserSide(this.store, user, userLanguage)
+    const { key } = await this.firebaseDatabaseService.createDuzuDuver(user.getId(), side, eventPairKey)
+    return key
+  },
+
+  /** Done when the invitation lies in the friend's inbox; the push follows. */
+  createMatchAndInviteUser(
+    this: MatchService,
+    user: UserModel,
+    userLanguage: UserLanguageModel,
+    _friendName: string,
+    friendId: string,
+    rematch = false,
+  ): Promise<void> {
+    const { firebaseDatabaseService: cloud, store } = this
+    return warnOfFailure(this, async () => {
+      const pairKey = cloud.getEventPairKey()
+      const matchId = await this.createDuzuDuver(pairKey, user, userLanguage)
+      const match = MatchModel.createFromObject((await cloud.firebaseConnector.getMatch(matchId)) ?? {})
+      const now = Date.now() + (await cloud.firebaseConnector.getServerTimeOffset())
+      const invite = MatchInviteModel.createFromParams(match, matchId, now, PLAYER_TYPE.HOME_USER, false, rematch)
+      await cloud.firebaseConnector.addDuzuDuverInvite(friendId, INVITE_TYPES.INVITES, invite, pairKey)
+      pushChallenge(this, friendId, user.getName()).catch((error) => store.logger.logWarning(error))
+    })
+  },
+
+  /** The bot plays the course `language` and `title`. */
+  createBotMatch(
+    this: MatchService,
+    user: UserModel,
+    userLanguage: UserLanguageModel,
+    bot: BotProfile,
+    language: string,
+    title: string,
+  ): Promise<CreatedMatch> {
+    return warnOfFailure(this, async () => {
+      const eventPairKey = this.firebaseDatabaseService.getEventPairKey()
+      const matchId = await this.createDuzuDuver(eventPairKey, user, userLanguage)
+      await this.firebaseDatabaseService.joinDuzuDuver(matchId, 0, makeBotSide(bot, language, title))
+      return { matchId, eventPairKey }
+    })
+  },
+
+  /** A match against a new bot, which has begun already. */
+  createTestMatch(
+    this: MatchService,
+    user: UserModel,
+    userLanguage: UserLanguageModel,
+    language: string,
+    title: string,
+  ): Promise<CreatedMatch> {
+    const { store, firebaseDatabaseService: cloud } = this
+    return warnOfFailure(this, async () => {
+      const bot = await createRandomBot(store.deviceCountry, store.sponsor)
+      const eventPairKey = cloud.getEventPairKey()
+      const sides = [makeUserSide(store, user, userLanguage), makeBotSide(bot, language, title)] as const
+      for (const side of sides) {
+        side.setReady(true)
+        side.setUserDeviceStartTime(Date.now())
+      }
+      const { key: matchId } = await cloud.createTestMatch(user.getId(), ...sides, eventPairKey)
+      return { matchId, eventPairKey }
+    })
+  },
+}

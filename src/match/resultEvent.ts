@@ -1,0 +1,72 @@
+import type { PlayerType } from '#/core/GameConstants'
+import { EventModel } from '#/core/records/EventModel'
+import type { MatchModel } from '#/core/records/MatchModel'
+import { SkillsModel } from '#/core/records/SkillsModel'
+import type { UserModel } from '#/core/records/UserModel'
+import type { MatchService } from './MatchService'
+import { pointsOf } from './settling'
+
+const { EVENT_IDS, TRIGGER_IDS } = EventModel
+
+/** What the feed's card of a result shows, and what its button needs for a rematch, also against a bot. */
+export function makeEvent(
+  matchID: string,
+  match: MatchModel,
+  userType: PlayerType,
+  opponentType: PlayerType,
+): EventModel {
+  const [home, guest] = [match.getHomeUser(), match.getGuestUser()]
+  const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
+  const result = {
+    matchID,
+    homeScore: home.getScore(),
+    ownScoreWithBonus: pointsOf(own, own.getResult()),
+    guestScore: guest.getScore(),
+    homeUser: home.getUserName(),
+    guestUser: guest.getUserName(),
+    homeSticker: home.getSticker(),
+    guestSticker: guest.getSticker(),
+    homeEmojiName: home.getEmojiName(),
+    guestEmojiName: guest.getEmojiName(),
+    homeUserId: home.getUserId(),
+    guestUserId: guest.getUserId(),
+    opponentId: opponent.getUserId(),
+    opponentCharacter: opponent.getUserCharacter(),
+  }
+  const rematch = {
+    userID: opponent.getUserId(),
+    userName: opponent.getUserName(),
+    userCharacter: opponent.getUserCharacter(),
+    userResult: own.getResult(),
+    userScore: opponent.getScore(),
+    userFitness: opponent.getFitness(),
+    userSkills: SkillsModel.serialize(opponent.getSkills()),
+  }
+  return EventModel.createFromParams(
+    '',
+    Date.now(),
+    EVENT_IDS.LIVE_MATCH,
+    [opponent.getUserName()],
+    [{ mode: '16' }],
+    [{ id: TRIGGER_IDS.MATCH_RESULT, value: result }],
+    [{ id: TRIGGER_IDS.REMATCH, value: rematch }],
+    false,
+    match.getEventPairKey(),
+  )
+}
+
+export const resultEvent = {
+  /** The result in the user's own feed, and later again with new reactions. Nothing before the side is settled. */
+  async writeEvent(
+    this: MatchService,
+    user: UserModel,
+    matchId: string,
+    match: MatchModel,
+    userType: PlayerType,
+    opponentType: PlayerType,
+  ): Promise<void> {
+    if (!match.getUserByType(userType).hasCollectedPoints() || !match.getEventPairKey()) return
+    const event = makeEvent(matchId, match, userType, opponentType)
+    await this.localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event, true)
+  },
+}

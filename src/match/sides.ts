@@ -1,0 +1,47 @@
+import type { BotProfile } from '#/core/ApplicationServices'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import type { MatchModel } from '#/core/records/MatchModel'
+import { MatchUserModel } from '#/core/records/MatchUserModel'
+import { SkillsModel } from '#/core/records/SkillsModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { UserModel } from '#/core/records/UserModel'
+
+const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
+const MISSING_SPONSOR = 999999
+
+export const BOT_ID = '0'
+
+export const otherSide = (side: PlayerType): PlayerType => (side === HOME_USER ? GUEST_USER : HOME_USER)
+
+export const ownSideOf = (match: MatchModel, user: UserModel): PlayerType =>
+  match.getHomeUser().getUserId() === user.getFirebaseId() ? HOME_USER : GUEST_USER
+
+/** A user who comes into a match. */
+export function makeUserSide(store: ApplicationStore, user: UserModel, course: UserLanguageModel): MatchUserModel {
+  const side = new MatchUserModel()
+  side.setLanguage(course.getLanguage())
+  side.setTitle(course.getTitle())
+  side.setSkills(course.getSkills())
+  side.setUserCharacter(user.getCharacter())
+  side.setUserId(user.getFirebaseId())
+  side.setUserName(user.getName())
+  const sponsorId = store.sponsor.getSponsorID()
+  side.setSponsorId(sponsorId >= 0 ? sponsorId : MISSING_SPONSOR)
+  return side
+}
+
+export function makeBotSide(bot: BotProfile, language: string, title: string): MatchUserModel {
+  const side = new MatchUserModel()
+  side.setFitness(bot.fitness)
+  side.setLanguage(language)
+  side.setTitle(title)
+  side.setSkills(SkillsModel.createFromParams(bot.gainedPoints, bot.totalPoints))
+  side.setUserCharacter(bot.trikot)
+  side.setUserId(BOT_ID)
+  side.setUserName(bot.name)
+  side.setUserScore(bot.score)
+  side.setSponsorId(Number(bot.trikot.split('-')[0] || MISSING_SPONSOR))
+  side.setUserDeviceStartTime(0)
+  return side
+}

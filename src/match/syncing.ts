@@ -1,0 +1,202 @@
+import type { Pings, StoredMatch } from '#/backend/areas/matches'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { ERROR_IDS } from '#/core/errorIds'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { EventModel } from '#/core/records/EventModel'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { UserModel } from '#/core/records/UserModel'
+import type { MatchService } from './MatchService'
+import { playBotToEnd } from './screen/BotPlayer'
+import { hasEndedFor } from './screen/phases'
+import { isOver, limited, pointsOf, publishResult, resultOf, streakAfterMatch } from './settling'
+import { BOT_ID, otherSide, ownSideOf } from './sides'
+
+const { MS_TIME_TO_END_MATCH, RESULTS, STATE } = GameConstants
+const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
+const { LIVE_MATCH } = EventModel.EVENT_IDS
+const RETRY_PAUSE_MS = 3500
+const MOST_RETRIES = 5
+
+/** For the whole app: the home screen and the match screen may want to settle the same match. */
+let isBusy = false
+
+/** A side that the cloud has lost comes back from this device, and the own one gets what the device has counted. */
+async function repairRecord(
+  { firebaseDatabaseService: cloud }: MatchService,
+  matchId: string,
+  match: MatchModel,
+  record: StoredMatch,
+  userType: PlayerType,
+): Promise<MatchModel> {
+  const told = MatchModel.createFromObject(record)
+  for (const type of [GUEST_USER, HOME_USER]) {
+    const side = match.getUserByType(type)
+    if (told.getUserByType(type).getUserName() || !side.getUserName()) continue
+    await limited(cloud.setMatchUser(matchId, side, type))
+    if (type === GUEST_USER) told.setGuestUser(side)
+    else told.setHomeUser(side)
+  }
+  const [own, behind] = [match.getUserByType(userType), told.getUserByType(userType)]
+  const isAhead =
+    own.getScore() > behind.getScore() ||
+    own.getErrors() > behind.getErrors() ||
+    own.getSticker() > behind.getSticker() ||
+    own.getEmojiName() !== behind.getEmojiName()
+  if (isAhead) {
+    const counted = [own.getScore(), own.getErrors(), own.getSticker(), own.getEmojiName()] as const
+    await limited(cloud.updateMatchUserProperties(matchId, userType, ...counted))
+  }
+  return told
+}
+
+function takeOverOpponent(match: MatchModel, told: MatchModel, opponentType: PlayerType) {
+  const [known, opponent] = [match.getUserByType(opponentType), told.getUserByType(opponentType)]
+  known.setScore(Math.max(known.getScore(), opponent.getScore()))
+  known.setErrors(Math.max(known.getErrors(), opponent.getErrors()))
+  known.setSticker(Math.max(known.getSticker(), opponent.getSticker()))
+  known.setEmojiName(opponent.getEmojiName())
+}
+
+/** A bot is played by the user's device. Where the app was ended during the match, its part is made up for. */
+function finishBot(match: MatchModel, pings: Partial<Pings> | undefined) {
+  const bot = match.getGuestUser()
+  if (bot.getUserId() !== BOT_ID || bot.hasCollectedPoints()) return
+  const start = match.getServerStartTime() ?? 0
+  const lastMove = Math.max(pings?.[GUEST_USER] ?? 0, start)
+  playBotToEnd(match, Math.max(start + MS_TIME_TO_END_MATCH - lastMove, 0) / 1000)
+}
+
+async function sync(service: MatchService, user: UserModel, matchId: string, match: MatchModel): Promise<void> {
+  const { store, firebaseDatabaseService: cloud, localDatabaseService, asyncStorageService: entries } = service
+  const { firebaseConnector } = cloud
+  const forget = () => entries.removeAsyncDuzuduver(user.getId(), matchId)
+  if (!store.isConnected) return
+  if (match.getGameState() === STATE.DECLINED) {
+    const options = [{ mode: '20' }]
+    const pairKey = match.getEventPairKey()
+    const event = EventModel.createFromParams('', Date.now(), LIVE_MATCH, [], options, [], [], false, pairKey)
+    await localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event)
+    return forget()
+  }
+
+  const userType = ownSideOf(match, user)
+  const opponentType = otherSide(userType)
+  const own = match.getUserByType(userType)
+  if (!isOver(own, Date.now())) return
+  const stored = await limited(firebaseConnector.getMatchWithPing(matchId))
+  if (!stored?.match) return forget()
+  const told = await repairRecord(service, matchId, match, stored.match, userType)
+  takeOverOpponent(match, told, opponentType)
+  if (store._runningMatchId !== matchId) finishBot(match, stored.ping)
+
+  // Another screen, or another device of the user, may have been quicker.
+  const copy = MatchModel.createFromObject(await entries.getAsyncDuzuduver(user.getId(), matchId))
+  const copiedSide = copy.getUserByType(userType)
+  const settled = [copiedSide, told.getUserByType(userType)].find((side) => side.hasCollectedPoints())
+  let isToBePublished = copiedSide.hasCollectedPoints()
+  if (settled && !own.hasCollectedPoints()) {
+    own.setCollectedPoints(true)
+    own.setResult(settled.getResult())
+    own.setPointsToCollect(pointsOf(own, settled.getResult()))
+  } else if (!own.hasCollectedPoints() && hasEndedFor(match, opponentType, stored.ping?.[opponentType] ?? 0)) {
+    await service.collectPoints(matchId, match, userType, opponentType, user)
+    isToBePublished = true
+  }
+
+  firebaseConnector
+    .writeNewMatchPing(matchId, userType)
+    .catch((error) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_LAST_PING_01))
+  if (!own.hasCollectedPoints()) return entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match))
+  if (!isToBePublished) return forget()
+  // Nobody waits for it. Until it is done, the copy stays on the device, and a later start goes on with it.
+  publishResult({ store, cloud, user, matchId, match, userType, opponentType })
+    .then(async (isKnown) => {
+      if (isKnown) await forget()
+    })
+    .catch((error) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_02))
+}
+
+/** What happens to matches after their end. Each device settles its own side. */
+export const syncing = {
+  /** Goes through the matches that this device hasn't settled yet. */
+  async syncMatches(this: MatchService): Promise<void> {
+    const records = await this.asyncStorageService.getAsyncDuzuduveres(this.store.user.getId())
+    for (const [matchId, record] of Object.entries(records ?? {}))
+      await this.syncMatch(matchId, MatchModel.createFromObject(record)).catch((error) =>
+        this.store.logger.logWarning(error, 'MATCH_TOO_MANY_RETRIES'),
+      )
+  },
+
+  /** Settles the match if both sides have played to the end. `match` is changed in place. */
+  async syncMatch(this: MatchService, matchId: string, match: MatchModel, retry = 0): Promise<MatchModel> {
+    const { store } = this
+    if (isBusy) {
+      if (retry >= MOST_RETRIES) throw new Error('Too many retries')
+      await TimeoutHelper.timeout(RETRY_PAUSE_MS)
+      return this.syncMatch(matchId, match, retry + 1)
+    }
+    const { user } = store
+    isBusy = true
+    try {
+      await sync(this, user, matchId, match)
+    } finally {
+      isBusy = false
+    }
+    const userType = ownSideOf(match, user)
+    this.writeEvent(user, matchId, match, userType, otherSide(userType)).catch((error) =>
+      store.logger.logWarning(error),
+    )
+    return match
+  },
+
+  /** Books the points on this device. It fails only when they could not be booked; then the side isn't settled. */
+  async collectPoints(
+    this: MatchService,
+    matchId: string,
+    match: MatchModel,
+    userType: PlayerType,
+    opponentType: PlayerType,
+    user: UserModel,
+  ): Promise<MatchModel> {
+    const { store, localDatabaseService, asyncStorageService: entries } = this
+    const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
+    const result = resultOf(own, opponent)
+    const points = pointsOf(own, result)
+    await localDatabaseService.addScore(user, 0, points)
+    own.setResult(result)
+    own.setPointsToCollect(points)
+    own.setCollectedPoints(true)
+
+    const warn = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_01)
+    // At once, or the next start would book them again.
+    await entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match)).catch(warn)
+    if (store.user.getId() === user.getId()) store.addScore(points)
+    await localDatabaseService.addPlayingTime(user.getId(), 2 * GameConstants.HALF_LENGTH).catch(warn)
+    await localDatabaseService.addMatchPlayed(user.getId()).catch(warn)
+    await entries.setPreventReview(user.getFirebaseId(), result !== RESULTS.WON).catch(warn)
+    store.logger.logEvent('match_streak_event', {
+      streakLength: streakAfterMatch(store, opponent.getUserId(), Date.now()),
+      areFriends: Object.hasOwn(store.friends, opponent.getUserId()),
+    })
+    return match
+  },
+
+  async setScore(this: MatchService, matchId: string, userType: PlayerType, score: number): Promise<void> {
+    await this.firebaseDatabaseService.firebaseConnector
+      .matchSetScore(matchId, userType, score)
+      .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_SCORE_01))
+  },
+
+  async setErrors(this: MatchService, matchId: string, userType: PlayerType, errors: number): Promise<void> {
+    await this.firebaseDatabaseService.firebaseConnector
+      .matchSetErrors(matchId, userType, errors)
+      .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_ERRORS_01))
+  },
+
+  /** A sign of life. */
+  async setLastPing(this: MatchService, matchId: string, userType: PlayerType): Promise<void> {
+    await this.firebaseDatabaseService.firebaseConnector
+      .writeNewMatchPing(matchId, userType)
+      .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_LAST_PING_01))
+  },
+}

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { catalogueEntry, documentOf } from './catalogue.mts'
+import { CHALLENGES, makeQuizWords } from './challenges.mts'
 import {
   drawPictures,
   type Entry,
@@ -15,7 +16,7 @@ import { contentFolder, repository, seedFolder, store, writeJson, writeStorage }
 import { MILESTONES } from './milestones.mts'
 import { displayNames, titleNames } from './names.mts'
 import { ACCOUNTS, makePeople, REGISTRATIONS } from './people.mts'
-import { PLACEMENT_TESTS } from './placementTests.mts'
+import { makePlacementTests } from './placementTests.mts'
 import { makeSponsors } from './sponsors.mts'
 import { countTopics } from './topicCounts.mts'
 import { earlierWords, newerWords } from './versions.mts'
@@ -35,7 +36,7 @@ const VERSIONS = {
   Notifications: 1000,
   LocalesTranslations: 1009,
   Sponsors: 4669,
-  Milestones: 1,
+  Milestones: 2,
 }
 
 const NOTIFICATIONS = [
@@ -86,7 +87,7 @@ writeJson(path.join(contentFolder, 'database.json'), {
     Communities: store('Commons/communities.json', sponsors),
     Avatars: store('Commons/avatars.json', jerseys),
   },
-  Words: wordNodes,
+  Words: { ...wordNodes, ...(await makeQuizWords()) },
   Communities: sponsors,
   SponsorTrikots: jerseys,
   TargetLanguagesTopics: topicCounts,
@@ -96,8 +97,9 @@ writeJson(path.join(contentFolder, 'database.json'), {
   },
   MilestonesV2: MILESTONES,
   ManagedNotifications: NOTIFICATIONS,
-  languageTests: PLACEMENT_TESTS,
+  languageTests: await makePlacementTests(),
   registrations: REGISTRATIONS,
+  challenges: CHALLENGES,
   ...makePeople(words, topicCounts),
 })
 

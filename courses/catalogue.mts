@@ -1,5 +1,6 @@
 import type { Entry } from './courseFiles.mts'
 import type { Course } from './courses.mts'
+import { describeFilm } from './films.mts'
 import { sizeOf } from './lib/output.mts'
 import { coursePicture, logoOfPublisher } from './sponsors.mts'
 
@@ -25,8 +26,9 @@ export function catalogueEntry(course: Course, entries: Entry[], archives: strin
   }
 }
 
-export const documentOf = ({ monoLingual, choosesWords }: Course, entry: object) => ({
+export const documentOf = ({ monoLingual, choosesWords, preview }: Course, entry: object) => ({
   ...entry,
+  ...(preview && { videoURI: describeFilm().path }),
   ...(monoLingual && { monoLingual }),
   ...(choosesWords && { manualWordsSelection: true }),
 })

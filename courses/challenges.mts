@@ -78,7 +78,7 @@ const POSTS = {
         question('Which animal barks?', 'the dog', 'the cat', 'the fish', 'the duck'),
         question('Which animal lives in the water?', 'the fish', 'the hen', 'the horse', 'the rabbit'),
         question('Which animal gives milk?', 'the cow', 'the duck', 'the mouse', 'the dog'),
-        { type: 'MC_IMAGE_CHOOSE_WORD', word: '3' },
+        { type: 'MC_AUDIO_CHOOSE_WORD', word: '3' },
       ],
     },
   },

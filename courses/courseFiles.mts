@@ -1,6 +1,6 @@
+import { makeLesson } from './courseLessons.mts'
 import { type Course, courseKey, type Topic } from './courses.mts'
-import { LESSONS, recordLesson } from './lessons.mts'
-import { type Group, readGroup, type Texts, type Word } from './lib/groups.mts'
+import { type Group, readGroup, textMap, type Word } from './lib/groups.mts'
 import { columnOf, INTERFACE_LANGUAGES, SENTENCES_OF } from './lib/languages.mts'
 import { store, storeArchive } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
@@ -126,8 +126,6 @@ export function storePackages({ language, title }: Course, kind: 'Images' | 'Sou
   )
 }
 
-export const textMap = ({ en, ...others }: Texts): Texts => ({ default: en, en, ...others })
-
 export async function listTopics(course: Course, entries: Entry[]) {
   const key = courseKey(course)
   const { lastModified } = course
@@ -137,7 +135,9 @@ export async function listTopics(course: Course, entries: Entry[]) {
     const id = `${key}-${topic.id}`
     const previous = course.topics[index - 1]
     const own = entries.filter((entry) => entry.topic === topic)
-    const lesson = topic.lesson && (await recordLesson(`${course.language}/${course.title}`, topic.lesson))
+    const lessons = await Promise.all(
+      (topic.lessons ?? []).map(async (name) => ({ name, ...(await makeLesson(name, course, entries)) })),
+    )
     topics[id] = {
       id,
       languageTitle: key,
@@ -147,8 +147,9 @@ export async function listTopics(course: Course, entries: Entry[]) {
       items: own.length,
       articles: 0,
       exercises: 0,
-      audioSeconds: lesson ? lesson.seconds : 0,
+      audioSeconds: 0,
       videoSeconds: 0,
+      ...Object.assign({}, ...lessons.map(({ counts }) => counts)),
       created: lastModified,
       lastModified,
       ...(topic.needs && {
@@ -158,6 +159,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
     topic.groups.forEach((groupId, position) => {
       const words = own.filter(({ group }) => group.id === groupId)
       const subtopicId = `${key}-${groupId}`
+      const lock = topic.locks?.[groupId]
       subtopics[subtopicId] = {
         id: subtopicId,
         topicId: id,
@@ -168,19 +170,21 @@ export async function listTopics(course: Course, entries: Entry[]) {
         words: words.map(({ row }) => String(row.ID)),
         created: lastModified,
         lastModified,
+        ...(lock && {
+          preRequisites: { requiredProgress: { subtopicId: `${key}-${lock.until}`, requiredProgress: lock.needs } },
+        }),
       }
     })
-    if (topic.lesson && lesson) {
-      const { title, picture } = LESSONS[topic.lesson]
-      const lessonId = `${key}-${topic.lesson}`
+    for (const [position, { name, title, picture, content }] of lessons.entries()) {
+      const lessonId = `${key}-${name}`
       subtopics[lessonId] = {
         id: lessonId,
         topicId: id,
         languageTitle: key,
         name: textMap(title),
-        ordering: topic.groups.length + 1,
+        ordering: topic.groups.length + 1 + position,
         imagePath: storePicture(`Images/Subtopics/${lessonId}.png`, picture),
-        audio: lesson.audio,
+        ...content,
         created: lastModified,
         lastModified,
       }

@@ -7,8 +7,10 @@ export interface Topic {
   picture: string
   /** Groups of words/, each a subtopic. Their order is that of the word ids: add new ones at the end. */
   groups: string[]
-  /** A lesson to listen to, by its name in lessons.mts. */
-  lesson?: string
+  /** Films, articles and the like, by their names in courseLessons.mts. */
+  lessons?: string[]
+  /** Groups that stay closed until the learner has a share of another one's points. */
+  locks?: Record<string, { until: string; needs: number }>
   /** The share of the topic before it that a learner needs first. */
   needs?: number
 }
@@ -37,6 +39,8 @@ export interface Course {
   monoLingual: boolean
   /** Learners tick the words that they want to learn next. */
   choosesWords?: boolean
+  /** The sample film shows what it is like. */
+  preview?: boolean
   /** Pictures and sounds come in this many archives beside the complete one. */
   packages?: number
   description: Texts
@@ -140,7 +144,8 @@ export const COURSES: Course[] = [
     code: 'en',
     voice: 'en-gb',
     version: 1.2,
-    lastModified: 1613129850487,
+    lastModified: 1613129850500,
+    preview: true,
     category: 'beginner',
     ordering: 2,
     available: INTERFACE_LANGUAGES.filter((code) => code !== 'en'),
@@ -176,6 +181,7 @@ export const COURSES: Course[] = [
         },
         picture: 'waving-hand',
         groups: ['greetings', 'people', 'numbers'],
+        lessons: ['family'],
       },
       {
         id: 'eating',
@@ -191,7 +197,8 @@ export const COURSES: Course[] = [
         },
         picture: 'fork-and-knife-with-plate',
         groups: ['drinks', 'food', 'fruit'],
-        lesson: 'cafe',
+        lessons: ['cafe', 'breakfast', 'menu'],
+        locks: { fruit: { until: 'food', needs: 0.05 } },
       },
       {
         id: 'home',

@@ -1,5 +1,5 @@
 import type { Texts } from './lib/groups.mts'
-import { store } from './lib/output.mts'
+import { store, subtitles } from './lib/output.mts'
 import { encode, pcm, seconds, silence } from './lib/speech.mts'
 
 interface Lesson {
@@ -148,13 +148,11 @@ export async function recordLesson(folder: string, id: string) {
     parts.push(speech, silence(PAUSE))
     now += seconds(speech) + PAUSE
   }
-  const subtitles = (code: string) =>
-    lines.map(
-      ([, texts], index) => `${index + 1}\n${stamp(times[index][0])} --> ${stamp(times[index][1])}\n${texts[code]}\n`,
-    )
+  const linesIn = (code: string) =>
+    lines.map(([, texts], index) => ({ from: times[index][0], to: times[index][1], text: texts[code] }))
   const { en: _, ...translations } = lines[0][1]
   const storeSubtitles = (name: string, code: string) =>
-    store(`Lessons/${folder}/${id}-${name}.srt`, new TextEncoder().encode(subtitles(code).join('\n')))
+    store(`Lessons/${folder}/${id}-${name}.srt`, new TextEncoder().encode(subtitles(linesIn(code))))
   return {
     seconds: Math.round(now),
     audio: {
@@ -175,11 +173,4 @@ function join(parts: Float32Array[]): Float32Array {
     at += part.length
   }
   return whole
-}
-
-/** 62.5 is 00:01:02,500. */
-function stamp(time: number): string {
-  const milliseconds = Math.round(time * 1000)
-  const pad = (value: number, length = 2) => String(Math.floor(value)).padStart(length, '0')
-  return `${pad(milliseconds / 3_600_000)}:${pad((milliseconds / 60_000) % 60)}:${pad((milliseconds / 1000) % 60)},${pad(milliseconds % 1000, 3)}`
 }

@@ -1,10 +1,12 @@
 import { readFileSync } from 'node:fs'
 import { COURSES, courseKey } from './courses.mts'
+import { describeFilm } from './films.mts'
 import type { Texts } from './lib/groups.mts'
+import { store } from './lib/output.mts'
+import { draw, png } from './lib/pictures.mts'
 
-const texts: Record<'points' | 'knownWords' | 'matches', { title: Texts; text: Texts }> = JSON.parse(
-  readFileSync(new URL('tables/milestones.json', import.meta.url), 'utf8'),
-)
+const texts: Record<'points' | 'knownWords' | 'matches' | 'film' | 'welcome', { title: Texts; text: Texts }> =
+  JSON.parse(readFileSync(new URL('tables/milestones.json', import.meta.url), 'utf8'))
 
 /** The app shows no milestone without a button. */
 const MATCH_BUTTON = { type: 'duzuduver', text: { default: 'Play a match', de: 'Ein Match spielen' }, value: '' }
@@ -15,20 +17,22 @@ interface Goal {
   course?: { language: string; title: string }
   sponsorId?: number
   milestone: { type: string; target: { amount: number; phase?: number } }
-  action: 'Ticker' | 'PopupAfterTraining' | 'PopupAfterMatch'
+  action: 'Ticker' | 'PopupAfterTraining' | 'PopupAfterMatch' | 'PopupOnTicker'
 }
 
-const show = (kind: keyof typeof texts, goal: Goal) => ({
+const TROPHY = `/${store('Images/Milestones/trophy.png', png(draw('trophy'), 480))}`
+
+const show = (kind: keyof typeof texts, goal: Goal, data: { image?: string; videoPath?: object } = {}) => ({
   ...goal,
-  data: { ...texts[kind], image: '', trigger: [MATCH_BUTTON], videoPath: '' },
+  data: { ...texts[kind], image: '', trigger: [MATCH_BUTTON], videoPath: '', ...data },
 })
 
 /** By course key or sponsor id. */
 export const MILESTONES = {
   ...Object.fromEntries(
-    COURSES.map(({ language, title }, index) => [
+    COURSES.map(({ language, title, preview }, index) => [
       courseKey({ language, title }),
-      goalsOf({ language, title }, (index + 1) * 100),
+      goalsOf({ language, title }, (index + 1) * 100, preview),
     ]),
   ),
   114: [
@@ -42,10 +46,14 @@ export const MILESTONES = {
 }
 
 /** The higher points of a course share one message in the feed. */
-function goalsOf(course: { language: string; title: string }, group: number) {
+function goalsOf(course: { language: string; title: string }, group: number, withFilm = false) {
   const points = (amount: number) => ({ type: 'PointsCourse', target: { amount } })
   return [
-    show('points', { milestoneId: group + 1, course, milestone: points(50), action: 'PopupAfterTraining' }),
+    show(
+      'points',
+      { milestoneId: group + 1, course, milestone: points(50), action: 'PopupAfterTraining' },
+      { image: TROPHY },
+    ),
     show('points', { milestoneId: group + 2, groupId: group, course, milestone: points(250), action: 'Ticker' }),
     show('points', { milestoneId: group + 3, groupId: group, course, milestone: points(1000), action: 'Ticker' }),
     show('knownWords', {
@@ -54,5 +62,15 @@ function goalsOf(course: { language: string; title: string }, group: number) {
       milestone: { type: 'VocabularyPhase', target: { amount: 20, phase: 5 } },
       action: 'PopupAfterTraining',
     }),
+    ...(withFilm
+      ? [
+          show('welcome', { milestoneId: group + 5, course, milestone: points(10), action: 'PopupOnTicker' }),
+          show(
+            'film',
+            { milestoneId: group + 6, course, milestone: points(100), action: 'PopupAfterTraining' },
+            { videoPath: describeFilm().path },
+          ),
+        ]
+      : []),
   ]
 }

@@ -25,3 +25,6 @@ export interface Group {
 export function readGroup(id: string): Group {
   return { id, ...JSON.parse(readFileSync(new URL(`../words/${id}.json`, import.meta.url), 'utf8')) }
 }
+
+/** As the cloud keeps texts: English serves for a language that is missing. */
+export const textMap = ({ en, ...others }: Texts): Texts => ({ default: en, en, ...others })

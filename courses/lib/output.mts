@@ -10,8 +10,8 @@ export const seedFolder = path.join(repository, 'src/content/seeds')
 /** A fixed date: the same input gives the same archive, byte for byte. */
 const STAMP = new Date(2021, 1, 12)
 
-/** The cloud makes the first, `npm run art` the second. */
-const MADE_ELSEWHERE = ['Translations/', 'Images/Invitations/']
+/** The cloud makes the first, `npm run art` the second, `npm run film` the third. */
+const MADE_ELSEWHERE = ['Translations/', 'Images/Invitations/', 'Films/']
 
 const stored = new Map<string, Uint8Array>()
 
@@ -53,6 +53,13 @@ export function writeStorage(): void {
   }
   for (const [name, bytes] of stored) write(path.join(folder, name), bytes)
 }
+
+/** In SubRip's form. Times are in seconds. */
+export const subtitles = (lines: { from: number; to: number; text: string }[]) =>
+  lines.map(({ from, to, text }, index) => `${index + 1}\n${stamp(from)} --> ${stamp(to)}\n${text}\n`).join('\n')
+
+/** 62.5 is 00:01:02,500. */
+const stamp = (time: number) => new Date(Math.round(time * 1000)).toISOString().slice(11, 23).replace('.', ',')
 
 export const writeJson = (file: string, value: unknown) => write(file, new TextEncoder().encode(toJson(value)))
 

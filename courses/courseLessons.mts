@@ -1,0 +1,178 @@
+import type { Entry } from './courseFiles.mts'
+import type { Course } from './courses.mts'
+import { describeFilm, FILM } from './films.mts'
+import { LESSONS, recordLesson } from './lessons.mts'
+import { type Texts, textMap } from './lib/groups.mts'
+import { store } from './lib/output.mts'
+import { draw, png } from './lib/pictures.mts'
+
+/** What a topic teaches beside its words. */
+export interface CourseLesson {
+  title: Texts
+  picture: string
+  /** The fields of the subtopic's record that hold it. */
+  content: object
+  /** What it adds to the topic's record. */
+  counts: { audioSeconds?: number; videoSeconds?: number; articles?: number; exercises?: number }
+}
+
+const FAMILY: Texts = {
+  en: 'My family',
+  de: 'Meine Familie',
+  es: 'Mi familia',
+  fr: 'Ma famille',
+  tr: 'Ailem',
+  ar: 'عائلتي',
+  ru: 'Моя семья',
+  uk: 'Моя родина',
+}
+
+const BREAKFAST: Texts = {
+  en: 'An English breakfast',
+  de: 'Ein englisches Frühstück',
+  es: 'Un desayuno inglés',
+  fr: 'Un petit déjeuner anglais',
+  tr: 'Bir İngiliz kahvaltısı',
+  ar: 'فطور إنجليزي',
+  ru: 'Английский завтрак',
+  uk: 'Англійський сніданок',
+}
+
+const BREAKFAST_DESCRIPTION: Texts = {
+  en: 'What is on the table in the morning? Tap a word that you don’t know.',
+  de: 'Was steht am Morgen auf dem Tisch? Tippe auf ein Wort, das du nicht kennst.',
+  es: '¿Qué hay en la mesa por la mañana? Toca una palabra que no conozcas.',
+  fr: 'Qu’y a-t-il sur la table le matin ? Touche un mot que tu ne connais pas.',
+  tr: 'Sabah masada ne var? Bilmediğin bir kelimeye dokun.',
+  ar: 'ماذا على المائدة في الصباح؟ اضغط على كلمة لا تعرفها.',
+  ru: 'Что утром на столе? Нажми на слово, которого не знаешь.',
+  uk: 'Що вранці на столі? Натисни на слово, якого не знаєш.',
+}
+
+const BREAKFAST_PARAGRAPHS: { text: string; picture?: string }[] = [
+  { text: 'In England many people start the day with a big breakfast.', picture: 'cooking' },
+  { text: 'There is bread with butter, an egg and sometimes cheese.' },
+  { text: 'Children drink milk or juice. Their parents like tea with milk.', picture: 'teacup-without-handle' },
+  { text: 'On Sunday the family has more time. Then there is cake, too!' },
+]
+
+const QUIZ: Texts = {
+  en: 'What is on the menu?',
+  de: 'Was steht auf der Karte?',
+  es: '¿Qué hay en el menú?',
+  fr: 'Qu’y a-t-il au menu ?',
+  tr: 'Menüde ne var?',
+  ar: 'ماذا في القائمة؟',
+  ru: 'Что в меню?',
+  uk: 'Що в меню?',
+}
+
+const QUIZ_DESCRIPTION: Texts = {
+  en: 'Words and questions about eating and drinking.',
+  de: 'Wörter und Fragen rund ums Essen und Trinken.',
+  es: 'Palabras y preguntas sobre comer y beber.',
+  fr: 'Des mots et des questions sur la cuisine et les boissons.',
+  tr: 'Yemek ve içmek üzerine kelimeler ve sorular.',
+  ar: 'كلمات وأسئلة عن الأكل والشرب.',
+  ru: 'Слова и вопросы о еде и напитках.',
+  uk: 'Слова та запитання про їжу й напої.',
+}
+
+const QUIZ_WORDS: [type: string, word: string][] = [
+  ['MC_IMAGE_CHOOSE_WORD', 'coffee'],
+  ['MC_AUDIO_CHOOSE_IMAGE', 'bread'],
+  ['MC_WORD_CHOOSE_TRANSLATION', 'cheese'],
+  ['WRITE_WORD', 'tea'],
+]
+
+/** The first answer is the right one. */
+const QUIZ_QUESTIONS: { question: Texts; answers: string[] }[] = [
+  {
+    question: {
+      en: 'Anna wants to pay. What does she say?',
+      de: 'Anna möchte bezahlen. Was sagt sie?',
+      es: 'Anna quiere pagar. ¿Qué dice?',
+      fr: 'Anna veut payer. Que dit-elle ?',
+      tr: 'Anna ödemek istiyor. Ne der?',
+      ar: 'تريد آنا أن تدفع. ماذا تقول؟',
+      ru: 'Анна хочет расплатиться. Что она скажет?',
+      uk: 'Анна хоче розрахуватися. Що вона скаже?',
+    },
+    answers: ['The bill, please.', 'Good night!', 'How old are you?', 'I live here.'],
+  },
+  {
+    question: {
+      en: 'Which of these can you drink?',
+      de: 'Was davon kann man trinken?',
+      es: '¿Cuál de estas cosas se puede beber?',
+      fr: 'Que peut-on boire ?',
+      tr: 'Bunlardan hangisi içilir?',
+      ar: 'أي من هذه يمكن شربه؟',
+      ru: 'Что из этого можно пить?',
+      uk: 'Що з цього можна пити?',
+    },
+    answers: ['juice', 'butter', 'rice', 'an egg'],
+  },
+]
+
+const makers: Record<string, (course: Course, entries: Entry[]) => Promise<CourseLesson> | CourseLesson> = {
+  async cafe({ language, title }) {
+    const { seconds, audio } = await recordLesson(`${language}/${title}`, 'cafe')
+    return { ...LESSONS.cafe, content: { audio }, counts: { audioSeconds: seconds } }
+  },
+
+  family: () => ({
+    title: FAMILY,
+    picture: 'group:man,woman,boy',
+    content: { video: describeFilm() },
+    counts: { videoSeconds: FILM.seconds },
+  }),
+
+  breakfast: ({ language, title }) => ({
+    title: BREAKFAST,
+    picture: 'cooking',
+    content: {
+      article: {
+        description: textMap(BREAKFAST_DESCRIPTION),
+        content: BREAKFAST_PARAGRAPHS.flatMap(({ text, picture }, index) => [
+          { id: `text${index}`, text },
+          ...(picture ? [{ id: `picture${index}`, image: storePicture(`${language}/${title}`, picture) }] : []),
+        ]),
+      },
+    },
+    counts: { articles: 1 },
+  }),
+
+  menu: ({ language, title }, entries) => ({
+    title: QUIZ,
+    picture: 'fork-and-knife',
+    content: {
+      exercise: {
+        title: textMap(QUIZ),
+        description: textMap(QUIZ_DESCRIPTION),
+        thumbnail: storePicture(`${language}/${title}`, 'fork-and-knife'),
+        content: [
+          ...QUIZ_WORDS.map(([type, key]) => ({ type, word: idOf(entries, key) })),
+          ...QUIZ_QUESTIONS.map(({ question, answers: [answer, ...distractors] }) => ({
+            type: 'MC_QUESTION_CHOOSE_ANSWER',
+            question: textMap(question),
+            answer: { default: answer },
+            distractors: distractors.map((text) => ({ default: text })),
+          })),
+        ],
+      },
+    },
+    counts: { exercises: 1 },
+  }),
+}
+
+export const makeLesson = (name: string, course: Course, entries: Entry[]) => makers[name](course, entries)
+
+function idOf(entries: Entry[], key: string): string {
+  const entry = entries.find(({ word }) => word.key === key)
+  if (!entry) throw new Error(`The course has no "${key}"`)
+  return String(entry.row.ID)
+}
+
+const storePicture = (folder: string, picture: string) =>
+  store(`Images/Lessons/${folder}/${picture}.png`, png(draw(picture), 480))

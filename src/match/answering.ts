@@ -12,7 +12,7 @@ const { INVITE_TYPES } = GameConstants
 const { LIVE_MATCH } = EventModel.EVENT_IDS
 const DAY = 86_400_000
 
-function daysSinceFirstUse(user: UserModel): number | 'undefined' {
+export function daysSinceFirstUse(user: UserModel): number | 'undefined' {
   const begin = user.getOnboardingTimestamp()
   return begin ? Math.floor((Date.now() - begin) / DAY) : 'undefined'
 }

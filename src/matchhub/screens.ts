@@ -1,3 +1,11 @@
 import type { Screens } from '#/core/routes'
 
-export const matchHubScreens: Screens = {}
+declare module '#/core/routes' {
+  interface ScreenParameters {
+    DuzuDuverOverview: undefined
+  }
+}
+
+export const matchHubScreens: Screens = {
+  DuzuDuverOverview: () => import('./DuzuDuverOverview').then((module) => module.DuzuDuverOverview),
+}

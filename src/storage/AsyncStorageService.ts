@@ -402,7 +402,7 @@ export class AsyncStorageService extends CommonEntries {
     return readJson<ChallengePlaceInfo | null>('challenge.placeInfo', null)
   }
 
-  setChallengePlaceInfo(challengeKey: string, month: string, place: number, score: number): Promise<void> {
+  setChallengePlaceInfo(challengeKey: string, month: number, place: number, score: number): Promise<void> {
     return writeJson('challenge.placeInfo', { challengeKey, month, place, score })
   }
 
@@ -425,7 +425,8 @@ export class AsyncStorageService extends CommonEntries {
 
 export interface ChallengePlaceInfo {
   challengeKey: string
-  month: string
+  /** 0 to 11. */
+  month: number
   place: number
   score: number
 }

@@ -1,0 +1,204 @@
+import { useNavigation } from '@react-navigation/native'
+import { useEffect, useMemo, useState } from 'react'
+import { Image, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { useSelector } from 'react-redux'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { LanguageTables } from '#/core/LanguageTables'
+import { EventModel } from '#/core/records/EventModel'
+import { loadChallengeData, TickerActions } from '#/core/state/actions'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { type TextKey, t } from '#/texts/texts'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
+import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
+import { Header } from '#/ui/layout/Header'
+import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
+import { Icon } from '#/ui/pictures/Icon'
+import { Loading } from '#/ui/progress/Loading'
+import { ProgressBar } from '#/ui/progress/ProgressBar'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { RegularText } from '#/ui/texts/RegularText'
+import { challengeKeyOf } from './monthlyChallenge'
+import { SearchingOpponentPopup } from './SearchingOpponentPopup'
+
+const MOST_EVENTS = 20
+
+const isThisMonth = (time: number) => {
+  const [then, now] = [new Date(time), new Date()]
+  return then.getFullYear() === now.getFullYear() && then.getMonth() === now.getMonth()
+}
+
+/** Everybody takes part in the month's challenge. After a failure the next visit tries again. */
+async function joinLeague({ user, logger, isConnected }: ApplicationStore, challengeKey: string) {
+  const database = new LocalDatabaseService(logger)
+  const leagues = await database.getChallengeLeagues(user.getId())
+  if (!isConnected || !user.getFirebaseId() || leagues.some(({ Accepted }) => isThisMonth(Accepted))) return
+  const now = Date.now()
+  await new FirebaseDatabaseService(user, logger).joinChallengeLeague(user, now, challengeKey)
+  await database.saveChallengeLeagueJoined(user.getId(), now, challengeKey)
+}
+
+/** Results can be played again from here. The lists are everybody's, so the mark goes onto copies. */
+function withRematch(event: EventModel): EventModel {
+  const [trigger, ...others] = event.getOutsideTriggerValues()
+  const copy = EventModel.createFromObject(EventModel.serialize(event))
+  copy.setOutsideTriggerValues([{ ...trigger, value: { ...trigger.value, showRematchTrigger: true } }, ...others])
+  return copy
+}
+
+/** The first screen of the match tab: the month's challenge, two ways into a match, invitations and results. */
+export function DuzuDuverOverview() {
+  const store = useStore()
+  const navigation = useNavigation()
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const sponsor = useStore((current) => current.sponsor)
+  const { activeUserCourse, loadingCourses } = useSelector((state: AppState) => state.userCourses)
+  const { matchInvitationEvents, matchResultEvents } = useSelector((state: AppState) => state.ticker)
+  const [isSearching, setIsSearching] = useState(false)
+
+  useEffect(() => {
+    const { user, stateContainer, logger } = store
+    store.openInvitePopup()
+    const challengeKey = challengeKeyOf(store)
+    joinLeague(store, challengeKey)
+      .catch((error) => logger.logWarning(error))
+      .then(() => {
+        if (store.user.getId() !== user.getId()) return
+        stateContainer.dispatch(TickerActions.updateEvents(user))
+        stateContainer.dispatch(loadChallengeData(user, challengeKey))
+      })
+  }, [store])
+
+  const invitations = useMemo(
+    () => matchInvitationEvents.slice(0, MOST_EVENTS).filter((event) => event.getEventValues()[1]),
+    [matchInvitationEvents],
+  )
+  const results = useMemo(
+    () =>
+      matchResultEvents
+        .slice(0, MOST_EVENTS)
+        .filter((event) => event.getOutsideTriggerValues()[0]?.value)
+        .map(withRematch),
+    [matchResultEvents],
+  )
+
+  const plainHeader = <Header title=" " colorPrimary={colorPrimary} sponsorRight={sponsor} logger={store.logger} />
+  if (loadingCourses)
+    return (
+      <View style={styles.screen}>
+        {plainHeader}
+        <Loading loadingText={t('LOADING_COURSE__COURSE')} />
+      </View>
+    )
+  if (!activeUserCourse)
+    return (
+      <View style={styles.screen}>
+        {plainHeader}
+        <FlexContainerWithPadding center>
+          <RegularText center text={t('DESCRIPTION_COURSE__NO_ACTIVE_COURSE')} />
+          <PlaceholderVertical height={StyleConstants.PADDING_MEDIUM} />
+          <ButtonPrimary
+            text={t('BUTTON__NEW_COURSE')}
+            colorPrimary={colorPrimary}
+            buttonPressed={() => navigation.navigate('AddCourse')}
+          />
+        </FlexContainerWithPadding>
+      </View>
+    )
+
+  const { userLanguage } = activeUserCourse
+  const findOpponent = async () => {
+    if ((await hasEnoughWords(store)) && (await hasConnection(store))) setIsSearching(true)
+  }
+  return (
+    <View style={styles.screen}>
+      <Header
+        userLanguageTitle={TranslationsHelper.translateCourseDisplayName(
+          userLanguage.getLanguage(),
+          userLanguage.getCleanedTitle(),
+          store.coursesTranslations,
+        )}
+        userLanguageImage={flagOfLanguage(LanguageTables.LLONGTOL[userLanguage.getLanguage()])}
+        headerPressed={() => navigation.dispatch({ type: 'OPEN_DRAWER' })}
+        colorPrimary={colorPrimary}
+        sponsorRight={sponsor}
+        logger={store.logger}
+      />
+      <ScrollView contentContainerStyle={styles.content}>
+        <MonthlyChallenge />
+        <ButtonPrimary
+          text={t('BUTTON__CHOOSE_FRIEND')}
+          colorPrimary={colorPrimary}
+          buttonPressed={() => navigation.navigate('MatchFriendsList')}
+        />
+        <ButtonPrimary
+          text={t('BUTTON__RANDOM_OPPONENT')}
+          colorPrimary={colorPrimary}
+          buttonPressed={() => void findOpponent().catch((error) => store.logger.logWarning(error))}
+        />
+        <Events title="TITLE__DUZUDUVER_INVITATIONS" none="TICKER__NO_NOTIFICATIONS_INVITATION" events={invitations} />
+        <Events title="TITLE__DUZUDUVER_RESULTS" none="TICKER__NO_NOTIFICATIONS_GENERAL" events={results} />
+      </ScrollView>
+      {isSearching && (
+        <SearchingOpponentPopup activeUserLanguage={userLanguage} closePopup={() => setIsSearching(false)} />
+      )}
+    </View>
+  )
+}
+
+function MonthlyChallenge() {
+  const navigation = useNavigation()
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  const { matches, standingsOverview, daysLeft, daysInMonth } = useSelector((state: AppState) => state.challenge)
+  const month = t(AppConfig.MONTH_NAMES[new Date().getMonth()] as TextKey)
+  const lines = [
+    t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount: matches.length }),
+    t('INFO__CHALLENGE_RANK', { rank: standingsOverview.place }),
+    t('INFO__CHALLENGE_POINTS', { points: standingsOverview.score }),
+    t('INFO__CHALLENGE_COUNTDOWN', { daysLeft }),
+  ]
+  return (
+    <View style={styles.section}>
+      <HeadingSmall text={t('TITLE__MONTHLY_CHALLENGE', { month })} />
+      <Pressable role="button" onPress={() => navigation.navigate('ChallengeOverview')} style={styles.challenge}>
+        <Image alt="" source={AppConfig.MASCOT_MAP.duzuDuverOverview} resizeMode="contain" style={styles.picture} />
+        <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} style={styles.best} />
+        <Icon name="angle-right" size={20} color={StyleConstants.COLORS.DARK_GREY_2} />
+      </Pressable>
+      {lines.map((line) => (
+        <RegularText key={line} text={line} />
+      ))}
+      <ProgressBar fill={(daysInMonth - daysLeft) / daysInMonth} color={colorPrimary} />
+    </View>
+  )
+}
+
+function Events({ title, none, events }: { title: TextKey; none: TextKey; events: EventModel[] }) {
+  return (
+    <View style={styles.section}>
+      <HeadingSmall text={t(title)} />
+      {events.length === 0 && <RegularText text={t(none)} />}
+      {events.map((event) => (
+        <TickerEvent key={keyOfEvent(event)} event={event} />
+      ))}
+    </View>
+  )
+}
+
+const { COLORS, HORIZONTAL_PADDING, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.WHITE },
+  content: { padding: HORIZONTAL_PADDING, gap: PADDING_SMALL },
+  section: { gap: PADDING_SMALL, marginBottom: PADDING_MEDIUM },
+  challenge: { flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL },
+  picture: { width: 72, height: 72 },
+  best: { flex: 1 },
+})

@@ -1,0 +1,47 @@
+import { useEffect, useRef, useState } from 'react'
+import { AppConfig } from '#/core/AppConfig'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { useStore } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
+import { estimateWait, OpponentSearch } from './OpponentSearch'
+
+interface Props {
+  activeUserLanguage: UserLanguageModel
+  closePopup: () => void
+}
+
+/** Looks for an opponent as long as it is there. It closes when there is one, and when the search fails. */
+export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props) {
+  const store = useStore()
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const [estimatedWaitingTime] = useState(() => estimateWait())
+  const search = useRef<OpponentSearch>(undefined)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one search for each showing
+  useEffect(() => {
+    search.current = new OpponentSearch(store, activeUserLanguage, () => {
+      closePopup()
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+    })
+    void search.current.startMatchMaking()
+  }, [])
+
+  return (
+    <PopupInfoBottom
+      header={t('TITLE__SEARCHING_OPPONENT')}
+      infoText={t('INFO__MATCH_GET_READY')}
+      popupAnimationPath={AppConfig.MASCOT_MAP.searchingOpponentAnimation}
+      progressBar
+      estimatedWaitingTime={estimatedWaitingTime}
+      primaryButtonText={t('GLOBAL__CANCEL')}
+      primaryButtonAfterClose={() => {
+        search.current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
+      }}
+      cancelable={false}
+      colorPrimary={colorPrimary}
+      closePopUp={closePopup}
+    />
+  )
+}

@@ -1,0 +1,102 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { monthKey } from '#/basics/monthKey'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { Logger } from '#/core/Logger'
+import type { UserModel } from '#/core/records/UserModel'
+import type { Watcher } from '#/core/state/rootTask'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+
+const SHOWN = 25
+const MATCH_ID_LENGTH = 20
+
+export const challengeKeyOf = ({ sponsor }: ApplicationStore): string =>
+  sponsor.getChallenge()?.Key || AppConfig.DEFAULT_CHALLENGE_KEY
+
+/**
+ * The place of somebody who isn't among the first: the cloud doesn't sort the others. It never gets worse while the
+ * score grows, nor better while it stays. 0 stands for no earlier place or score.
+ */
+export function _calculatePlaceInChallenge(
+  lowestShown: number,
+  participants: number,
+  score: number,
+  placeBefore = 0,
+  scoreBefore = 0,
+  random = Math.random,
+): number {
+  const middle = Math.max(SHOWN / participants, 0.5) * participants
+  if (!score) return Math.max(placeBefore, Math.ceil(participants - random() * (participants - middle)))
+  const estimate = Math.round(((SHOWN + 1 - middle) / Math.log(2 * lowestShown)) * Math.log(2 * score) + middle)
+  if (!placeBefore || !scoreBefore || score < scoreBefore) return estimate
+  return score === scoreBefore ? Math.max(placeBefore, estimate) : Math.min(placeBefore, estimate)
+}
+
+async function loadStandings(cloud: FirebaseDatabaseService, user: UserModel, challengeKey: string, now: Date) {
+  const id = user.getFirebaseId()
+  const info = (await cloud.getChallengeLeagueInfo(now.getTime(), challengeKey)) ?? {}
+  const standings = Object.entries(info)
+    .map(([firebaseId, entry]) => ({ ...entry, firebaseId }))
+    .sort((one, other) => other.score - one.score || one.timestamp - other.timestamp)
+    .map((entry, index) => ({ ...entry, position: index + 1 }))
+  const count = await cloud.getChallengeLeagueNumberOfParticipants(now.getTime(), challengeKey)
+  const participants = count ?? standings.length
+  const own = standings.find(({ firebaseId }) => firebaseId === id)
+  if (own) return { standings, standingsOverview: { place: own.position, score: own.score, participants } }
+
+  const storage = new AsyncStorageService()
+  const month = now.getMonth()
+  const stored = await storage.getChallengePlaceInfo()
+  const before = stored?.challengeKey === challengeKey && stored.month === month ? stored : undefined
+  const score = (await cloud.getChallengeLeagueOwnScore(now.getTime(), challengeKey, id)) ?? 0
+  const last = standings[SHOWN - 1]
+  const place = last
+    ? _calculatePlaceInChallenge(last.score, participants, score, before?.place, before?.score)
+    : standings.length + 1
+  await storage.setChallengePlaceInfo(challengeKey, month, place, score)
+  const entry = { score, firebaseId: id, name: user.getName(), character: user.getCharacter(), position: place }
+  return { standings: [...standings, entry], standingsOverview: { place, score, participants } }
+}
+
+async function loadMatches(cloud: FirebaseDatabaseService, firebaseId: string, challengeKey: string, now: Date) {
+  const month = monthKey(now.getTime())
+  const records = await cloud.firebaseConnector.getChallengeLeagueGames(firebaseId, month, challengeKey)
+  return Object.entries(records ?? {})
+    .map(([key, match]) => ({
+      ...match,
+      homeUser: match.homeUser || 'JohnDoe',
+      guestUser: match.guestUser || 'JohnDoe',
+      homeScore: match.homeScore || -1,
+      guestScore: match.guestScore || -1,
+      userType: match.userType || 'noneInfo',
+      matchId: key.slice(0, MATCH_ID_LENGTH),
+    }))
+    .sort((one, other) => other.score - one.score || other.homeScore - one.homeScore)
+}
+
+/** Brings what the challenge's screens show: the first 25, the user's place and matches, and the days that are left. */
+export const watchMonthlyChallenge: Watcher = (listen) => {
+  listen('LOAD_CHALLENGE_DATA', async ({ user, challengeKey }, { dispatch, getState }) => {
+    const logger = new Logger()
+    const id = user.getFirebaseId()
+    const put = (action: Parameters<typeof dispatch>[0]) => {
+      if (getState().user.user?.getFirebaseId() === id) dispatch(action)
+    }
+    put({ type: 'SET_CHALLENGE_DATA_LOADING_ASYNC', loading: true })
+    try {
+      if (!id) return
+      const now = new Date()
+      const cloud = new FirebaseDatabaseService(user, logger)
+      put({ type: 'SET_CHALLENGE_DATA_STANDINGS_ASYNC', ...(await loadStandings(cloud, user, challengeKey, now)) })
+      put({ type: 'SET_CHALLENGE_DATA_MATCHES_ASYNC', matches: await loadMatches(cloud, id, challengeKey, now) })
+    } catch (error) {
+      logger.logError(error)
+    } finally {
+      // These need no cloud.
+      const today = new Date()
+      const daysInMonth = new Date(today.getFullYear(), today.getMonth() + 1, 0).getDate()
+      put({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: daysInMonth - today.getDate(), daysInMonth })
+      put({ type: 'SET_CHALLENGE_DATA_LOADING_ASYNC', loading: false })
+    }
+  })
+}

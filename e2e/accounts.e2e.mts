@@ -33,6 +33,7 @@ async function openLogin() {
 /** From the profile to the end of the form, whose last field is sent with the Enter key. */
 async function register(page: Page, email: string, password: string) {
   await page.getByRole('tab').last().click()
+  await press(page, 'Settings')
   await press(page, 'Register')
   await press(page, 'Register with email')
   await mailField(page).fill(` ${email} `)

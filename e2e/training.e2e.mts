@@ -218,6 +218,7 @@ test('twelve chosen words are learnt in three rounds', async () => {
 })
 
 test('what two devices learn, one of them without a connection, both know in the end', async () => {
+  const sessionsBefore = statisticsOf(anna).SessionsCount
   const [one, other] = [await openLearner(anna), await openLearner(anna)]
   await startRound(one)
   await playRound(one, german)
@@ -238,6 +239,18 @@ test('what two devices learn, one of them without a connection, both know in the
   await one.context().setOffline(false)
   await button(one, 'Finish training').click()
   await one.getByText('Wow!').waitFor()
+  // A reload would break off the upload, and the other device would hear of it at a later start.
+  const sent = () => {
+    const rows = app.database().read(`users/${anna.uid}/wordsProgress/Deutsch/Beginner`) as Record<string, number>[]
+    return Object.values(rows).map(({ WordID, Phase, DueDate }) => [WordID, Phase, DueDate])
+  }
+  await until(() =>
+    isDeepStrictEqual(
+      sent().sort(([first], [second]) => first - second),
+      learnt,
+    ),
+  )
+  await until(() => statisticsOf(anna).SessionsCount > sessionsBefore + 1)
   for (const page of [one, other]) {
     await page.reload()
     for (const [course, words] of [

@@ -1,5 +1,12 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { BranchInput, LinkFriend } from '#/core/DefaultBranchInput'
+import { GameConstants } from '#/core/GameConstants'
 import { EventModel } from '#/core/records/EventModel'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { MatchModel } from '#/core/records/MatchModel'
+import { inviteToMatch } from '#/match/inviteToMatch'
 import { becomeFriends, friendEvent, matchOffer, tellFriend } from '#/social/friends/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
@@ -16,7 +23,11 @@ interface FriendLink {
   eventPairKey: string
   sponsorId: number
   matchInvite: boolean
+  matchId: string | null
 }
+
+/** The start's popups and listeners come first. */
+const MATCH_DELAY = 1000
 
 /** Acts once on the invitation that the app was opened with. */
 export function followLink(start: HomeStart) {
@@ -29,15 +40,20 @@ export function followLink(start: HomeStart) {
     void handleOpenURLFriend(start, {
       ...{ userId, friendData, eventPairKey },
       sponsorId: Number(sponsorId),
-      matchInvite: !!matchInvite,
+      ...{ matchInvite: !!matchInvite, matchId },
     }).catch(log)
-  else if (matchId && eventPairKey) void keepMatch(start, matchId, eventPairKey).catch(log)
+  else if (matchId && eventPairKey) void handleOpenURLMatch(start, matchId, eventPairKey).catch(log)
 }
 
 /** Without an account it waits for the registration. */
-async function keepMatch({ store }: HomeStart, matchId: string, eventPairKey: string) {
+async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPairKey: string) {
+  await TimeoutHelper.timeout(MATCH_DELAY)
   const { user, logger } = store
-  if (user.getFirebaseId()) return
+  if (user.getFirebaseId()) {
+    const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
+    if (course) await store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
+    return
+  }
   const database = new LocalDatabaseService(logger)
   await database.addEvent(
     user,
@@ -46,9 +62,23 @@ async function keepMatch({ store }: HomeStart, matchId: string, eventPairKey: st
   await database.addInvitation(user, 'MATCH', matchId, { eventPairKey })
 }
 
+/** The match that comes with a friend's link. False when it is over. */
+async function offerMatch(store: ApplicationStore, matchId: string, eventPairKey: string): Promise<boolean> {
+  const { user, logger } = store
+  const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
+  const match = await firebaseConnector.getMatch(matchId)
+  if (!match) return false
+  const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
+  const record = MatchModel.createFromObject(match)
+  const invite = MatchInviteModel.createFromParams(record, matchId, Date.now(), PLAYER_TYPE.HOME_USER)
+  await firebaseConnector.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.INVITES, invite, eventPairKey)
+  store.openInvitePopup()
+  return true
+}
+
 async function handleOpenURLFriend({ store, navigation }: HomeStart, link: FriendLink) {
   const { user, logger, colorPrimary } = store
-  const { userId, friendData, eventPairKey, sponsorId, matchInvite } = link
+  const { userId, friendData, eventPairKey, sponsorId, matchInvite, matchId } = link
   const name = friendData.name ?? ''
   const ownId = user.getFirebaseId()
   const database = new LocalDatabaseService(logger)
@@ -68,6 +98,7 @@ async function handleOpenURLFriend({ store, navigation }: HomeStart, link: Frien
 
   logger.logEvent('friend_request_accepted', { inviterId: userId, userId: ownId })
   await becomeFriends(store, userId, friendData)
+  const hasMatch = matchInvite && !!matchId && (await offerMatch(store, matchId, eventPairKey))
   const offer = matchOffer(name, userId, friendData.character, sponsorId)
   await database.updateOrAddEventByPairKey(
     user,
@@ -76,8 +107,12 @@ async function handleOpenURLFriend({ store, navigation }: HomeStart, link: Frien
   )
   await tellFriend(store, userId, { pairKey: eventPairKey, sponsorId: store.sponsor.getSponsorID() })
 
+  if (hasMatch) return
   navigation.navigate('NavigateablePopupCenter', {
     ...popup,
+    primaryButtonText: t('BUTTON__CHALLENGE'),
+    primaryButtonAfterClose: () => void inviteToMatch(store, userId, name),
+    secondaryButtonText: t('BUTTON__DO_NOT_INVITE'),
     header: t('ALERT_TICKER__ADDED_NEW_FRIEND_TITLE'),
     infoText: t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name }),
     component: (

@@ -5,6 +5,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserSettings, TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
+import { checkLeague } from '#/match/checkLeague'
 import { PushInviteService } from '#/profile/notifications/MatchInviteReminder'
 import { NotificationService } from '#/profile/notifications/NotificationService'
 import { ReminderService } from '#/profile/ReminderService'
@@ -52,7 +53,12 @@ async function goOnline({ store }: HomeStart) {
   cloud.firebaseConnector.setUserLastOnline(firebaseId).catch(log)
   await new LocalDatabaseService(logger).createEventIfOldUser(user)
   store.setStatus(AppConfig.USER_STATUS.ONLINE).catch(log)
-  cloud.syncSubtopicProgress(user.getId(), firebaseId).catch(log)
+  if (store.isConnected) checkLeague(store, user, cloud).catch(log)
+  store.matchService
+    .syncMatches()
+    .catch(log)
+    .then(() => cloud.syncSubtopicProgress(user.getId(), firebaseId))
+    .catch(log)
 }
 
 /** Systems forget them, after an update for one. */

@@ -93,7 +93,7 @@ test('an anonymous account becomes a mail account and keeps its id', async () =>
   await register(page, 'david@quorvo.example', 'my-own-password')
   await press(page, 'Not now')
   await press(page, 'Continue')
-  await press(page, 'Register')
+  await page.getByRole('button', { name: 'Change user', exact: true }).waitFor()
   assert.equal(await accountOf('david@quorvo.example', 'my-own-password'), id)
   assert.equal(await accountOf(david.email, david.password), undefined)
 
@@ -124,9 +124,17 @@ test('after a change of password elsewhere the login opens with the address, and
 
 test('a registration that breaks off between address and password is finished by the next start', async () => {
   const [address, password] = ['dave@quorvo.example', 'another-password']
-  const known = { email: 'david@quorvo.example', password: 'my-own-password' }
+  // Only who has no mail account yet can register.
+  const known = { email: 'dora@anonymous.quorvo.example', password: 'a-password' }
+  const signUp = `${app.url()}/identitytoolkit.googleapis.com/v1/accounts:signUp`
+  await fetch(signUp, { method: 'POST', body: JSON.stringify(known) })
   const id = await accountOf(known.email, known.password)
   assert.ok(id)
+  const record = structuredClone(
+    app.database().read(`users/${await accountOf('david@quorvo.example', 'my-own-password')}`),
+  ) as { user: object }
+  Object.assign(record.user, { FirebaseId: id, Provider: 'Anonymous' })
+  app.database().write(`users/${id}`, record)
   const page = await app.open()
   await signIn(page, known)
   await page.route('**/accounts:update*', (route) =>

@@ -127,7 +127,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   await loadCourseNames(store).catch((error) => store.logger.logWarning(error))
   if (isOnline) await store.syncUser(store.user)
   const isComplete = isContentComplete(store, store.user, isOnline)
-  await checkIfOptInWasDoubleConfirmed(store)
+  if (isOnline) await checkIfOptInWasDoubleConfirmed(store)
   const courses = await new LocalDatabaseService(store.logger).getUserLanguages(store.user)
   return { needsLogin: false, courses, isContentComplete: await isComplete }
 }

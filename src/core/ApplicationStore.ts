@@ -120,6 +120,8 @@ export class ApplicationStore extends Observable {
   commonsLoaderTask?: Promise<void>
   /** Whether the start has to wait for `commonsLoaderTask`. */
   urgentSyncNeeded: Promise<boolean>
+  /** The start has waited for it in vain. */
+  isCloudSilent = false
 
   constructor(
     readonly stateContainer: StateContainer,

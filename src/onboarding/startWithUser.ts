@@ -19,6 +19,8 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 
 const CLOUD_PATIENCE_MS = 2500
+/** When the start has waited for the cloud already. */
+const SECOND_PATIENCE_MS = 1000
 const SIGN_IN_PATIENCE_MS = 5000
 
 type Outcome =
@@ -36,10 +38,9 @@ async function signIn(store: ApplicationStore, user: UserModel) {
 }
 
 /** A device can be connected and still reach nobody, as in a train. Nobody waits for sign-ins then. */
-async function reachesCloud({ isConnected, commonsLoader }: ApplicationStore) {
-  return (
-    isConnected && (await PromiseHelper.withTimeout(commonsLoader.getRemoteEntry(), CLOUD_PATIENCE_MS)) !== undefined
-  )
+async function reachesCloud({ isConnected, isCloudSilent, commonsLoader }: ApplicationStore) {
+  const patience = isCloudSilent ? SECOND_PATIENCE_MS : CLOUD_PATIENCE_MS
+  return isConnected && (await PromiseHelper.withTimeout(commonsLoader.getRemoteEntry(), patience)) !== undefined
 }
 
 /** Only they know an address and a password to log in with. */

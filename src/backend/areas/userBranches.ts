@@ -5,8 +5,8 @@ import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type ReachedMilestone, UserModel } from '#/core/records/UserModel'
 import { type CourseToUpload, getCoursesToUpload, noteCourseUploaded } from '#/storage/coursesToUpload'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { setLastUpload } from '#/storage/lastUpload'
-import { read, update, write } from '../database'
+import { getLastUpload, setLastUpload, type UploadMark } from '#/storage/lastUpload'
+import { read, transact, update, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
@@ -53,6 +53,18 @@ async function saveCoursePart(
   const [name, branch] = part === 'progress' ? ['saveWordsProgress', 'wordsProgress'] : ['saveSessions', 'sessions']
   await firebaseConnector.attempt(name, () => write(path('users', firebaseId, branch, language, title), rows))
   if (course) await noteCourseUploaded(user.getId(), course, part)
+}
+
+/** A mark that this device doesn't know is another one's, left during this upload: then there is more to fetch. */
+async function leaveMark(userId: number, firebaseId: string): Promise<void> {
+  const known = await getLastUpload(userId)
+  const mark = Date.now()
+  let former: UploadMark = null
+  await transact<number>(path('users', firebaseId, 'lastUpload'), (present) => {
+    former = present
+    return mark
+  })
+  await setLastUpload(userId, former === known ? mark : null)
 }
 
 /** The user's record, kept current branch by branch after its first upload. */
@@ -199,9 +211,8 @@ export const userBranches = {
 
       const statistics = StatisticsModel.serialize(await new LocalDatabaseService(this.logger).readStatistics(id))
       await this.firebaseConnector.attempt('saveStatistics', async (once) => {
-        const lastUpload = Date.now()
-        await once(() => update(path('users', firebaseId), { statistics, lastUpload }))
-        await setLastUpload(id, lastUpload)
+        await once(() => write(path('users', firebaseId, 'statistics'), statistics))
+        await once(() => leaveMark(id, firebaseId))
         const league = await this.getCurrentQuorvoLeague(user)
         if (league) await write(path('quorvoLeagues', league, 'members', firebaseId, 'score'), statistics.Score)
       })

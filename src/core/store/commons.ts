@@ -15,7 +15,12 @@ export const commonsOperations = {
       this.commonsLoaderTask.catch((error) => this.logger.logWarning(error))
     }
     const remoteVersions = commonsLoader.getRemoteEntry()
-    remoteVersions.catch(() => {}) // looked at below
+    remoteVersions.then(
+      () => {
+        this.isCloudSilent = false
+      },
+      () => {}, // looked at below
+    )
     try {
       await commonsLoader.initializeCommons()
     } catch (error) {
@@ -31,7 +36,10 @@ export const commonsOperations = {
     const isNeeded = remoteVersions.then(() => commonsLoader.isUrgentSyncNeeded()).catch(() => false)
     let timer: ReturnType<typeof setTimeout> | undefined
     const late = new Promise<false>((resolve) => {
-      timer = setTimeout(() => resolve(false), PATIENCE)
+      timer = setTimeout(() => {
+        this.isCloudSilent = true
+        resolve(false)
+      }, PATIENCE)
     })
     const answer = await Promise.race([isNeeded, late])
     clearTimeout(timer)

@@ -102,7 +102,8 @@ test('the app speaks Arabic from right to left, and English again', async () => 
 
 test('reminders come on the chosen days, and end with a logout', async () => {
   const page = await app.open({ permissions: ['notifications'] })
-  await signIn(page, account('anna'))
+  // Whose language no other test changes.
+  await signIn(page, account('david'))
   await openSettings(page)
   await press(page, "Reminder isn't active")
   for (const day of ['Tuesday', 'Wednesday', 'Friday', 'Saturday', 'Sunday'])

@@ -58,7 +58,7 @@ export const ownServices: ApplicationServices = {
   loadEventTexts: async () => (await import('#/social/feed/tickerTexts')).eventTexts,
   loadTasks: async () => (await import('./tasks')).startTasks,
   isReminderActive: async (userId) =>
-    new (await import('#/profile/ReminderService')).ReminderService().isReminderActive(userId),
+    new (await import('#/profile/notifications/ReminderService')).ReminderService().isReminderActive(userId),
   isPushInviteActive: async (userId) =>
-    new (await import('#/profile/notifications/MatchInviteReminder')).PushInviteService().isPushInviteActive(userId),
+    new (await import('#/profile/notifications/PushInviteService')).PushInviteService().isPushInviteActive(userId),
 }

@@ -1,6 +1,6 @@
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
 import { makeStore } from '#/core/store/testStore'
-import { filterSponsors, setTrikotsForSponsor } from './sponsorOffer'
+import { filterSponsors, setTrikotsForSponsor } from './sponsor/sponsorOffer'
 import { cleanUserName, isBlockedUserName } from './userNames'
 
 const IN_2100 = 4_102_444_800_000

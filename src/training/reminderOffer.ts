@@ -3,7 +3,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
 import { openSettings } from '#/platform/links'
 import { requestPermission } from '#/platform/notifications'
-import { DEFAULT_WEEKDAYS, REMINDER_TIME, ReminderService } from '#/profile/ReminderService'
+import { DEFAULT_WEEKDAYS, REMINDER_TIME, ReminderService } from '#/profile/notifications/ReminderService'
 import { t } from '#/texts/texts'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 

@@ -7,7 +7,7 @@ import {
   PUSH_INVITE_DEFAULT_START,
   PUSH_INVITE_DEFAULT_WEEKDAYS,
   PushInviteService,
-} from '#/profile/notifications/MatchInviteReminder'
+} from '#/profile/notifications/PushInviteService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import type { LiveMatch } from './LiveMatch'

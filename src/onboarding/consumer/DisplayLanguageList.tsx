@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Animated, FlatList, StyleSheet } from 'react-native'
-import type { DisplayLanguage } from '#/profile/languageOffer'
+import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'

@@ -2,8 +2,12 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { type LocaleTable, SeedLocales } from '#/core/seeds/SeedLocales'
+import {
+  type DisplayLanguage,
+  getAvailableDisplayLanguages,
+  getTargetLanguages,
+} from '#/profile/language/languageOffer'
 import { turnLayout } from '#/profile/language/turnLayout'
-import { type DisplayLanguage, getAvailableDisplayLanguages, getTargetLanguages } from '#/profile/languageOffer'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import { languagesOf } from '../courseOffer'

@@ -2,7 +2,7 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { SponsorModel } from '#/core/records/SponsorModel'
-import { filterSponsors, type SponsorMap, setTrikotsForSponsor } from '#/profile/sponsorOffer'
+import { filterSponsors, type SponsorMap, setTrikotsForSponsor } from '#/profile/sponsor/sponsorOffer'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale } from '#/texts/texts'
 

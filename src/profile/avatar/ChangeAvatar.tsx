@@ -17,7 +17,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { changeProfile } from '../changeProfile'
-import { renewSponsors } from '../renewSponsors'
+import { renewSponsors } from '../sponsor/renewSponsors'
 
 /** The jerseys of the user's sponsor, to choose another one. */
 export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>) {

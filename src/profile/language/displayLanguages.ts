@@ -5,7 +5,7 @@ import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { type LocaleTable, localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type DisplayLanguage, getAvailableDisplayLanguages, getTargetLanguages } from '../languageOffer'
+import { type DisplayLanguage, getAvailableDisplayLanguages, getTargetLanguages } from './languageOffer'
 
 export interface DisplayLanguages {
   offered: readonly DisplayLanguage[]

@@ -20,7 +20,7 @@ import { changeProfile } from '../changeProfile'
 import { DisplayLangOverlay } from '../language/DisplayLangOverlay'
 import { type DisplayLanguages, loadDisplayLanguages } from '../language/displayLanguages'
 import { selectDisplayLang } from '../language/selectDisplayLang'
-import { renewSponsors } from '../renewSponsors'
+import { renewSponsors } from '../sponsor/renewSponsors'
 import { checkUserName, cleanUserName, MAX_LENGTH } from '../userNames'
 import { IdentityRow } from './IdentityRow'
 

@@ -1,7 +1,7 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { ReminderService } from '../ReminderService'
-import { PushInviteService } from './MatchInviteReminder'
 import { NotificationService } from './NotificationService'
+import { PushInviteService } from './PushInviteService'
+import { ReminderService } from './ReminderService'
 
 /** For a user who leaves. What their sponsor tells them stays planned. */
 export async function cancelNotifications(store: ApplicationStore, userId: number): Promise<void> {

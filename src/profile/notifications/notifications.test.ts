@@ -5,9 +5,9 @@ import { cancel, getScheduled } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService, logger, makeUser } from '#/storage/testService'
 import { cancelNotifications } from './cancelNotifications'
-import { PushInviteService } from './MatchInviteReminder'
 import type { FireCriteria } from './NotificationModel'
 import { NotificationService } from './NotificationService'
+import { PushInviteService } from './PushInviteService'
 
 jest.mock('#/backend/FirebaseDatabaseService')
 

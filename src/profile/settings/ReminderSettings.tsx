@@ -5,7 +5,7 @@ import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { Loading } from '#/ui/progress/Loading'
 import { learnsEnglish } from '../notifications/learnsEnglish'
-import { ReminderService, type Weekdays } from '../ReminderService'
+import { ReminderService, type Weekdays } from '../notifications/ReminderService'
 import { NotificationPlan } from './NotificationPlan'
 import { TimeField } from './TimeField'
 

@@ -14,7 +14,7 @@ import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import { SmallText } from '#/ui/texts/SmallText'
-import { renewSponsors } from '../renewSponsors'
+import { renewSponsors } from './renewSponsors'
 import { genderOf, startAgain, takeSponsor } from './takeSponsor'
 
 const OPEN_COMMUNITY = 100_005

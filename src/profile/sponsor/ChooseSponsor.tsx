@@ -12,7 +12,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
-import { chooseSponsor, loadSponsorChoice } from './chooseSponsor'
+import { chooseSponsor, loadSponsorChoice } from './sponsorChoice'
 import { startAgain } from './takeSponsor'
 
 /** For users whose sponsor has gone: all that they can have in its place. */

@@ -1,6 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
 import { SubtopicsHelper } from '#/home/SubtopicsHelper'
-import { ReminderService } from '#/profile/ReminderService'
+import { ReminderService } from '#/profile/notifications/ReminderService'
 import { t } from '#/texts/texts'
 import { BadgesService } from '../badges/BadgesService'
 import { LeagueHelper } from '../badges/LeagueHelper'

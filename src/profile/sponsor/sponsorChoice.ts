@@ -3,8 +3,8 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale } from '#/texts/texts'
-import { renewSponsors } from '../renewSponsors'
-import { filterSponsors, setTrikotsForSponsor } from '../sponsorOffer'
+import { renewSponsors } from './renewSponsors'
+import { filterSponsors, setTrikotsForSponsor } from './sponsorOffer'
 import { genderOf, takeSponsor } from './takeSponsor'
 
 /** Sponsors of this category are there for other parts of the app. */

@@ -6,7 +6,7 @@ import { addressOf, copyFrom, exists } from '#/platform/files'
 import { cancel, createChannel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
-import type { Weekdays } from '../ReminderService'
+import type { Weekdays } from './ReminderService'
 
 export const PUSH_INVITE_DEFAULT_WEEKDAYS: Weekdays = Array(7).fill(true)
 export const PUSH_INVITE_NO_WEEKDAYS: Weekdays = Array(7).fill(false)

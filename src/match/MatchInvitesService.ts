@@ -15,7 +15,7 @@ import { hasConnection, hasEnoughWords } from './matchConditions'
 const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
 const POPUP = 'NavigateablePopupBottom'
 
-export interface InvitationQueueEntry {
+interface InvitationQueueEntry {
   matchInvite: MatchInviteModel
   type: InviteType
 }
@@ -26,7 +26,7 @@ const inviterOf = (invite: MatchInviteModel) => {
 }
 
 /** Those that come next, the one to be shown last. Open invitations wait while somebody waits in a match. */
-export function sortInvitations({ invites, nowReady }: MatchInvites): InvitationQueueEntry[] {
+function sortInvitations({ invites, nowReady }: MatchInvites): InvitationQueueEntry[] {
   const type = Object.keys(nowReady).length > 0 ? NOW_READY : INVITES
   return Object.values(type === NOW_READY ? nowReady : invites)
     .map((matchInvite) => ({ matchInvite, type }))

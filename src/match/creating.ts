@@ -11,7 +11,7 @@ import { makeBotSide, makeUserSide } from './sides'
 
 const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
 
-export interface CreatedMatch {
+interface CreatedMatch {
   matchId: string
   eventPairKey: string
 }

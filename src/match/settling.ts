@@ -49,7 +49,7 @@ export function streakAfterMatch({ streaks }: ApplicationStore, opponentId: stri
   return streak && pause >= STREAK_LENGTH && pause <= 2 * STREAK_LENGTH ? streak.daysPlayed + 1 : 1
 }
 
-export interface SettledMatch {
+interface SettledMatch {
   store: ApplicationStore
   cloud: FirebaseDatabaseService
   user: UserModel

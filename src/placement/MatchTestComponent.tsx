@@ -1,13 +1,10 @@
-import { memo, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { GameConstants } from '#/core/GameConstants'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { CIRCLE_RISE, CountdownCircle } from '#/match/boards/CountdownCircle'
-import { MatchStandings } from '#/match/boards/MatchStandings'
 import { MatchWaiting } from '#/match/boards/MatchWaiting'
-import { ProgressBar } from '#/match/boards/ProgressBar'
-import { MatchTraining } from '#/match/questions/MatchTraining'
+import { HalfView } from '#/match/screen/HalfView'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { Loading } from '#/ui/progress/Loading'
@@ -18,10 +15,6 @@ import { TestMatch } from './TestMatch'
 import { TestResult } from './TestResult'
 
 const { READY_PHASE_LENGTH } = GameConstants
-const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
-
-/** The clock ticks on while a card moves: nothing about the questions may be drawn anew by it. */
-const Questions = memo(MatchTraining)
 
 export interface MatchTestProps extends Partial<ScreenProps> {
   languageTest: LanguageTestModel
@@ -34,7 +27,7 @@ export interface MatchTestProps extends Partial<ScreenProps> {
 
 /** A short match against the bot, whose score finds the course to begin with. */
 export function MatchTestComponent(props: MatchTestProps) {
-  const { languageTest, goToManualCourseSelection, cancel } = props
+  const { languageTest, cancel } = props
   const store = useStore()
   const { logger, downloader, sponsor } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
@@ -64,7 +57,7 @@ export function MatchTestComponent(props: MatchTestProps) {
     ]),
   )
 
-  const { match, now, questions, sponsors } = view
+  const { match, now, questions } = view
   const elapsed = (now - game.start) / 1000
   switch (game.phase) {
     case 'loading':
@@ -91,42 +84,24 @@ export function MatchTestComponent(props: MatchTestProps) {
       const duration = languageTest.getDuration() ?? 0
       const second = Math.ceil(elapsed) - READY_PHASE_LENGTH
       return (
-        <View style={styles.game}>
-          <MatchStandings
-            match={match}
-            sponsor={sponsor}
-            homeSponsor={sponsors[HOME_USER] ?? null}
-            guestSponsor={sponsors[GUEST_USER] ?? null}
-            logger={logger}
-            downloader={downloader}
-          />
-          <View style={styles.play}>
-            <ProgressBar fill={second / duration} color={colorPrimary} />
-            <Questions matchWords={questions} isTestMatch addScore={game.addScore} addError={game.addError} />
-            <View style={styles.circle}>
-              <CountdownCircle number={duration - second} colorPrimary={colorPrimary} />
-            </View>
-          </View>
-        </View>
+        <HalfView
+          match={match}
+          homeSponsor={view.homeSponsor}
+          guestSponsor={view.guestSponsor}
+          secondsLeft={duration - second}
+          fill={second / duration}
+          matchWords={questions}
+          addScore={game.addScore}
+          addError={game.addError}
+          isTestMatch
+        />
       )
     }
     default:
-      return <TestResult {...props} view={view} goToManualCourseSelection={goToManualCourseSelection} />
+      return <TestResult {...props} view={view} />
   }
 }
 
-const { COLORS } = StyleConstants
-
 const styles = StyleSheet.create({
-  loading: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
-  game: { flex: 1, backgroundColor: COLORS.WHITE },
-  play: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_2 },
-  circle: {
-    position: 'absolute',
-    top: -CIRCLE_RISE,
-    start: 0,
-    end: 0,
-    alignItems: 'center',
-    pointerEvents: 'none',
-  },
+  loading: { flex: 1, backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1 },
 })

@@ -8,10 +8,13 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
-import { SponsorModel } from '#/core/records/SponsorModel'
+import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { daysSinceFirstUse } from '#/match/answering'
 import type { MatchQuestion } from '#/match/questionSet'
+import { readSponsors } from '#/match/screen/entering'
+import { resultOf } from '#/match/settling'
 import { BOT_ID } from '#/match/sides'
 import { alert } from '#/platform/alerts'
 import { getVolume } from '#/platform/device'
@@ -22,12 +25,11 @@ import { botMove } from './botMove'
 import type { LanguageTestModel } from './LanguageTestModel'
 import { loadQuestions } from './questions'
 
-const { MATCH_REFRESH_TIMER_MS, MATCH_V2_BOT_ERROR_THRESHOLD, READY_PHASE_LENGTH, RESULTS } = GameConstants
+const { MATCH_REFRESH_TIMER_MS, MATCH_V2_BOT_ERROR_THRESHOLD, READY_PHASE_LENGTH } = GameConstants
 const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
 const CREATION_PATIENCE_MS = 10_000
 const TICKS_PER_PING = 15
 const TICKS_PER_BOT_MOVE = 5
-const DAY = 86_400_000
 
 export interface TestView {
   loading: boolean
@@ -37,14 +39,13 @@ export interface TestView {
   questions: MatchQuestion[]
   /** The catalogue's courses of the tested language. */
   courses: TargetLanguageModel[]
-  sponsors: Partial<Record<PlayerType, SponsorModel>>
+  homeSponsor: SponsorModel | null
+  guestSponsor: SponsorModel | null
 }
 
 export type Phase = 'loading' | 'getReady' | 'play' | 'result'
 
 const readyMs = READY_PHASE_LENGTH * 1000
-const isMoreThan = (one: MatchUserModel, other: MatchUserModel) =>
-  one.getScore() - other.getScore() || other.getErrors() - one.getErrors()
 
 /** One placement test, from its creation to its result. The bot plays on this device; the cloud has a copy of the match. */
 export class TestMatch {
@@ -54,7 +55,8 @@ export class TestMatch {
     now: Date.now(),
     questions: [],
     courses: [],
-    sponsors: {},
+    homeSponsor: null,
+    guestSponsor: null,
   }
   private readonly cloud: FirebaseDatabaseService
   private readonly entries = new AsyncStorageService()
@@ -112,7 +114,8 @@ export class TestMatch {
     this.logStart()
     this.timer = setInterval(() => this.tick(), MATCH_REFRESH_TIMER_MS)
     this.listen()
-    this.update({ sponsors: await this.loadSponsors(), loading: false })
+    await this.loadSponsors()
+    this.update({ loading: false })
   }
 
   /** What was played so far stays as it is. */
@@ -153,19 +156,14 @@ export class TestMatch {
   }
 
   /** Without them, the players stand there without logos. */
-  private async loadSponsors(): Promise<TestView['sponsors']> {
-    const records = await this.entries.getSponsors().catch(this.warn())
-    const sponsorOf = (side: MatchUserModel) => {
-      const record = records?.[side.getSponsorId()]
-      return record && SponsorModel.createFromObject(record, getCurrentLocale())
-    }
+  private async loadSponsors() {
     const { match } = this.view
-    return { [HOME_USER]: sponsorOf(match.getHomeUser()), [GUEST_USER]: sponsorOf(match.getGuestUser()) }
-  }
-
-  private daysSinceFirstUse() {
-    const begin = this.store.user.getOnboardingTimestamp()
-    return begin ? Math.floor((Date.now() - begin) / DAY) : 'undefined'
+    try {
+      const [homeSponsor, guestSponsor] = await readSponsors([match.getHomeUser(), match.getGuestUser()])
+      this.update({ homeSponsor, guestSponsor })
+    } catch (error) {
+      this.warn()(error)
+    }
   }
 
   private logEvent(name: string, parameters: Record<string, unknown>) {
@@ -173,7 +171,7 @@ export class TestMatch {
   }
 
   private logStart() {
-    this.logEvent(EVENT_NAMES.LIVE_MATCH_STARTED, { daysSinceFirstUse: this.daysSinceFirstUse() })
+    this.logEvent(EVENT_NAMES.LIVE_MATCH_STARTED, { daysSinceFirstUse: daysSinceFirstUse(this.store.user) })
     if (this.store.silentMode) return
     const warnOfSilence = (volume: number) => {
       if (volume > 0 || !this.isOpen) return
@@ -232,8 +230,7 @@ export class TestMatch {
 
   private settleBot(bot: MatchUserModel, learner: MatchUserModel) {
     const { cloud, matchId } = this
-    const difference = isMoreThan(bot, learner)
-    const result = difference > 0 ? RESULTS.WON : difference < 0 ? RESULTS.LOST : RESULTS.TIE
+    const result = resultOf(bot, learner)
     bot.setCollectedPoints(true)
     bot.setResult(result)
     // The learner's side is settled later, from this copy.
@@ -260,7 +257,7 @@ export class TestMatch {
     const asked = right + learner.getErrors()
     this.logEvent(EVENT_NAMES.LIVE_MATCH_COMPLETED, {
       learned_vocabulary: asked,
-      daysSinceFirstUse: this.daysSinceFirstUse(),
+      daysSinceFirstUse: daysSinceFirstUse(store.user),
     })
     store.logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST_COMPLETED, {
       noQuestions: asked,

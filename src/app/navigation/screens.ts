@@ -6,7 +6,6 @@ import { lessonScreens } from '#/lessons/screens'
 import { matchScreens } from '#/match/screens'
 import { matchHubScreens } from '#/matchhub/screens'
 import { onboardingScreens } from '#/onboarding/screens'
-import { placementScreens } from '#/placement/screens'
 import { profileScreens } from '#/profile/screens'
 import { socialScreens } from '#/social/screens'
 import { trainingScreens } from '#/training/screens'
@@ -24,7 +23,6 @@ export const screens: Screens = {
   ...homeScreens,
   ...matchScreens,
   ...matchHubScreens,
-  ...placementScreens,
   ...socialScreens,
   ...profileScreens,
   ...challengeScreens,

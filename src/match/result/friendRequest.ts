@@ -5,14 +5,13 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import { sendFriendRequest } from '#/social/friends/friendship'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
-
-const BOT_ID = '0'
+import { BOT_ID } from '../sides'
 
 /**
  * Sends the opponent a friend request. The popups of a match take the place of its result, so the result that comes
  * back reads from the device whether there is a request.
  */
-export async function addAsFriend(store: ApplicationStore, navigation: Navigation, opponent: MatchUserModel) {
+async function addAsFriend(store: ApplicationStore, navigation: Navigation, opponent: MatchUserModel) {
   const { logger } = store
   const [id, name] = [opponent.getUserId(), opponent.getUserName()]
   const entries = new AsyncStorageService()
@@ -26,7 +25,7 @@ export async function addAsFriend(store: ApplicationStore, navigation: Navigatio
   try {
     await entries.setInvitedUser(id, true)
     if (id === BOT_ID) return
-    await sendFriendRequest(store, { id, name, isRandomFriend: true })
+    await sendFriendRequest(store, { id, isRandomFriend: true })
   } catch (error) {
     logger.logWarning(error)
     await entries.setInvitedUser(id, false).catch((failure) => logger.logWarning(failure))

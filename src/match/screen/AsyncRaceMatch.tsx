@@ -18,7 +18,7 @@ import { LiveMatch } from './LiveMatch'
 import { LobbyView, MatchHeader } from './LobbyView'
 import { back, backWithPushCheck } from './leaving'
 import { MatchPopups } from './MatchPopups'
-import { asksBeforeLeaving, phaseOf } from './phases'
+import { asksBeforeLeaving, halfClock, phaseOf } from './phases'
 import { sendEmoji, sendSticker, tellFriends } from './reactions'
 import { askForRematch } from './rematch'
 import { unlockedStickerCategorys } from './stickerSets'
@@ -81,7 +81,18 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
           sponsor={store.sponsor}
         />
       )}
-      {(phase === 'firstHalf' || phase === 'secondHalf') && <HalfView key={phase} view={view} live={live} />}
+      {(phase === 'firstHalf' || phase === 'secondHalf') && (
+        <HalfView
+          key={phase}
+          {...halfClock(now - start)}
+          match={match}
+          homeSponsor={view.homeSponsor}
+          guestSponsor={view.guestSponsor}
+          matchWords={view.matchWords}
+          addScore={live.addScore}
+          addError={live.addError}
+        />
+      )}
       {phase === 'halfTime' && (
         <MatchWaitingHalfTime {...shared} homeUser={match.getHomeUser()} guestUser={match.getGuestUser()} />
       )}

@@ -24,7 +24,7 @@ function botMove(bot: MatchUserModel): 'score' | 'error' | undefined {
 }
 
 /** Of the seconds to the match's end, those that are left to play in, without the break. */
-export function botPlayTime(secondsLeft: number): number {
+function botPlayTime(secondsLeft: number): number {
   if (secondsLeft > HALF_LENGTH + HALF_TIME_LENGTH) return secondsLeft - HALF_TIME_LENGTH
   return Math.min(secondsLeft, HALF_LENGTH)
 }

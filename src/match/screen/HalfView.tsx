@@ -1,27 +1,35 @@
 import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
+import type { MatchModel } from '#/core/records/MatchModel'
+import type { SponsorModel } from '#/core/records/SponsorModel'
 import { useStore } from '#/core/useStore'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { CIRCLE_RISE, CountdownCircle } from '../boards/CountdownCircle'
 import { MatchStandings } from '../boards/MatchStandings'
 import { ProgressBar } from '../boards/ProgressBar'
+import type { MatchQuestion } from '../questionSet'
 import { MatchTraining } from '../questions/MatchTraining'
-import type { LiveMatch, MatchView } from './LiveMatch'
-import { halfClock } from './phases'
 
 /** The clock ticks on while a card moves: nothing about the questions may be drawn anew by it. */
 const Questions = memo(MatchTraining)
 
 interface Props {
-  view: MatchView
-  live: LiveMatch
+  match: MatchModel
+  homeSponsor: SponsorModel | null
+  guestSponsor: SponsorModel | null
+  secondsLeft: number
+  /** The share of the half that is over. */
+  fill: number
+  /** This and what follows has to stay the same from tick to tick. */
+  matchWords: readonly MatchQuestion[]
+  addScore: () => void
+  addError: () => void
+  isTestMatch?: boolean
 }
 
-/** A running half: the score, the clock and the questions. */
-export function HalfView({ view, live }: Props) {
+/** A running half, or a placement test: the score, the clock and the questions. */
+export function HalfView({ match, homeSponsor, guestSponsor, secondsLeft, fill, ...questions }: Props) {
   const { colorPrimary, logger, downloader, sponsor } = useStore()
-  const { match, now, homeSponsor, guestSponsor, matchWords } = view
-  const { secondsLeft, fill } = halfClock(now - (live.own.getUserDeviceStartTime() ?? 0))
   return (
     <View style={styles.screen}>
       <MatchStandings
@@ -34,9 +42,7 @@ export function HalfView({ view, live }: Props) {
       />
       <View style={styles.play}>
         <ProgressBar fill={fill} color={colorPrimary} />
-        {matchWords.length > 0 && (
-          <Questions matchWords={matchWords} addScore={live.addScore} addError={live.addError} />
-        )}
+        {questions.matchWords.length > 0 && <Questions {...questions} />}
         <View style={styles.circle}>
           <CountdownCircle number={secondsLeft} colorPrimary={colorPrimary} />
         </View>

@@ -13,6 +13,7 @@ import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { ScreenParameters } from '#/core/routes'
 import { getVolume, onAppStateChange } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { daysSinceFirstUse } from '../answering'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
 import { otherSide, ownSideOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
@@ -21,7 +22,6 @@ import { hasEndedFor } from './phases'
 
 const { MATCH_REFRESH_TIMER_MS, MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_MATCH, STATE } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
-const DAY = 86_400_000
 /** After so long without an answer, a match counts as not found. */
 const PATIENCE_MS = 10_000
 const RETRY_MS = 3500
@@ -220,11 +220,6 @@ export class LiveMatch {
     void this.store.logger.logDuzuDuverEvent(AppConfig.MATCH_TYPES.DEFAULT, name, parameters)
   }
 
-  daysSinceFirstUse(): number | 'undefined' {
-    const begin = this.user.getOnboardingTimestamp()
-    return begin ? Math.floor((Date.now() - begin) / DAY) : 'undefined'
-  }
-
   // What comes from the other device
 
   private listen() {
@@ -295,7 +290,7 @@ export class LiveMatch {
     cloud.firebaseConnector
       .matchSetUserDeviceStartTime(params.matchID, view.userType, serverStart - offset)
       .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
-    this.logEvent(EVENT_NAMES.LIVE_MATCH_STARTED, { daysSinceFirstUse: this.daysSinceFirstUse() })
+    this.logEvent(EVENT_NAMES.LIVE_MATCH_STARTED, { daysSinceFirstUse: daysSinceFirstUse(this.user) })
   }
 
   /** The copy learns of it first, or the match would wait for its end for ever. */

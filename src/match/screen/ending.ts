@@ -2,20 +2,19 @@ import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { GameConstants } from '#/core/GameConstants'
 import { loadUserStatistics } from '#/core/state/actions'
 import { NotificationService } from '#/profile/notifications/NotificationService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { daysSinceFirstUse } from '../answering'
+import { pointsOf } from '../settling'
 import type { LiveMatch } from './LiveMatch'
 import { stickerFriendsOf } from './stickerSets'
-
-const { RESULTS } = GameConstants
 
 /** The sponsored challenge from which the match was opened counts its points, too. */
 async function countForChallenge({ store, user, own, cloud, params }: LiveMatch) {
   const { activeChallengeId, userChallenges } = store.stateContainer.getState().challengeV2
-  const points = own.getResult() === RESULTS.WON ? 2 * own.getScore() : own.getScore()
+  const points = pointsOf(own, own.getResult())
   const country = String(userChallenges[activeChallengeId]?.country ?? '')
   const { firebaseConnector } = cloud
   await firebaseConnector.saveMatchIdForChallenge(user.getFirebaseId(), activeChallengeId, params.matchID)
@@ -42,7 +41,7 @@ async function closeBooks(live: LiveMatch) {
   live.logEvent(EVENT_NAMES.LIVE_MATCH_COMPLETED, {
     usersTotalPoints: statistics.getScore(),
     learned_vocabulary: own.getScore() + own.getErrors(),
-    daysSinceFirstUse: live.daysSinceFirstUse(),
+    daysSinceFirstUse: daysSinceFirstUse(user),
   })
   await new AsyncStorageService().setNotFirstDuzuDuver(AppConfig.MATCH_TYPES.DEFAULT, true)
   await cloud.firebaseConnector.updatePublicInfo(user.getFirebaseId(), {

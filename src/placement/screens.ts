@@ -1,3 +1,0 @@
-import type { Screens } from '#/core/routes'
-
-export const placementScreens: Screens = {}

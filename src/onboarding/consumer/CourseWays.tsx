@@ -20,7 +20,7 @@ interface Props {
   courseLanguage: string
   /** The one that a link recommends. */
   linkedCourse?: TargetLanguageModel
-  takeLinkedCourse(): void
+  takeLinkedCourse(course: TargetLanguageModel): void
   takeTest(): void
   pickCourse(): void
 }
@@ -76,7 +76,7 @@ export function CourseWays({ courseLanguage, linkedCourse, takeLinkedCourse, tak
           picture={businessOnboarding}
           title={t('LANGUAGE_TEST_INFO_RUFO_RECOMMENDATION_TITLE')}
           text={t('LANGUAGE_TEST_INFO_RUFO_RECOMMENDATION_DESC')}
-          onPress={takeLinkedCourse}
+          onPress={() => takeLinkedCourse(linkedCourse)}
         />
       )}
       <Way

@@ -141,8 +141,11 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
     else {
       const test = await offerLanguageTest(store, courseLanguage)
       setLanguageTest(test)
-      const { ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_AVAILABLE: available } = EVENT_NAMES
-      logger.logEvent(test ? available : EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_NOT_AVAILABLE)
+      logger.logEvent(
+        test
+          ? EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_AVAILABLE
+          : EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_NOT_AVAILABLE,
+      )
       goTo(test ? 'LANGUAGE_TEST_INFO' : 'COURSE')
     }
     setIsBusy(false)
@@ -181,7 +184,6 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
     )
 
   const { sponsor, targetLanguages, displayLanguages } = offer
-  const linkedCourse = findLinkedCourse(targetLanguages, branchParameters.course)
   if (stage === 'DISPLAY_LANGUAGE')
     return (
       <DisplayLanguageList
@@ -240,10 +242,9 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
         return (
           <CourseWays
             courseLanguage={courseLanguage}
-            linkedCourse={linkedCourse}
-            takeLinkedCourse={() =>
-              linkedCourse &&
-              void takeCourse({ language: linkedCourse.getLanguage(), title: linkedCourse.getTitle(), topics: [] })
+            linkedCourse={findLinkedCourse(targetLanguages, branchParameters.course)}
+            takeLinkedCourse={(linked) =>
+              void takeCourse({ language: linked.getLanguage(), title: linked.getTitle(), topics: [] })
             }
             takeTest={() => {
               logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST)

@@ -2,9 +2,7 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { SponsorModel } from '#/core/records/SponsorModel'
-import { filterSponsors, type SponsorMap, setTrikotsForSponsor } from '#/profile/sponsor/sponsorOffer'
-import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { getCurrentLocale } from '#/texts/texts'
+import { filterSponsors, readSponsors, type SponsorMap } from '#/profile/sponsor/sponsorOffer'
 
 const SYNC_PATIENCE_MS = 5000
 /** For countries that no sponsor serves, and for everybody. */
@@ -18,10 +16,7 @@ async function loadSponsors(store: ApplicationStore): Promise<SponsorMap> {
       logger.logWarning(error),
     )
   }
-  const entries = new AsyncStorageService()
-  const [records, files] = await Promise.all([entries.getSponsors(), entries.getSponsorTrikots()])
-  const sponsors = SponsorModel.createFromObjectMultipleMap(records ?? {}, getCurrentLocale(), deviceCountry)
-  return setTrikotsForSponsor(sponsors, files ?? {})
+  return readSponsors(deviceCountry)
 }
 
 /** The more often a sponsor is to be seen in this country, the likelier it is drawn. */

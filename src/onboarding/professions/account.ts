@@ -15,6 +15,7 @@ import { checkUserName } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import { languagesOf } from '../courseOffer'
 import { tell } from './alerts'
 import { chosenJersey, type Flow, STAGE, type State } from './flow'
 import { loginWithMail } from './login'
@@ -35,7 +36,7 @@ const displayCode = ({ availableDisplayLanguages, selectedDisplayLanguage }: Sta
 export const openCourses = (state: State) =>
   state.availableCourses.filter((course) => course.getAvailable()?.includes(displayCode(state)))
 
-export const openLanguages = (state: State) => [...new Set(openCourses(state).map((course) => course.getLanguage()))]
+export const openLanguages = (state: State) => languagesOf(openCourses(state))
 
 /** Signs in to the prepared account, or makes one that nobody has to log in to. */
 async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'made' | 'known'> {

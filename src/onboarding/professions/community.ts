@@ -9,9 +9,6 @@ import { advance, type Flow, STAGE } from './flow'
 const SPONSORS_TIMEOUT_MS = 10_000
 const CATALOGUE_TIMEOUT_MS = 5000
 
-/** Whoever is not invited by a company may look around here. */
-export const OPEN_COMMUNITY = 100_005
-
 /** Brings the communities into the state: those of the cloud if they come soon, else those on the device. */
 export async function loadSponsors({ store, change }: Flow): Promise<void> {
   const { commonsLoader, logger } = store

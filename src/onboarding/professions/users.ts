@@ -2,10 +2,10 @@ import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserModel } from '#/core/records/UserModel'
+import { OPEN_COMMUNITY } from '#/profile/sponsor/sponsorOffer'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { goToTicker, startWithUser } from '../startWithUser'
 import { tell } from './alerts'
-import { OPEN_COMMUNITY } from './community'
 import { type Flow, STAGE } from './flow'
 
 /** People who only looked around, without an account of their own. */

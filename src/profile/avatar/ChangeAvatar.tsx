@@ -18,6 +18,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { changeProfile } from '../changeProfile'
 import { renewSponsors } from '../sponsor/renewSponsors'
+import { genderOf } from '../sponsor/takeSponsor'
 
 /** The jerseys of the user's sponsor, to choose another one. */
 export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>) {
@@ -50,7 +51,7 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
     if (!chosenAvatar) return
     setChosenAvatarLoading(true)
     try {
-      const gender = store.user.getGender() === 'm' ? 'm' : 'w'
+      const gender = genderOf(store.user)
       const code = await AvatarHelper.getSponsorCharacterFromSource(sponsorId, gender, chosenAvatar, logger)
       await changeProfile(store, (user) => user.setCharacter(code ?? chosenAvatar))
     } catch (error) {

@@ -12,7 +12,6 @@ export function usePictureChange(navigation: Navigation) {
   const store = useStore()
   const [pictureType, setPictureType] = useState<PictureType>()
   const [noRegistration, setNoRegistration] = useState(false)
-  const [changes, setChanges] = useState(0)
 
   /** Photos belong to accounts that somebody can come back to. */
   function changeUserPicture(type: PictureType) {
@@ -36,14 +35,9 @@ export function usePictureChange(navigation: Navigation) {
       primaryColoredButton: 3,
     })
 
-  function close() {
-    setPictureType(undefined)
-    setChanges((count) => count + 1)
-  }
-
   const pictureLayer = (
     <>
-      {pictureType && <PictureOptionsPopup pictureType={pictureType} onClose={close} />}
+      {pictureType && <PictureOptionsPopup pictureType={pictureType} onClose={() => setPictureType(undefined)} />}
       {noRegistration && (
         <Modal transparent>
           <PopupInfoCenter
@@ -61,5 +55,5 @@ export function usePictureChange(navigation: Navigation) {
       )}
     </>
   )
-  return { showPictureOptions, pictureLayer, isPictureChanging: pictureType !== undefined, pictureChanges: changes }
+  return { showPictureOptions, pictureLayer, isPictureChanging: pictureType !== undefined }
 }

@@ -15,9 +15,9 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import { SmallText } from '#/ui/texts/SmallText'
 import { renewSponsors } from './renewSponsors'
+import { OPEN_COMMUNITY } from './sponsorOffer'
 import { genderOf, startAgain, takeSponsor } from './takeSponsor'
 
-const OPEN_COMMUNITY = 100_005
 const LONGEST_WAIT = 5000
 const FAILURE = 'Something went wrong'
 

@@ -2,9 +2,8 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { getCurrentLocale } from '#/texts/texts'
 import { renewSponsors } from './renewSponsors'
-import { filterSponsors, setTrikotsForSponsor } from './sponsorOffer'
+import { filterSponsors, readSponsors } from './sponsorOffer'
 import { genderOf, takeSponsor } from './takeSponsor'
 
 /** Sponsors of this category are there for other parts of the app. */
@@ -15,10 +14,7 @@ export async function loadSponsorChoice(store: ApplicationStore): Promise<Sponso
   const country = store.deviceCountry || 'DE'
   await store.commonsLoader.initializeSponsors()
   await renewSponsors(store)
-  const entries = new AsyncStorageService()
-  const [records, files] = await Promise.all([entries.getSponsors(), entries.getSponsorTrikots()])
-  const sponsors = SponsorModel.createFromObjectMultipleMap(records ?? {}, getCurrentLocale(), country)
-  const offered = filterSponsors(store, setTrikotsForSponsor(sponsors, files ?? {}), country)
+  const offered = filterSponsors(store, await readSponsors(country), country)
   return offered.filter((sponsor) => sponsor.getCategory() !== HIDDEN_CATEGORY)
 }
 

@@ -1,5 +1,7 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { SponsorModel, TrikotFiles, Trikots } from '#/core/records/SponsorModel'
+import { SponsorModel, type TrikotFiles, type Trikots } from '#/core/records/SponsorModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { getCurrentLocale } from '#/texts/texts'
 
 export type SponsorMap = Record<number, SponsorModel>
 
@@ -8,6 +10,8 @@ const NO_SPONSOR = 0
 /** For countries that no sponsor serves. */
 const FALLBACK_SPONSOR = 99_999
 const FIRST_COMPANY = 100_000
+/** Whoever is not invited by a company may look around here. */
+export const OPEN_COMMUNITY = 100_005
 
 const idsOf = (sponsors: SponsorMap) =>
   Object.keys(sponsors)
@@ -32,6 +36,14 @@ export function setTrikotsForSponsor(
   }
   sponsors[NO_SPONSOR]?.setTrikots(gathered)
   return sponsors
+}
+
+/** All sponsors that the device knows, with what they say in this country. */
+export async function readSponsors(country: string): Promise<SponsorMap> {
+  const entries = new AsyncStorageService()
+  const [records, files] = await Promise.all([entries.getSponsors(), entries.getSponsorTrikots()])
+  const sponsors = SponsorModel.createFromObjectMultipleMap(records ?? {}, getCurrentLocale(), country)
+  return setTrikotsForSponsor(sponsors, files ?? {})
 }
 
 /** The sponsors that somebody in this country can choose from, in their order. */

@@ -2,23 +2,20 @@ import assert from 'node:assert/strict'
 import { test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
-import { loadTable, type TextKey, t } from '../src/texts/texts'
+import type { TextKey } from '../src/texts/texts'
 import { serveApp } from './app'
-import { signIn } from './steps'
+import { signIn, wordsOf } from './steps'
 
 const app = serveApp()
 const [anna, ben, , david] = sampleAccounts()
 
-/** What a press finds in the learner's own language. */
-const pressIn = (locale: string) => async (page: Page, key: TextKey) => {
-  await loadTable(locale)
+async function press(page: Page, key: TextKey) {
+  const word = await wordsOf(page)
   await page
-    .getByRole('button', { name: t(key, {}, locale), exact: true })
+    .getByRole('button', { name: word(key), exact: true })
     .last()
     .click()
 }
-const press = pressIn('en')
-const _pressGerman = pressIn('de')
 
 const friendsOf = ({ uid }: { uid: string }) => Object.keys((app.database().read(`friends/${uid}`) ?? {}) as object)
 const openProfile = (page: Page) => page.getByRole('tab').last().click()

@@ -3,9 +3,9 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import type { Navigation } from '#/core/navigationRef'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
+import { FriendRequestService } from '#/social/friends/FriendRequestService'
 import { sortFriends } from '#/social/friends/FriendsList'
 import { type ChallengeFriend, FriendsListEntry } from '#/social/friends/FriendsListEntry'
-import { inviteFriendByLink } from '#/social/friends/friendship'
 import { useFriends } from '#/social/friends/useFriends'
 import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
@@ -35,7 +35,7 @@ export function ProfileFriends({ navigation }: { navigation: Navigation }) {
   async function addFriend() {
     setSharing(true)
     const [course] = store.stateContainer.getState().userCourses.userCourses
-    await inviteFriendByLink(store, course).catch(log)
+    await new FriendRequestService(store).onAddFriend(course).catch(log)
     setSharing(false)
   }
 

@@ -28,8 +28,8 @@ async function join({ user, logger }: ApplicationStore, challengeKey: string) {
   await new LocalDatabaseService(logger).saveChallengeLeagueJoined(user.getId(), time, challengeKey)
 }
 
-function refuse(message: TextKey, title: TextKey = 'ALERT__YOU_CAN_NOT_JOIN_CHALLENGE_LEAGUE_TITLE') {
-  alert(t(title), t(message), [{ text: t('ALERT__OK') }])
+function refuse(reason: TextKey) {
+  alert(t('ALERT__YOU_CAN_NOT_JOIN_CHALLENGE_LEAGUE_TITLE'), t(reason), [{ text: t('ALERT__OK') }])
 }
 
 /** Enters the user into the month's challenge of the sponsor, whose terms come first. */

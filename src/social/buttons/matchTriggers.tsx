@@ -70,7 +70,8 @@ export function BackToDuzuduverTrigger({ value, event }: TriggerProps) {
 async function playBotAgain(store: ApplicationStore, value: TriggerProps['value']) {
   const course = activeCourseOf(store)
   if (!course) return
-  const skills = value.userSkills ? SkillsModel.createFromObject(value.userSkills) : SkillsModel.createFromParams(0, 1) // results of the history don't tell
+  // Results of the history don't tell the skills.
+  const skills = value.userSkills ? SkillsModel.createFromObject(value.userSkills) : SkillsModel.createFromParams(0, 1)
   const bot = createBotFromParams(
     textOf(value.userName),
     textOf(value.userCharacter),
@@ -80,7 +81,11 @@ async function playBotAgain(store: ApplicationStore, value: TriggerProps['value'
   )
   const { user } = store
   const { matchId, eventPairKey } = await store.matchService.createBotMatch(
-    ...([user, course, bot, course.getLanguage(), course.getTitle()] as const),
+    user,
+    course,
+    bot,
+    course.getLanguage(),
+    course.getTitle(),
   )
   store.navigateToMatch(matchId, eventPairKey)
 }

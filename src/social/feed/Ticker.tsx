@@ -26,6 +26,7 @@ export function Ticker({ navigation }: ScreenProps) {
   const { loading, generalEvents, sponsorEvents, generalNotifications, sponsorNotifications } = ticker
   const [category, setCategory] = useState<EventCategory>('GENERAL')
   const isGeneral = category === 'GENERAL'
+  const events = isGeneral ? generalEvents : sponsorEvents
 
   // What is in front counts as seen.
   const unseen = (isGeneral ? generalNotifications : sponsorNotifications).length
@@ -57,8 +58,9 @@ export function Ticker({ navigation }: ScreenProps) {
       ) : (
         <FlatList
           key={category}
-          data={isGeneral ? generalEvents : sponsorEvents}
-          keyExtractor={(event, index) => `${keyOfEvent(event)} ${index}`}
+          data={events}
+          // Two milestones can come at the same moment. Counted from the oldest, a new event leaves the other cards alone.
+          keyExtractor={(event, index) => `${keyOfEvent(event)} ${events.length - index}`}
           renderItem={({ item }) => <TickerEvent event={item} />}
           initialNumToRender={6}
           contentContainerStyle={styles.list}

@@ -1,6 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
 import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native'
-import { AppConfig } from '#/core/AppConfig'
 import type { EventModel } from '#/core/records/EventModel'
 import { useStore } from '#/core/useStore'
 import { getCurrentLocale } from '#/texts/texts'
@@ -9,6 +8,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { DateFormat } from '#/ui/texts/DateFormat'
 import { FixedText, weightOf } from '#/ui/texts/FixedText'
 import { TickerEventButtons } from '../buttons/TickerEventButtons'
+import { isStreakAlive } from '../friends/streak'
 import { type EventSymbol, getSymbolImagePath } from './eventPictures'
 import { readEventText } from './eventRuns'
 import { resolveEvent, UNTOLD } from './tickerTexts'
@@ -62,13 +62,11 @@ export function TickerEvent({ event }: Props) {
   )
 }
 
-const isRunning = (lastTime = 0) => Date.now() - lastTime < 2 * AppConfig.STREAK_LENGTH
-
 /** A flame marks a friend with whom the user plays every day. */
 function SymbolPicture({ event }: Props) {
   const store = useStore()
   const [{ picture, friendId = '' }, setSymbol] = useState<EventSymbol>({})
-  const hasStreak = useStore(({ streaks }) => isRunning(streaks[friendId]?.lastTimePlayedDate))
+  const hasStreak = useStore(({ streaks }) => isStreakAlive(streaks[friendId]))
   useEffect(() => {
     let isShown = true
     getSymbolImagePath(event, store).then(

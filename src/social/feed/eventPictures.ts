@@ -46,7 +46,7 @@ function findPhoto(firebaseId: string, store: ApplicationStore): Promise<string>
 }
 
 /** The address of the current user's photo, or else jersey. */
-export const getProfilePicPath = async (store: ApplicationStore): Promise<string> =>
+const getProfilePicPath = async (store: ApplicationStore): Promise<string> =>
   (await findPhoto(store.user.getFirebaseId(), store)) || getAvatarPath(store.user.getCharacter(), store)
 
 /** Some sponsors show their own jerseys in place of others'. */

@@ -19,7 +19,7 @@ type ShownLists = Pick<TickerLists, 'generalEvents' | 'sponsorEvents' | 'matchIn
 const modeOf = (event: EventModel) => event.getEventOptions()[0]?.mode
 
 /** What each list of the feed shows. Events of other kinds are kept, and shown nowhere here. */
-export function splitEventsToTickers(events: readonly EventModel[]): ShownLists {
+function splitEventsToTickers(events: readonly EventModel[]): ShownLists {
   const ofKinds = (ids: readonly number[]) => events.filter((event) => ids.includes(event.getEventId()))
   const matches = ofKinds(DUZUDUVER_EVENT_IDS)
   return {

@@ -19,7 +19,7 @@ export const isImportant = (event: EventModel, category: EventCategory): boolean
   (category === 'GENERAL' ? GENERAL_EVENT_IDS : SPONSOR_EVENT_IDS).includes(event.getEventId())
 
 /** The text of a key, with the event's values in its numbered places. */
-export function getEventText(event: EventModel, key: TextKey, locale?: string): string {
+function getEventText(event: EventModel, key: TextKey, locale?: string): string {
   const values = Object.fromEntries(event.getEventValues().map((value, index) => [index, value]))
   return t(key, { ...values, forkName: AppConfig.FORK_NAME }, locale)
 }
@@ -116,12 +116,14 @@ const tellingsByMode: Record<number, Record<string, Telling>> = {
   [EVENT_IDS.CHALLENGE_LEAGUE_FINISHED]: leagueFinished(
     'EVENTTEXT__CHALLENGE_LEAGUE_FINISHED_LOCAL',
     'EVENTTEXT__CHALLENGE_LEAGUE_FINISHED_WITH_DATA',
-    ...[2, 3],
+    2,
+    3,
   ),
   [EVENT_IDS.USER_CHALLENGE_LEAGUE_FINISHED]: leagueFinished(
     'EVENTTEXT__USER_CHALLENGE_LEAGUE_FINISHED_LOCAL',
     'EVENTTEXT__USER_CHALLENGE_LEAGUE_FINISHED_WITH_DATA',
-    ...[1, 2],
+    1,
+    2,
   ),
   [EVENT_IDS.PLACE_IN_CHALLENGE]: {
     1: 'EVENTTEXT__FIRST_PLACE_IN_CHALLENGE',

@@ -7,7 +7,7 @@ import { t } from '#/texts/texts'
 import { FriendPopup } from './FriendPopup'
 
 /** Who has accepted: an answer tells it in one of two ways. */
-export function readAnswer(answer: EventModel) {
+function readAnswer(answer: EventModel) {
   const { userName, userID, userCharacter } = answer.getOutsideTriggerValues()[0]?.value ?? {}
   const [name = '', id = '', character = AppConfig.DEFAULT_AVATAR] = answer.getEventValues()
   return userID

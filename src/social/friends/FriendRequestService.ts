@@ -10,6 +10,7 @@ import { createInvitationLink, share } from '#/platform/links'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
 import { ownCard } from './friendCard'
+import { friendEvent } from './friendship'
 
 const { FORK, FORKS, FORK_NAME, ENABLE_SENDINBLUE, WEB_MATCH_SITE } = AppConfig
 const forkName = FORK_NAME
@@ -113,18 +114,7 @@ export class FriendRequestService {
   /** The feed tells of the invitation until somebody accepts it, whatever becomes of the link. */
   private async shareInvitation(pairKey: string, link: string) {
     const { user, logger } = this.store
-    const { FRIEND_REQUEST_SENT } = EventModel.EVENT_IDS
-    const event = EventModel.createFromParams(
-      '',
-      Date.now(),
-      FRIEND_REQUEST_SENT,
-      [],
-      [{ mode: '3' }],
-      [],
-      [],
-      false,
-      pairKey,
-    )
+    const event = friendEvent(EventModel.EVENT_IDS.FRIEND_REQUEST_SENT, pairKey, [], [{ mode: '3' }])
     await new LocalDatabaseService(logger).addEvent(user, event)
     await this.addFriend(link)
   }

@@ -17,8 +17,8 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
+import { FriendRequestService } from './FriendRequestService'
 import { type ChallengeFriend, FriendsListEntry, type ShownUser } from './FriendsListEntry'
-import { inviteFriendByLink } from './friendship'
 import { StickerPopup, StickerReward } from './StickerReward'
 import { useFriends } from './useFriends'
 import { useTapLock } from './useTapLock'
@@ -56,7 +56,9 @@ export function FriendsList({ navigation, route }: ScreenProps<'FriendsList'>) {
     isSharing.current = true
     setShareIsVisible(true)
     // What went wrong is told where it happens.
-    await inviteFriendByLink(store, userLanguage, withMatch).catch((error) => logger.logWarning(error))
+    await new FriendRequestService(store)
+      .onAddFriend(userLanguage, withMatch)
+      .catch((error) => logger.logWarning(error))
     isSharing.current = false
     setShareIsVisible(false)
   }

@@ -20,7 +20,7 @@ const steps = [
 ]
 
 /** How many sets of stickers so many friends have brought, and how many friends the next one takes. */
-export function stickerProgress(friendsCount = 0) {
+function stickerProgress(friendsCount = 0) {
   const next = steps.find((step) => step > friendsCount)
   return { sets: steps.filter((step) => step <= friendsCount).length, missing: next ? next - friendsCount : 0 }
 }

@@ -85,7 +85,7 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
   const sendMatchInvite = async () => (await hasEnoughWords(store)) && challenge()
 
   async function askToBeFriends() {
-    if (!(await attempt(() => sendFriendRequest(store, { id: firebaseId, name })))) return
+    if (!(await attempt(() => sendFriendRequest(store, { id: firebaseId })))) return
     setIsInvited(true)
     navigation.navigate(popups.center, {
       cancelable: false,

@@ -4,18 +4,15 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { LinkFriend } from '#/core/DefaultBranchInput'
 import { EventModel, type EventOption, type Trigger } from '#/core/records/EventModel'
-import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { FriendRequestService } from './FriendRequestService'
 import { type Learner, ownCard } from './friendCard'
 
 const { FRIEND_REQUEST_RECEIVED, FRIEND_REQUEST_SENT } = EventModel.EVENT_IDS
 const { ACCEPT_FRIEND_REQUEST, INVITE_TO_DUZUDUVER } = EventModel.TRIGGER_IDS
 
-export interface Person {
+interface Person {
   id: string
-  name: string
   /** The two met in a match that the app had arranged. */
   isRandomFriend?: boolean
 }
@@ -123,7 +120,3 @@ export async function endFriendship({ user, logger }: Learner, friendId: string)
   await whileConnected(new FirebaseDatabaseService(user, logger).unfriend(user.getFirebaseId(), friendId))
   await new AsyncStorageService().setInvitedUser(friendId, false)
 }
-
-/** Shares a link that makes whoever opens it a friend, with a match that waits for them if wanted. */
-export const inviteFriendByLink = (store: ApplicationStore, course?: UserLanguageModel, withMatch = false) =>
-  new FriendRequestService(store).onAddFriend(course, withMatch)

@@ -92,7 +92,5 @@ export async function enterAccount(
 /** The dictionary begins with the languages that its user learns. */
 async function chooseDictionaryLanguages(user: UserModel, database: LocalDatabaseService) {
   const codes = (await database.getUserLanguages(user)).map((course) => LanguageTables.LLONGTOL[course.getLanguage()])
-  const shared = new SharedStorageService()
-  await shared.setUser(user)
-  await shared.setDictionaryLanguages(codes.filter((code) => code !== user.getLocale()))
+  await new SharedStorageService().setDictionaryLanguages(codes.filter((code) => code !== user.getLocale()))
 }

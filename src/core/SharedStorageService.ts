@@ -1,3 +1,4 @@
+import { inTurn } from '#/basics/inTurn'
 import { getItem, removeItem, setItem } from '#/platform/sharedStore'
 import { AppConfig } from './AppConfig'
 import { EncryptionHelper } from './EncryptionHelper'
@@ -39,15 +40,6 @@ const readIndex = (index: string, uid: string, letter: string): Promise<WordInde
 async function findLanguages(index: string, uid: string, word: string): Promise<string[]> {
   const entries = await readIndex(index, uid, letterOf(word))
   return Object.hasOwn(entries, word) ? [...new Set(entries[word])] : []
-}
-
-let lastChange: Promise<unknown> = Promise.resolve()
-
-/** An entry holds the words of all courses: of two changes at once, one would undo the other. */
-function inTurn<Value>(change: () => Promise<Value>): Promise<Value> {
-  const done = lastChange.then(change)
-  lastChange = done.catch(() => {})
-  return done
 }
 
 /** Gives each word the languages that `change` makes of those it has; undefined leaves the word as it is. */
@@ -180,7 +172,8 @@ export class SharedStorageService {
     identifiers: readonly string[],
   ): Promise<void> {
     const add = (languages: string[]) => [...new Set([...languages, code])]
-    await inTurn(async () => {
+    // An entry holds the words of all courses: of two changes at once, one would undo the other.
+    await inTurn(WORDS, async () => {
       await changeIndex(WORDS, uid, words, add)
       await changeIndex(IDENTIFIERS, uid, identifiers, add)
     })
@@ -194,7 +187,7 @@ export class SharedStorageService {
   ): Promise<void> {
     const remove = (languages: string[]) =>
       languages.includes(code) ? languages.filter((language) => language !== code) : undefined
-    await inTurn(async () => {
+    await inTurn(WORDS, async () => {
       await changeIndex(WORDS, uid, words, remove)
       await changeIndex(IDENTIFIERS, uid, identifiers, remove)
     })

@@ -1,8 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Animated, Easing, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
-import { TranslationsHelper } from '#/content/TranslationsHelper'
-import { LanguageTables } from '#/core/LanguageTables'
 import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
@@ -12,19 +10,14 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { type CourseSubtopic, nameOf } from '#/training/TrainingSessionParams'
-import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
-import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
-import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
-import { Header } from '#/ui/layout/Header'
-import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { Icon } from '#/ui/pictures/Icon'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
-import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
+import { CourseHeader, NoActiveCourse } from './CourseHeader'
 import { HomePopups } from './HomePopups'
 import { PersonalCourseOverviewComponent } from './PersonalCourseOverviewComponent'
 import type { CourseTopic } from './records'
@@ -42,9 +35,8 @@ interface Stage {
 /** Where learners begin every day: their course, as far as they are in it. */
 export function CourseOverview({ navigation }: ScreenProps) {
   const store = useStore()
-  const { user, logger, sponsor } = store
+  const { user, logger } = store
   const goToChallenge = useStore((current) => current.goToChallenge)
-  const colorPrimary = useStore((current) => current.colorPrimary)
   const { loadingCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
   const [stage, setStage] = useState<Stage>({})
   const [restored, setRestored] = useState<unknown>()
@@ -106,43 +98,21 @@ export function CourseOverview({ navigation }: ScreenProps) {
   })
 
   function content() {
-    const plainHeader = <Header title=" " colorPrimary={colorPrimary} sponsorRight={sponsor} logger={logger} />
     if (loadingCourses || restored !== courseKey || goToChallenge)
       return (
         <>
-          {plainHeader}
+          <CourseHeader />
           <Loading loadingText={t('LOADING_COURSE__COURSE')} />
         </>
       )
     if (!activeUserCourse || !language)
       return (
         <>
-          {plainHeader}
-          <FlexContainerWithPadding center>
-            <RegularText center text={t('DESCRIPTION_COURSE__NO_ACTIVE_COURSE')} />
-            <PlaceholderVertical height={StyleConstants.PADDING_MEDIUM} />
-            <ButtonPrimary
-              text={t('BUTTON__NEW_COURSE')}
-              colorPrimary={colorPrimary}
-              buttonPressed={() => navigation.navigate('AddCourse')}
-            />
-          </FlexContainerWithPadding>
+          <CourseHeader />
+          <NoActiveCourse />
         </>
       )
-    const header = (
-      <Header
-        userLanguageTitle={TranslationsHelper.translateCourseDisplayName(
-          language.getLanguage(),
-          language.getCleanedTitle(),
-          store.coursesTranslations,
-        )}
-        userLanguageImage={flagOfLanguage(LanguageTables.LLONGTOL[language.getLanguage()])}
-        headerPressed={() => navigation.dispatch({ type: 'OPEN_DRAWER' })}
-        colorPrimary={colorPrimary}
-        sponsorRight={sponsor}
-        logger={logger}
-      />
-    )
+    const header = <CourseHeader course={language} />
     if (target?.getTitle().includes('__'))
       return (
         <>

@@ -38,14 +38,13 @@ export function followLink(start: HomeStart) {
   const log = (error: unknown) => store.logger.logWarning(error)
   if (userId && friendData && eventPairKey && sponsorId)
     void handleOpenURLFriend(start, {
-      ...{ userId, friendData, eventPairKey },
+      ...{ userId, friendData, eventPairKey, matchId },
       sponsorId: Number(sponsorId),
-      ...{ matchInvite: !!matchInvite, matchId },
+      matchInvite: !!matchInvite,
     }).catch(log)
   else if (matchId && eventPairKey) void handleOpenURLMatch(start, matchId, eventPairKey).catch(log)
 }
 
-/** Without an account it waits for the registration. */
 async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPairKey: string) {
   await TimeoutHelper.timeout(MATCH_DELAY)
   const { user, logger } = store
@@ -54,6 +53,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
     if (course) await store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
     return
   }
+  // It waits for the registration.
   const database = new LocalDatabaseService(logger)
   await database.addEvent(
     user,

@@ -3,23 +3,18 @@ import { useEffect, useMemo, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { LanguageTables } from '#/core/LanguageTables'
 import { EventModel } from '#/core/records/EventModel'
 import { loadChallengeData, TickerActions } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
+import { CourseHeader, NoActiveCourse } from '#/home/CourseHeader'
 import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type TextKey, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
-import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
-import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
-import { Header } from '#/ui/layout/Header'
-import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
 import { Icon } from '#/ui/pictures/Icon'
 import { Loading } from '#/ui/progress/Loading'
 import { ProgressBar } from '#/ui/progress/ProgressBar'
@@ -59,7 +54,6 @@ export function DuzuDuverOverview() {
   const store = useStore()
   const navigation = useNavigation()
   const colorPrimary = useStore((current) => current.colorPrimary)
-  const sponsor = useStore((current) => current.sponsor)
   const { activeUserCourse, loadingCourses } = useSelector((state: AppState) => state.userCourses)
   const { matchInvitationEvents, matchResultEvents } = useSelector((state: AppState) => state.ticker)
   const [isSearching, setIsSearching] = useState(false)
@@ -90,27 +84,18 @@ export function DuzuDuverOverview() {
     [matchResultEvents],
   )
 
-  const plainHeader = <Header title=" " colorPrimary={colorPrimary} sponsorRight={sponsor} logger={store.logger} />
   if (loadingCourses)
     return (
       <View style={styles.screen}>
-        {plainHeader}
+        <CourseHeader />
         <Loading loadingText={t('LOADING_COURSE__COURSE')} />
       </View>
     )
   if (!activeUserCourse)
     return (
       <View style={styles.screen}>
-        {plainHeader}
-        <FlexContainerWithPadding center>
-          <RegularText center text={t('DESCRIPTION_COURSE__NO_ACTIVE_COURSE')} />
-          <PlaceholderVertical height={StyleConstants.PADDING_MEDIUM} />
-          <ButtonPrimary
-            text={t('BUTTON__NEW_COURSE')}
-            colorPrimary={colorPrimary}
-            buttonPressed={() => navigation.navigate('AddCourse')}
-          />
-        </FlexContainerWithPadding>
+        <CourseHeader />
+        <NoActiveCourse />
       </View>
     )
 
@@ -120,18 +105,7 @@ export function DuzuDuverOverview() {
   }
   return (
     <View style={styles.screen}>
-      <Header
-        userLanguageTitle={TranslationsHelper.translateCourseDisplayName(
-          userLanguage.getLanguage(),
-          userLanguage.getCleanedTitle(),
-          store.coursesTranslations,
-        )}
-        userLanguageImage={flagOfLanguage(LanguageTables.LLONGTOL[userLanguage.getLanguage()])}
-        headerPressed={() => navigation.dispatch({ type: 'OPEN_DRAWER' })}
-        colorPrimary={colorPrimary}
-        sponsorRight={sponsor}
-        logger={store.logger}
-      />
+      <CourseHeader course={userLanguage} />
       <ScrollView contentContainerStyle={styles.content}>
         <MonthlyChallenge />
         <ButtonPrimary

@@ -1,5 +1,6 @@
+import { inTurn } from '#/basics/inTurn'
 import { ErrorModel } from '#/core/ErrorModel'
-import { inTurn, readShared, writeShared } from './entries'
+import { readShared, writeShared } from './entries'
 import {
   addRow,
   changeRows,

@@ -1,3 +1,4 @@
+import { inTurn } from '#/basics/inTurn'
 import * as device from '#/platform/keyValueStore'
 
 /**
@@ -7,25 +8,6 @@ import * as device from '#/platform/keyValueStore'
 
 /** Beyond so many characters of stored text, the copies that were not used for longest are dropped. */
 const MEMORY_LIMIT = 20_000_000
-
-const turns = new Map<string, Promise<unknown>>()
-
-/**
- * Runs work on an entry when all earlier work on it has ended. The work must not ask for another turn at the same
- * entry, or both wait for ever.
- */
-export function inTurn<T>(key: string, work: () => T | Promise<T>): Promise<T> {
-  const turn = (turns.get(key) ?? Promise.resolve()).then(work)
-  const ended = turn.then(
-    () => {},
-    () => {},
-  )
-  turns.set(key, ended)
-  ended.then(() => {
-    if (turns.get(key) === ended) turns.delete(key)
-  })
-  return turn
-}
 
 interface Copy<T = unknown> {
   value: Promise<T>

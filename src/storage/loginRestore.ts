@@ -1,3 +1,4 @@
+import { inTurn } from '#/basics/inTurn'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { LeagueModel } from '#/core/records/LeagueModel'
@@ -7,7 +8,6 @@ import { UserClubModel } from '#/core/records/UserClubModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
 import { getCoursesToUpload, getCourseToUpload, keepUnsentSteps } from './coursesToUpload'
-import { inTurn } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { getLastUpload, setLastUpload, type UploadMark } from './lastUpload'
 import {
@@ -61,6 +61,7 @@ async function restoreUser(
     if (Score == null) return known
     if (Score < before.getScore()) {
       if ((record.lastUpload ?? null) === (await getLastUpload(known.getId()))) return known
+      // It has earned more, and still lacks what another one has learnt.
       before = getLower(before, record.statistics ?? {})
       user = known
     } else {
@@ -136,8 +137,9 @@ function getLower(own: StatisticsModel, totals: object): StatisticsModel {
 /** Brings what the back end keeps of a user onto this device. */
 export const loginRestore = {
   /**
-   * Leaves the device as it is when its score is the higher one and no other device has uploaded anything since. Rejects when something could not be written; the
-   * score is written last, so that the device counts as out of date until everything has arrived.
+   * Leaves the device as it is when its score is the higher one and no other device has uploaded anything since.
+   * Rejects when something could not be written; the score is written last, so that the device counts as out of date
+   * until everything has arrived.
    *
    * It makes nobody active: that is for whoever signs in. The back end may answer a user who has logged out meanwhile.
    */

@@ -1,4 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { inTurn } from '#/basics/inTurn'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
@@ -42,12 +43,7 @@ function longestStreak(streaks: Record<string, Streak> | null): number {
 }
 
 /** Runs follow each other: one that overtook another would leave notifications that nobody knows of. */
-let lastRun: Promise<unknown> = Promise.resolve()
-function inTurn<Result>(run: () => Promise<Result>): Promise<Result> {
-  const result = lastRun.then(run)
-  lastRun = result.catch(() => {})
-  return result
-}
+const TURN = 'managedNotifications'
 
 /**
  * Plans the notifications whose rules come from the cloud. Each use of the app plans them anew, so they only reach those
@@ -67,7 +63,7 @@ export class NotificationService {
   async scheduleNotifications(location: NotificationPlace): Promise<void> {
     const { user, logger } = this.store
     try {
-      await inTurn(async () => {
+      await inTurn(TURN, async () => {
         const rules = await this.filterNotifications(location)
         if (this.store.user.getId() !== user.getId()) return
         await this.cancelNotifications()
@@ -80,7 +76,7 @@ export class NotificationService {
 
   /** After a logout. */
   cancelAll(): Promise<void> {
-    return inTurn(() => this.cancelNotifications())
+    return inTurn(TURN, () => this.cancelNotifications())
   }
 
   /** The rules that hold for the user now. */

@@ -122,10 +122,7 @@ export class MatchInvitesService {
   ): Promise<void> {
     const { store } = this
     const inviter = inviterOf(entry.matchInvite)
-    const avatar = store.sponsor.isBlockingSponsors()
-      ? await ProfilePictureHelper.getRandomAvatarFromOwnSponsor(store.sponsor.getSponsorID())
-      : inviter.getUserCharacter()
-    const uri = await ProfilePictureHelper.getAvatarPath(avatar, store)
+    const uri = await ProfilePictureHelper.getFriendAvatarPath(inviter.getUserCharacter(), store)
     shown = entry.matchInvite.getMatchId()
     store.navigation?.navigate(POPUP, {
       ...textsOf(entry, inviter.getUserName()),

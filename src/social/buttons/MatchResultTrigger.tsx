@@ -19,12 +19,11 @@ const FALLBACK_CHARACTER = '0-w-1'
 
 /** The addresses of both players' jerseys. */
 async function loadCharacters(store: ApplicationStore, value: TriggerProps['value']) {
-  const { user, sponsor } = store
-  const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
-  const opponent = sponsor.isBlockingSponsors()
-    ? await getRandomAvatarFromOwnSponsor(sponsor.getSponsorID())
-    : textOf(value.opponentCharacter) || FALLBACK_CHARACTER
-  const [own, other] = await Promise.all([getAvatarPath(user.getCharacter(), store), getAvatarPath(opponent, store)])
+  const { user } = store
+  const [own, other] = await Promise.all([
+    ProfilePictureHelper.getAvatarPath(user.getCharacter(), store),
+    ProfilePictureHelper.getFriendAvatarPath(textOf(value.opponentCharacter) || FALLBACK_CHARACTER, store),
+  ])
   return value.homeUserId === user.getFirebaseId() ? { home: own, guest: other } : { home: other, guest: own }
 }
 

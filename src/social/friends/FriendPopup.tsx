@@ -72,18 +72,10 @@ function useJersey(character: Character) {
   const [address, setAddress] = useState<string>()
   useEffect(() => {
     let isShown = true
-    async function find() {
-      const { sponsor } = store
-      // Some sponsors don't show their people the jerseys of others.
-      const shown = sponsor.isBlockingSponsors()
-        ? await ProfilePictureHelper.getRandomAvatarFromOwnSponsor(sponsor.getSponsorID())
-        : character
-      return ProfilePictureHelper.getAvatarPath(shown, store)
-    }
     const show = (found: string) => isShown && setAddress(found)
     // The question matters more than the picture.
     const timer = setTimeout(() => show(''), 3000)
-    find()
+    ProfilePictureHelper.getFriendAvatarPath(character, store)
       .catch((error) => {
         store.logger.logWarning(error)
         return ''

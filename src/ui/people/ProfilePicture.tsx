@@ -55,28 +55,22 @@ export class ProfilePicture extends PromiseComponent<Props, State> {
   }
 
   private async findPicture(): Promise<State> {
-    const { firebaseUserId, store } = this.props
+    const { firebaseUserId, store, character } = this.props
+    const { getAvatarPath, getFriendAvatarPath, getFriendProfilePicture } = ProfilePictureHelper
     const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.LOAD_AVATAR_ERROR)
-    const jersey = async (character: Character): Promise<State> => ({
-      picture: { uri: await ProfilePictureHelper.getAvatarPath(character, store) },
-      usingAvatar: true,
-    })
-    const photo = await ProfilePictureHelper.getFriendProfilePicture(firebaseUserId, store).catch(log)
+    const jersey = (uri: string): State => ({ picture: { uri }, usingAvatar: true })
+    const photo = await getFriendProfilePicture(firebaseUserId, store).catch(log)
     if (photo) return { picture: { uri: photo }, usingAvatar: false }
     try {
-      return await jersey(await this.chooseJersey())
+      const isOwn = firebaseUserId === store.user.getFirebaseId()
+      return jersey(await (isOwn ? getAvatarPath : getFriendAvatarPath)(character, store))
     } catch (error) {
       log(error)
-      return jersey(AppConfig.DEFAULT_AVATAR).catch(() => ({ picture: errorPicture, usingAvatar: true }))
+      return getAvatarPath(AppConfig.DEFAULT_AVATAR, store).then(jersey, () => ({
+        picture: errorPicture,
+        usingAvatar: true,
+      }))
     }
-  }
-
-  /** Some sponsors don't show their people the jerseys of others. */
-  private async chooseJersey(): Promise<Character> {
-    const { firebaseUserId, store, character } = this.props
-    const { sponsor, user } = store
-    const isHidden = sponsor.isBlockingSponsors() && firebaseUserId !== user.getFirebaseId()
-    return isHidden ? ProfilePictureHelper.getRandomAvatarFromOwnSponsor(sponsor.getSponsorID()) : character
   }
 
   render() {

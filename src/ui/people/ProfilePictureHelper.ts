@@ -15,6 +15,14 @@ export const ProfilePictureHelper = {
     return addressOf(path)
   },
 
+  /** The same for another user: some sponsors don't show their people the jerseys of others. */
+  async getFriendAvatarPath(character: Character, store: ApplicationStore): Promise<string> {
+    const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
+    const { sponsor } = store
+    const isHidden = sponsor.isBlockingSponsors()
+    return getAvatarPath(isHidden ? await getRandomAvatarFromOwnSponsor(sponsor.getSponsorID()) : character, store)
+  },
+
   /**
    * The address of the photo that a user has uploaded; '' when there is none, or when nobody can tell. The device keeps
    * one photo of each user, and under the user's id the stamp by which it knows a newer one.

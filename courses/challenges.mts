@@ -1,5 +1,6 @@
-import { makeRow, type Row, speakWords } from './courseFiles.mts'
+import { makeRow, speakWords } from './courseFiles.mts'
 import { COURSES } from './courses.mts'
+import { FILM_FOLDER, RESOLUTIONS } from './films.mts'
 import { readGroup, type Texts } from './lib/groups.mts'
 import { store } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
@@ -7,9 +8,8 @@ import { TODAY } from './people.mts'
 
 const DAY = 86_400_000
 
-export const CHALLENGE_ID = 'sampleWordCup'
+const CHALLENGE_ID = 'sampleWordCup'
 const QUIZ = 'quiz'
-const FILMS = 'Films/family'
 
 const picture = (name: string) => `data:image/png;base64,${Buffer.from(png(draw(name), 240)).toString('base64')}`
 
@@ -52,9 +52,9 @@ const POSTS = {
     buttonType: 'video',
     buttonText: 'Watch the film',
     videoPaths: Object.fromEntries(
-      ['360p', '480p', '720p'].map((resolution) => [`hls_${resolution}`, `${FILMS}/hls-${resolution}.m3u8`]),
+      RESOLUTIONS.map((resolution) => [`hls_${resolution}`, `${FILM_FOLDER}/hls-${resolution}.m3u8`]),
     ),
-    subtitlesPath: { default: `${FILMS}/en.srt`, de: `${FILMS}/de.srt` },
+    subtitlesPath: { default: `${FILM_FOLDER}/en.srt`, de: `${FILM_FOLDER}/de.srt` },
   },
   match: {
     releaseDate: TODAY - 2 * DAY,
@@ -170,8 +170,9 @@ export async function makeQuizWords(): Promise<Record<string, object>> {
   const entries = group.words.slice(0, 6).map((word, index) => ({ word, row: makeRow(course, word, index + 1, place) }))
   const folder = `Challenges/${CHALLENGE_ID}/${QUIZ}`
   for (const { word, row } of entries) store(`${folder}/${row.Picture}`, png(draw(word.picture), 480))
-  const sounds = await speakWords(course, entries as Parameters<typeof speakWords>[1])
+  const sounds = await speakWords(course, entries)
   for (const [name, sound] of Object.entries(sounds)) store(`${folder}/${name}`, sound)
-  const rows: Row[] = entries.map(({ row }) => row)
-  return { [CHALLENGE_ID]: { [QUIZ]: { Versions: { current: { Number: 1 } }, current: rows } } }
+  return {
+    [CHALLENGE_ID]: { [QUIZ]: { Versions: { current: { Number: 1 } }, current: entries.map(({ row }) => row) } },
+  }
 }

@@ -1,6 +1,6 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import { readGroup } from './lib/groups.mts'
+import { readGroups } from './lib/groups.mts'
 import { LOCALES } from './lib/languages.mts'
 
 /**
@@ -24,9 +24,7 @@ for (const [codes, name] of Object.entries(characters)) {
   emojis.set(name, [...(emojis.get(name) ?? []), emoji, emoji.replaceAll('\ufe0f', '')])
 }
 
-const words = readdirSync(new URL('words', import.meta.url)).flatMap(
-  (file) => readGroup(file.replace('.json', '')).words,
-)
+const words = readGroups().flatMap((group) => group.words)
 
 for (const code of process.argv.slice(2)) {
   const annotations = readAnnotations(LOCALES[code] ?? code)

@@ -1,6 +1,6 @@
 import { makeLesson } from './courseLessons.mts'
 import { type Course, courseKey, type Topic } from './courses.mts'
-import { type Group, readGroup, textMap, type Word } from './lib/groups.mts'
+import { type Group, plain, readGroup, taughtWord, textMap, type Word } from './lib/groups.mts'
 import { columnOf, INTERFACE_LANGUAGES, SENTENCES_OF } from './lib/languages.mts'
 import { store, storeArchive } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
@@ -66,8 +66,7 @@ export function makeRow(course: Course, word: Word, id: number, { Package, Topic
     Package,
     Topic,
     Subtopic,
-    // An English verb is taught as "run"; as a translation it reads "to run".
-    Word: course.code === 'en' ? word.names.en.replace(/^to (?=[a-z])/, '') : word.names[course.code],
+    Word: taughtWord(word.names, course.code),
     Phrase: sentence,
     PhraseWord: sentence.split('#')[1],
     Soundfile: `${word.key}.mp3`,
@@ -84,12 +83,10 @@ export function makeRow(course: Course, word: Word, id: number, { Package, Topic
   return row
 }
 
-export const plain = (sentence: string) => sentence.replaceAll('#', '')
-
 export const drawPictures = (entries: Entry[]): Files =>
   Object.fromEntries(entries.map(({ row, word }) => [row.Picture, png(draw(word.picture), PICTURE_SIZE)]))
 
-export async function speakWords({ voice }: Course, entries: Entry[]): Promise<Files> {
+export async function speakWords({ voice }: Course, entries: Pick<Entry, 'row'>[]): Promise<Files> {
   const files: Files = {}
   for (const { row } of entries) {
     files[row.Soundfile] = await speak(voice, row.Word)

@@ -1,27 +1,11 @@
-import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import path from 'node:path'
-import { readGroup, type Texts, type Word } from './lib/groups.mts'
+import type { Sense } from '../local-cloud/functions/Sense.ts'
+import { plain, readGroups, type Texts, taughtWord, type Word } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES, LOCALES } from './lib/languages.mts'
 import { contentFolder } from './lib/output.mts'
 import { draw, hasPicture, png } from './lib/pictures.mts'
-
-/** One meaning, as the local cloud's dictionary answers it. Languages have the app's own codes. */
-interface Sense {
-  id: string
-  pos: string
-  names: Texts
-  /** Other forms of the names, which also lead here. */
-  forms?: Texts
-  definition?: string
-  example?: string
-  variants?: string[]
-  /** Which machine made a name. */
-  machines?: Texts
-  /** "Essential" when absent. */
-  dictionary?: string
-  picture?: true
-}
 
 const PICTURE_SIZE = 320
 
@@ -49,24 +33,22 @@ const slugOf = (name: string) =>
     .replace(/[^a-z0-9]+/g, '-')
 
 /** Dictionaries list nouns without their articles, and English verbs without "to". */
-function headword(code: string, name: string): string {
-  if (code === 'de') return name.replace(/^(der|die|das) (?=\p{Lu}\S*$)/u, '')
-  return code === 'en' ? name.replace(/^to (?=[a-z])/, '') : name
-}
+const headword = (names: Texts, code: string) =>
+  code === 'de' ? names.de.replace(/^(der|die|das) (?=\p{Lu}\S*$)/u, '') : taughtWord(names, code)
 
 function senseOfWord(group: string, { key, names, sentences, definition }: Word): Sense {
   const forms: Texts = {}
   for (const code of ['de', 'en']) {
     const form = sentences[code].split('#')[1]
-    if (form && form.toLowerCase() !== headword(code, names[code]).toLowerCase()) forms[code] = form
+    if (form && form.toLowerCase() !== headword(names, code).toLowerCase()) forms[code] = form
   }
   return {
     id: key,
     pos: names.en.startsWith('to ') ? 'verb' : (POS_OF_GROUP[group] ?? 'noun'),
-    names: Object.fromEntries(Object.entries(names).map(([code, name]) => [code, headword(code, name)])),
+    names: Object.fromEntries(Object.keys(names).map((code) => [code, headword(names, code)])),
     ...(Object.keys(forms).length > 0 && { forms }),
     ...(definition && { definition }),
-    example: sentences.en.replaceAll('#', ''),
+    example: plain(sentences.en),
     picture: true,
   }
 }
@@ -100,12 +82,9 @@ function sensesOfEmojis(known: Set<string>): [picture: string, sense: Sense][] {
 }
 
 // The content of the dictionary service: the words of all courses, those of the emoji set, and richer entries.
-const words = readdirSync(new URL('words/', import.meta.url))
-  .sort()
-  .flatMap((file) => {
-    const group = readGroup(file.replace('.json', ''))
-    return group.words.map((word): [string, Sense] => [word.picture, senseOfWord(group.id, word)])
-  })
+const words = readGroups().flatMap((group) =>
+  group.words.map((word): [string, Sense] => [word.picture, senseOfWord(group.id, word)]),
+)
 const pictured = [...words, ...sensesOfEmojis(new Set(words.map(([, { names }]) => names.en.toLowerCase())))]
 const richer: Sense[] = JSON.parse(readFileSync(new URL('tables/senses.json', import.meta.url), 'utf8'))
 

@@ -15,8 +15,15 @@ const CLUB = 'https://squirrels.quorvo.example'
 const link = (linkText: string) => [{ id: BUTTONS.link, value: { link: CLUB, linkText } }]
 
 const GOAL = {
-  ...{ MilestoneId: 90, GroupId: 0, CourseLanguage: 'Deutsch', CourseTitle: 'Beginner', SponsorId: 114 },
-  ...{ MilestoneType: 'PointsTotal', MilestoneTarget: { amount: 500 }, Action: 'Ticker', DataImage: '' },
+  MilestoneId: 90,
+  GroupId: 0,
+  CourseLanguage: 'Deutsch',
+  CourseTitle: 'Beginner',
+  SponsorId: 114,
+  MilestoneType: 'PointsTotal',
+  MilestoneTarget: { amount: 500 },
+  Action: 'Ticker',
+  DataImage: '',
   DataTitle: { default: 'Goal reached', de: 'Ziel erreicht' },
   // biome-ignore-start lint/suspicious/noTemplateCurlyInString: the app fills these places
   DataText: {
@@ -77,9 +84,22 @@ export function makeInbox(today: number, { id, card }: Sender) {
 export function makeInvitation(today: number, { id, card }: Sender) {
   const [matchId, eventPairKey] = ['-QvSampleMatch', '-QvSampleInvitation']
   const homeUser = {
-    ...{ userID: id, userName: card.name, userCharacter: card.character, language: 'English', title: 'Beginner' },
-    ...{ correctAnswers: 0, errors: 0, fitness: 0, result: 0, score: 0, userScore: 0, userState: 0 },
-    ...{ userRejoinState: 0, pointsToCollect: 0, collectedPoints: false, ready: false },
+    userID: id,
+    userName: card.name,
+    userCharacter: card.character,
+    language: 'English',
+    title: 'Beginner',
+    correctAnswers: 0,
+    errors: 0,
+    fitness: 0,
+    result: 0,
+    score: 0,
+    userScore: 0,
+    userState: 0,
+    userRejoinState: 0,
+    pointsToCollect: 0,
+    collectedPoints: false,
+    ready: false,
     skills: { gainedPoints: 120, totalPoints: 450 },
   }
   const match = { homeUser, eventPairKey, version: 2 }

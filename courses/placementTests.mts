@@ -1,4 +1,5 @@
 import path from 'node:path'
+import { plain } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES } from './lib/languages.mts'
 import { repository, storeArchive, writeJson } from './lib/output.mts'
 import { draw, photo } from './lib/pictures.mts'
@@ -9,7 +10,7 @@ const PICTURE_SIZE = 480
 const VOICES: Record<string, string> = { en: 'en-gb' }
 
 /** The score, a number of right answers, leads to the last course whose start point it reaches. */
-export const PLACEMENT_TESTS = [
+const PLACEMENT_TESTS = [
   {
     language: 'English',
     title: 'Testing',
@@ -44,7 +45,7 @@ export async function makePlacementTests() {
     for (const { row, word } of entries) {
       pictures[row.Picture] = photo(draw(word.picture), PICTURE_SIZE, PICTURE_SIZE)
       sounds[row.Soundfile] = await speak(VOICES[code] ?? code, row.Word)
-      sounds[row.SoundfileSentence] = await speak(VOICES[code] ?? code, row.Phrase.replaceAll('#', ''))
+      sounds[row.SoundfileSentence] = await speak(VOICES[code] ?? code, plain(row.Phrase))
     }
     const archive = `${language}/Packages/${title}/${title}-1.zip`
     storeArchive(`Images/${archive}`, pictures)

@@ -1,5 +1,5 @@
-import { readdirSync, readFileSync } from 'node:fs'
-import { readGroup, type Texts, type Word } from './lib/groups.mts'
+import { readFileSync } from 'node:fs'
+import { plain, readGroups, type Texts, taughtWord, type Word } from './lib/groups.mts'
 import { columnOf, SENTENCES_OF } from './lib/languages.mts'
 
 type Sentences = Record<string, Texts>
@@ -10,8 +10,8 @@ const tables: { swedish: Texts; sentences: Record<'everyday' | 'football' | 'mod
 )
 
 const words = new Map<string, Word>(
-  readdirSync(new URL('words/', import.meta.url))
-    .flatMap((file) => readGroup(file.replace('.json', '')).words)
+  readGroups()
+    .flatMap((group) => group.words)
     .map((word) => [word.key, word]),
 )
 
@@ -183,7 +183,7 @@ function translate(word: Word, sentences: Texts, code: string): Texts {
   const name = code === 'sv' ? tables.swedish[word.key] : word.names[code]
   return {
     ...(name && { [`Trans${columnOf(code)}`]: name }),
-    ...(sentence && { [`Phrase${columnOf(code)}`]: sentence.replaceAll('#', '') }),
+    ...(sentence && { [`Phrase${columnOf(code)}`]: plain(sentence) }),
   }
 }
 
@@ -203,7 +203,7 @@ export function listTestWords(list: TestList): TestEntry[] {
       Picture: `${file}.jpg`,
       Soundfile: `${file}.mp3`,
       SoundfileSentence: `${file}_s.mp3`,
-      Word: list.code === 'en' ? word.names.en.replace(/^to (?=[a-z])/, '') : word.names[list.code],
+      Word: taughtWord(word.names, list.code),
       Phrase,
       PhraseWord: Phrase.split('#')[1],
       ...Object.assign({}, ...columns.map((code) => translate(word, sentences, code))),

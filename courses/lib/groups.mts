@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 
 /** A text by interface language. */
 export type Texts = Record<string, string>
@@ -25,6 +25,19 @@ export interface Group {
 export function readGroup(id: string): Group {
   return { id, ...JSON.parse(readFileSync(new URL(`../words/${id}.json`, import.meta.url), 'utf8')) }
 }
+
+/** All groups, in the order of their ids. */
+export const readGroups = (): Group[] =>
+  readdirSync(new URL('../words/', import.meta.url))
+    .sort()
+    .map((file) => readGroup(file.replace('.json', '')))
+
+/** A sentence without the marks around its word. */
+export const plain = (sentence: string) => sentence.replaceAll('#', '')
+
+/** An English verb is taught as "run"; as a translation it reads "to run". */
+export const taughtWord = (names: Texts, code: string) =>
+  code === 'en' ? names.en.replace(/^to (?=[a-z])/, '') : names[code]
 
 /** As the cloud keeps texts: English serves for a language that is missing. */
 export const textMap = ({ en, ...others }: Texts): Texts => ({ default: en, en, ...others })

@@ -1,6 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
-import type { Sense } from '../functions/dictionaryHandler'
+import type { Sense } from '../functions/Sense'
 import { packTexts } from './packTexts'
 
 export interface SampleAccount {

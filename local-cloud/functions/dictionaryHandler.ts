@@ -2,23 +2,8 @@ import fs from 'node:fs'
 import { LanguageTables } from '../../src/core/LanguageTables'
 import { type Exchange, type Handler, HttpError, readJson, send } from '../http'
 import { findFile, typeOf } from '../sendFile'
+import type { Sense } from './Sense'
 import { speak } from './speak'
-
-/** One meaning, with its name in each language by the app's codes. */
-export interface Sense {
-  id: string
-  pos: string
-  names: Record<string, string>
-  /** Other forms of the names, which also lead here. */
-  forms?: Record<string, string>
-  definition?: string
-  example?: string
-  variants?: string[]
-  /** Which machine made a name. */
-  machines?: Record<string, string>
-  dictionary?: string
-  picture?: true
-}
 
 const MOST_RESULTS = 50
 

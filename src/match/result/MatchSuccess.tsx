@@ -191,7 +191,7 @@ function Player({ side, friendRequestSent, total, ...props }: PlayerProps): Reac
   const points = `${total} ${t('GLOBAL__POINTS')}`
   return (
     <View style={styles.player}>
-      <View style={!isOwn && styles.raised}>
+      <View style={[styles.avatar, !isOwn && styles.raised]}>
         <MatchAvatarContainer
           matchUser={player}
           colorPrimary={store.colorPrimary}
@@ -246,6 +246,8 @@ const styles = StyleSheet.create({
   winner: { fontFamily: FONT_FAMILIES_REDESIGN.BOLD },
   players: { alignSelf: 'stretch', flexDirection: 'row', justifyContent: 'space-evenly' },
   player: { alignItems: 'center' },
+  // On a low screen the avatars are the ones to give way.
+  avatar: { maxHeight: 23 * vh },
   raised: { borderRadius: BORDER_RADIUS_SMALL, boxShadow: '0 2px 8px rgba(33, 33, 33, 0.2)' },
   total: { marginTop: PADDING_SMALL, fontSize: FONT_SIZES_REDESIGN.TEXT, color: COLORS.GRAY_700 },
   leave: { alignSelf: 'stretch', marginTop: PADDING_SMALL },

@@ -34,6 +34,9 @@ const rewards: StickerReward[] = [
   },
 ]
 
+/** The numbers of friends that bring another set. */
+export const stickerSteps = rewards.slice(1).map(({ friends }) => friends)
+
 const reachedWith = (friendCount: number) => rewards.filter(({ friends }) => friends <= friendCount)
 
 /** The sets that a user with so many friends can send from, in the order of the board. */

@@ -39,7 +39,6 @@ export function FriendInformation(props: Props) {
   const colorPrimary = useStore((current) => current.colorPrimary)
   const score = props.score || 0
   const league = LeagueHelper.getLeagueStringByScore(score)
-  const linkText = ` ${league} `
   return (
     <View style={styles.block}>
       <View style={styles.person}>
@@ -62,8 +61,8 @@ export function FriendInformation(props: Props) {
         <Heading center text={name} />
       </View>
       <View style={styles.figures}>
-        <Figure icon="md-checkmark-circle-outline" text={` ${score}`} />
-        <Figure icon="md-star-outline" text={` ${props.starCount || 0}`} />
+        <Figure icon="md-checkmark-circle-outline" text={`${score}`} />
+        <Figure icon="md-star-outline" text={`${props.starCount || 0}`} />
         <Figure icon="md-time" text={tellPlayingTime(props.playingTime)} />
         {onClickLeague ? (
           <Touchable
@@ -72,7 +71,7 @@ export function FriendInformation(props: Props) {
             style={({ pressed }) => [styles.row, pressed && styles.pressed]}
           >
             <Icon name="ios-football" size={ICON} color={COLORS.DARK_GREY_2} />
-            <FixedText style={[styles.figure, { color: colorPrimary }]}>{linkText}</FixedText>
+            <FixedText style={[styles.figure, { color: colorPrimary }]}>{league}</FixedText>
             <Icon
               name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
               size={ICON}
@@ -80,7 +79,7 @@ export function FriendInformation(props: Props) {
             />
           </Touchable>
         ) : (
-          <Figure icon="ios-football" text={` ${league}`} />
+          <Figure icon="ios-football" text={league} />
         )}
       </View>
     </View>
@@ -95,9 +94,9 @@ const Figure = ({ icon, text }: { icon: IconName; text: string }) => (
 )
 
 function tellPlayingTime(playingTime = 0): string {
-  if (!playingTime) return ' 0 Min.'
+  if (!playingTime) return '0 Min.'
   const key = StyleConstants.IS_SMALL_SCREEN ? 'PLAYING_TIME__SMALL' : 'PLAYING_TIME__LARGE'
-  return ` ${t(key, { minutes: Math.floor(playingTime / 60), seconds: Math.floor(playingTime % 60) })}`
+  return t(key, { minutes: Math.floor(playingTime / 60), seconds: Math.floor(playingTime % 60) })
 }
 
 const { COLORS, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
@@ -108,7 +107,7 @@ const styles = StyleSheet.create({
   person: { flex: 1, alignItems: 'center', gap: PADDING_SMALL },
   streak: { position: 'absolute', end: -20, bottom: 0 },
   figures: { flex: 1, gap: PADDING_MEDIUM },
-  row: { flexDirection: 'row', alignItems: 'center' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   pressed: { opacity: 0.7 },
   figure: { ...StyleSheet.flatten(textStyles.regular), flexShrink: 1 },
 })

@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
-import { GameConstants } from '#/core/GameConstants'
 import { useStore } from '#/core/useStore'
-import { latestStickerCover, stickerFriendsOf } from '#/match/screen/stickerSets'
+import { latestStickerCover, stickerFriendsOf, stickerSteps } from '#/match/screen/stickerSets'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t, tPlural } from '#/texts/texts'
 import { PopupInfo } from '#/ui/popups/PopupInfo'
@@ -12,17 +11,10 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { ReplaceTextHelper } from '#/ui/texts/ReplaceTextHelper'
 
-const steps = [
-  GameConstants.FIRST_FRIENDS_STICKER_SET_AT,
-  GameConstants.SECOND_FRIENDS_STICKER_SET_AT,
-  GameConstants.THIRD_FRIENDS_STICKER_SET_AT,
-  GameConstants.FOURTH_FRIENDS_STICKER_SET_AT,
-]
-
 /** How many sets of stickers so many friends have brought, and how many friends the next one takes. */
 function stickerProgress(friendsCount = 0) {
-  const next = steps.find((step) => step > friendsCount)
-  return { sets: steps.filter((step) => step <= friendsCount).length, missing: next ? next - friendsCount : 0 }
+  const next = stickerSteps.find((step) => step > friendsCount)
+  return { sets: stickerSteps.filter((step) => step <= friendsCount).length, missing: next ? next - friendsCount : 0 }
 }
 
 /** What the next friends will bring. */

@@ -118,13 +118,17 @@ const QUIZ_QUESTIONS: { question: Texts; answers: string[] }[] = [
 const makers: Record<string, (course: Course, entries: Entry[]) => Promise<CourseLesson> | CourseLesson> = {
   async cafe({ language, title }) {
     const { seconds, audio } = await recordLesson(`${language}/${title}`, 'cafe')
-    return { ...LESSONS.cafe, content: { audio }, counts: { audioSeconds: seconds } }
+    return {
+      ...LESSONS.cafe,
+      content: { audio: { ...audio, audioSeconds: seconds } },
+      counts: { audioSeconds: seconds },
+    }
   },
 
   family: () => ({
     title: FAMILY,
     picture: 'group:man,woman,boy',
-    content: { video: describeFilm() },
+    content: { video: { ...describeFilm(), videoSeconds: FILM.seconds } },
     counts: { videoSeconds: FILM.seconds },
   }),
 

@@ -10,11 +10,10 @@ import { makeUserSide, otherSide } from './sides'
 
 const { INVITE_TYPES } = GameConstants
 const { LIVE_MATCH } = EventModel.EVENT_IDS
-const DAY = 86_400_000
 
 export function daysSinceFirstUse(user: UserModel): number | 'undefined' {
   const begin = user.getOnboardingTimestamp()
-  return begin ? Math.floor((Date.now() - begin) / DAY) : 'undefined'
+  return begin ? Math.floor((Date.now() - begin) / AppConfig.MILLISECONDS_IN_DAY) : 'undefined'
 }
 
 /** What users do with invitations to matches. */

@@ -13,7 +13,7 @@ import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { daysSinceFirstUse } from '#/match/answering'
 import type { MatchQuestion } from '#/match/questionSet'
-import { readSponsors } from '#/match/screen/entering'
+import { readSponsorsOf } from '#/match/screen/entering'
 import { resultOf } from '#/match/settling'
 import { BOT_ID } from '#/match/sides'
 import { alert } from '#/platform/alerts'
@@ -159,7 +159,7 @@ export class TestMatch {
   private async loadSponsors() {
     const { match } = this.view
     try {
-      const [homeSponsor, guestSponsor] = await readSponsors([match.getHomeUser(), match.getGuestUser()])
+      const [homeSponsor, guestSponsor] = await readSponsorsOf([match.getHomeUser(), match.getGuestUser()])
       this.update({ homeSponsor, guestSponsor })
     } catch (error) {
       this.warn()(error)

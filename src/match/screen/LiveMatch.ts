@@ -17,7 +17,7 @@ import { daysSinceFirstUse } from '../answering'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
 import { otherSide, ownSideOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
-import { readMatch, readSponsors, tellOpponent } from './entering'
+import { readMatch, readSponsorsOf, tellOpponent } from './entering'
 import { hasEndedFor } from './phases'
 
 const { MATCH_REFRESH_TIMER_MS, MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_MATCH, STATE } = GameConstants
@@ -182,7 +182,7 @@ export class LiveMatch {
 
   private async loadSponsors() {
     const { match } = this.view
-    const [homeSponsor, guestSponsor] = await readSponsors([match.getHomeUser(), match.getGuestUser()])
+    const [homeSponsor, guestSponsor] = await readSponsorsOf([match.getHomeUser(), match.getGuestUser()])
     this.update({ homeSponsor, guestSponsor })
   }
 

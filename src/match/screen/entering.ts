@@ -32,7 +32,7 @@ export async function readMatch(
 }
 
 /** By the sides' sponsor ids; null for one that this device doesn't know. */
-export async function readSponsors(sides: MatchUserModel[]): Promise<(SponsorModel | null)[]> {
+export async function readSponsorsOf(sides: MatchUserModel[]): Promise<(SponsorModel | null)[]> {
   const records = await new AsyncStorageService().getSponsors()
   return sides.map((side) => {
     const record = records?.[side.getSponsorId()]

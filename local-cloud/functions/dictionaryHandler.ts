@@ -1,7 +1,6 @@
-import fs from 'node:fs'
 import { LanguageTables } from '../../src/core/LanguageTables'
 import { type Exchange, type Handler, HttpError, readJson, send } from '../http'
-import { findFile, typeOf } from '../sendFile'
+import { findFile, sendFile } from '../sendFile'
 import type { Sense } from './Sense'
 import { speak } from './speak'
 
@@ -55,20 +54,20 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
   }
 
   function search({ inputText, languages, dictionaries, number }: Record<string, unknown>) {
+    const isWanted = isIn(listOf(dictionaries))
     const hits = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
       const text = normalize(code, inputText)
       if (!text) return []
       return [...wordsOf(code)].flatMap(([key, found]) => {
-        const own = found.filter(isIn(listOf(dictionaries)))
-        const place = key === text ? 0 : ` ${key}`.indexOf(` ${text}`) + 1
-        if (own.length === 0 || (place === 0 && key !== text)) return []
+        const place = ` ${key}`.indexOf(` ${text}`)
+        const own = place < 0 ? [] : found.filter(isWanted)
+        if (own.length === 0) return []
         const word = own[0].names[code]
-        return [
-          { place, key, hit: { word, language: nameOf(code), poses: posesOf(own), contentLink: linkOf(code, word) } },
-        ]
+        const hit = { word, language: nameOf(code), poses: posesOf(own), contentLink: linkOf(code, word) }
+        return [{ place, length: key.length, hit }]
       })
     })
-    hits.sort((one, other) => one.place - other.place || one.key.length - other.key.length)
+    hits.sort((one, other) => one.place - other.place || one.length - other.length)
     const seen = new Set<string>()
     return hits
       .map(({ hit }) => hit)
@@ -110,10 +109,10 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
     }
   }
 
-  function sendPicture({ response }: Exchange, fileId: string) {
+  function sendPicture(exchange: Exchange, fileId: string) {
     const file = findFile(picturesFolder, fileId)
     if (!file) throw new HttpError(404, 'There is no such picture')
-    send(response, 200, fs.readFileSync(file), { 'Content-Type': typeOf(file) })
+    sendFile(exchange, file, {})
   }
 
   async function sendSound({ response }: Exchange, fileId: string) {

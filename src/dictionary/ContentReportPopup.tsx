@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native'
+import { ActivityIndicator, Platform, StyleSheet, TextInput, View } from 'react-native'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ScreenProps } from '#/core/routes'
@@ -151,6 +151,7 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILIES.NORMAL,
     fontSize: FONT_SIZES.LARGE,
     color: COLORS.DARK_GREY_3,
+    ...(Platform.OS === 'web' && ({ outlineStyle: 'none', textAlign: 'start' } as object)),
   },
   buttons: { flexDirection: 'row', justifyContent: 'space-between', gap: PADDING_MEDIUM, padding: PADDING_MEDIUM },
   button: {

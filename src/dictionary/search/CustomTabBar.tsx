@@ -1,13 +1,13 @@
 import { Image, ScrollView, StyleSheet } from 'react-native'
 import { t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { FixedText } from '#/ui/texts/FixedText'
+import { FixedText, NATURAL_ALIGN } from '#/ui/texts/FixedText'
 
 /** How words of the dictionary come into the learner's practice. */
 export function CustomTabBar() {
   return (
     <ScrollView contentContainerStyle={styles.content}>
-      <FixedText role="heading" style={StyleConstants.SUBTITLE}>
+      <FixedText role="heading" style={styles.heading}>
         {t('SUBTITILE_DICTIONARY_EXPL__ADD_WORDS')}
       </FixedText>
       <FixedText style={styles.text}>{t('TEXT_DICTIONARY_EXPL__ADD_WORDS')}</FixedText>
@@ -20,15 +20,17 @@ export function CustomTabBar() {
   )
 }
 
-const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_MEDIUM } = StyleConstants
+const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_MEDIUM, WINDOW_WIDTH } = StyleConstants
+const PICTURE_WIDTH = WINDOW_WIDTH - 2 * PADDING_MEDIUM
 
 const styles = StyleSheet.create({
   content: { padding: PADDING_MEDIUM, paddingTop: 2 * PADDING_MEDIUM },
+  heading: { ...StyleConstants.SUBTITLE, textAlign: NATURAL_ALIGN },
   text: {
     marginVertical: PADDING_MEDIUM,
     fontFamily: FONT_FAMILIES.NORMAL,
     fontSize: FONT_SIZES.NORMAL,
     color: COLORS.DARK_GREY_3,
   },
-  picture: { width: '100%', height: undefined, aspectRatio: 1.95 },
+  picture: { width: PICTURE_WIDTH, height: PICTURE_WIDTH / 1.95 },
 })

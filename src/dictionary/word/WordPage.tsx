@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Animated, Platform, ScrollView, StyleSheet, View } from 'react-native'
+import { Animated, ScrollView, StyleSheet, View } from 'react-native'
 import { t } from '#/texts/texts'
 import { BackButton } from '#/ui/buttons/BackButton'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -7,6 +7,7 @@ import { FlagComponent } from '#/ui/courses/FlagComponent'
 import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { NATURAL_ALIGN } from '#/ui/texts/FixedText'
 import { headerFontSizes } from '../senses'
 
 interface Props {
@@ -88,7 +89,6 @@ export function WordPage(props: Props) {
 const { COLORS, FONT_FAMILIES, PADDING_SMALL } = StyleConstants
 /** The back button and the cross stand at both ends. */
 const SIDE = 52
-const textAlign = Platform.OS === 'web' ? ('start' as 'left') : 'left'
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: COLORS.WHITE },
@@ -108,8 +108,13 @@ const styles = StyleSheet.create({
   line: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL },
   wordBox: { flex: 1, flexGrow: 1, maxHeight: '100%' },
   wordPlace: { flexGrow: 1, justifyContent: 'center' },
-  word: { textAlign, fontFamily: FONT_FAMILIES.LARGE, color: COLORS.DARK_GREY_3 },
-  details: { textAlign, marginStart: 20 + PADDING_SMALL, fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.DARK_GREY_2 },
+  word: { textAlign: NATURAL_ALIGN, fontFamily: FONT_FAMILIES.LARGE, color: COLORS.DARK_GREY_3 },
+  details: {
+    textAlign: NATURAL_ALIGN,
+    marginStart: 20 + PADDING_SMALL,
+    fontFamily: FONT_FAMILIES.NORMAL,
+    color: COLORS.DARK_GREY_2,
+  },
   below: { position: 'absolute', bottom: 0, end: PADDING_SMALL },
   close: {
     position: 'absolute',

@@ -12,11 +12,14 @@ const weights: Record<string, TextStyle | undefined> = {
 export const weightOf = (style: TextProps['style']) =>
   Platform.OS === 'web' ? weights[StyleSheet.flatten(style)?.fontFamily ?? ''] : undefined
 
-/** A text that keeps its size whatever text size is set on the device. Phones mirror "left", browsers don't. */
+/** From where the layout begins. Phones mirror "left", browsers don't. */
+export const NATURAL_ALIGN = Platform.OS === 'web' ? ('start' as 'left') : 'left'
+
+/** A text that keeps its size whatever text size is set on the device. */
 export function FixedText({ style, ...others }: TextProps) {
   return <Text {...others} allowFontScaling={false} style={[styles.natural, weightOf(style), style]} />
 }
 
 const styles = StyleSheet.create({
-  natural: { textAlign: Platform.OS === 'web' ? ('start' as 'left') : 'left' },
+  natural: { textAlign: NATURAL_ALIGN },
 })

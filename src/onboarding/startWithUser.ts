@@ -1,4 +1,5 @@
 import { AuthService } from '#/accounts/AuthService'
+import { canLogIn } from '#/accounts/canLogIn'
 import { finishRegistration } from '#/accounts/finishRegistration'
 import { isRefusal, signInAnyWay } from '#/accounts/signInAnyWay'
 import { SendinBlueService } from '#/backend/SendinBlueService'
@@ -42,10 +43,6 @@ async function reachesCloud({ isConnected, isCloudSilent, commonsLoader }: Appli
   const patience = isCloudSilent ? SECOND_PATIENCE_MS : CLOUD_PATIENCE_MS
   return isConnected && (await PromiseHelper.withTimeout(commonsLoader.getRemoteEntry(), patience)) !== undefined
 }
-
-/** Only they know an address and a password to log in with. */
-const canLogIn = (user: UserModel) =>
-  Boolean(user.getFirebaseId()) && user.getProvider() !== AppConfig.PROVIDER.ANONYMOUS
 
 /** For the login. Nobody knows a generated address. */
 const knownMail = (user: UserModel) =>

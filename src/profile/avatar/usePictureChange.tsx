@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Modal } from 'react-native'
+import { canLogIn } from '#/accounts/canLogIn'
 import { AppConfig } from '#/core/AppConfig'
 import type { Navigation } from '#/core/navigationRef'
 import { useStore } from '#/core/useStore'
@@ -15,8 +16,7 @@ export function usePictureChange(navigation: Navigation) {
 
   /** Photos belong to accounts that somebody can come back to. */
   function changeUserPicture(type: PictureType) {
-    const { user } = store
-    if (user.getFirebaseId() && user.getProvider() !== AppConfig.PROVIDER.ANONYMOUS) setPictureType(type)
+    if (canLogIn(store.user)) setPictureType(type)
     else setNoRegistration(true)
   }
 

@@ -5,9 +5,10 @@ import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import { cancel, createChannel, schedule } from '#/platform/notifications'
+import { cancel, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { CHANNEL, makeChannel } from './channel'
 import {
   type FireCriteria,
   NotificationModel,
@@ -18,7 +19,6 @@ import {
   numberCriteria,
 } from './NotificationModel'
 
-const CHANNEL = 'default'
 const HOUR = 3_600_000
 /** Without a connection the cloud never answers. */
 const LONGEST_WAIT_FOR_STREAKS = 5000
@@ -148,7 +148,7 @@ export class NotificationService {
 
   async scheduleNewNotifications(rules: readonly NotificationModel[]): Promise<void> {
     const { logger } = this.store
-    await createChannel(CHANNEL, 'QuorvoChannel')
+    await makeChannel()
     for (const rule of rules) {
       try {
         await this.plan(rule)

@@ -3,9 +3,10 @@ import { AppConfig } from '#/core/AppConfig'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { addressOf, copyFrom, exists } from '#/platform/files'
-import { cancel, createChannel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
+import { cancel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
+import { CHANNEL, makeChannel } from './channel'
 import type { Weekdays } from './ReminderService'
 
 export const PUSH_INVITE_DEFAULT_WEEKDAYS: Weekdays = Array(7).fill(true)
@@ -15,7 +16,6 @@ export const PUSH_INVITE_DEFAULT_START = new Date(36_000_000)
 export const PUSH_INVITE_DEFAULT_END = new Date(79_240_000)
 
 const DAY = 86_400_000
-const CHANNEL = 'default'
 const DRAWS = 20
 
 const invitationId = (userId: number) => `QuorvoPushInviteNotification${userId}`
@@ -120,7 +120,7 @@ export class PushInviteService {
   ): Promise<void> {
     await this.clearPushInvite(user.getId())
     const at = this._calculateNextInvite(startTime, endTime, weekdays)
-    await createChannel(CHANNEL, 'QuorvoChannel')
+    await makeChannel()
     if (at === -1) return
     const notification: PlannedNotification = {
       ...(hasEnglishCourse ? await this._chooseMessage(CHANNEL, user) : translatedInvitation(CHANNEL, user)),

@@ -1,9 +1,10 @@
 import type { Logger } from '#/core/Logger'
 import type { SponsorReminder } from '#/core/records/SponsorModel'
 import { appStart } from '#/core/services'
-import { cancel, createChannel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
+import { cancel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
+import { CHANNEL, makeChannel } from './channel'
 
 /** By the day of the week, from Sunday on. */
 export type Weekdays = readonly boolean[]
@@ -16,7 +17,6 @@ export const REMINDER_TIME = appStart
 const TRAINING = 'QuorvoTrainingReminderNotification'
 const SPONSOR = 'QuorvoSponsorReminderNotification'
 const MOST_SPONSOR_REMINDERS = 6
-const CHANNEL = 'default'
 
 const weekdaysKey = (userId: number) => `reminders.weekdays.${userId}`
 const timeKey = (userId: number) => `reminders.time.${userId}`
@@ -99,7 +99,7 @@ export class ReminderService {
   /** Each reaches the user only after its number of days without a new start. */
   async scheduleSponsorReminders(reminders: readonly SponsorReminder[], logger: Logger): Promise<void> {
     await this.clearSponsorReminders()
-    await createChannel(CHANNEL, 'QuorvoChannel')
+    await makeChannel()
     const now = Date.now()
     for (const [index, { fireInDays, title, content }] of reminders.slice(0, MOST_SPONSOR_REMINDERS).entries()) {
       const at = new Date(now)
@@ -122,7 +122,7 @@ export class ReminderService {
     hasEnglishCourse: boolean,
     logger: Logger,
   ): Promise<void> {
-    await createChannel(CHANNEL, 'QuorvoChannel')
+    await makeChannel()
     for (const slot of nextSlots(time, weekdays)) {
       const notification: PlannedNotification = {
         id: `${TRAINING}_${slot.getDay()}`,

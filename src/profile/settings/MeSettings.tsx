@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react'
 import { AppState as AppLife, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
+import { canLogIn } from '#/accounts/canLogIn'
 import { logOut } from '#/accounts/logOut'
 import { AppConfig } from '#/core/AppConfig'
 import type { SettingsModel } from '#/core/records/SettingsModel'
@@ -113,7 +114,6 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
   if (loadingDeletion) return <Loading loadingText={t('MESSAGE__DELETING_ACCOUNT')} />
 
   const questions = AppConfig.FAQLinks[user.getLocale()]
-  const hasAccount = !!user.getFirebaseId() && user.getProvider() !== AppConfig.PROVIDER.ANONYMOUS
   return (
     <View style={styles.screen}>
       <Header
@@ -177,7 +177,7 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
           />
         </SettingsSection>
         <SettingsSection title={t('TITLE_SETTINGS__ACCOUNT')}>
-          {!hasAccount && (
+          {!canLogIn(user) && (
             <PressRow label={t('DESCRIPTION_SETTINGS__REGISTER')} onPress={() => navigation.navigate('Registration')} />
           )}
           <PressRow label={t('DESCRIPTION_SETTINGS__LOGOUT')} icon="log-out" onPress={leave} />

@@ -8,12 +8,12 @@ import type { Page } from 'playwright-core'
 export async function openPage(page: Page, serverUrl: string, name: string, query = '') {
   const address = `${serverUrl}/e2e/pages/${name}.html`
   const script = `/e2e/pages/${name}.bundle?platform=web&dev=true&transform.engine=hermes`
-  // What the app's own page says of its layout and of touches.
-  const [style] = readFileSync('public/index.html', 'utf8').match(/<style>.*?<\/style>/s) ?? []
+  // What the app's own page says of its layout, its direction and touches.
+  const [head] = readFileSync('public/index.html', 'utf8').match(/<style>.*?<\/script>/s) ?? []
   await page.route(`${address}**`, (route) =>
     route.fulfill({
       contentType: 'text/html',
-      body: `<!DOCTYPE html><meta charset="utf-8">${style}<div id="root"></div><script src="${script}"></script>`,
+      body: `<!DOCTYPE html><meta charset="utf-8">${head}<div id="root"></div><script src="${script}"></script>`,
     }),
   )
   // Functions that a test hands over to the page carry this call, which the compiler wraps around named ones.

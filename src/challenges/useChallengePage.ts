@@ -9,6 +9,7 @@ import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
+import type { OnPostLinkPressed } from './ChallengePost'
 import { calculateRanking } from './calculateRanking'
 import { openPost, type PostContext } from './openPost'
 import { type ChallengeRecord, challengesOf } from './records'
@@ -135,7 +136,7 @@ export function useChallengePage(navigation: Navigation, id: string, challenge: 
     },
   }
 
-  function onPostLinkPressed(...[post, firstButton = true]: [Parameters<typeof openPost>[0], boolean?]) {
+  const onPostLinkPressed: OnPostLinkPressed = (post, firstButton = true) => {
     const opening = openPost(post, firstButton, context)
     if (!opening) return
     setLoading(true)

@@ -54,7 +54,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   async function log(event: string, details: object = {}) {
     logger.logEvent(event, {
       ...details,
-      timeSinceLastScreen: Date.now() - timeSinceLastScreen,
+      timeSinceLastScreen: performance.now() - timeSinceLastScreen,
       connectionType: await getConnectionType(),
       firstPlayback: isFirstPlayback.current,
     })

@@ -9,7 +9,7 @@ export const RESOLUTIONS = ['360p', '480p', '720p']
 export const FILM = {
   group: 'people',
   words: ['man', 'boy', 'girl', 'friend', 'mother', 'father', 'grandmother', 'grandfather', 'family'],
-  seconds: 31,
+  seconds: 30,
 }
 
 /** What a course's data says of the film: its files by resolution, as streams ("hls_") and whole, and its subtitles. */

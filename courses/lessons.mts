@@ -154,7 +154,7 @@ export async function recordLesson(folder: string, id: string) {
   const storeSubtitles = (name: string, code: string) =>
     store(`Lessons/${folder}/${id}-${name}.srt`, new TextEncoder().encode(subtitles(linesIn(code))))
   return {
-    seconds: Math.round(now),
+    seconds: Math.floor(now),
     audio: {
       path: { default: store(`Lessons/${folder}/${id}.mp3`, await encode(join(parts))) },
       subtitlesPath: {

@@ -14,7 +14,7 @@ import { Ionicon } from '#/ui/pictures/Ionicon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
-import { type MarkedRange, markedAfter, type SubtitleWord, WORD_LIMIT } from './subtitles'
+import { type MarkedRange, markedAfter, type SubtitleWord, WORD_LIMIT } from './subtitleWords'
 import { TappableWords } from './TappableWords'
 
 export const TapTheWordStage = { INACTIVE: 0, HIGHLIGHT_MODE: 1, DISPLAY_TRANSLATION: 2 } as const

@@ -1,4 +1,4 @@
-import { markedAfter, wordsOf } from './subtitles'
+import { markedAfter, wordsOf } from './subtitleWords'
 
 test('the lines of a subtitle file become words with the time of their line', () => {
   const file =

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import { useStore } from '#/core/useStore'
-import { loadSubtitles, type SubtitleWord } from './subtitles'
+import { loadSubtitles, type SubtitleWord } from './subtitleWords'
 
 const { INITIAL_WORDS_DISPLAYED, LOADING_STEPS_WORDS, LOADING_INTERVAL_MS } = AppConfig.SUBTITLES_STREAMING
 

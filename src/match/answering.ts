@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import { EventModel } from '#/core/records/EventModel'
@@ -10,11 +11,6 @@ import { makeUserSide, otherSide } from './sides'
 
 const { INVITE_TYPES } = GameConstants
 const { LIVE_MATCH } = EventModel.EVENT_IDS
-
-export function daysSinceFirstUse(user: UserModel): number | 'undefined' {
-  const begin = user.getOnboardingTimestamp()
-  return begin ? Math.floor((Date.now() - begin) / AppConfig.MILLISECONDS_IN_DAY) : 'undefined'
-}
 
 /** What users do with invitations to matches. */
 export const answering = {

@@ -6,6 +6,7 @@ import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { challengeKeyOf } from '#/matchhub/leagueEntry'
 import { checkLeague } from './checkLeague'
 
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
@@ -68,7 +69,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
   const { firebaseConnector } = cloud
   const id = user.getFirebaseId()
   const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
-  const challengeKey = store.sponsor.getChallenge()?.Key || AppConfig.DEFAULT_CHALLENGE_KEY
+  const challengeKey = challengeKeyOf(store)
   const score = `${match.getHomeUser().getScore()}:${match.getGuestUser().getScore()}`
   const now = Date.now()
 

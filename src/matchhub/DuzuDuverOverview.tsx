@@ -2,7 +2,6 @@ import { useNavigation } from '@react-navigation/native'
 import { useEffect, useMemo, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EventModel } from '#/core/records/EventModel'
@@ -12,7 +11,6 @@ import { useStore } from '#/core/useStore'
 import { CourseHeader, NoActiveCourse } from '#/home/CourseHeader'
 import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
-import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type TextKey, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Icon } from '#/ui/pictures/Icon'
@@ -21,24 +19,16 @@ import { ProgressBar } from '#/ui/progress/ProgressBar'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
-import { challengeKeyOf } from './monthlyChallenge'
+import { challengeKeyOf, hasJoinedThisMonth, joinChallengeLeague } from './leagueEntry'
 import { SearchingOpponentPopup } from './SearchingOpponentPopup'
 
 const MOST_EVENTS = 20
 
-const isThisMonth = (time: number) => {
-  const [then, now] = [new Date(time), new Date()]
-  return then.getFullYear() === now.getFullYear() && then.getMonth() === now.getMonth()
-}
-
 /** Everybody takes part in the month's challenge. After a failure the next visit tries again. */
-async function joinLeague({ user, logger, isConnected }: ApplicationStore, challengeKey: string) {
-  const database = new LocalDatabaseService(logger)
-  const leagues = await database.getChallengeLeagues(user.getId())
-  if (!isConnected || !user.getFirebaseId() || leagues.some(({ Accepted }) => isThisMonth(Accepted))) return
-  const now = Date.now()
-  await new FirebaseDatabaseService(user, logger).joinChallengeLeague(user, now, challengeKey)
-  await database.saveChallengeLeagueJoined(user.getId(), now, challengeKey)
+async function takePart(store: ApplicationStore, challengeKey: string) {
+  const { user, isConnected } = store
+  if (isConnected && user.getFirebaseId() && !(await hasJoinedThisMonth(store, user)))
+    await joinChallengeLeague(store, challengeKey)
 }
 
 /** Results can be played again from here. The lists are everybody's, so the mark goes onto copies. */
@@ -62,7 +52,7 @@ export function DuzuDuverOverview() {
     const { user, stateContainer, logger } = store
     store.openInvitePopup()
     const challengeKey = challengeKeyOf(store)
-    joinLeague(store, challengeKey)
+    takePart(store, challengeKey)
       .catch((error) => logger.logWarning(error))
       .then(() => {
         if (store.user.getId() !== user.getId()) return

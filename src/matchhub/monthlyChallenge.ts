@@ -1,7 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { monthKey } from '#/basics/monthKey'
-import { AppConfig } from '#/core/AppConfig'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import type { Watcher } from '#/core/state/rootTask'
@@ -9,9 +7,6 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 
 const SHOWN = 25
 const MATCH_ID_LENGTH = 20
-
-export const challengeKeyOf = ({ sponsor }: ApplicationStore): string =>
-  sponsor.getChallenge()?.Key || AppConfig.DEFAULT_CHALLENGE_KEY
 
 /**
  * The place of somebody who isn't among the first: the cloud doesn't sort the others. It never gets worse while the

@@ -3,13 +3,13 @@ import { hasMark } from '#/accounts/describeFailure'
 import { registerAnonymously } from '#/accounts/registerAnonymously'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
-import { DateHelper } from '#/core/DateHelper'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { LanguageTables } from '#/core/LanguageTables'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
+import { renewLeagueEntry } from '#/matchhub/leagueEntry'
 import { offerLanguageTest } from '#/placement/offerLanguageTest'
 import { checkUserName } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -183,14 +183,6 @@ export async function goOnWithCourseSelected(flow: Flow, language: string, title
   }
 }
 
-/** The standings of this month's challenge have a copy of the name and the jersey. */
-async function renewLeagueEntry({ store }: Flow, user: UserModel) {
-  const leagues = await new LocalDatabaseService(store.logger).getChallengeLeagues(user.getId())
-  if (!leagues.some(({ Accepted }) => DateHelper.isInCurrentMonth(Accepted))) return
-  const key = store.sponsor.getChallenge()?.Key || AppConfig.DEFAULT_CHALLENGE_KEY
-  await new FirebaseDatabaseService(user, store.logger).updateChallengeLeagueEntry(user, Date.now(), key)
-}
-
 /** Completes the profile of somebody who has an account, but hasn't learnt yet. */
 export async function goOnWithProfile(flow: Flow): Promise<void> {
   const { store, state, change } = flow
@@ -205,7 +197,7 @@ export async function goOnWithProfile(flow: Flow): Promise<void> {
     await new LocalDatabaseService(logger).updateUser(user)
     await store.setUser(user)
     await setCurrentLocale(user.getLocale())
-    renewLeagueEntry(flow, user).catch((error) => logger.logWarning(error))
+    renewLeagueEntry(flow.store, user).catch((error) => logger.logWarning(error))
     change({ stage: STAGE.CONTENT_LOADING, courses: [] })
     new FirebaseDatabaseService(user, logger)
       .updateUsernameAndGenderAndCharacter(user)

@@ -6,6 +6,7 @@ import type { Streak } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { cancel, schedule } from '#/platform/notifications'
+import { isStreakAlive } from '#/social/friends/streak'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { CHANNEL, makeChannel } from './channel'
@@ -36,9 +37,7 @@ function compares(number: number, { operator, value }: NumberCriterion): boolean
 
 /** The longest of those that aren't broken yet. */
 function longestStreak(streaks: Record<string, Streak> | null): number {
-  const running = Object.values(streaks ?? {}).filter(
-    ({ lastTimePlayedDate }) => Date.now() - lastTimePlayedDate < 2 * AppConfig.STREAK_LENGTH,
-  )
+  const running = Object.values(streaks ?? {}).filter(isStreakAlive)
   return Math.max(0, ...running.map(({ daysPlayed }) => daysPlayed))
 }
 

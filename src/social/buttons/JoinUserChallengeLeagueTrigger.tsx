@@ -1,10 +1,9 @@
 import { useNavigation } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
-import { whileConnected } from '#/backend/database'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { DateHelper } from '#/core/DateHelper'
 import { useStore } from '#/core/useStore'
+import { hasJoinedThisMonth, joinChallengeLeague } from '#/matchhub/leagueEntry'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type TextKey, t } from '#/texts/texts'
@@ -12,20 +11,12 @@ import { TriggerLink, type TriggerProps } from './triggerViews'
 
 const GREY = '#aaaaaa'
 
-/** Whichever challenge it was, and whether the user joined alone or with a club. */
-async function hasJoinedThisMonth({ user, logger }: ApplicationStore): Promise<boolean> {
-  const database = new LocalDatabaseService(logger)
-  const leagues = await database.getChallengeLeagues(user.getId())
-  if (leagues.some(({ Accepted }) => DateHelper.isInCurrentMonth(Accepted))) return true
-  const clubs = await database.getUserClubs(user.getId())
+/** Alone or with a club. */
+async function takesPart(store: ApplicationStore): Promise<boolean> {
+  const { user, logger } = store
+  if (await hasJoinedThisMonth(store, user)) return true
+  const clubs = await new LocalDatabaseService(logger).getUserClubs(user.getId())
   return clubs.some((club) => DateHelper.isInCurrentMonth(club.getInCL()))
-}
-
-/** The device remembers it only once the user really is in the league. */
-async function join({ user, logger }: ApplicationStore, challengeKey: string) {
-  const time = Date.now()
-  await whileConnected(new FirebaseDatabaseService(user, logger).joinChallengeLeague(user, time, challengeKey))
-  await new LocalDatabaseService(logger).saveChallengeLeagueJoined(user.getId(), time, challengeKey)
 }
 
 function refuse(reason: TextKey) {
@@ -39,7 +30,7 @@ export function JoinUserChallengeLeagueTrigger({ isInside }: TriggerProps) {
   const [userIsInCL, setUserIsInCL] = useState(false)
   useEffect(() => {
     let isShown = true
-    hasJoinedThisMonth(store).then(
+    takesPart(store).then(
       (hasJoined) => isShown && setUserIsInCL(hasJoined),
       (error) => store.logger.logWarning(error),
     )
@@ -50,14 +41,14 @@ export function JoinUserChallengeLeagueTrigger({ isInside }: TriggerProps) {
 
   async function accept(challengeKey: string) {
     try {
-      await join(store, challengeKey)
+      await joinChallengeLeague(store, challengeKey)
       setUserIsInCL(true)
     } catch (error) {
       store.logger.logWarning(error)
       refuse('ALERT__OTHER_ERROR_MESSAGE')
     }
   }
-  function joinChallengeLeague() {
+  function askToJoin() {
     const challenge = store.sponsor.getChallenge()
     if (!store.isConnected) return refuse('ALERT__NO_CONNECTION_MESSAGE')
     if (!challenge?.Key) return refuse('MESSAGE_CHALLENGE__NO_CHALLENGE_FOR_THIS_SPONSOR')
@@ -70,5 +61,5 @@ export function JoinUserChallengeLeagueTrigger({ isInside }: TriggerProps) {
   }
   if (userIsInCL) return null
   const text = t('BUTTON__JOIN_CHALLENGE_LEAGUE')
-  return <TriggerLink isInside={isInside} text={text} color={GREY} onPress={joinChallengeLeague} />
+  return <TriggerLink isInside={isInside} text={text} color={GREY} onPress={askToJoin} />
 }

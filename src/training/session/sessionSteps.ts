@@ -1,5 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { AppConfig } from '#/core/AppConfig'
+import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -177,11 +177,10 @@ function openTraining(session: Session) {
 
 const eventDetails = (session: Session) => {
   const { language, title } = courseOf(session)
-  const begin = session.store.user.getOnboardingTimestamp()
   return {
     COURSE: `${language}_${title}`,
     mother_tongue: getCurrentLocale(),
-    daysSinceFirstUse: begin ? Math.floor((Date.now() - begin) / AppConfig.MILLISECONDS_IN_DAY) : 'undefined',
+    daysSinceFirstUse: daysSinceFirstUse(session.store.user),
   }
 }
 

@@ -1,0 +1,32 @@
+import { whileConnected } from '#/backend/database'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { DateHelper } from '#/core/DateHelper'
+import type { UserModel } from '#/core/records/UserModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+
+/** The month's challenge in which the sponsor's people play. */
+export const challengeKeyOf = ({ sponsor }: ApplicationStore): string =>
+  sponsor.getChallenge()?.Key || AppConfig.DEFAULT_CHALLENGE_KEY
+
+/** Whichever challenge it was. */
+export async function hasJoinedThisMonth({ logger }: ApplicationStore, user: UserModel): Promise<boolean> {
+  const leagues = await new LocalDatabaseService(logger).getChallengeLeagues(user.getId())
+  return leagues.some(({ Accepted }) => DateHelper.isInCurrentMonth(Accepted))
+}
+
+/** The device remembers it only once the user really is in the league. */
+export async function joinChallengeLeague({ user, logger }: ApplicationStore, challengeKey: string): Promise<void> {
+  const time = Date.now()
+  await whileConnected(new FirebaseDatabaseService(user, logger).joinChallengeLeague(user, time, challengeKey))
+  await new LocalDatabaseService(logger).saveChallengeLeagueJoined(user.getId(), time, challengeKey)
+}
+
+/** The standings have a copy of the name and the jersey. False for those who don't take part. */
+export async function renewLeagueEntry(store: ApplicationStore, user: UserModel): Promise<boolean> {
+  if (!user.getFirebaseId() || !(await hasJoinedThisMonth(store, user))) return false
+  const cloud = new FirebaseDatabaseService(user, store.logger)
+  await cloud.updateChallengeLeagueEntry(user, Date.now(), challengeKeyOf(store))
+  return true
+}

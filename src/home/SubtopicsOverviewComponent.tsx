@@ -44,7 +44,7 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
   async function load() {
     const database = new LocalDatabaseService(logger)
     const id = user.getId()
-    const subtopics = isLinear && !topicId ? [] : await loadSubtopics(database, id, course, topicId)
+    const subtopics = await loadSubtopics(database, id, course, topicId)
     const due = (ofTopic?: string) =>
       language ? database.getRepetitionCount(id, language.getLanguage(), language.getTitle(), ofTopic) : 0
     return { subtopics, dueWordsAllTopics: await due(), dueWords: await due(topic || undefined) }

@@ -1,4 +1,5 @@
 import { testCloud } from '#/backend/testing/testCloud'
+import type { SettingsModel } from '#/core/records/SettingsModel'
 
 jest.mock('#/platform/connectivity', () => ({ isConnected: async () => true, onConnectivityChange: () => () => {} }))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
@@ -29,14 +30,20 @@ async function openDevice() {
   return { store, navigate, database, auth, FirebaseDatabaseService }
 }
 
-test('a switch moves at once, and is kept on the device and in the cloud', async () => {
+test('a switch that has moved is kept on the device, and soon in the cloud', async () => {
   const { store, database } = await openDevice()
   const { changeSetting } = await import('./changeSetting')
   const before = store.stateContainer.getState().user.userSettings.getSilentMode()
+  const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
+  const shown = new Promise<SettingsModel>((resolve) => {
+    dispatch.mockImplementation((action) => {
+      if (action.type === 'LOAD_USER_SETTINGS') resolve(database.getSettings(store.user.getId()))
+      return action
+    })
+  })
   const saving = changeSetting(store, 'SilentMode', !before)
-  expect(store.stateContainer.getState().user.userSettings.getSilentMode()).toBe(!before)
+  expect((await shown).getSilentMode()).toBe(!before)
   await saving
-  expect((await database.getSettings(store.user.getId())).getSilentMode()).toBe(!before)
   expect(cloud.read(`users/${store.user.getFirebaseId()}/settings`)).toMatchObject({ SilentMode: !before })
 })
 

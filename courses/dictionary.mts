@@ -2,7 +2,7 @@ import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import path from 'node:path'
 import type { Sense } from '../local-cloud/functions/Sense.ts'
-import { plain, readGroups, type Texts, taughtWord, type Word } from './lib/groups.mts'
+import { headword, plain, readGroups, type Texts, type Word } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES, LOCALES } from './lib/languages.mts'
 import { contentFolder } from './lib/output.mts'
 import { draw, hasPicture, png } from './lib/pictures.mts'
@@ -31,10 +31,6 @@ const slugOf = (name: string) =>
     .toLowerCase()
     .replace(/[’.]/g, '')
     .replace(/[^a-z0-9]+/g, '-')
-
-/** Dictionaries list nouns without their articles, and English verbs without "to". */
-const headword = (names: Texts, code: string) =>
-  code === 'de' ? names.de.replace(/^(der|die|das) (?=\p{Lu}\S*$)/u, '') : taughtWord(names, code)
 
 function senseOfWord(group: string, { key, names, sentences, definition }: Word): Sense {
   const forms: Texts = {}

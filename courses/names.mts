@@ -43,6 +43,7 @@ export const displayNames: Record<string, Texts> = {
     en: 'English in pictures',
     default: 'English in pictures',
   },
+  DeutschTourism: { ...named('de', 'Tourism', ' - '), de: 'Deutsch für die Reise' },
   EnglishTesting: { default: 'English placement test' },
   DeutschTesting: { default: 'German placement test' },
 }

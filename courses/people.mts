@@ -1,6 +1,8 @@
+import { createHash } from 'node:crypto'
 import type { Entry } from './courseFiles.mts'
 import { COURSES, type Course, courseKey } from './courses.mts'
 import { makeFeed, makeInbox, makeInvitation } from './feed.mts'
+import { headword, readGroup } from './lib/groups.mts'
 
 /**
  * The day on which the sample people live. Their times and months are moved to the present when the cloud reads them
@@ -31,6 +33,8 @@ interface Person {
   matches: number
   /** Course key and how many of its words the person has met. */
   courses: [string, number][]
+  /** German words that the person took from the dictionary: a group of words/. */
+  collected?: string
 }
 
 const PEOPLE: Person[] = [
@@ -94,7 +98,7 @@ const PEOPLE: Person[] = [
     uid: 'sampleLearnerFinn00000000006',
     name: 'Finn',
     mail: 'finn@quorvo.example',
-    note: 'a friend request, an invitation to a match and a message wait for him',
+    note: 'collects words of his own; a friend request, an invitation to a match and a message wait for him',
     character: '114-m-1',
     locale: 'en',
     country: 'IE',
@@ -102,6 +106,7 @@ const PEOPLE: Person[] = [
     weeks: 1,
     matches: 2,
     courses: [['DeutschBeginner', 40]],
+    collected: 'fruit',
   },
 ]
 
@@ -245,13 +250,27 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
       OnboardingTimestamp: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
       AcceptedTerms: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
     },
-    userLanguages: courses.map(({ course }, index) => ({
-      ID: index + 1,
-      Language: course.language,
-      Title: course.title,
-      SessionCount: Math.ceil(trainings / (index + 1)),
-      NewSetsCount: 1,
-    })),
+    userLanguages: [
+      ...courses.map(({ course }, index) => ({
+        ID: index + 1,
+        Language: course.language,
+        Title: course.title,
+        SessionCount: Math.ceil(trainings / (index + 1)),
+        NewSetsCount: 1,
+      })),
+      ...(person.collected
+        ? [
+            {
+              ID: courses.length + 1,
+              Language: 'Deutsch',
+              Title: `__${person.uid}__Personal`,
+              SessionCount: 0,
+              NewSetsCount: 1,
+            },
+          ]
+        : []),
+    ],
+    ...(person.collected && { Courses: { Deutsch: { Personal: collectWords(person.collected) } } }),
     userLanguagesTopics: byCourse((course) =>
       Object.fromEntries(Object.keys(topics[courseKey(course)] ?? {}).map((topic) => [topic, true])),
     ),
@@ -280,6 +299,31 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
     wordsProgress: byCourse((course, met) => makeProgress(words[courseKey(course)].slice(0, met))),
     sessions: byCourse(() => makeSessions(person.weeks)),
   }
+}
+
+/** As the app writes what somebody takes from the dictionary. */
+function collectWords(group: string) {
+  const { words } = readGroup(group)
+  const entries = words.map(({ key, names, definition = '' }, index) => {
+    const Word = headword(names, 'de')
+    const translations = Object.entries(names).filter(([code]) => code !== 'de')
+    const row = {
+      ID: index + 1,
+      Package: Math.ceil((index + 1) / 10),
+      Personal: true,
+      Word,
+      Phrase: '',
+      Picture: `${key}.png`,
+      Link: '',
+      Definition: definition,
+      Misc: key,
+      FirebaseAudio: Word,
+      ...Object.fromEntries(translations.map(([code]) => [`Trans${code}`, headword(names, code)])),
+    }
+    const id = createHash('sha256').update(`verbaro_${key}`).digest('hex')
+    return [id, { Word: row, LastUpdate: TODAY - 2 * DAY + index * MINUTE }]
+  })
+  return { ...Object.fromEntries(entries), settings_autoIncrement: words.length }
 }
 
 /** The first words are known best; every sixth is due. */

@@ -79,7 +79,7 @@ export async function enterAccount(
   contentLoader.loadMilestones(sponsor?.SponsorID ?? 0).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   stateContainer.dispatch({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user })
-  if (AppConfig.FORK === AppConfig.FORKS.QUORVO) await checkIfOptInWasDoubleConfirmed(store)
+  await checkIfOptInWasDoubleConfirmed(store)
   await takePersonalSponsor(store, user)
   await loadCourseNames(store).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'

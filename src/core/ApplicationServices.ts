@@ -34,6 +34,8 @@ export interface CloudService {
   getLatestDeviceId(firebaseId: string): Promise<string | null>
   getUserComplete(firebaseId: string): Promise<UserModel>
   checkUserUpToDate(id: number, firebaseId: string): Promise<boolean>
+  getUpdateBusinessUserLanguages(firebaseId: string): Promise<boolean | null>
+  setUpdateBusinessUserLanguages(firebaseId: string): Promise<void>
   setUserOnline(firebaseId: string, status: number, deviceHash: string): Promise<unknown>
   addDuzuDuverInviteHandler(firebaseId: string, listener: (snapshot: Snapshot) => void): unknown
   removeDuzuDuverInviteHandler(firebaseId: string): unknown

@@ -1,5 +1,6 @@
 import { sha256 } from '#/platform/crypto'
 import { setItem } from '#/platform/sharedStore'
+import { AppConfig } from '../AppConfig'
 import { EventModel } from '../records/EventModel'
 import { SharedStorageService } from '../SharedStorageService'
 import { makeStore, makeUser } from './testStore'
@@ -59,6 +60,29 @@ test('the next user sees nothing of the feed of the one before', async () => {
   store.handleStateContainerChange()
   expect(store.notifications).toBe(0)
   expect(store.stateContainer.getState().ticker).toMatchObject({ popups: [], friendRequestReceivedPopups: [] })
+})
+
+test('a company that has changed the courses of its people is followed once', async () => {
+  const { FORK } = AppConfig
+  const cloud = {
+    getLatestDeviceId: jest.fn(async () => thisDevice),
+    checkUserUpToDate: jest.fn(async () => true),
+    getUpdateBusinessUserLanguages: jest.fn(async () => true),
+    setUpdateBusinessUserLanguages: jest.fn(async () => {}),
+    getUserComplete: jest.fn(async () => makeUser(1, 'a', { Name: 'From the cloud' })),
+  }
+  const { store } = makeStore({ cloud })
+  try {
+    for (const edition of [AppConfig.FORKS.QUORVO, AppConfig.FORKS.FELDOR]) {
+      Object.assign(AppConfig, { FORK: edition })
+      await store.syncUser(makeUser(1, 'a', { Name: 'Local' }))
+      const isFollowed = edition === AppConfig.FORKS.FELDOR
+      expect(store.user.getName()).toBe(isFollowed ? 'From the cloud' : 'Local')
+      expect(cloud.setUpdateBusinessUserLanguages).toHaveBeenCalledTimes(isFollowed ? 1 : 0)
+    }
+  } finally {
+    Object.assign(AppConfig, { FORK })
+  }
 })
 
 test('the copy of another device replaces the local one', async () => {

@@ -97,9 +97,16 @@ export const userOperations = {
       const cloud = this.services.createCloudService(user, this.logger)
       const firebaseId = user.getFirebaseId()
       const isLatest = (await cloud.getLatestDeviceId(firebaseId)) === (await getDeviceHash())
+      const hasNewCourses =
+        isLatest &&
+        AppConfig.FORK === AppConfig.FORKS.FELDOR &&
+        (await cloud.getUpdateBusinessUserLanguages(firebaseId))
       // The latest one may only have been left open while another one trained.
-      if (isLatest && (await cloud.checkUserUpToDate(user.getId(), firebaseId))) return copy
-      return await cloud.getUserComplete(firebaseId)
+      if (isLatest && !hasNewCourses && (await cloud.checkUserUpToDate(user.getId(), firebaseId))) return copy
+      const newest = await cloud.getUserComplete(firebaseId)
+      if (hasNewCourses)
+        cloud.setUpdateBusinessUserLanguages(firebaseId).catch((error) => this.logger.logWarning(error))
+      return newest
     } catch (error) {
       this.logger.logWarning((error as Error)?.message ?? error, ERROR_IDS.PRESTART_SYNC_USER_01)
       return copy

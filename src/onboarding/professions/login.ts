@@ -9,6 +9,7 @@ import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { openLink } from '#/platform/links'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { tellFailure } from './alerts'
@@ -81,8 +82,8 @@ async function goOnWithUser(flow: Flow, account: UserModel) {
 }
 
 /** What the account may still lack. */
-async function finishRecord({ store }: Flow, cloud: FirebaseDatabaseService) {
-  const { user, logger } = store
+async function finishRecord(flow: Flow, cloud: FirebaseDatabaseService) {
+  const { user, logger } = flow.store
   const database = new LocalDatabaseService(logger)
   const made = Date.parse((await new AuthService(logger).getCurrentUser())?.metadata.creationTime ?? '')
   const needsTimestamp = !user.getOnboardingTimestamp() && made > FIRST_WITH_TIMESTAMP
@@ -90,8 +91,17 @@ async function finishRecord({ store }: Flow, cloud: FirebaseDatabaseService) {
   // The next start deletes whoever seems not to have finished.
   user.setOnboardingCompleted(true)
   await database.updateUser(user)
+  await forgetAcceptedTerms(flow, made).catch((error) => logger.logWarning(error))
   if (needsTimestamp) cloud.updateUser(user).catch((error) => logger.logWarning(error))
   await new SharedStorageService().setUser(user)
+}
+
+/** Whoever has an account since the newest terms has accepted them with it. */
+async function forgetAcceptedTerms({ store }: Flow, accountMade: number) {
+  const entries = new AsyncStorageService()
+  if (!(await entries.getShowTermsAndConditionsPopup())) return
+  const ofTerms = Number(await store.commonsLoader.getRemoteEntry('TermsAndConditionsTimestamp'))
+  if (ofTerms > 0 && accountMade > ofTerms) await entries.setShowTermsAndConditionsPopup(false)
 }
 
 function showSwitchAppPopup({ navigation }: Flow) {

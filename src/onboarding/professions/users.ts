@@ -7,6 +7,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { goToTicker, startWithUser } from '../startWithUser'
 import { tell } from './alerts'
 import { type Flow, STAGE } from './flow'
+import { updateOldRecords } from './oldRecords'
 
 /** People who only looked around, without an account of their own. */
 const isVisitor = (user: UserModel) =>
@@ -34,10 +35,13 @@ export async function loadUsers(flow: Flow): Promise<void> {
 /** Opens the app for somebody who learns on this device, once their courses are there. */
 export async function continueWithUser(flow: Flow, user: UserModel): Promise<void> {
   const { store, navigation, change } = flow
+  const { logger } = store
   change({ loadingText: 'MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA' })
   void store.services.loadMainApp()
-  await new LocalDatabaseService(store.logger).activateUser(user)
+  await new LocalDatabaseService(logger).activateUser(user)
+  const tellCloud = await updateOldRecords(user, logger)
   const outcome = await startWithUser(store, user)
+  if (!outcome.needsLogin) void tellCloud().catch((error) => logger.logWarning(error))
   if (outcome.needsLogin) {
     store.isFirstLoad = false
     change({ stage: STAGE.LOGIN, loginMail: outcome.mail, loginPassword: '', loadingText: null })

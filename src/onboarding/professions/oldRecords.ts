@@ -1,0 +1,52 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
+import type { Logger } from '#/core/Logger'
+import type { UserModel } from '#/core/records/UserModel'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { COLUMNS, userDatabase } from '#/storage/schema'
+
+const { DB_NAME_EVENTS, DB_NAME_MAIN, TABLE_NAME_EVENTS, TABLE_NAME_USER } = AppConfig
+/** Companies have had numbers of their own before they became sponsors. */
+const FIRST_COMPANY = 100_000
+
+interface OldRow {
+  ID: number
+  CompanyID?: number | null
+}
+
+/** The feed has had no database of its own. One that is there stays as it is. */
+async function moveEvents({ databaseConnector }: LocalDatabaseService, user: UserModel) {
+  const database = DB_NAME_EVENTS + user.getId()
+  if ((await databaseConnector.openDatabase(database)).tableExists(TABLE_NAME_EVENTS)) return
+  const rows = await databaseConnector.queryTable(userDatabase(user.getId()), TABLE_NAME_EVENTS)
+  if (rows.length === 0) return
+  await databaseConnector.changeDatabase(database, (store) => {
+    if (store.tableExists(TABLE_NAME_EVENTS)) return
+    store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
+    store.takeRows(TABLE_NAME_EVENTS, 'ID', rows)
+  })
+}
+
+/**
+ * Brings what earlier versions of the app have stored for a learner into today's form. Gives what the cloud is to learn
+ * of it, to be called once the learner is signed in.
+ */
+export async function updateOldRecords(user: UserModel, logger: Logger): Promise<() => Promise<void>> {
+  const database = new LocalDatabaseService(logger)
+  const { databaseConnector } = database
+  await moveEvents(database, user).catch((error) => logger.logWarning(error))
+  const id = user.getId()
+  const [row] = await databaseConnector.queryTable<OldRow>(DB_NAME_MAIN, TABLE_NAME_USER, { query: { ID: id } })
+  if (row?.CompanyID == null) return async () => {}
+  await database.setPersonalSponsor(id, FIRST_COMPANY + Number(row.CompanyID))
+  // Otherwise the next start would undo a later choice.
+  await databaseConnector.updateTable<OldRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: id }, (old) => ({
+    ...old,
+    CompanyID: null,
+  }))
+  return async () => {
+    const cloud = new FirebaseDatabaseService(user, logger)
+    await cloud.updatePersonalSponsors(user)
+    await cloud.removeCompanyIdFromUser(user)
+  }
+}

@@ -2,10 +2,11 @@ import { useEffect, useMemo, useState } from 'react'
 import { FlatList, Image, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { EventModel } from '#/core/records/EventModel'
+import type { EventModel } from '#/core/records/EventModel'
 import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
+import { withRematch } from '#/social/feed/rematch'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
 import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
@@ -20,12 +21,7 @@ export function eventsOfChallenge(events: readonly EventModel[], matchIds: reado
   return events
     .filter((event) => matchIds.includes(String(event.getInsideTriggerValues()[0]?.value?.matchID)))
     .sort((one, other) => other.getTimestamp() - one.getTimestamp())
-    .map((event) => {
-      const copy = EventModel.copyByValue(event)
-      const [rematch] = copy.getOutsideTriggerValues()
-      if (rematch) rematch.value = { ...rematch.value, showRematchTrigger: false }
-      return copy
-    })
+    .map((event) => withRematch(event, false))
 }
 
 /** The matches that the learner has played in the active challenge. */

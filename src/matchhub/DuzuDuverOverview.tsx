@@ -4,12 +4,13 @@ import { Image, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { EventModel } from '#/core/records/EventModel'
+import type { EventModel } from '#/core/records/EventModel'
 import { loadChallengeData, TickerActions } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { CourseHeader, NoActiveCourse } from '#/home/CourseHeader'
 import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { withRematch } from '#/social/feed/rematch'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
 import { type TextKey, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -20,6 +21,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { challengeKeyOf, hasJoinedThisMonth, joinChallengeLeague } from './leagueEntry'
+import { nameOfChallenge } from './leagues/monthNames'
 import { SearchingOpponentPopup } from './SearchingOpponentPopup'
 
 const MOST_EVENTS = 20
@@ -29,14 +31,6 @@ async function takePart(store: ApplicationStore, challengeKey: string) {
   const { user, isConnected } = store
   if (isConnected && user.getFirebaseId() && !(await hasJoinedThisMonth(store, user)))
     await joinChallengeLeague(store, challengeKey)
-}
-
-/** Results can be played again from here. The lists are everybody's, so the mark goes onto copies. */
-function withRematch(event: EventModel): EventModel {
-  const [trigger, ...others] = event.getOutsideTriggerValues()
-  const copy = EventModel.createFromObject(EventModel.serialize(event))
-  copy.setOutsideTriggerValues([{ ...trigger, value: { ...trigger.value, showRematchTrigger: true } }, ...others])
-  return copy
 }
 
 /** The first screen of the match tab: the month's challenge, two ways into a match, invitations and results. */
@@ -70,7 +64,7 @@ export function DuzuDuverOverview() {
       matchResultEvents
         .slice(0, MOST_EVENTS)
         .filter((event) => event.getOutsideTriggerValues()[0]?.value)
-        .map(withRematch),
+        .map((event) => withRematch(event, true)),
     [matchResultEvents],
   )
 
@@ -122,7 +116,6 @@ function MonthlyChallenge() {
   const navigation = useNavigation()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const { matches, standingsOverview, daysLeft, daysInMonth } = useSelector((state: AppState) => state.challenge)
-  const month = t(AppConfig.MONTH_NAMES[new Date().getMonth()] as TextKey)
   const lines = [
     t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount: matches.length }),
     t('INFO__CHALLENGE_RANK', { rank: standingsOverview.place }),
@@ -131,7 +124,7 @@ function MonthlyChallenge() {
   ]
   return (
     <View style={styles.section}>
-      <HeadingSmall text={t('TITLE__MONTHLY_CHALLENGE', { month })} />
+      <HeadingSmall text={nameOfChallenge()} />
       <Pressable role="button" onPress={() => navigation.navigate('ChallengeOverview')} style={styles.challenge}>
         <Image alt="" source={AppConfig.MASCOT_MAP.duzuDuverOverview} resizeMode="contain" style={styles.picture} />
         <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} style={styles.best} />

@@ -3,9 +3,22 @@ import type { Screens } from '#/core/routes'
 declare module '#/core/routes' {
   interface ScreenParameters {
     DuzuDuverOverview: undefined
+    MonthlyChallengeOverview: undefined
+    ChallengeLeagueStandings: undefined
+    ChallengeLeagueGames: undefined
+    ChallengeLeagueHallOfFame: undefined
+    QuorvoLeague: undefined
   }
 }
 
 export const matchHubScreens: Screens = {
   DuzuDuverOverview: () => import('./DuzuDuverOverview').then((module) => module.DuzuDuverOverview),
+  MonthlyChallengeOverview: () =>
+    import('./leagues/MonthlyChallengeOverview').then((module) => module.MonthlyChallengeOverview),
+  ChallengeLeagueStandings: () =>
+    import('./leagues/ChallengeLeagueStandings').then((module) => module.ChallengeLeagueStandings),
+  ChallengeLeagueGames: () => import('./leagues/ChallengeLeagueGames').then((module) => module.ChallengeLeagueGames),
+  ChallengeLeagueHallOfFame: () =>
+    import('./leagues/ChallengeLeagueHallOfFame').then((module) => module.ChallengeLeagueHallOfFame),
+  QuorvoLeague: () => import('./leagues/QuorvoLeague').then((module) => module.QuorvoLeague),
 }

@@ -155,9 +155,14 @@ export const globalLeagues = {
     },
 
     /** Calls with the members from the lowest score to the highest. */
-    addQuorvoLeaguePlayersHandler(this: FirebaseConnector, leagueId: string, callback: (snapshot: Snapshot) => void) {
+    addQuorvoLeaguePlayersHandler(
+      this: FirebaseConnector,
+      leagueId: string,
+      callback: (snapshot: Snapshot) => void,
+      onError?: (error: unknown) => void,
+    ) {
       const selection = { orderBy: 'score' }
-      return this.listen('addQuorvoLeaguePlayersHandler', membersOf(leagueId), callback, { selection })
+      return this.listen('addQuorvoLeaguePlayersHandler', membersOf(leagueId), callback, { selection, onError })
     },
 
     removeQuorvoLeaguePlayersHandler(this: FirebaseConnector, leagueId: string): void {

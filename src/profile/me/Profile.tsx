@@ -75,6 +75,7 @@ export function Profile({ navigation }: ScreenProps<'Profile'>) {
             playingTime={statistics.getTimePlayed()}
             streaks={streaks}
             pictureLoading={isPictureChanging}
+            onClickLeague={() => navigation.navigate('QuorvoLeague')}
             onClickIconInProfilePicture={showPictureOptions}
           />
         </Block>

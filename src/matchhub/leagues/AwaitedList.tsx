@@ -1,0 +1,20 @@
+import { StyleSheet } from 'react-native'
+import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
+import { Loading } from '#/ui/progress/Loading'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { RegularText } from '#/ui/texts/RegularText'
+
+/** Stands in a list's place until it comes, and says so when it can't. */
+export function AwaitedList({ hasFailed }: { hasFailed: boolean }) {
+  const isConnected = useStore((store) => store.isConnected)
+  return isConnected && !hasFailed ? (
+    <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  ) : (
+    <RegularText center text={t('ALERT__NO_CONNECTION_MESSAGE')} style={styles.missing} />
+  )
+}
+
+const styles = StyleSheet.create({
+  missing: { alignSelf: 'center', padding: StyleConstants.PADDING_LARGE },
+})

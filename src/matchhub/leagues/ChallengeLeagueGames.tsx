@@ -1,0 +1,93 @@
+import { useMemo } from 'react'
+import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { useSelector } from 'react-redux'
+import type { EventModel } from '#/core/records/EventModel'
+import type { ScreenProps } from '#/core/routes'
+import type { CloudRecord } from '#/core/state/actions'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { withRematch } from '#/social/feed/rematch'
+import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
+import { t } from '#/texts/texts'
+import { ProgressBar } from '#/ui/progress/ProgressBar'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { BoldText } from '#/ui/texts/BoldText'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { RegularText } from '#/ui/texts/RegularText'
+import { LeagueHeader } from './LeagueHeader'
+import { nameOfChallenge } from './monthNames'
+
+const COUNTED = 20
+
+/** The results of the matches that count, in the matches' order. */
+export const eventsOfMatches = (matches: readonly CloudRecord[], results: readonly EventModel[]): EventModel[] =>
+  matches
+    .slice(0, COUNTED)
+    .flatMap(({ matchId }) =>
+      results
+        .filter((event) => event.getInsideTriggerValues()[0]?.value?.matchID === matchId)
+        .map((event) => withRematch(event, false)),
+    )
+
+/** The user's best matches of the month. */
+export function ChallengeLeagueGames(props: ScreenProps<'ChallengeLeagueGames'>) {
+  const matches = useSelector((state: AppState) => state.challenge.matches)
+  const results = useSelector((state: AppState) => state.ticker.matchResultEvents)
+  const events = useMemo(() => eventsOfMatches(matches, results), [matches, results])
+  return (
+    <View style={styles.screen}>
+      <LeagueHeader {...props} title="BUTTON__BEST_GAMES" />
+      <ScrollView contentContainerStyle={styles.content}>
+        <Info />
+        <HeadingSmall text={t('INFO__X_OF_20_MATCHES', { matchCount: Math.min(matches.length, COUNTED) })} />
+        {events.length === 0 && (
+          <RegularText center text={t('CHALLENGE_MATCHES__NO_MATCHES_YET')} style={styles.noMatches} />
+        )}
+        {events.map((event) => (
+          <TickerEvent key={keyOfEvent(event)} event={event} />
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+function Info() {
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  const { matches, standingsOverview, daysLeft, daysInMonth } = useSelector((state: AppState) => state.challenge)
+  return (
+    <>
+      <HeadingSmall text={nameOfChallenge()} />
+      <View style={styles.figures}>
+        <Image
+          alt=""
+          source={require('../../../assets/img/challengeLeague/bestGames.png')}
+          resizeMode="contain"
+          style={styles.picture}
+        />
+        <View style={styles.lines}>
+          <RegularText text={t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount: matches.length })} />
+          <BoldText
+            text={t('INFO__CHALLENGE_POINTS', { points: standingsOverview.score })}
+            style={{ color: colorPrimary }}
+          />
+        </View>
+      </View>
+      <RegularText text={t('INFO__CHALLENGE_COUNTDOWN', { daysLeft })} />
+      <View style={styles.progress}>
+        <ProgressBar fill={(daysInMonth - daysLeft) / daysInMonth} color={colorPrimary} />
+      </View>
+    </>
+  )
+}
+
+const { COLORS, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.WHITE },
+  content: { padding: HORIZONTAL_PADDING },
+  figures: { flexDirection: 'row', alignItems: 'center' },
+  picture: { width: 120, height: 80, marginEnd: HORIZONTAL_PADDING, marginBottom: HORIZONTAL_PADDING },
+  lines: { flex: 1, gap: PADDING_SMALL },
+  progress: { marginTop: PADDING_SMALL, marginBottom: HORIZONTAL_PADDING },
+  noMatches: { alignSelf: 'center', paddingHorizontal: 3 * HORIZONTAL_PADDING, color: COLORS.DARK_GREY_1 },
+})

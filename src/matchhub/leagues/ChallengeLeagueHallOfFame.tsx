@@ -1,0 +1,95 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useState } from 'react'
+import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ScreenProps } from '#/core/routes'
+import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { challengeKeyOf } from '../leagueEntry'
+import { AwaitedList } from './AwaitedList'
+import { HallOfFameEntryComponent } from './HallOfFameEntryComponent'
+import { readHallOfFame } from './hallOfFame'
+import { LeagueHeader } from './LeagueHeader'
+import { nameOfMonth } from './monthNames'
+
+const BEST = 3
+
+/** The three best players of every month that is over. */
+export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHallOfFame'>) {
+  const { hallOfFameData, hasFailed } = useHallOfFame()
+  return (
+    <View style={styles.screen}>
+      <LeagueHeader {...props} title="BUTTON__HALL_OF_FAME" />
+      <ScrollView contentContainerStyle={styles.content}>
+        <HeadingSmall text={t('TITLE__CHALLENGE_WHO_WON')} style={styles.heading} />
+        <Image
+          alt=""
+          source={require('../../../assets/img/challengeLeague/hallOfFame.png')}
+          resizeMode="contain"
+          style={styles.picture}
+        />
+        {!hallOfFameData && (
+          <View style={styles.awaited}>
+            <AwaitedList hasFailed={hasFailed} />
+          </View>
+        )}
+        {hallOfFameData?.map(({ yearAndMonth, winners }) => (
+          <View key={yearAndMonth}>
+            <HeadingSmall text={titleOfMonth(yearAndMonth)} style={styles.heading} />
+            {winners.slice(0, BEST).map((winner, index) => (
+              <HallOfFameEntryComponent key={winner.firebaseId} player={winner} playerPosition={index + 1} />
+            ))}
+          </View>
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+/** Of 2023_03: March 2023 Winners */
+function titleOfMonth(yearAndMonth: string) {
+  const [year, month] = yearAndMonth.split('_')
+  return `${nameOfMonth(Number(month) - 1)} ${year} ${t('TITLE_BADGES__WINNERS')}`
+}
+
+/** Read at each visit, and again when the connection comes back. */
+function useHallOfFame() {
+  const store = useStore()
+  const isConnected = useStore((current) => current.isConnected)
+  const [hallOfFameData, setHallOfFameData] = useState<ReturnType<typeof readHallOfFame>>()
+  const [hasFailed, setHasFailed] = useState(false)
+  useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+    useCallback(() => {
+      let isShown = true
+      const { user, logger } = store
+      setHasFailed(false)
+      new FirebaseDatabaseService(user, logger).firebaseConnector.getHallOfFameInfo(challengeKeyOf(store)).then(
+        (months) => isShown && setHallOfFameData(readHallOfFame(months)),
+        (error) => {
+          logger.logWarning(error)
+          if (isShown) setHasFailed(true)
+        },
+      )
+      return () => {
+        isShown = false
+      }
+    }, [store, isConnected]),
+  )
+  return { hallOfFameData, hasFailed }
+}
+
+const { COLORS, HORIZONTAL_PADDING, PADDING_LARGE } = StyleConstants
+const { vw } = ScreenMetrics.SafeAreaWithTabs
+const width = 60 * vw - 2 * HORIZONTAL_PADDING
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: COLORS.WHITE },
+  content: { paddingBottom: PADDING_LARGE },
+  heading: { marginHorizontal: HORIZONTAL_PADDING },
+  picture: { width, height: 0.6 * width, margin: HORIZONTAL_PADDING, alignSelf: 'center' },
+  awaited: { height: 80 * vw, justifyContent: 'center' },
+})

@@ -1,0 +1,71 @@
+import { Image, StyleSheet, View } from 'react-native'
+import { useStore } from '#/core/useStore'
+import { ProfilePicture } from '#/ui/people/ProfilePicture'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
+import { textStyles } from '#/ui/texts/textStyles'
+import { type LeaguePlayer, ROW_HEIGHT } from './playersTable'
+import { ScoreFormatHelper } from './ScoreFormatHelper'
+
+const MEDALS = [
+  require('../../../assets/img/badges/goldmedal.png'),
+  require('../../../assets/img/badges/silvermedal.png'),
+  require('../../../assets/img/badges/bronzemedal.png'),
+]
+
+interface Props {
+  player: Omit<LeaguePlayer, 'position'>
+  playerPosition: number
+  /** The row of this user has a frame. */
+  myId: string
+  /** Of the frame. */
+  color: string
+}
+
+/** A row of a table of players: place, who it is, a medal for the first three, points. */
+export function LeagueEntryComponent({ player, playerPosition, myId, color }: Props) {
+  const store = useStore()
+  const { firebaseId, name, character, score } = player
+  const medal = MEDALS[playerPosition - 1]
+  const place = `${playerPosition}.`
+  return (
+    <View style={[styles.row, firebaseId === myId && [styles.own, { borderColor: color }]]}>
+      <FixedText style={styles.place}>{place}</FixedText>
+      <View style={styles.picture}>
+        <ProfilePicture size={PICTURE} store={store} firebaseUserId={firebaseId} character={character} />
+      </View>
+      <View style={styles.name}>
+        <FixedText numberOfLines={2} style={textStyles.bold}>
+          {name}
+        </FixedText>
+      </View>
+      <View style={styles.medal}>
+        {medal && <Image alt="" source={medal} resizeMode="contain" style={styles.medalPicture} />}
+      </View>
+      <FixedText numberOfLines={1} style={styles.score}>
+        {ScoreFormatHelper.getFormatedScoreText(score)}
+      </FixedText>
+    </View>
+  )
+}
+
+const { COLORS, HORIZONTAL_PADDING, IS_SMALL_SCREEN } = StyleConstants
+const PICTURE = IS_SMALL_SCREEN ? 46 : 60
+const MEDAL = IS_SMALL_SCREEN ? 34 : 50
+
+const styles = StyleSheet.create({
+  row: {
+    height: ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 1.5 * HORIZONTAL_PADDING,
+    backgroundColor: COLORS.WHITE,
+  },
+  own: { borderTopWidth: 2, borderBottomWidth: 2 },
+  place: { flex: 6 },
+  picture: { flex: 7 },
+  name: { flex: 16, marginStart: HORIZONTAL_PADDING },
+  medal: { flex: 5, alignItems: 'center' },
+  medalPicture: { width: MEDAL, height: MEDAL },
+  score: { flex: 8, textAlign: 'right' },
+})

@@ -110,6 +110,8 @@ const PEOPLE: Person[] = [
   },
 ]
 
+const CROWD_JERSEYS = ['0-w-1', '1-m-1', '7-w-3', '114-m-0', '0-m-4']
+
 /** Members of leagues and challenges who can't sign in. */
 const OTHERS: [name: string, character: string, score: number][] = [
   ['Mina', '7-w-2', 968],
@@ -121,7 +123,19 @@ const OTHERS: [name: string, character: string, score: number][] = [
   ['Sofía', '114-w-3', 598],
   ['Karim', '1-m-0', 571],
   ['Hanna', '0-w-2', 529],
+  ...makeCrowd(),
 ]
+
+/** So many that a league is longer than the screen, and that the month's best are not everybody. */
+function makeCrowd(): typeof OTHERS {
+  const names = [
+    ...['Amélie', 'Bartholomäus-Alexander', 'Camila', 'Dmytro', 'Elif', 'Freya', 'Giulia', 'Hassan', 'Ines', 'Jakub'],
+    ...['Kenji', 'Lucía', 'Mateusz', 'Nour', 'Oskar', 'Paulina', 'Quentin', 'Rania', 'Søren', 'Thị Hồng', 'Umut'],
+    ...['Valentina', 'Wanjiru', 'Xavier', 'Yasmin', 'Zoltán', 'Anouk', 'Bilal', 'Carmen', 'Duarte', 'Esra', 'Fatou'],
+    ...['Goran', 'Hyejin', 'Ilkay', 'Juliana', 'Kwame', 'Linnea', 'Marek', 'Nadia'],
+  ]
+  return names.map((name, index) => [name, CROWD_JERSEYS[index % CROWD_JERSEYS.length], 985 - 12 * index])
+}
 
 /** Somebody whose company has made the account, and who hasn't begun yet. */
 const EMIL = {

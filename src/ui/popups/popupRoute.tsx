@@ -11,13 +11,14 @@ interface CardProps {
 }
 
 /**
- * Goes back from this very route. By the time a popup has left, its route may be gone or covered, and a plain "back"
- * would take away what the user sees now.
+ * Goes back from this very route. By the time a popup has left, its route may be gone or covered, or already show the
+ * next popup, and a plain "back" would take away what the user sees now.
  */
 export function goBackFrom({ navigation, route }: ScreenProps) {
   const { key, type, routes, index } = navigation.getState()
-  const isThere = type === 'stack' ? routes.some((other) => other.key === route.key) : routes[index]?.key === route.key
-  if (isThere) navigation.dispatch({ ...CommonActions.goBack(), source: route.key, target: key })
+  const current = type === 'stack' ? routes.find((other) => other.key === route.key) : routes[index]
+  if (current?.key === route.key && current.params === route.params)
+    navigation.dispatch({ ...CommonActions.goBack(), source: route.key, target: key })
 }
 
 /** The screen of a popup route: the card with the route's parameters, which win over what the screen adds. */

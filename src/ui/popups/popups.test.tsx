@@ -113,7 +113,7 @@ test('the in-screen card leaves the closing to its screen', async () => {
   expect(calls).toEqual(['go'])
 })
 
-test('a popup that leaves after its route has gone takes no other screen with it', async () => {
+test('a popup that leaves after its route has gone or shows the next popup takes nothing else with it', async () => {
   const navigation = createNavigationContainerRef<ParamListBase>()
   const Stack = createStackNavigator<ParamListBase>()
   const page = (name: string) => () => <Text>{name}</Text>
@@ -137,6 +137,14 @@ test('a popup that leaves after its route has gone takes no other screen with it
   act(() => navigation.navigate('Course'))
   open({})
   fireEvent.press(screen.getByText('Go'))
+  await wait(500)
+  expect(routes()).toEqual(['Home', 'Course'])
+
+  open({ primaryButtonAfterClose: () => navigation.navigate('Popup', { primaryButtonText: 'Next' }) })
+  fireEvent.press(screen.getByText('Go'))
+  await wait(500)
+  expect(routes()).toEqual(['Home', 'Course', 'Popup'])
+  fireEvent.press(screen.getByText('Next'))
   await wait(500)
   expect(routes()).toEqual(['Home', 'Course'])
 

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { Entry } from './courseFiles.mts'
 import { COURSES, type Course, courseKey } from './courses.mts'
-import { makeFeed, makeInbox, makeInvitation } from './feed.mts'
+import { makeCommonMatches, makeFeed, makeInbox, makeInvitation } from './feed.mts'
 import { headword, readGroup } from './lib/groups.mts'
 
 /**
@@ -187,13 +187,21 @@ export function makePeople(words: Record<string, Entry[]>, topics: TopicCounts) 
 
   const [anna, ben] = PEOPLE
   const finn = PEOPLE[PEOPLE.length - 1]
-  const fromBen = { id: ben.uid, card: asFriend(ben) }
+  const [fromAnna, fromBen] = [anna, ben].map((person) => ({ id: person.uid, card: asFriend(person) }))
   const invitation = makeInvitation(TODAY, fromBen)
   return {
     users: Object.fromEntries(PEOPLE.map((person) => [person.uid, makeUser(person, words, topics)])),
     publicInformation,
     quorvoLeagues,
-    friends: { [anna.uid]: { [ben.uid]: asFriend(ben) }, [ben.uid]: { [anna.uid]: asFriend(anna) } },
+    friends: {
+      [anna.uid]: { [ben.uid]: fromBen.card, ...Object.fromEntries([0, 2, 7].map(otherFriend)) },
+      [ben.uid]: { [anna.uid]: fromAnna.card },
+    },
+    friendsEvents: { [anna.uid]: { [ben.uid]: makeCommonMatches(TODAY, fromAnna, fromBen, ANNA_AGAINST_BEN) } },
+    duzuDuverStreaks: {
+      [anna.uid]: { [ben.uid]: makeStreak(ben) },
+      [ben.uid]: { [anna.uid]: makeStreak(anna) },
+    },
     events: { [anna.uid]: makeFeed(TODAY) },
     foreignEvents: { [finn.uid]: makeInbox(TODAY, fromBen) },
     duzuDuveres: invitation.matches,
@@ -210,6 +218,23 @@ const asFriend = (person: Person) => ({
   timePlayed: totalOf(person) * 12,
   sponsorId: person.sponsor,
   isRandomFriend: false,
+})
+
+function otherFriend(index: number) {
+  const [name, character, score] = OTHERS[index]
+  return [otherId(index), { name, character, score, timePlayed: score * 12 }]
+}
+
+/** The scores of three evenings, the last one yesterday's. */
+const ANNA_AGAINST_BEN: [number, number][] = [
+  [84, 61],
+  [57, 72],
+  [95, 90],
+]
+const makeStreak = ({ name }: Person) => ({
+  daysPlayed: ANNA_AGAINST_BEN.length,
+  lastTimePlayedDate: TODAY - 5 * HOUR,
+  opponentName: name,
 })
 
 function makeChallenge(participants: [string, object][]) {

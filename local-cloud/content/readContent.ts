@@ -29,7 +29,10 @@ const NEARBY = 100 * 24 * 60 * 60 * 1000
 const MONTH = /^(\d{4})_(\d{2})$/
 
 /** What these people did, against what is the same for everybody: words, catalogue, sponsors. */
-const OF_PEOPLE = ['users', 'events', 'foreignEvents', 'duzuDuverInvites', 'challengeLeagues', 'challenges', 'hallOfFame']
+const OF_PEOPLE = [
+  ...['users', 'events', 'foreignEvents', 'duzuDuverInvites', 'friendsEvents', 'duzuDuverStreaks'],
+  ...['challengeLeagues', 'challenges', 'hallOfFame'],
+]
 
 /** Reads the sample data. The sample people's times and months are moved: what they did yesterday, they did yesterday. */
 export function readContent(folder: string, now = new Date()): SampleContent {

@@ -73,12 +73,12 @@ test('a switch stays as it was set', async () => {
   const page = await app.open()
   await signIn(page, account('anna'))
   await openSettings(page)
-  const silent = page.getByRole('switch', { name: 'Silent mode' })
-  await silent.click()
-  assert.equal(await silent.getAttribute('aria-checked'), 'true')
+  const silent = page.locator('[role=switch][aria-label="Silent mode"][aria-checked=true]')
+  await page.getByRole('switch', { name: 'Silent mode' }).click()
+  await silent.waitFor()
   await page.reload()
   await openSettings(page)
-  await page.locator('[role=switch][aria-label="Silent mode"][aria-checked=true]').waitFor()
+  await silent.waitFor()
 })
 
 test('the app speaks Arabic from right to left, and English again', async () => {

@@ -16,9 +16,10 @@ import { Header } from '#/ui/layout/Header'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { changeSetting, type SettingKey } from './changeSetting'
+import type { SettingKey } from './changeSetting'
 import { deleteAccount } from './deleteAccount'
 import { PressRow, SettingsSection, SwitchRow } from './rows'
+import { useSwitches } from './useSwitches'
 
 const LOGOUT_PAUSE = 600
 
@@ -57,7 +58,8 @@ const switches: Switch[] = [
 export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
-  const { user, userSettings, trainingReminder, matchReminder } = useSelector((state: AppState) => state.user)
+  const { user, trainingReminder, matchReminder } = useSelector((state: AppState) => state.user)
+  const { settings, switchProps } = useSwitches()
   const [loadingDeletion, setLoadingDeletion] = useState(false)
   const [isLeaving, setLeaving] = useState(false)
 
@@ -134,11 +136,10 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
             <SwitchRow
               key={key}
               label={t(label)}
-              isOn={isOn(userSettings)}
-              disabled={sounds && userSettings.getSilentMode()}
-              onChange={(value) => void changeSetting(store, key, value)}
+              isOn={isOn(settings)}
+              disabled={sounds && settings.getSilentMode()}
               colorPrimary={colorPrimary}
-              testID={key}
+              {...switchProps(key)}
             />
           ))}
           <PressRow label={t('DESCRIPTION_SETTINGS__VIDEO_RESOLUTION')} onPress={chooseVideoResolution} />

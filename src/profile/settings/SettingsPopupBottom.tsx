@@ -1,19 +1,16 @@
 import { StyleSheet, View } from 'react-native'
-import { useSelector } from 'react-redux'
 import type { ScreenProps } from '#/core/routes'
-import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
 import { goBackFrom } from '#/ui/popups/popupRoute'
-import { changeSetting } from './changeSetting'
 import { SwitchRow } from './rows'
+import { useSwitches } from './useSwitches'
 
 /** The two settings that matter right before a training or during a match. */
 export function SettingsPopupBottom({ navigation, route }: ScreenProps<'SettingsPopupBottom'>) {
-  const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
-  const settings = useSelector((state: AppState) => state.user.userSettings)
+  const { settings, switchProps } = useSwitches()
   const { isDuzuDuver, startTraining, blockBackNavigationSecondary } = route.params ?? {}
   const goBack = () => goBackFrom({ navigation, route })
   return (
@@ -28,17 +25,15 @@ export function SettingsPopupBottom({ navigation, route }: ScreenProps<'Settings
           <SwitchRow
             label={t('DESCRIPTION_SETTINGS__SILENT_MODE')}
             isOn={settings.getSilentMode()}
-            onChange={(value) => void changeSetting(store, 'SilentMode', value)}
             colorPrimary={colorPrimary}
-            testID="SilentMode"
+            {...switchProps('SilentMode')}
           />
           {route.name === 'SettingsPopupBottom' && (
             <SwitchRow
               label={t('DESCRIPTION_SETTINGS__REPORT_CONTENT')}
               isOn={settings.getReportContent()}
-              onChange={(value) => void changeSetting(store, 'ReportContent', value)}
               colorPrimary={colorPrimary}
-              testID="ReportContent"
+              {...switchProps('ReportContent')}
             />
           )}
         </View>

@@ -8,7 +8,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 export type SettingKey =
   'Vibration' | 'BlankMode' | 'SilentMode' | 'AutoPlayAudio' | 'BackgroundAudio' | 'ReportContent'
 
-/** A switch shows what is stored: whoever sees it moved may close the app. */
+/** Stores a switch on the device, then tells everybody who reads it, then the cloud. */
 export async function changeSetting(store: ApplicationStore, key: SettingKey, value: boolean): Promise<void> {
   const { user, logger, stateContainer } = store
   if (key === 'BlankMode') logger.setUserProperties({ changed_no_writing_exercises_setting: value })

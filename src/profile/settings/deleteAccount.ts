@@ -2,6 +2,7 @@ import { AuthService } from '#/accounts/AuthService'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
@@ -45,18 +46,6 @@ function stepsFor(store: ApplicationStore): (() => unknown)[] {
   ]
 }
 
-async function inTime(step: () => unknown): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const tooLate = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('A step of the deletion got no answer')), LONGEST_WAIT)
-  })
-  try {
-    await Promise.race([step(), tooLate])
-  } finally {
-    clearTimeout(timer)
-  }
-}
-
 /** Somebody who is gone already is what was wanted. */
 async function deleteFromDevice({ logger }: ApplicationStore, userId: number): Promise<void> {
   try {
@@ -83,11 +72,11 @@ export async function deleteAccount(store: ApplicationStore, navigation: Navigat
   for (let failures = 0; steps.length > 0 && failures < ATTEMPTS; ) {
     try {
       if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
-      await inTime(steps[0])
+      await PromiseHelper.rejectAfterTimeout(steps[0](), LONGEST_WAIT)
       steps.shift()
     } catch (error) {
       failures++
-      store.logger.logWarning(error)
+      store.logger.logWarning(error ?? 'A step of the deletion got no answer')
     }
   }
   const isDone = steps.length === 0

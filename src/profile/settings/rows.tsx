@@ -22,6 +22,8 @@ export function SettingsSection({ title, children }: { title: string; children: 
 interface SwitchRowProps {
   label: string
   isOn: boolean
+  /** Where a tap has just moved it, while the new value is being stored. */
+  movedTo?: boolean
   onChange: (value: boolean) => void
   colorPrimary: string
   /** Shows "off" and answers no touch. */
@@ -29,15 +31,24 @@ interface SwitchRowProps {
   testID?: string
 }
 
-export function SwitchRow({ label, isOn, onChange, colorPrimary, disabled = false, testID }: SwitchRowProps) {
-  const switchOn = isOn && !disabled
+export function SwitchRow({
+  label,
+  isOn,
+  movedTo = isOn,
+  onChange,
+  colorPrimary,
+  disabled = false,
+  testID,
+}: SwitchRowProps) {
+  const knobOn = movedTo && !disabled
   return (
     <View style={styles.row}>
       <RegularText text={label} style={[styles.label, styles.besideSwitch, disabled && styles.disabled]} />
       <StyledSwitchToggle
         label={label}
-        switchOn={switchOn}
-        onPress={() => !disabled && onChange(!switchOn)}
+        switchOn={isOn && !disabled}
+        knobOn={knobOn}
+        onPress={() => !disabled && onChange(!knobOn)}
         colorPrimary={colorPrimary}
         testID={testID}
       />

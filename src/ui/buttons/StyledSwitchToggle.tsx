@@ -6,6 +6,8 @@ import { StyleConstants } from '../StyleConstants'
 
 interface Props {
   switchOn: boolean
+  /** Where the knob already stands while the owner works on `switchOn`. */
+  knobOn?: boolean
   onPress: () => void
   colorPrimary: string
   /** Read out by screen readers. */
@@ -14,12 +16,12 @@ interface Props {
 }
 
 /** A settings row's switch, at the row's end. It shows what it is given: the owner answers `onPress`. */
-export function StyledSwitchToggle({ switchOn, onPress, colorPrimary, label, testID }: Props) {
-  const position = useRef(new Animated.Value(switchOn ? 1 : 0)).current
+export function StyledSwitchToggle({ switchOn, knobOn = switchOn, onPress, colorPrimary, label, testID }: Props) {
+  const position = useRef(new Animated.Value(knobOn ? 1 : 0)).current
 
   useEffect(() => {
-    Animated.timing(position, { toValue: switchOn ? 1 : 0, duration: 180, useNativeDriver: NATIVE_DRIVER }).start()
-  }, [position, switchOn])
+    Animated.timing(position, { toValue: knobOn ? 1 : 0, duration: 180, useNativeDriver: NATIVE_DRIVER }).start()
+  }, [position, knobOn])
 
   const travel = isLayoutRightToLeft() ? -ON_OFFSET : ON_OFFSET
   return (
@@ -31,7 +33,7 @@ export function StyledSwitchToggle({ switchOn, onPress, colorPrimary, label, tes
         testID={testID}
         hitSlop={8}
         onPress={onPress}
-        style={[styles.track, !switchOn && styles.off]}
+        style={[styles.track, !knobOn && styles.off]}
       >
         <Animated.View
           style={[StyleSheet.absoluteFill, styles.on, { backgroundColor: colorPrimary, opacity: position }]}
@@ -39,7 +41,7 @@ export function StyledSwitchToggle({ switchOn, onPress, colorPrimary, label, tes
         <Animated.View
           style={[
             styles.knob,
-            !switchOn && styles.lifted,
+            !knobOn && styles.lifted,
             { transform: [{ translateX: position.interpolate({ inputRange: [0, 1], outputRange: [0, travel] }) }] },
           ]}
         />

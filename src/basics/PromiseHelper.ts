@@ -1,12 +1,23 @@
+/** The promise, or what `late` gives once the time is up. */
+async function race<Value, Late>(promise: Value | Promise<Value>, ms: number, late: () => Late | Promise<Late>) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const timeIsUp = new Promise<void>((resolve) => {
+    timer = setTimeout(resolve, ms)
+  })
+  try {
+    return await Promise.race([promise, timeIsUp.then(late)])
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
 /** Bounded waiting. The task itself runs on when the time is up. */
 export const PromiseHelper = {
   /** Gives up and goes on, with no value. */
-  withTimeout<Value>(promise: Value | Promise<Value>, ms: number): Promise<Value | undefined> {
-    return Promise.race([promise, new Promise<undefined>((resolve) => setTimeout(resolve, ms))])
-  },
+  withTimeout: <Value>(promise: Value | Promise<Value>, ms: number): Promise<Value | undefined> =>
+    race(promise, ms, () => undefined),
 
   /** Gives up and fails, with no reason. */
-  rejectAfterTimeout<Value>(promise: Value | Promise<Value>, ms: number): Promise<Value> {
-    return Promise.race([promise, new Promise<never>((_, reject) => setTimeout(reject, ms))])
-  },
+  rejectAfterTimeout: <Value>(promise: Value | Promise<Value>, ms: number): Promise<Value> =>
+    race(promise, ms, () => Promise.reject<never>()),
 }

@@ -16,6 +16,9 @@ const stickers = (name: string, first: number, last: number, coverSticker: numbe
   coverSticker,
 })
 
+/** The user id of generated opponents. */
+export const BOT_ID = '0'
+
 // Seconds.
 const READY_PHASE_LENGTH = 5
 const HALF_LENGTH = 45

@@ -1,6 +1,6 @@
 import type { BotProfile } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
 import { SkillsModel } from '#/core/records/SkillsModel'
@@ -9,8 +9,6 @@ import type { UserModel } from '#/core/records/UserModel'
 
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
 const MISSING_SPONSOR = 999999
-
-export const BOT_ID = '0'
 
 export const otherSide = (side: PlayerType): PlayerType => (side === HOME_USER ? GUEST_USER : HOME_USER)
 

@@ -1,7 +1,7 @@
 import type { Pings, StoredMatch } from '#/backend/areas/matches'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ERROR_IDS } from '#/core/errorIds'
-import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
 import { EventModel } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -9,7 +9,7 @@ import type { MatchService } from './MatchService'
 import { playBotToEnd } from './screen/BotPlayer'
 import { hasEndedFor } from './screen/phases'
 import { isOver, limited, pointsOf, publishResult, resultOf, streakAfterMatch } from './settling'
-import { BOT_ID, otherSide, ownSideOf } from './sides'
+import { otherSide, ownSideOf } from './sides'
 
 const { MS_TIME_TO_END_MATCH, RESULTS, STATE } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE

@@ -1,10 +1,10 @@
-import { type ComponentType, useEffect, useRef, useState } from 'react'
+import { type ComponentType, type RefObject, useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { AudioComponent, type AudioComponentControls } from '#/exercises/cards/AudioComponent'
+import { AnswerSounds, type AnswerSoundsControls } from '#/exercises/cards/AnswerSounds'
 import { CardSuccess } from '#/exercises/cards/CardSuccess'
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import { useUserSettings } from '#/exercises/cards/useUserSettings'
@@ -19,21 +19,12 @@ import { useBackKey } from '#/ui/useBackKey'
 import { RoundPlayer, type RoundView } from './RoundPlayer'
 import { progressOf } from './round'
 
-const soundfiles = {
-  right: 'right_answer_4_correct_1.mp3',
-  rightAgain: 'right_answer_4_correct_2.mp3',
-  wrong: 'wrong_answer2.mp3',
-  bonus: 'bonus.mp3',
-} as const
-type SoundName = keyof typeof soundfiles
-
 /** Plays the rounds of a session, one after the other. */
 export function Training(props: ScreenProps<'Training'>) {
   const { navigation, route } = props
   const settings = useUserSettings()
   const { logger } = useStore()
-  const sounds = useRef<Partial<Record<SoundName, AudioComponentControls | null>>>({})
-  const rightInARow = useRef(0)
+  const sounds = useRef<AnswerSoundsControls>(null)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: one warning for all rounds
   useEffect(() => {
@@ -50,48 +41,26 @@ export function Training(props: ScreenProps<'Training'>) {
     warn().catch((error) => logger.logInfo(error))
   }, [])
 
-  function play(name: SoundName) {
-    if (settings.getBackgroundAudio() && !settings.getSilentMode()) sounds.current[name]?.play(false, 0.2)
-  }
-  const tell = {
-    right: () => play(rightInARow.current++ ? 'rightAgain' : 'right'),
-    wrong() {
-      rightInARow.current = 0
-      play('wrong')
-    },
-    finished: () => play('bonus'),
-  }
   return (
     <View style={styles.screen}>
-      <RoundOfWords key={route.params.opening} {...props} tell={tell} />
-      {(Object.keys(soundfiles) as SoundName[]).map((name) => (
-        <AudioComponent
-          key={name}
-          ref={(controls) => {
-            sounds.current[name] = controls
-          }}
-          soundfile={soundfiles[name]}
-          logger={logger}
-        />
-      ))}
+      <RoundOfWords key={route.params.opening} {...props} sounds={sounds} />
+      <AnswerSounds ref={sounds} />
     </View>
   )
 }
 
 interface Props extends ScreenProps<'Training'> {
-  tell: Record<'right' | 'wrong' | 'finished', () => void>
+  sounds: RefObject<AnswerSoundsControls | null>
 }
 
-function RoundOfWords({ navigation, route: { params }, tell }: Props) {
+function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
   const store = useStore()
   const { colorPrimary, logger } = store
   const [exercises, setExercises] = useState<Record<ExerciseType, ComponentType<HostProps>>>()
   const [, draw] = useState<RoundView>()
   const [successes, setSuccesses] = useState(0)
   const exercise = useRef<Exercise>(null)
-  const latestTell = useRef(tell)
-  latestTell.current = tell
-  const [player] = useState(() => new RoundPlayer(store, params, draw, () => latestTell.current.finished()))
+  const [player] = useState(() => new RoundPlayer(store, params, draw, () => sounds.current?.finished()))
   const { round, card, popUpType } = player.view
 
   useEffect(() => {
@@ -143,12 +112,12 @@ function RoundOfWords({ navigation, route: { params }, tell }: Props) {
             saveHintToDB={(type) => player.saveHint(type)}
             wrongAnswerGiven={() => {
               player.wrongAnswerGiven()
-              tell.wrong()
+              sounds.current?.wrong()
               if (store.vibration) vibrate()
             }}
             correctAnswerGiven={(revealed) => {
               player.correctAnswerGiven()
-              tell.right()
+              sounds.current?.right()
               if (!revealed && isCelebrated(card.type)) setSuccesses((count) => count + 1)
             }}
             completed={() => void player.completed()}

@@ -1,6 +1,6 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
-import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
 import { read, reconnect, type Snapshot, serverTime, serverTimeOffset, transact, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -31,7 +31,6 @@ export type Pings = Record<PlayerType, number>
 const { MATCH_VERSION, STATE } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
 const { GAME_ALREADY_JOINED, GAME_LEFT } = ErrorConstants.FIREBASE
-const botId = '0'
 /** Of two players who offer each other a rematch in this time, only the first one invites. */
 const rematchPause = 5000
 
@@ -113,7 +112,8 @@ export const matches = {
           match.guestUser = value ?? undefined
         }
         const guestId = match.guestUser?.userID
-        if (guestId !== botId && guestId !== guestSide.userID) throw ErrorModel.createFromErrorJson(GAME_ALREADY_JOINED)
+        if (guestId !== BOT_ID && guestId !== guestSide.userID)
+          throw ErrorModel.createFromErrorJson(GAME_ALREADY_JOINED)
         return match
       })
     },

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useStore } from '#/core/useStore'
-import { AudioComponent, type AudioComponentControls } from '#/exercises/cards/AudioComponent'
+import { AnswerSounds, type AnswerSoundsControls } from '#/exercises/cards/AnswerSounds'
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import { vibrate } from '#/platform/device'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -18,13 +18,6 @@ interface Props {
   isTestMatch?: boolean
 }
 
-const soundfiles = {
-  right: 'right_answer_4_correct_1.mp3',
-  rightAgain: 'right_answer_4_correct_2.mp3',
-  wrong: 'wrong_answer2.mp3',
-} as const
-type SoundName = keyof typeof soundfiles
-
 /** Asks one question after the other. Who shows it counts the answers and takes it away when the time is over. */
 export function MatchTraining(props: Props) {
   const store = useStore()
@@ -39,8 +32,7 @@ export function MatchTraining(props: Props) {
   )
   const [card, setCard] = useState<QuestionCard>()
   const exercise = useRef<Exercise>(null)
-  const sounds = useRef<Partial<Record<SoundName, AudioComponentControls | null>>>({})
-  const correctAnswerCounter = useRef(0)
+  const sounds = useRef<AnswerSoundsControls>(null)
 
   const advance = () => void queue.next().then(setCard)
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the first card comes by itself
@@ -51,10 +43,6 @@ export function MatchTraining(props: Props) {
     queue.prepare()
   }, [card, queue])
 
-  function play(name: SoundName) {
-    if (store.backgroundAudio && !store.silentMode) sounds.current[name]?.play(false, 0.2)
-  }
-
   const Card = card && matchExercises[card.type]
   return (
     <View style={styles.area}>
@@ -64,9 +52,9 @@ export function MatchTraining(props: Props) {
           ref={exercise}
           {...card.question}
           isTestMatch={props.isTestMatch}
-          correctAnswerFeedback={() => play(correctAnswerCounter.current++ ? 'rightAgain' : 'right')}
+          correctAnswerFeedback={() => sounds.current?.right()}
           wrongAnswerFeedback={() => {
-            play('wrong')
+            sounds.current?.wrong()
             if (store.vibration) vibrate()
           }}
           correctAnswerGiven={() => {
@@ -74,22 +62,12 @@ export function MatchTraining(props: Props) {
             advance()
           }}
           wrongAnswerGiven={() => {
-            correctAnswerCounter.current = 0
             latest.current.addError?.()
             advance()
           }}
         />
       )}
-      {(Object.keys(soundfiles) as SoundName[]).map((name) => (
-        <AudioComponent
-          key={name}
-          ref={(controls) => {
-            sounds.current[name] = controls
-          }}
-          soundfile={soundfiles[name]}
-          logger={store.logger}
-        />
-      ))}
+      <AnswerSounds ref={sounds} />
     </View>
   )
 }

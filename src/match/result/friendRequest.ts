@@ -1,11 +1,11 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { BOT_ID } from '#/core/GameConstants'
 import type { Navigation } from '#/core/navigationRef'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import { sendFriendRequest } from '#/social/friends/friendship'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
-import { BOT_ID } from '../sides'
 
 /**
  * Sends the opponent a friend request. The popups of a match take the place of its result, so the result that comes

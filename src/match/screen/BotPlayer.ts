@@ -1,11 +1,10 @@
 import { ERROR_IDS } from '#/core/errorIds'
-import { GameConstants } from '#/core/GameConstants'
+import { BOT_ID, GameConstants } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import { loadEmojis } from '../emojis'
 import { getLevelByScore } from '../opponents'
 import { resultOf } from '../settling'
-import { BOT_ID } from '../sides'
 import type { LiveMatch } from './LiveMatch'
 
 const { HALF_LENGTH, HALF_TIME_LENGTH, MATCH_REFRESH_TIMER_MS, MATCH_V2_BOT_ERROR_THRESHOLD } = GameConstants

@@ -1,13 +1,12 @@
 import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
-import { GameConstants } from '#/core/GameConstants'
+import { BOT_ID, GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, loadTable, t } from '#/texts/texts'
-import { BOT_ID } from '../sides'
 import type { LiveMatch } from './LiveMatch'
 
 /** So long the record is waited for where the device's copy would do. */

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { GameConstants } from '#/core/GameConstants'
+import { BOT_ID, GameConstants } from '#/core/GameConstants'
 import { type Navigation, navigateToMatchStack } from '#/core/navigationRef'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
@@ -21,7 +21,6 @@ import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { TriggerButton, TriggerLink, type TriggerProps, textOf, usePress } from './triggerViews'
 
-const BOT_ID = '0'
 const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
 
 const activeCourseOf = ({ stateContainer }: ApplicationStore) =>

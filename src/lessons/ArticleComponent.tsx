@@ -14,11 +14,16 @@ import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
+import { useOpening } from '#/ui/useOpening'
 import { TappableWords } from './TappableWords'
 import { usePictures } from './usePictures'
 
 /** An article in the course's language; each of its words can be translated. */
-export function ArticleComponent({ navigation, route }: ScreenProps<'ArticleComponent'>) {
+export function ArticleComponent(screen: ScreenProps<'ArticleComponent'>) {
+  return <Article key={useOpening(screen.route.params.article)} {...screen} />
+}
+
+function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
   const { article, onBack } = route.params
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)

@@ -116,13 +116,13 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
   const opening = useOpening(params)
   const exercise = useRef<Exercise>(null)
   const sounds = { right: useRef<AudioComponentControls>(null), wrong: useRef<AudioComponentControls>(null) }
-  const round = useRef({ wrongAnswers: 0, hasAnswer: false, isOver: false })
+  const round = useRef({ wrongAnswers: 0, hasAnswer: false })
   const volumePopupShown = useRef(false)
   const course = activeCourse(store)
   const language = course?.getLanguage() ?? ''
 
   function start() {
-    round.current = { wrongAnswers: 0, hasAnswer: false, isOver: false }
+    round.current = { wrongAnswers: 0, hasAnswer: false }
     setActiveExerciseNumber(0)
     setStage('exercise')
   }
@@ -165,17 +165,6 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
     }
   }, [opening])
 
-  // Coming back after a round without new parameters plays the lesson again.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: one listener
-  useEffect(
-    () =>
-      navigation.addListener('focus', () => {
-        if (!round.current.isOver) return
-        start()
-      }),
-    [navigation],
-  )
-
   const active = stage === 'exercise' ? lesson?.exercises[activeExerciseNumber] : undefined
   // biome-ignore lint/correctness/useExhaustiveDependencies: each exercise comes in once
   useEffect(() => {
@@ -191,7 +180,6 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
       setActiveExerciseNumber(activeExerciseNumber + 1)
       return setStage('exercise')
     }
-    round.current.isOver = true
     setStage('loading')
     const { wrongAnswers } = round.current
     try {

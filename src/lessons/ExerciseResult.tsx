@@ -16,6 +16,7 @@ import { Heading } from '#/ui/texts/Heading'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { ReplaceTextHelper } from '#/ui/texts/ReplaceTextHelper'
+import { useBackKey } from '#/ui/useBackKey'
 
 /** A finished round of an exercise lesson, in right answers. */
 export interface ExerciseRound {
@@ -49,6 +50,11 @@ export function ExerciseResult({ route }: ScreenProps<'ExerciseResult'>) {
   const { previousResult, scoreImprovement, newResult, maxPoints } = round
   const colorPrimary = useStore((store) => store.colorPrimary)
   const [loading, setLoading] = useState(false)
+  const finish = () => {
+    setLoading(true)
+    finishExercise()
+  }
+  useBackKey(finish)
   if (loading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
   const label = `${previousResult || ''}${scoreImprovement ? `+${scoreImprovement}` : ''}`
@@ -85,10 +91,7 @@ export function ExerciseResult({ route }: ScreenProps<'ExerciseResult'>) {
         <ButtonSecondary
           text={t('EXERCISE_OUTRO_BUTTON_SECONDARY')}
           colorPrimary={colorPrimary}
-          buttonPressed={() => {
-            setLoading(true)
-            finishExercise()
-          }}
+          buttonPressed={finish}
         />
       </SafeAreaContainer>
     </View>

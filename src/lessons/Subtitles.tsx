@@ -1,5 +1,5 @@
 import { type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react'
-import { ActivityIndicator, ScrollView, StyleSheet, View, type View as ViewElement } from 'react-native'
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View, type View as ViewElement } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -21,8 +21,8 @@ export const TapTheWordStage = { INACTIVE: 0, HIGHLIGHT_MODE: 1, DISPLAY_TRANSLA
 type Stage = (typeof TapTheWordStage)[keyof typeof TapTheWordStage]
 
 export interface SubtitlesHandle {
-  /** Shows what a touch does, with the first word. */
-  tapFirstWord(): void
+  /** Shows what a touch does, with the first word. Ends when its translation is there. */
+  tapFirstWord(): Promise<void>
   close(): void
 }
 
@@ -53,7 +53,7 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
   const [width, setWidth] = useState(0)
   const { block, lookUp, search, close: closeBubble } = useLookUp(course?.getLanguage() ?? '', logger)
   const scroll = useRef<ScrollView>(null)
-  const visibleHeight = useRef(0)
+  const visible = useRef({ top: 0, height: 0 })
   const tops = useRef<number[]>([])
   const elements = useRef<ViewElement[]>([])
 
@@ -65,15 +65,15 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
   function translate(text: string, index: number, element: ViewElement) {
     pause()
     setStage(TapTheWordStage.DISPLAY_TRANSLATION)
-    search('', { text, index, element })
     logger.logEvent(EVENT_NAMES.VIDEO_SUBTITLE_WORD_CLICKED, {
       course: `${course?.getLanguage()}${course?.getTitle()}`,
       subtopicName: title,
       word: text,
     })
+    return search('', { text, index, element })
   }
 
-  const tap = (index: number, element: ViewElement) => {
+  const tap = async (index: number, element: ViewElement) => {
     const word = words?.[index]?.word
     if (word === undefined) return
     if (stage !== TapTheWordStage.HIGHLIGHT_MODE) {
@@ -82,21 +82,23 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
     }
     const next = markedAfter(marked, index)
     if (next !== 'out of range') return setMarked(next)
-    scroll.current?.scrollTo({ y: Math.max(0, tops.current[marked?.[0] ?? 0] - visibleHeight.current / 2) })
+    const first = tops.current[marked?.[0] ?? 0]
+    const { top, height } = visible.current
+    if (first < top || first > top + height) scroll.current?.scrollTo({ y: Math.max(0, first - height / 2) })
     setShowInfo(2000)
   }
   // Words are drawn again only when they look different.
   const latestTap = useRef(tap)
   latestTap.current = tap
-  const onPress = useCallback((index: number, element: ViewElement) => latestTap.current(index, element), [])
+  const onPress = useCallback((index: number, element: ViewElement) => void latestTap.current(index, element), [])
   const onPlace = useCallback((index: number, top: number, element: ViewElement) => {
     tops.current[index] = top
     elements.current[index] = element
   }, [])
 
   useImperativeHandle(ref, () => ({
-    tapFirstWord() {
-      if (elements.current[0]) tap(0, elements.current[0])
+    async tapFirstWord() {
+      if (elements.current[0]) await tap(0, elements.current[0])
     },
     close,
   }))
@@ -125,7 +127,7 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
       noWords: phrase.length,
     })
     setShowInfo(0)
-    translate(phrase.join(' '), marked[1], elements.current[marked[1]])
+    void translate(phrase.join(' '), marked[1], elements.current[marked[1]])
   }
   function startMarking() {
     closeBubble()
@@ -135,10 +137,8 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
     setShowInfo(5000)
   }
 
-  const colorOf = ({ start }: SubtitleWord, index: number) => {
-    if (marked && index >= marked[0] && index <= marked[1]) return MARKED
-    return time > start ? COLORS.DARK_GREY_3 : COLORS.LIGHT_GREY_3
-  }
+  const colorOf = ({ start }: SubtitleWord) => (time > start ? COLORS.DARK_GREY_3 : COLORS.LIGHT_GREY_3)
+  const isMarked = (index: number) => !!marked && index >= marked[0] && index <= marked[1]
   const canBeTapped = AppConfig.WITH_TAP_THE_WORD && !!course
   const isMarking = stage === TapTheWordStage.HIGHLIGHT_MODE
   return (
@@ -148,7 +148,11 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
         style={{ flex: 1 }}
         contentContainerStyle={styles.content}
         onLayout={({ nativeEvent }) => {
-          visibleHeight.current = nativeEvent.layout.height
+          visible.current.height = nativeEvent.layout.height
+        }}
+        scrollEventThrottle={50}
+        onScroll={({ nativeEvent }) => {
+          visible.current.top = nativeEvent.contentOffset.y
         }}
         onScrollBeginDrag={pause}
       >
@@ -160,11 +164,11 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
           {words && (
             <TappableWords
               center
-              words={words.map((word, index) => ({ text: word.word, color: colorOf(word, index) }))}
+              words={words.map((word, index) => ({ text: word.word, color: isMarked(index) ? MARKED : colorOf(word) }))}
               onPress={canBeTapped ? onPress : undefined}
               onPlace={onPlace}
             >
-              {!isWhole && <FixedText style={{ color: COLORS.LIGHT_GREY_3 }}>{MORE}</FixedText>}
+              {!isWhole && <FixedText style={{ color: colorOf(words[words.length - 1]) }}>{MORE}</FixedText>}
             </TappableWords>
           )}
           {lookUp?.anchor && (
@@ -185,13 +189,13 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
       ) : (
         <SafeAreaContainer>
           {showInfo > 0 && (
-            <View style={styles.info}>
+            <Pressable onPress={() => setShowInfo(0)} style={styles.info}>
               <Ionicon name="information-circle-outline" style={styles.infoIcon} />
               <RegularText
                 text={t('INFO__EXPLANATION_WORD_LIMIT_TAP_THE_WORDS', { wordLimit: WORD_LIMIT })}
                 style={styles.infoText}
               />
-            </View>
+            </Pressable>
           )}
           <View style={styles.buttons}>
             <View style={{ flex: 1 }}>

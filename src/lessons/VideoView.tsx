@@ -72,6 +72,10 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     },
   })
   const { pause, play, position } = media
+  /** A lesson that has ended begins again only by its own button. */
+  const resume = () => {
+    if (latest.current.media.state !== 'ended') latest.current.media.play()
+  }
   const path = subtitlesURI?.[isDefaultSub ? 'default' : userLocale]
   const text = useSubtitles(path, position > 0, {
     started: () => void log(EVENT_NAMES.SUBTITLES_LOAD_STARTED),
@@ -140,7 +144,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   }, [media.isSigned, hint === 'unknown', isSettled])
 
   async function showHint() {
-    subtitles.current?.tapFirstWord()
+    await subtitles.current?.tapFirstWord()
     await new AsyncStorageService().setVideoHintWasShown(true).catch((error) => logger.logWarning(error))
     setTimeout(() => {
       subtitles.current?.close()
@@ -169,7 +173,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
       },
       secondaryButtonText: t('GLOBAL__NO'),
       secondaryButtonStyle: 'secondary',
-      secondaryButtonAfterClose: () => latest.current.media.play(),
+      secondaryButtonAfterClose: resume,
     })
   }
 
@@ -200,7 +204,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
               onPress={() => choose(key)}
               style={[styles.resolution, key === resolution && { color: COLORS.DARK_GREY_3 }]}
             >
-              {key.replace('hls_', '')}
+              {key}
             </FixedText>
           ))}
         </View>
@@ -230,7 +234,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
           title={t(isAudio ? 'TITLE__AUDIO' : 'TITLE__VIDEO')}
           onCloseLeft={close}
           colorPrimary={store.colorPrimary}
-          flagSwitch={subtitlesURI?.[userLocale] ? flags : []}
+          flagSwitch={subtitlesURI?.[userLocale] ? flags : flags.slice(0, 1)}
           flagSwitchShowsTranslation={isDefaultSub}
           flagSwitchClicked={() => {
             pause()
@@ -249,7 +253,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
             course={isDefaultSub ? language : undefined}
             title={title}
             pause={pause}
-            play={play}
+            play={resume}
             skipButton={
               <SafeAreaContainer>
                 <ButtonPrimary

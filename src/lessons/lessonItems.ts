@@ -2,6 +2,7 @@ import { DataFunctions } from '#/core/DataFunctions'
 import type { LessonItem, LessonText } from '#/core/records/lessons'
 import { WordModel } from '#/core/records/WordModel'
 import { isOnDevice } from '#/exercises/cards/wordFiles'
+import { LESSON_EXERCISE_TYPES } from '#/exercises/exerciseTypes'
 import { getCurrentLocale } from '#/texts/texts'
 
 /** These show a word among three others. */
@@ -97,7 +98,7 @@ export async function validateExercises(
         const possibleAnswers = await getPossibleAnswers(word, item.type, words)
         valid.push(possibleAnswers.length === 4 ? { type: item.type, word, possibleAnswers } : written)
       }
-    } else if (item.question) {
+    } else if (item.question && item.type in LESSON_EXERCISE_TYPES) {
       const word = questionWord(questionId++, inLearnersLanguage(item.answer), inLearnersLanguage(item.question))
       const distractors = (item.distractors ?? []).map((text) => questionWord(questionId++, inLearnersLanguage(text)))
       if (distractors.length < 3) continue

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import { useStore } from '#/core/useStore'
 import { loadSubtitles, type SubtitleWord } from './subtitleWords'
@@ -16,6 +16,7 @@ export function useSubtitles(path: string | undefined, hasStarted: boolean, load
   const [words, setWords] = useState<SubtitleWord[]>()
   const [hasFailed, setHasFailed] = useState(false)
   const [shown, setShown] = useState(INITIAL_WORDS_DISPLAYED)
+  const isShown = useRef(false)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: what it tells is told once for each file
   useEffect(() => {
@@ -27,6 +28,9 @@ export function useSubtitles(path: string | undefined, hasStarted: boolean, load
     load.then(
       (loaded) => {
         if (!isWanted) return
+        // Whoever changes the language reads on where they were.
+        if (isShown.current) setShown(Number.POSITIVE_INFINITY)
+        isShown.current = true
         setWords(loaded)
         loads.finished()
       },

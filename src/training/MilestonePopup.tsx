@@ -18,7 +18,7 @@ const SLOTS = ['primary', 'secondary', 'tertiary'] as const
 /** Tells of a reached milestone over the screen that shows it. */
 export function MilestonePopup({ milestone, navigation, onClose }: Props) {
   const store = useStore()
-  const texts = useMilestone(milestone, onClose)
+  const texts = useMilestone(milestone, 'popup', onClose)
   const triggers = (milestone.getDataTrigger() ?? []).slice(0, SLOTS.length)
   if (!texts || triggers.length === 0) return null
   const picture = milestone.getDataImage()

@@ -33,7 +33,7 @@ export function MilestoneScreen({ navigation, route }: ScreenProps<'MilestoneScr
     hasGoneOn.current = true
   }
   useBackKey(goOn)
-  const texts = useMilestone(milestone, goOn)
+  const texts = useMilestone(milestone, 'screen', goOn)
   if (!texts) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
   const trigger = milestone.getDataTrigger()?.find(({ type }) => OFFERED.includes(type))

@@ -59,7 +59,6 @@ const placeholder = (name: string) => `\${${name}}`
 /** Goals that a sponsor or a course sets: which of them the learner has reached, and what is shown of them. */
 export class MilestonesService implements Contract {
   readonly database: LocalDatabaseService
-  private milestones: MilestoneModel[] = []
 
   constructor(readonly store: ApplicationStore) {
     this.database = new LocalDatabaseService(store.logger)
@@ -78,10 +77,9 @@ export class MilestonesService implements Contract {
   }
 
   async checkAndSetReachedMilestones(language: string, title: string): Promise<void> {
-    if (this.milestones.length === 0) this.milestones = await this.database.getMilestones()
     const course = { language, title }
     let reached = this.getReached()
-    for (const milestone of this.milestones) {
+    for (const milestone of await this.database.getMilestones()) {
       if (milestone.getHideMe() || !this.courseOrSponsorMatches(language, title, milestone)) continue
       if (this.hasReachedMilestoneAlready(milestone)) continue
       const figure = await figures[milestone.getMilestoneType()]?.(this, course, milestone)

@@ -134,8 +134,8 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       const [entries, id] = [new AsyncStorageService(), store.user.getId()]
       const offers = await entries.getReminderSuccessScreenPopupsShown(id)
       if (offers >= MOST_OFFERS || (await new ReminderService().isReminderActive(id))) return
-      await entries.setReminderSuccessScreenPopupsShown(id, offers + 1)
       if (!navigation.isFocused()) return
+      await entries.setReminderSuccessScreenPopupsShown(id, offers + 1)
       const { notificationTraining, notificationTrainingAnimation } = AppConfig.MASCOT_MAP
       navigation.navigate('NavigateablePopupBottom', {
         colorPrimary: store.colorPrimary,

@@ -7,9 +7,9 @@ import { MilestonesService } from './MilestonesService'
 
 /**
  * A milestone's texts, once they are filled in. It counts as shown from then on. `fails` is called, once, when it can't
- * be shown.
+ * be shown; a popup is offered only once even then.
  */
-export function useMilestone(milestone: MilestoneModel, fails: () => void) {
+export function useMilestone(milestone: MilestoneModel, place: 'screen' | 'popup', fails: () => void) {
   const store = useStore()
   const [texts, setTexts] = useState<{ title: string; text: string }>()
   const latestFails = useRef(fails)
@@ -22,9 +22,9 @@ export function useMilestone(milestone: MilestoneModel, fails: () => void) {
       const title = await service.getMilestoneTitle(milestone)
       const text = await service.getMilestoneText(milestone)
       if (!isShown) return
-      await service.setMilestoneExecuted(milestone)
-      if ([title, text].includes(AppConfig.MILESTONE_UNFORMATABLE))
-        throw new Error(EVENT_NAMES.MILESTONE_CANT_SHOW_POPUP_KEY_UNKNOWN)
+      const canShow = ![title, text].includes(AppConfig.MILESTONE_UNFORMATABLE)
+      if (canShow || place === 'popup') await service.setMilestoneExecuted(milestone)
+      if (!canShow) throw new Error(EVENT_NAMES.MILESTONE_CANT_SHOW_POPUP_KEY_UNKNOWN)
       store.logger.logEvent(EVENT_NAMES.MILESTONE_POPUP_SHOWN, {
         milestoneId: milestone.getMilestoneId(),
         text: milestone.getDefaultDataText(),
@@ -38,6 +38,6 @@ export function useMilestone(milestone: MilestoneModel, fails: () => void) {
     return () => {
       isShown = false
     }
-  }, [milestone, store])
+  }, [milestone, place, store])
   return texts
 }

@@ -26,22 +26,24 @@ export function useLookUp(language: string, logger: Logger) {
     setLookUp(undefined)
   }
 
-  function search(sentence: string, { text, index, element }: { text: string; index: number; element: View }) {
+  /** Ends when the answer is there. */
+  async function search(sentence: string, { text, index, element }: { text: string; index: number; element: View }) {
     close()
     const word = cleanToken(text)
-    if (!word || !block.current) return
+    const area = block.current
+    if (!word || !area) return
     const number = latest.current
     const show = (more: Partial<LookUp>) => {
       if (number === latest.current) setLookUp({ sentence, index, ...more })
     }
     show({})
-    element.measureLayout(block.current, async (x, y, width, height) => {
-      const anchor = { x: x + width / 2, y: y + height }
-      const spinner = setTimeout(() => show({ anchor }), SPINNER_AFTER)
-      const translations = await translateToken(word, language, logger)
-      clearTimeout(spinner)
-      show({ anchor, translations: translations.join(', ') })
-    })
+    const anchor = await new Promise<LookUp['anchor']>((resolve) =>
+      element.measureLayout(area, (x, y, width, height) => resolve({ x: x + width / 2, y: y + height })),
+    )
+    const spinner = setTimeout(() => show({ anchor }), SPINNER_AFTER)
+    const translations = await translateToken(word, language, logger)
+    clearTimeout(spinner)
+    show({ anchor, translations: translations.join(', ') })
   }
 
   return { block, lookUp, search, close }

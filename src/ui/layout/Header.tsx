@@ -54,7 +54,7 @@ interface Props {
   logger?: Logger
   preventLogging?: boolean
 
-  /** The flags of what a word list can show: the first stands for translations. */
+  /** The flags of what a text can be read in: the first stands for translations. One alone is no switch. */
   flagSwitch?: string[]
   flagSwitchShowsTranslation?: boolean
   flagSwitchClicked?: () => void
@@ -190,22 +190,22 @@ function TitleRow(props: Props) {
       <View style={styles.endBox}>
         <Logo {...props} sponsor={props.sponsorRight} atEnd />
         <EndButtons {...props} />
+        {flagSwitch.length === 1 && <Flag name={flagSwitch[0]} />}
         {flagSwitch.length > 1 && flagSwitchClicked && <FlagSwitch {...props} />}
       </View>
     </>
   )
 }
 
+const Flag = ({ name, opacity = 1 }: { name: string; opacity?: number }) => (
+  <Image source={FlagImages[name]} resizeMode="cover" style={[styles.flag, { opacity }]} />
+)
+
 function FlagSwitch({ flagSwitch = [], flagSwitchShowsTranslation = false, flagSwitchClicked }: Props) {
   return (
     <Pressable role="switch" aria-checked={flagSwitchShowsTranslation} onPress={flagSwitchClicked} style={styles.flags}>
       {flagSwitch.slice(0, 2).map((flag, index) => (
-        <Image
-          key={flag}
-          source={FlagImages[flag]}
-          resizeMode="cover"
-          style={[styles.flag, { opacity: flagSwitchShowsTranslation === (index === 0) ? 1 : 0.5 }]}
-        />
+        <Flag key={flag} name={flag} opacity={flagSwitchShowsTranslation === (index === 0) ? 1 : 0.5} />
       ))}
     </Pressable>
   )
@@ -231,7 +231,7 @@ function CourseRow(props: Props) {
   return (
     <>
       <Pressable role="button" onPress={headerPressed} style={styles.course}>
-        {!!userLanguageImage && <Image source={FlagImages[userLanguageImage]} resizeMode="cover" style={styles.flag} />}
+        {!!userLanguageImage && <Flag name={userLanguageImage} />}
         <HeadingSmall text={userLanguageTitle} numberOfLines={1} style={styles.courseTitle} />
         <Icon
           name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'}

@@ -57,6 +57,7 @@ interface Payloads {
   SET_TICKER_EVENTS_ASYNC: Partial<TickerLists>
   PREPEND_TICKER_EVENTS_ASYNC: Partial<TickerLists>
   ADD_MATCH_INVITATION_TICKER_EVENT: { event: EventModel; user: UserModel }
+  DELETE_MATCH_INVITATION_TICKER_EVENT: { event: EventModel }
   UPDATE_EVENTS: { user: UserModel }
   CLEAR_NOTIFICATIONS: { category: string }
   CLEAR_POPUPS: object
@@ -104,6 +105,7 @@ export const ActionTypes: { readonly [Type in ActionType]: Type } = {
   SET_TICKER_EVENTS_ASYNC: 'SET_TICKER_EVENTS_ASYNC',
   PREPEND_TICKER_EVENTS_ASYNC: 'PREPEND_TICKER_EVENTS_ASYNC',
   ADD_MATCH_INVITATION_TICKER_EVENT: 'ADD_MATCH_INVITATION_TICKER_EVENT',
+  DELETE_MATCH_INVITATION_TICKER_EVENT: 'DELETE_MATCH_INVITATION_TICKER_EVENT',
   UPDATE_EVENTS: 'UPDATE_EVENTS',
   CLEAR_NOTIFICATIONS: 'CLEAR_NOTIFICATIONS',
   CLEAR_POPUPS: 'CLEAR_POPUPS',
@@ -144,6 +146,11 @@ export const TickerActions = {
   addMatchInvitationEvent: (event: EventModel, user: UserModel) => ({
     type: ActionTypes.ADD_MATCH_INVITATION_TICKER_EVENT,
     ...{ event, user },
+  }),
+  /** For whoever follows the actions: nothing in the app answers it. */
+  deleteMatchInvitationEvent: (event: EventModel) => ({
+    type: ActionTypes.DELETE_MATCH_INVITATION_TICKER_EVENT,
+    event,
   }),
   clearNotifications: (category: 'GENERAL' | 'SPONSOR') => ({ type: ActionTypes.CLEAR_NOTIFICATIONS, category }),
   clearPopups: () => ({ type: ActionTypes.CLEAR_POPUPS }),

@@ -37,14 +37,14 @@ export function ChooseCourseTrigger({ isInside }: TriggerProps) {
 /** For learners without an account. */
 export function RegistrationTrigger() {
   const navigation = useNavigation()
+  const store = useStore()
   const hasAccount = useStore(({ user }) => !!user.getFirebaseId())
+  function goToRegistration() {
+    if (store.user.getFirebaseId()) alert('Already registered', 'You are already registered')
+    else navigation.navigate('Registration')
+  }
   if (hasAccount) return null
-  return (
-    <TriggerButton
-      text={t('BUTTON_BUSINESS__COMPLETE_REGISTRATION')}
-      onPress={() => navigation.navigate('Registration')}
-    />
-  )
+  return <TriggerButton text={t('BUTTON_BUSINESS__COMPLETE_REGISTRATION')} onPress={goToRegistration} />
 }
 
 // Stickers have no screen that these could open.

@@ -44,11 +44,13 @@ type Telling = TextKey | ((event: EventModel, user: UserModel) => string)
 const firstValue = (event: EventModel) => event.getEventValues()[0]
 const optionOf = (event: EventModel): EventOption | undefined => event.getEventOptions()[0]
 
+const isTold = (value?: string | number) => !!value && value !== '0'
+
 /** Mode "2" tells place and points, which stand at these positions of the values, when there are both. */
 const leagueFinished = (plain: TextKey, withData: TextKey, ...places: number[]) => ({
   1: plain,
   2: (event: EventModel) =>
-    getEventText(event, places.every((place) => Number(event.getEventValues()[place] ?? 0)) ? withData : plain),
+    getEventText(event, places.every((place) => isTold(event.getEventValues()[place])) ? withData : plain),
 })
 
 function matchResult(event: EventModel) {

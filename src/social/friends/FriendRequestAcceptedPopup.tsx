@@ -8,7 +8,11 @@ import { FriendPopup } from './FriendPopup'
 
 /** Who has accepted: an answer tells it in one of two ways. */
 function readAnswer(answer: EventModel) {
-  const { userName, userID, userCharacter } = answer.getOutsideTriggerValues()[0]?.value ?? {}
+  const {
+    userName,
+    userID,
+    userCharacter = AppConfig.DEFAULT_AVATAR,
+  } = answer.getOutsideTriggerValues()[0]?.value ?? {}
   const [name = '', id = '', character = AppConfig.DEFAULT_AVATAR] = answer.getEventValues()
   return userID
     ? { name: String(userName), id: String(userID), character: String(userCharacter) }

@@ -91,5 +91,8 @@ module.exports = {
     ['expo-image-picker', { cameraPermission: reasons.camera, photosPermission: reasons.photos }],
     ...(googleScheme ? [['@react-native-google-signin/google-signin', { iosUrlScheme: googleScheme }]] : []),
     withRootComponent,
+    // The dictionary, for texts that are selected in other apps.
+    ['expo-share-extension', { activationRules: [{ type: 'text' }] }],
+    ['./src/platform/textAction.plugin.js', { label: edition.name }],
   ],
 }

@@ -2,9 +2,20 @@
 import 'expo'
 import { AppRegistry } from 'react-native'
 import { App } from '#/app/App'
+import { later } from '#/app/navigation/later'
 
 AppRegistry.registerComponent('tindrelApp', () => App)
 
+/** What other apps open with a selected text: on Android by this name, on iOS by index.share.js. */
+const DICTIONARY = 'VerbaroDictionaryExtension'
+AppRegistry.registerComponent(DICTIONARY, () =>
+  later(() => import('#/dictionary/extension/VerbaroDictionaryExtension').then((module) => module[DICTIONARY])),
+)
+
 // In the browser nothing else starts the root component.
-if (typeof document !== 'undefined')
-  AppRegistry.runApplication('tindrelApp', { rootTag: document.getElementById('root') })
+if (typeof document !== 'undefined') {
+  const rootTag = document.getElementById('root')
+  const args = new URLSearchParams(location.search).get('text') ?? ''
+  if (location.pathname === '/look-up') AppRegistry.runApplication(DICTIONARY, { rootTag, initialProps: { args } })
+  else AppRegistry.runApplication('tindrelApp', { rootTag })
+}

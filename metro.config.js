@@ -1,4 +1,5 @@
-const config = require('expo/metro-config').getDefaultConfig(__dirname)
+const { withShareExtension } = require('expo-share-extension/metro')
+const config = withShareExtension(require('expo/metro-config').getDefaultConfig(__dirname))
 
 config.transformer.getTransformOptions = async (_, { platform }) => ({
   // On the web, inline requires break expo-video.

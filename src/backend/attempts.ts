@@ -11,7 +11,7 @@ export type Once = <Result>(step: () => Promise<Result>) => Promise<Result>
 const refusalCodes: unknown[] = [-3, 'PERMISSION_DENIED', 'database/permission-denied']
 const refusalMessages: unknown[] = ['Permission denied', 'permission_denied']
 
-const isRefusal = (error: unknown) => {
+export const isRefusal = (error: unknown) => {
   const { code, message } = (error ?? {}) as { code?: unknown; message?: unknown }
   return refusalCodes.includes(code) || refusalMessages.includes(message)
 }

@@ -1,5 +1,7 @@
 import { getReactNativePersistence } from 'firebase/auth'
+import { AppConfig } from '#/core/AppConfig'
 import { getCredentials, resetCredentials, setCredentials } from '#/platform/credentials'
+import { session } from './session'
 
 declare module 'firebase/auth' {
   /** Only the build for phones has it, so the library's own types leave it out. */
@@ -10,9 +12,16 @@ declare module 'firebase/auth' {
   }): import('firebase/auth').Persistence
 }
 
-/** Keeps the signed-in account, with its tokens, in the phone's secure store. */
+/**
+ * Keeps the signed-in account, with its tokens, in the phone's secure store, where the dictionary extension finds it, too.
+ * The extension only reads: a token that it renews late would bring back an account that has signed out.
+ */
 export const authPersistence = getReactNativePersistence({
-  setItem: (key, value) => setCredentials(key, 'account', value),
+  async setItem(key, value) {
+    if (!session.isBorrowed) await setCredentials(key, 'account', value, AppConfig.APP_GROUP)
+  },
   getItem: async (key) => (await getCredentials(key))?.password ?? null,
-  removeItem: resetCredentials,
+  async removeItem(key) {
+    if (!session.isBorrowed) await resetCredentials(key)
+  },
 })

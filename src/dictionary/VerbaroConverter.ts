@@ -1,6 +1,6 @@
 import type { PersonalWord } from '#/backend/areas/dictionary'
 import { LanguageTables } from '#/core/LanguageTables'
-import type { DictionarySense } from './VerbaroService'
+import type { DictionarySense } from './dictionaryRequests'
 
 const firstText = (texts: string[] | null | undefined) => texts?.[0] || undefined
 

@@ -1,83 +1,24 @@
-import { localCloud, project } from '#/backend/cloudProject'
 import { risingTime } from '#/backend/risingTime'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
-import { LanguageTables } from '#/core/LanguageTables'
 import { Logger } from '#/core/Logger'
 import { download } from '#/platform/files'
+import {
+  addBases,
+  ask,
+  askSenses,
+  askWords,
+  baseAddress,
+  type DictionarySearchHit,
+  type DictionarySense,
+  type DictionarySensesResult,
+  fillVariants,
+  headers,
+  nameOf,
+  namesOf,
+} from './dictionaryRequests'
 
-/** A word that was found. */
-export interface DictionarySearchHit {
-  word: string
-  /** By the service's name, as "GERMAN". */
-  language: string
-  poses?: string[]
-  /** An article about the word. */
-  contentLink?: string
-}
-
-/** One meaning of a word. Languages have the service's names, as "GERMAN". */
-export interface DictionarySense {
-  id: string
-  dictionary: string
-  pos?: string[]
-  definition?: string
-  examples?: { text: string }[]
-  translations?: Record<string, string[] | null | undefined>
-  /** The machine that made a translation. */
-  translationServices?: Record<string, string>
-  variants?: { word: string }[]
-  phonetics?: { audioFileId?: string }[]
-  imageFileId?: string
-  distractors?: string[]
-}
-
-export interface DictionarySensesResult {
-  senses?: DictionarySense[]
-  wikipediaUrl: string
-}
-
-/** The service translates into a variant of a language or into its base. */
-const BASES = [
-  ['ex', 'es'],
-  ['er', 'es'],
-  ['br', 'pt'],
-  ['zt', 'zh'],
-] as const
-
-const MOST_RESULTS = 50
-
-const nameOf = (code: string) => LanguageTables.LTOA[code] ?? ''
-const namesOf = (codes: readonly string[]) => [...new Set(codes.map(nameOf).filter(Boolean))]
-
-/** Asks for the bases of variants, too. The caller's list keeps them, so that the look-up of a found word has them. */
-function addBases(codes: string[]) {
-  for (const [variant, base] of BASES) if (codes.includes(variant) && !codes.includes(base)) codes.push(base)
-}
-
-/** Gives a variant what its base has, unless it has something of its own. */
-function fillVariants({ translations, translationServices }: DictionarySense, codes: readonly string[]) {
-  if (!translations) return
-  for (const [variant, base] of BASES) {
-    const [name, baseName] = [nameOf(variant), nameOf(base)]
-    if (!codes.includes(variant) || translations[name] || !translations[baseName]) continue
-    translations[name] = translations[baseName]
-    if (translationServices?.[baseName]) translationServices[name] = translationServices[baseName]
-  }
-}
-
-/** A build without a dictionary service asks the cloud of the developer's machine, if it uses that. */
-function baseAddress(): string {
-  if (AppConfig.DICTIONARY_API) return AppConfig.DICTIONARY_API
-  if (project) throw new Error('This build has no dictionary service')
-  return `${localCloud().origin}/`
-}
-
-const headers = (more?: Record<string, string>) => ({
-  'Content-Type': 'application/json',
-  'x-api-key': AppConfig.DICTIONARY_API_KEY,
-  ...more,
-})
+export type { DictionarySearchHit, DictionarySense, DictionarySensesResult } from './dictionaryRequests'
 
 /** Where the files of a personal course's words are. */
 const folderOf = (courseLanguage: string, courseKey: string) =>
@@ -95,12 +36,7 @@ export class VerbaroService {
   ): Promise<DictionarySearchHit[]> {
     try {
       addBases(languageCodes)
-      const { status, response } = await this.ask<DictionarySearchHit[]>(AppConfig.DICTIONARY_WORDSEARCH_FUNCTION, {
-        inputText: text.trim().replace(/["']/g, ''),
-        languages: languageCodes.map(nameOf).filter(Boolean),
-        ...(dictionaries.length > 0 && { dictionaries }),
-        number: MOST_RESULTS,
-      })
+      const { status, response } = await askWords(text, languageCodes.map(nameOf).filter(Boolean), dictionaries)
       const resultCount = response.length
       this.logger.logEvent('VERBARO_SEARCH_RESPONSE', { status, searchString: text, resultCount })
       return response
@@ -114,7 +50,7 @@ export class VerbaroService {
   async sense(senseId: string, languageCodes: string[]): Promise<DictionarySense | null> {
     try {
       addBases(languageCodes)
-      const { status, response } = await this.ask<DictionarySense | undefined>(AppConfig.DICTIONARY_SENSE_FUNCTION, {
+      const { status, response } = await ask<DictionarySense | undefined>(AppConfig.DICTIONARY_SENSE_FUNCTION, {
         senseId,
         translations: namesOf(languageCodes),
       })
@@ -136,16 +72,15 @@ export class VerbaroService {
     dictionaries: readonly string[] = [],
   ): Promise<DictionarySensesResult> {
     try {
-      const { status, response } = await this.ask<DictionarySensesResult>(AppConfig.DICTIONARY_SENSES_FUNCTION, {
+      const { status, response } = await askSenses(
         word,
-        language: languageName,
-        translations: namesOf(translationCodes),
+        languageName,
+        translationCodes,
+        namesOf(translationCodes),
         poses,
-        ...(dictionaries.length > 0 && { dictionaries, dictionaryPriority: dictionaries }),
-        number: MOST_RESULTS,
-      })
+        dictionaries,
+      )
       const { senses = [], wikipediaUrl } = response
-      for (const sense of senses) fillVariants(sense, translationCodes)
       this.logger.logEvent('VERBARO_SENSES_RESPONSE', { status, word, resultCount: senses.length, wikipediaUrl })
       return response
     } catch (error) {
@@ -194,15 +129,5 @@ export class VerbaroService {
       headers: headers({ Accept: type }),
       body: JSON.stringify({ fileId }),
     })
-  }
-
-  private async ask<Response>(name: string, body: object): Promise<{ status: unknown; response: Response }> {
-    const answer = await fetch(baseAddress() + name, {
-      method: 'POST',
-      headers: headers(),
-      body: JSON.stringify(body),
-    })
-    if (!answer.ok) throw new Error(`The dictionary service answered with ${answer.status}`)
-    return answer.json()
   }
 }

@@ -1,6 +1,8 @@
+import { AppConfig } from '#/core/AppConfig'
 import { LanguageTables } from '#/core/LanguageTables'
+import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { getCurrentLocale } from '#/texts/texts'
-import type { DictionarySearchHit, DictionarySense } from './VerbaroService'
+import type { DictionarySearchHit, DictionarySense } from './dictionaryRequests'
 
 /** What the app and its extension do alike with what the dictionary answers. */
 
@@ -17,6 +19,16 @@ export interface SenseGroup {
 /** The dictionary has no easy Japanese of its own. */
 export const interfaceCode = (locale = getCurrentLocale()): string => (locale === 'jj' ? 'ja' : locale)
 
+/** The name of a language's flag; '' for none. */
+export const flagIn = (locales: LocaleTable, code: string | undefined): string => locales[code ?? '']?.image ?? ''
+
+/** The learner's language and those chosen. */
+const MOST_SEARCHED = AppConfig.MAX_LANG_DICTIONARY + 1
+
+/** What is searched in, the learner's language first. */
+export const searchCodes = (dictionaryLanguages: readonly string[]): string[] =>
+  [...new Set([interfaceCode(), ...dictionaryLanguages])].slice(0, MOST_SEARCHED)
+
 export const joinPoses = (poses: readonly string[] | undefined): string => (poses ?? []).filter(Boolean).join(', ')
 
 /** Under which the indices and the cloud have a sense. */
@@ -24,6 +36,12 @@ export const identifierOf = ({ id }: DictionarySense): string => `verbaro_${id}`
 
 export const firstTranslation = ({ translations }: DictionarySense, languageName: string): string =>
   translations?.[languageName]?.[0] ?? ''
+
+/** The languages, by the dictionary's names, into which a list shows the translations. */
+export const shownTranslations = (sense: DictionarySense, codes: readonly string[]): string[] =>
+  Object.keys(sense.translations ?? {}).filter(
+    (name) => codes.includes(ATOL[name] ?? '') && firstTranslation(sense, name),
+  )
 
 /** The languages that are shown beside a word, without its own. */
 export const codesBeside = (codes: readonly string[], languageName: string): string[] =>
@@ -34,7 +52,7 @@ const WITHOUT_POS = ['brenvo', 'vastekautomotive', 'dastrevin', 'sorvel', 'ostri
 const NO_POS = 'misc'
 
 /** English says enough by its definition or an example; other languages need a translation. */
-function isShown({ translations, definition, examples }: DictionarySense, codes: readonly string[]): boolean {
+export function isShown({ translations, definition, examples }: DictionarySense, codes: readonly string[]): boolean {
   const names = Object.keys(translations ?? {})
   const isExplained = !!definition || (examples ?? []).length > 0
   return names.some((name) => codes.includes(ATOL[name] ?? '')) || (names.includes('ENGLISH') && isExplained)

@@ -43,7 +43,7 @@ const wordsPerPackage = 10
 
 /** Languages with spaces and other signs in their names are keys without them. */
 export const languageKeyOf = (language: string) => language.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
-const cleanIdentifier = (identifier: string) => identifier.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '_')
+export const cleanIdentifier = (identifier: string) => identifier.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '_')
 
 const listOf = (firebaseId: string, language: string, title: string) => [
   'users',
@@ -52,6 +52,54 @@ const listOf = (firebaseId: string, language: string, title: string) => [
   language,
   title,
 ]
+
+/** The records of a list, as the app and its extension both write them. */
+export const personalWords = {
+  async takeNumber(firebaseId: string, language: string, title: string): Promise<number> {
+    const counter = path(...listOf(firebaseId, language, title), 'settings_autoIncrement')
+    const { value } = await transact<number>(counter, (last) => (last ?? 0) + 1)
+    return value ?? 1
+  },
+
+  /** A word that is there already keeps its number. */
+  async put(
+    firebaseId: string,
+    language: string,
+    title: string,
+    identifier: string,
+    word: Partial<PersonalWord>,
+    number: number,
+  ): Promise<void> {
+    await transact<DictionaryItem>(path(...listOf(firebaseId, language, title), sha256(identifier)), (present) => {
+      const ID = present?.Word?.ID ?? number
+      const Package = Math.ceil(ID / wordsPerPackage)
+      return { Word: { ...word, ID, Package, Personal: true }, LastUpdate: serverTime }
+    })
+  },
+
+  /** Old records have the identifier itself as their key. */
+  async findKey(firebaseId: string, language: string, title: string, identifier: string): Promise<string> {
+    const plainKey = cleanIdentifier(identifier)
+    const hashedKey = sha256(plainKey)
+    const isHashed = (await read(path(...listOf(firebaseId, language, title), hashedKey))) !== null
+    return isHashed ? hashedKey : plainKey
+  },
+
+  /** The record stays, so that every device learns of the removal. */
+  async markDeleted(firebaseId: string, language: string, title: string, key: string): Promise<void> {
+    await transact<DictionaryItem>(path(...listOf(firebaseId, language, title), key), (present) =>
+      present?.Word ? { Word: { ...present.Word, Deleted: true }, LastUpdate: serverTime } : present,
+    )
+  },
+
+  changedSince: (
+    firebaseId: string,
+    language: string,
+    title: string,
+    since: number,
+  ): Promise<Stored<DictionaryItem> | null> =>
+    read(path(...listOf(firebaseId, language, title)), { orderBy: 'LastUpdate', from: since }),
+}
 
 /** The personal dictionary: a list of words for each language, from which every device makes a course. */
 export const dictionary = {
@@ -65,16 +113,9 @@ export const dictionary = {
       identifier: string,
       word: Partial<PersonalWord>,
     ): Promise<boolean> {
-      const list = listOf(firebaseId, language, title)
-      const { value: next } = await this.attempt('addToDictionary', () =>
-        transact<number>(path(...list, 'settings_autoIncrement'), (last) => (last ?? 0) + 1),
-      )
+      const number = await this.attempt('addToDictionary', () => personalWords.takeNumber(firebaseId, language, title))
       try {
-        await transact<DictionaryItem>(path(...list, sha256(identifier)), (present) => {
-          const ID = present?.Word?.ID ?? next ?? 1
-          const Package = Math.ceil(ID / wordsPerPackage)
-          return { Word: { ...word, ID, Package, Personal: true }, LastUpdate: serverTime }
-        })
+        await personalWords.put(firebaseId, language, title, identifier, word, number)
         return true
       } catch (error) {
         this.logger.logWarning(error, ERROR_IDS.FIREBASECONNECTOR_ADD_TO_DICTIONARY_01)
@@ -82,7 +123,6 @@ export const dictionary = {
       }
     },
 
-    /** The record stays, so that every device learns of the removal. */
     async removeFromDictionary(
       this: FirebaseConnector,
       firebaseId: string,
@@ -90,15 +130,8 @@ export const dictionary = {
       title: string,
       identifier: string,
     ): Promise<true> {
-      const list = listOf(firebaseId, language, title)
-      const plainKey = cleanIdentifier(identifier)
-      const hashedKey = sha256(plainKey)
-      const key = (await read(path(...list, hashedKey))) === null ? plainKey : hashedKey
-      await this.attempt('removeFromDictionary', () =>
-        transact<DictionaryItem>(path(...list, key), (present) =>
-          present?.Word ? { Word: { ...present.Word, Deleted: true }, LastUpdate: serverTime } : present,
-        ),
-      )
+      const key = await personalWords.findKey(firebaseId, language, title, identifier)
+      await this.attempt('removeFromDictionary', () => personalWords.markDeleted(firebaseId, language, title, key))
       return true
     },
 
@@ -110,7 +143,7 @@ export const dictionary = {
       since: number,
     ): Promise<Stored<DictionaryItem> | null> {
       return this.attempt('getDictionaryItemsSince', () =>
-        read(path(...listOf(firebaseId, language, title)), { orderBy: 'LastUpdate', from: since }),
+        personalWords.changedSince(firebaseId, language, title, since),
       )
     },
 

@@ -7,27 +7,20 @@ import { services } from '#/core/services'
 import { exists } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { getCurrentLocale } from '#/texts/texts'
-import { entriesOf, serverTimeOffset } from '../database'
+import { entriesOf } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { FirebaseStorageService } from '../FirebaseStorageService'
 import { risingTime } from '../risingTime'
 import { languageKeyOf, type PersonalWord } from './dictionary'
+import { beginImport, type IndexChanges, indexChanges } from './dictionaryChanges'
 
 /** What an import found, for the search index and for the words that are to go. */
-export interface ImportSummary {
-  wordIndex: string[]
-  wordIdentifierIndex: string[]
-  wordIndexDelete: string[]
-  wordIdentifierIndexDelete: string[]
+export interface ImportSummary extends IndexChanges {
   deleteIds: number[]
   hasSyncedDictionary: boolean
   /** By the cloud's clock, and before it was asked: what changes after that belongs to the next run. */
   time: number
 }
-
-/** How far the estimate of the cloud's time can be off, on a device that was busy when it connected. */
-const ESTIMATE_ERROR = 10_000
 
 const mediaKinds: MediaKind[] = ['verbaroImage', 'verbaroAudio', 'firebaseAudio']
 
@@ -154,38 +147,21 @@ export const dictionarySync = {
       const firebaseId = user.getFirebaseId()
       const title = localTitleOf(user, listTitle)
       const languageKey = languageKeyOf(language)
-      const time = Date.now() + (await serverTimeOffset())
-      // A clock that was ahead has left times that are still to come.
-      const unlessAhead = (stored: number) => (stored > time + ESTIMATE_ERROR ? 0 : stored)
+      const { unlessAhead, nextTime } = await beginImport()
       const lastSync = unlessAhead(await values.getLastDictionaryUpdate(firebaseId, language, title))
       const lastIndexUpdate = unlessAhead(await shared.getLastIndicesUpdate(firebaseId, language, title))
       const items = await this.firebaseConnector.getDictionaryItemsSince(firebaseId, languageKey, listTitle, lastSync)
 
-      // The estimate lags behind by the way of a message. What was found must not come again with the next run.
-      const found = entriesOf(items).map(([, { LastUpdate }]) => LastUpdate + 1)
-      const nextTime = Math.max(time, ...found.filter((update) => update < time + ESTIMATE_ERROR))
-
       const summary: ImportSummary = {
-        wordIndex: [],
-        wordIdentifierIndex: [],
-        wordIndexDelete: [],
-        wordIdentifierIndexDelete: [],
+        ...indexChanges(items, lastIndexUpdate),
         deleteIds: [],
         hasSyncedDictionary: items !== null,
-        time: nextTime,
+        time: nextTime(items),
       }
       const missing: Record<MediaKind, MediaFile[]> = { verbaroImage: [], verbaroAudio: [], firebaseAudio: [] }
       const rows: object[] = []
-      for (const [, { Word: word, LastUpdate }] of entriesOf(items)) {
+      for (const [, { Word: word }] of entriesOf(items)) {
         if (!word || !(word.Deleted || word.Word)) continue
-        if (LastUpdate >= lastIndexUpdate) {
-          const [words, identifiers] = word.Deleted
-            ? [summary.wordIndexDelete, summary.wordIdentifierIndexDelete]
-            : [summary.wordIndex, summary.wordIdentifierIndex]
-          const translation = word[`Trans${getCurrentLocale()}`]
-          words.push(word.Word, ...(translation ? [translation] : []))
-          identifiers.push(`verbaro_${word.Misc}`)
-        }
         if (word.Deleted) summary.deleteIds.push(word.ID)
         else rows.push(await prepare(word, `/${languageKey}/${title}/`, missing))
       }

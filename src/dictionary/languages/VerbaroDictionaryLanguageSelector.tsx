@@ -4,8 +4,8 @@ import { t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
-import { interfaceCode } from '../senses'
-import { flagIn, languageName } from './dictionaryLanguages'
+import { flagIn, interfaceCode } from '../senses'
+import { languageName } from './dictionaryLanguages'
 import { FlagChip } from './FlagChip'
 
 interface Props {

@@ -5,7 +5,7 @@ import { SharedStorageService } from '#/core/SharedStorageService'
 import { type LocaleTable, SeedLocales } from '#/core/seeds/SeedLocales'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { tDynamic } from '#/texts/texts'
-import { interfaceCode } from '../senses'
+import { flagIn } from '../senses'
 
 /** A row of the sheet in which languages are ticked. */
 export interface SelectableLanguage {
@@ -14,11 +14,6 @@ export interface SelectableLanguage {
   image: string
   selected: boolean
 }
-
-/** The learner's language and those chosen. */
-const MOST_SEARCHED = AppConfig.MAX_LANG_DICTIONARY + 1
-
-export const flagIn = (locales: LocaleTable, code: string | undefined): string => locales[code ?? '']?.image ?? ''
 
 /** A few interface languages have no name in the texts. */
 export const languageName = (locales: LocaleTable, code: string): string =>
@@ -35,10 +30,6 @@ export function useLocaleTable(): LocaleTable {
   }, [])
   return locales
 }
-
-/** What is searched in, the learner's language first. */
-export const searchCodes = (dictionaryLanguages: readonly string[]): string[] =>
-  [...new Set([interfaceCode(), ...dictionaryLanguages])].slice(0, MOST_SEARCHED)
 
 /** The chosen languages. Two older lists are taken over once. */
 export async function loadDictionaryLanguages(): Promise<string[]> {

@@ -6,10 +6,10 @@ import { isLayoutRightToLeft } from '#/platform/device'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { FlagComponent } from '#/ui/courses/FlagComponent'
 import { Icon } from '#/ui/pictures/Icon'
+import type { IconName } from '#/ui/pictures/icons'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { flagIn } from '../languages/dictionaryLanguages'
-import { joinPoses } from '../senses'
+import { flagIn, joinPoses } from '../senses'
 import type { DictionarySearchHit } from '../VerbaroService'
 
 interface Props {
@@ -18,10 +18,12 @@ interface Props {
   userId: string
   allLocales: LocaleTable
   wordClicked: (wordItem: DictionarySearchHit, flag: string) => void
+  arrow?: IconName
+  wordSize?: number
 }
 
 /** A found word, with the flags of the personal courses that have it already. */
-export function ListElement({ wordItem, flag, userId, allLocales, wordClicked }: Props) {
+export function ListElement({ wordItem, flag, userId, allLocales, wordClicked, arrow, wordSize }: Props) {
   const [codes, setCodes] = useState<string[]>([])
   useEffect(() => {
     new SharedStorageService().isWordInIndices(userId, wordItem.word).then(setCodes, (error) => console.warn(error))
@@ -35,7 +37,7 @@ export function ListElement({ wordItem, flag, userId, allLocales, wordClicked }:
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <FlagComponent imgName={flag} width={20} height={15} />
-      <FixedText style={styles.word}>
+      <FixedText style={[styles.word, !!wordSize && { fontSize: wordSize }]}>
         {wordItem.word}
         <FixedText style={styles.poses}>{poses}</FixedText>
       </FixedText>
@@ -45,7 +47,7 @@ export function ListElement({ wordItem, flag, userId, allLocales, wordClicked }:
         </View>
       ))}
       <Icon
-        name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
+        name={arrow ?? (isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward')}
         size={18}
         color={StyleConstants.COLORS.LIGHT_GREY_3}
       />

@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { useStore } from '#/core/useStore'
-import { loadDictionaryLanguages, type SelectableLanguage, searchCodes } from '../languages/dictionaryLanguages'
+import { loadDictionaryLanguages, type SelectableLanguage } from '../languages/dictionaryLanguages'
+import { searchCodes } from '../senses'
 
 /** What searches go by: the languages, which the learner changes, and the sponsor's dictionaries. */
 export function useDictionaryLanguages() {

@@ -10,7 +10,6 @@ import type { TextKey } from '#/texts/texts'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Touchable } from '#/ui/buttons/Touchable'
-import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
@@ -18,6 +17,7 @@ import { Chip } from '../languages/Chip'
 import { codesBeside, courseLanguages, interfaceCode, isUnderstood, openLanguages } from '../senses'
 import type { DictionarySearchHit, DictionarySense } from '../VerbaroService'
 import { Definition } from '../word/Definition'
+import { DictionaryName } from '../word/DictionaryName'
 import { Translation } from '../word/SenseListElement'
 import { HEADER_ROOM, WordPage } from '../word/WordPage'
 import { AudioPlayContainer, PLAY_BUTTON_SIZE } from './AudioPlayContainer'
@@ -102,10 +102,13 @@ export function VerbaroSenseDetails(props: Props) {
       reportOf(item, wordItem, languageName, store.user.getLocale(), nameOfCode),
     )
 
+  /** Once all languages have the word, each of them can be meant. */
+  const reportable = open.length > 0 ? open : openLanguages(offered, wordItem, [])
   const actions = { add, report }
   function ask(type: Purpose) {
-    if (open.length > 1) setChoice({ type, languages: open })
-    else if (open.length === 1) void actions[type](open)
+    const languages = type === 'add' ? open : reportable
+    if (languages.length > 1) setChoice({ type, languages })
+    else if (languages.length === 1) void actions[type](languages)
   }
 
   const translated = Object.keys(item.translations ?? {}).filter(
@@ -114,7 +117,6 @@ export function VerbaroSenseDetails(props: Props) {
   const readsEnglish = languageCodes.includes('en')
   const isOwnWord = language === LanguageTables.LTOA[interfaceCode()]
   const canAdd = isUnderstood(item) && !loadingInDict && !!userId && inDict.length < offered.length && open.length > 0
-  const dictionaryName = LanguageTables.MAP_DICT[item.dictionary] ?? LanguageTables.MAP_DICT.Verbaro ?? ''
   const variants = (item.variants ?? []).map((variant) => variant.word).filter(Boolean)
 
   return (
@@ -159,10 +161,7 @@ export function VerbaroSenseDetails(props: Props) {
         >
           {!!item.dictionary && (
             <Section title={t('INFO__VERBARO_DICTIONARY')}>
-              <View style={styles.dictionary}>
-                <Icon name="book" size={14} color={colorPrimary} />
-                <FixedText style={styles.dictionaryName}>{dictionaryName.toUpperCase()}</FixedText>
-              </View>
+              <DictionaryName id={item.dictionary} colorPrimary={colorPrimary} />
             </Section>
           )}
           {!isOwnWord && !isUnderstood(item) ? (
@@ -224,7 +223,7 @@ export function VerbaroSenseDetails(props: Props) {
               <VerbaroImageComponent imageId={item.imageFileId} style={styles.picture} />
             </Section>
           )}
-          {reportContent && (
+          {reportContent && reportable.length > 0 && (
             <Section title={t('DESCRIPTION_SETTINGS__REPORT_DICTIONARY')}>
               {userId ? (
                 <View style={styles.chips}>
@@ -280,17 +279,6 @@ const styles = StyleSheet.create({
   content: { gap: PADDING_LARGE, padding: PADDING_MEDIUM, paddingTop: HEADER_ROOM + PADDING_SMALL },
   section: { gap: PADDING_SMALL },
   title: { fontFamily: FONT_FAMILIES.LARGE, fontSize: FONT_SIZES.SMALL, color: COLORS.DARK_GREY_1 },
-  dictionary: {
-    alignSelf: 'flex-start',
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
-    paddingVertical: 6,
-    paddingHorizontal: 12,
-    borderRadius: 16,
-    backgroundColor: COLORS.LIGHT_GREY_2,
-  },
-  dictionaryName: { fontFamily: FONT_FAMILIES.BUTTON, fontSize: FONT_SIZES.XSMALL, color: COLORS.DARK_GREY_2 },
   chips: { flexDirection: 'row', flexWrap: 'wrap' },
   busy: { alignSelf: 'flex-start', height: 28 },
   translation: { minHeight: 32, justifyContent: 'center' },

@@ -4,27 +4,17 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { LanguageTables } from '#/core/LanguageTables'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { loadUserCourses } from '#/core/state/actions'
-import { identifierOf, interfaceCode, type SearchedWord, textToLearn } from '../senses'
-import { VerbaroConverter } from '../VerbaroConverter'
+import { identifierOf, interfaceCode, type SearchedWord } from '../senses'
 import type { DictionarySense } from '../VerbaroService'
+import { type Added, PERSONAL, writeSense } from '../writeSense'
 
 /** The learner's words in personal courses, one course for each language. */
 
-const TITLE = 'Personal'
-const LONGEST = 100
-
-const { ATOL, ATOLLONG, LTOLLONG } = LanguageTables
+const { ATOL, LTOLLONG } = LanguageTables
 
 /** The codes of the languages whose personal courses have the sense. */
 export const languagesWith = (userId: string, sense: DictionarySense): Promise<string[]> =>
   new SharedStorageService().isWordIdentifierInIndices(userId, identifierOf(sense))
-
-export interface Added {
-  /** The courses that have the word now, by their languages' long names. */
-  written: string[]
-  /** Whether a text was too long to be learnt. */
-  isTooLong: boolean
-}
 
 /** Writes the sense into the personal courses of these languages, as far as it can be. */
 export async function addSense(
@@ -35,32 +25,18 @@ export async function addSense(
   languageNames: readonly string[],
 ): Promise<Added> {
   const service = new FirebaseDatabaseService(user, logger)
-  let isTooLong = false
-  async function write(name: string): Promise<string[]> {
-    const [code, language] = [ATOL[name], ATOLLONG[name]]
-    const text = textToLearn(sense, searched, name)
-    if (!code || !language || !text) return []
-    if (text.length > LONGEST) {
-      isTooLong = true
-      return []
-    }
-    const word = VerbaroConverter.verbaroWhateverToWord(sense, text, name === searched.language ? link : '', code)
-    const identifier = identifierOf(sense)
-    const isWritten = await whileConnected(
-      service.addToDictionary(user.getFirebaseId(), language, TITLE, identifier, word),
-    )
-    return isWritten ? [language] : []
-  }
-  const writes = await Promise.allSettled(languageNames.map(write))
-  for (const result of writes) if (result.status === 'rejected') logger.logWarning(result.reason)
-  return { written: writes.flatMap((result) => (result.status === 'fulfilled' ? result.value : [])), isTooLong }
+  const added = await writeSense(sense, searched, link, languageNames, (language, identifier, word) =>
+    whileConnected(service.addToDictionary(user.getFirebaseId(), language, PERSONAL, identifier, word)),
+  )
+  for (const failure of added.failures) logger.logWarning(failure)
+  return added
 }
 
 /** Brings what was written into the courses of this device; pictures and sounds follow. */
 export async function importSenses(store: ApplicationStore, languages: readonly string[]): Promise<void> {
   const { user, logger, stateContainer } = store
   const service = new FirebaseDatabaseService(user, logger)
-  const courses = languages.map((language) => ({ language, title: TITLE }))
+  const courses = languages.map((language) => ({ language, title: PERSONAL }))
   await whileConnected(service.syncDictionary(user, courses, false))
   service.syncDictionary(user, courses, true).catch((error) => logger.logWarning(error))
   if (store.user.getId() === user.getId()) stateContainer.dispatch(loadUserCourses(user))
@@ -70,8 +46,8 @@ export async function removeSense({ user, logger }: ApplicationStore, sense: Dic
   const language = LTOLLONG[code]
   if (!language) return
   const service = new FirebaseDatabaseService(user, logger)
-  await whileConnected(service.removeFromDictionary(user.getFirebaseId(), language, TITLE, identifierOf(sense)))
-  await whileConnected(service.syncDictionary(user, [{ language, title: TITLE }]))
+  await whileConnected(service.removeFromDictionary(user.getFirebaseId(), language, PERSONAL, identifierOf(sense)))
+  await whileConnected(service.syncDictionary(user, [{ language, title: PERSONAL }]))
 }
 
 /** What a report on the sense's translation into a language is about. `nameOf` gives a language's name by its code. */

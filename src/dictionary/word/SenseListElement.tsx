@@ -1,7 +1,5 @@
-import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { LanguageTables } from '#/core/LanguageTables'
-import { SharedStorageService } from '#/core/SharedStorageService'
 import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -9,10 +7,10 @@ import { FlagComponent } from '#/ui/courses/FlagComponent'
 import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { flagIn } from '../languages/dictionaryLanguages'
-import { firstTranslation, identifierOf, type SearchedWord } from '../senses'
+import { firstTranslation, flagIn, type SearchedWord, shownTranslations } from '../senses'
 import type { DictionarySense } from '../VerbaroService'
 import { Definition } from './Definition'
+import { useAddedCodes } from './useAddedCodes'
 
 interface Props {
   item: DictionarySense
@@ -29,15 +27,8 @@ interface Props {
 /** One meaning of a word, with the flags of the personal courses that have it already. */
 export function SenseListElement(props: Props) {
   const { item, index, languageCodes, allLocales, wordItem, userId, senseClicked } = props
-  const [codes, setCodes] = useState<string[]>([])
-  useEffect(() => {
-    const added = new SharedStorageService().isWordIdentifierInIndices(userId, identifierOf(item))
-    added.then(setCodes, (error) => console.warn(error))
-  }, [userId, item])
-
-  const translated = Object.keys(item.translations ?? {}).filter(
-    (name) => languageCodes.includes(LanguageTables.ATOL[name] ?? '') && firstTranslation(item, name),
-  )
+  const codes = useAddedCodes(userId, item)
+  const translated = shownTranslations(item, languageCodes)
   const hasDefinition = languageCodes.includes('en') || wordItem.language === 'ENGLISH'
   const definition = hasDefinition && !!item.definition && <Definition text={item.definition} />
   return (

@@ -1,21 +1,19 @@
 import { useNavigation } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
-import { Animated, SectionList, StyleSheet, View } from 'react-native'
+import { Animated, StyleSheet } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { useStore } from '#/core/useStore'
-import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
-import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { RegularText } from '#/ui/texts/RegularText'
 import { codesBeside, groupSenses, joinPoses, type SenseGroup } from '../senses'
 import { type DictionarySearchHit, type DictionarySense, VerbaroService } from '../VerbaroService'
 import { SectionHeader } from './SectionHeader'
+import { SenseList } from './SenseList'
 import { SenseListElement } from './SenseListElement'
-import { HEADER_ROOM, WordPage } from './WordPage'
+import { WordPage } from './WordPage'
 
 interface Props {
   wordItem: DictionarySearchHit
@@ -75,44 +73,30 @@ export function VerbaroDetails(props: Props) {
       close={close}
       below={article}
     >
-      {!groups ? (
-        <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
-      ) : groups.length === 0 ? (
-        <View style={styles.notice}>
-          <RegularText center text={t('INFO__VERBARO_DICTIONARY_NO_RESULTS_SENSES')} />
-        </View>
-      ) : (
-        <SectionList
-          sections={groups}
-          keyExtractor={({ id }, index) => `id${id}${index}`}
-          stickySectionHeadersEnabled={false}
-          ListHeaderComponent={<View style={styles.room} />}
-          scrollEventThrottle={16}
-          onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: scrollY } } }], { useNativeDriver: false })}
-          renderSectionHeader={({ section }) => <SectionHeader title={section.title} />}
-          renderItem={({ item, index }) => (
-            <SenseListElement
-              item={item}
-              index={index}
-              languageCodes={shownCodes}
-              allLocales={allLocales}
-              wordItem={wordItem}
-              userId={userId}
-              senseClicked={senseClicked}
-            />
-          )}
-        />
-      )}
+      <SenseList
+        groups={groups}
+        scrollY={scrollY}
+        renderTitle={(title) => <SectionHeader title={title} />}
+        renderSense={(item, index) => (
+          <SenseListElement
+            item={item}
+            index={index}
+            languageCodes={shownCodes}
+            allLocales={allLocales}
+            wordItem={wordItem}
+            userId={userId}
+            senseClicked={senseClicked}
+          />
+        )}
+      />
     </WordPage>
   )
 }
 
 const ENCYCLOPAEDIA = 'Wikipedia'
-const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_LARGE } = StyleConstants
+const { COLORS, FONT_FAMILIES, FONT_SIZES } = StyleConstants
 
 const styles = StyleSheet.create({
-  room: { height: HEADER_ROOM },
-  notice: { flex: 1, justifyContent: 'center', paddingTop: HEADER_ROOM, paddingHorizontal: PADDING_LARGE },
   link: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   linkText: { fontFamily: FONT_FAMILIES.NORMAL, fontSize: FONT_SIZES.XSMALL, color: COLORS.DARK_GREY_2 },
 })

@@ -1,0 +1,51 @@
+import { getCurrentLocale } from '#/texts/texts'
+import { entriesOf, type Stored, serverTimeOffset } from '../database'
+import type { DictionaryItem, PersonalWord } from './dictionary'
+
+/** The rules of an import that the app and its extension share: what is new, and what it does to the search index. */
+
+/** How far the estimate of the cloud's time can be off, on a device that was busy when it connected. */
+const ESTIMATE_ERROR = 10_000
+
+export interface IndexChanges {
+  wordIndex: string[]
+  wordIdentifierIndex: string[]
+  wordIndexDelete: string[]
+  wordIdentifierIndexDelete: string[]
+}
+
+/** Begins before the cloud is asked: what changes after that belongs to the next import. */
+export async function beginImport() {
+  const time = Date.now() + (await serverTimeOffset())
+  return {
+    /** A clock that was ahead has left times that are still to come. */
+    unlessAhead: (stored: number) => (stored > time + ESTIMATE_ERROR ? 0 : stored),
+    /** From when on the next import asks. The estimate lags behind by the way of a message, and nothing must come twice. */
+    nextTime(items: Stored<DictionaryItem> | null): number {
+      const found = entriesOf(items).map(([, { LastUpdate }]) => LastUpdate + 1)
+      return Math.max(time, ...found.filter((update) => update < time + ESTIMATE_ERROR))
+    },
+  }
+}
+
+/** By what the word is found: itself and its translation into the learner's language. */
+const textsOf = (word: PersonalWord): string[] =>
+  [word.Word, word[`Trans${getCurrentLocale()}`]].filter((text): text is string => !!text)
+
+export function indexChanges(items: Stored<DictionaryItem> | null, since = 0): IndexChanges {
+  const changes: IndexChanges = {
+    wordIndex: [],
+    wordIdentifierIndex: [],
+    wordIndexDelete: [],
+    wordIdentifierIndexDelete: [],
+  }
+  for (const [, { Word: word, LastUpdate }] of entriesOf(items)) {
+    if (!word || !(word.Deleted || word.Word) || LastUpdate < since) continue
+    const [words, identifiers] = word.Deleted
+      ? [changes.wordIndexDelete, changes.wordIdentifierIndexDelete]
+      : [changes.wordIndex, changes.wordIdentifierIndex]
+    words.push(...textsOf(word))
+    if (word.Misc) identifiers.push(`verbaro_${word.Misc}`)
+  }
+  return changes
+}

@@ -1,0 +1,124 @@
+import { localCloud, project } from '#/backend/cloudProject'
+import { AppConfig } from '#/core/AppConfig'
+import { LanguageTables } from '#/core/LanguageTables'
+
+/** What the app and its extension both ask the dictionary service. */
+
+/** A word that was found. */
+export interface DictionarySearchHit {
+  word: string
+  /** By the service's name, as "GERMAN". */
+  language: string
+  poses?: string[]
+  /** An article about the word. */
+  contentLink?: string
+}
+
+/** One meaning of a word. Languages have the service's names, as "GERMAN". */
+export interface DictionarySense {
+  id: string
+  dictionary: string
+  pos?: string[]
+  definition?: string
+  examples?: { text: string }[]
+  translations?: Record<string, string[] | null | undefined>
+  /** The machine that made a translation. */
+  translationServices?: Record<string, string>
+  variants?: { word: string }[]
+  phonetics?: { audioFileId?: string }[]
+  imageFileId?: string
+  distractors?: string[]
+}
+
+export interface DictionarySensesResult {
+  senses?: DictionarySense[]
+  wikipediaUrl: string
+}
+
+/** The service translates into a variant of a language or into its base. */
+const BASES = [
+  ['ex', 'es'],
+  ['er', 'es'],
+  ['br', 'pt'],
+  ['zt', 'zh'],
+] as const
+
+const MOST_RESULTS = 50
+
+export const nameOf = (code: string) => LanguageTables.LTOA[code] ?? ''
+export const namesOf = (codes: readonly string[]) => [...new Set(codes.map(nameOf).filter(Boolean))]
+
+/** Asks for the bases of variants, too. The caller's list keeps them, so that the look-up of a found word has them. */
+export function addBases(codes: string[]) {
+  for (const [variant, base] of BASES) if (codes.includes(variant) && !codes.includes(base)) codes.push(base)
+}
+
+/** Gives a variant what its base has, unless it has something of its own. */
+export function fillVariants({ translations, translationServices }: DictionarySense, codes: readonly string[]) {
+  if (!translations) return
+  for (const [variant, base] of BASES) {
+    const [name, baseName] = [nameOf(variant), nameOf(base)]
+    if (!codes.includes(variant) || translations[name] || !translations[baseName]) continue
+    translations[name] = translations[baseName]
+    if (translationServices?.[baseName]) translationServices[name] = translationServices[baseName]
+  }
+}
+
+/** A build without a dictionary service asks the cloud of the developer's machine, if it uses that. */
+export function baseAddress(): string {
+  if (AppConfig.DICTIONARY_API) return AppConfig.DICTIONARY_API
+  if (project) throw new Error('This build has no dictionary service')
+  return `${localCloud().origin}/`
+}
+
+export const headers = (more?: Record<string, string>) => ({
+  'Content-Type': 'application/json',
+  'x-api-key': AppConfig.DICTIONARY_API_KEY,
+  ...more,
+})
+
+/** The service's answer as it stands, with what it says of itself. */
+export interface Answer<Response> {
+  status: unknown
+  response: Response
+}
+
+export async function ask<Response>(name: string, body: object): Promise<Answer<Response>> {
+  const answer = await fetch(baseAddress() + name, {
+    method: 'POST',
+    headers: headers(),
+    body: JSON.stringify(body),
+  })
+  if (!answer.ok) throw new Error(`The dictionary service answered with ${answer.status}`)
+  return answer.json()
+}
+
+/** Words that the text may mean. Languages have the service's names. */
+export const askWords = (text: string, languages: readonly (string | null)[], dictionaries: readonly string[]) =>
+  ask<DictionarySearchHit[]>(AppConfig.DICTIONARY_WORDSEARCH_FUNCTION, {
+    inputText: text.trim().replace(/["']/g, ''),
+    languages,
+    ...(dictionaries.length > 0 && { dictionaries }),
+    number: MOST_RESULTS,
+  })
+
+/** The meanings of a word, with their translations into the languages of the codes. */
+export async function askSenses(
+  word: string,
+  languageName: string,
+  translationCodes: readonly string[],
+  translations: readonly (string | null)[],
+  poses: readonly string[],
+  dictionaries: readonly string[],
+): Promise<Answer<DictionarySensesResult>> {
+  const answer = await ask<DictionarySensesResult>(AppConfig.DICTIONARY_SENSES_FUNCTION, {
+    word,
+    language: languageName,
+    translations,
+    poses,
+    ...(dictionaries.length > 0 && { dictionaries, dictionaryPriority: dictionaries }),
+    number: MOST_RESULTS,
+  })
+  for (const sense of answer.response.senses ?? []) fillVariants(sense, translationCodes)
+  return answer
+}

@@ -1,0 +1,46 @@
+import { UserModel } from '#/core/records/UserModel'
+import { SeedCoursesLanguagesTranslations } from '#/core/seeds/SeedCoursesLanguagesTranslations'
+import { SeedLocalesTranslations } from '#/core/seeds/SeedLocalesTranslations'
+import { Downloader } from './Downloader'
+import { Logger } from './Logger'
+
+/** What the extension's screens share. Nothing of it is stored, and nobody is told of a change. */
+export class ExtensionStore {
+  user = UserModel.createDummyUser()
+  colorPrimary = '#64d950'
+  /** As they were at the start. */
+  dictionaryLanguages = ['en', 'de', 'es', 'fr', 'pt', 'it']
+  readonly logger = new Logger()
+  /** The text that was selected in the other app. */
+  searchString = ''
+  readonly environment = 'extension'
+  readonly coursesTranslations = { Languages: SeedCoursesLanguagesTranslations }
+  readonly localesTranslations = SeedLocalesTranslations
+  /** Whether the only meaning of a word has opened by itself: it does so once. */
+  shortClickUsed = false
+  readonly downloader = new Downloader()
+
+  setUser(user: UserModel): void {
+    this.user = user
+  }
+
+  setColorPrimary(colorPrimary: string): void {
+    this.colorPrimary = colorPrimary
+  }
+
+  setDictionaryLanguages(dictionaryLanguages: string[]): void {
+    this.dictionaryLanguages = dictionaryLanguages
+  }
+
+  setSearchString(searchString: string): void {
+    this.searchString = searchString
+  }
+
+  setShortClickUsed(): void {
+    this.shortClickUsed = true
+  }
+
+  unsetShortClickUsed(): void {
+    this.shortClickUsed = false
+  }
+}

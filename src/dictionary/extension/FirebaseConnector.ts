@@ -1,0 +1,74 @@
+import { type DictionaryItem, type PersonalWord, personalWords } from '#/backend/areas/dictionary'
+import { isRefusal } from '#/backend/attempts'
+import type { Stored } from '#/backend/database'
+import type { Password, UserModel } from '#/core/records/UserModel'
+
+/** The personal dictionary in the cloud. It is written in the session of the app, if there is one. */
+export class FirebaseConnector {
+  private readonly mail: string
+  private readonly password: Password
+
+  constructor(user: UserModel) {
+    this.mail = user.getMail()
+    this.password = user.getPassword()
+  }
+
+  addToDictionary(
+    firebaseId: string,
+    language: string,
+    title: string,
+    identifier: string,
+    word: Partial<PersonalWord>,
+  ): Promise<void> {
+    return this.attempt(async () => {
+      const number = await personalWords.takeNumber(firebaseId, language, title)
+      await personalWords.put(firebaseId, language, title, identifier, word, number)
+    })
+  }
+
+  async removeFromDictionary(firebaseId: string, language: string, title: string, identifier: string): Promise<true> {
+    await this.restoreSession()
+    const key = await personalWords.findKey(firebaseId, language, title, identifier)
+    await this.attempt(() => personalWords.markDeleted(firebaseId, language, title, key))
+    return true
+  }
+
+  async getDictionaryItemsSince(
+    firebaseId: string,
+    language: string,
+    title: string,
+    since: number,
+  ): Promise<Stored<DictionaryItem> | null> {
+    await this.restoreSession()
+    return personalWords.changedSince(firebaseId, language, title, since)
+  }
+
+  /** When the cloud refuses a write, signs in and repeats it once. */
+  private async attempt(write: () => Promise<void>): Promise<void> {
+    await this.restoreSession()
+    try {
+      await write()
+    } catch (error) {
+      await this.errorHandler(error)
+      await write()
+    }
+  }
+
+  async errorHandler(error: unknown): Promise<void> {
+    if (!isRefusal(error)) throw error
+    await this.signInWithMail(this.mail, this.password)
+  }
+
+  private async restoreSession() {
+    const { auth } = await import('#/backend/sdk')
+    await auth.authStateReady()
+    if (!auth.currentUser) await this.signInWithMail(this.mail, this.password)
+  }
+
+  /** Accounts of Google and Apple have no password: they need the app's session. */
+  async signInWithMail(mail: string, password: Password): Promise<void> {
+    if (!mail || typeof password !== 'string' || !password) throw new Error('There is no password to sign in with')
+    const { auth, signInWithEmailAndPassword } = await import('#/backend/sdk')
+    await signInWithEmailAndPassword(auth, mail, password)
+  }
+}

@@ -1,0 +1,114 @@
+import { useEffect, useRef, useState } from 'react'
+import { LanguageTables } from '#/core/LanguageTables'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import type { TextKey } from '#/texts/texts'
+import type { DictionarySense } from '../dictionaryRequests'
+import { identifierOf, openLanguages, type SearchedWord } from '../senses'
+import { PERSONAL, writeSense } from '../writeSense'
+import type { ExtensionStore } from './ExtensionStore'
+import { FirebaseDatabaseService } from './FirebaseDatabaseService'
+
+/** So long somebody waits for the cloud. What was begun goes on, and shows when it has succeeded. */
+const PATIENCE = 10_000
+
+interface Practice {
+  store: ExtensionStore
+  item: DictionarySense
+  wordItem: SearchedWord
+  wikipediaUrl: string
+  /** The languages into whose courses the sense can be put, by the dictionary's names. */
+  usedTranslations: string[]
+}
+
+/** The personal courses that have a sense, and what puts it there and takes it out. */
+export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslations }: Practice) {
+  const { user } = store
+  const firebaseId = user.getFirebaseId()
+  const [service] = useState(() => new FirebaseDatabaseService(user))
+  const [inDict, setInDict] = useState<string[]>([])
+  const [loadingInDict, setLoadingInDict] = useState(true)
+  const [error, setError] = useState<TextKey>()
+  /** The languages among which the learner chooses. */
+  const [buttons, setButtons] = useState<string[]>()
+  const turn = useRef(0)
+
+  const checkWordInIndices = async () =>
+    setInDict(await new SharedStorageService().isWordIdentifierInIndices(firebaseId, identifierOf(item)))
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page is made anew for each sense
+  useEffect(() => void change(async () => {}), [])
+
+  /** Shows the section as busy meanwhile. Failures without a message of their own stay silent. */
+  async function change(work: () => Promise<TextKey | undefined>) {
+    turn.current++
+    const current = turn.current
+    setLoadingInDict(true)
+    const timer = setTimeout(() => {
+      if (current !== turn.current) return
+      setError('MESSAGE__NO_CONNECTION')
+      setLoadingInDict(false)
+    }, PATIENCE)
+    let message: TextKey | undefined
+    try {
+      message = await work()
+    } catch (failure) {
+      console.warn(failure)
+    }
+    clearTimeout(timer)
+    await checkWordInIndices().catch((failure) => console.warn(failure))
+    if (current !== turn.current) return
+    setError((shown) => message ?? (shown === 'MESSAGE__NO_CONNECTION' ? undefined : shown))
+    setLoadingInDict(false)
+  }
+
+  const save = (languageNames: string[]) =>
+    change(async () => {
+      const { written, isTooLong, failures } = await writeSense(
+        item,
+        wordItem,
+        wikipediaUrl,
+        languageNames,
+        async (language, identifier, word) => {
+          await service.addToDictionary(firebaseId, language, PERSONAL, identifier, word)
+          return true
+        },
+      )
+      for (const failure of failures) console.warn(failure)
+      if (written.length > 0) {
+        const courses = written.map((language) => ({ language, title: PERSONAL }))
+        // The app makes these courses when it comes to the front.
+        await new SharedStorageService().addPersonalCourses(firebaseId, courses)
+        await service.syncDictionary(user, courses)
+      }
+      if (!isTooLong) return undefined
+      return languageNames.length > 1
+        ? 'INFO__VERBARO_DICTIONARY_ONE_OR_MORE_WORDS_TOO_LONG'
+        : 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG'
+    })
+
+  const candidates = openLanguages(usedTranslations, wordItem, inDict)
+  return {
+    inDict,
+    loadingInDict,
+    error,
+    buttons,
+    canAdd: inDict.length < usedTranslations.length && candidates.length > 0,
+    /** Asks for the course if there are several. */
+    addToPractice() {
+      setError(undefined)
+      if (candidates.length === 1) return void save(candidates)
+      setLoadingInDict(true)
+      setButtons(candidates)
+    },
+    save: (languageNames: string[]) => void save(languageNames),
+    hideButtons: () => setButtons(undefined),
+    cancel: () => setLoadingInDict(false),
+    removeFromDictionary: (code: string) =>
+      void change(async () => {
+        const language = LanguageTables.LTOLLONG[code]
+        if (!language || !inDict.includes(code)) return
+        await service.removeFromDictionary(firebaseId, language, PERSONAL, identifierOf(item))
+        await service.syncDictionary(user, [{ language, title: PERSONAL }])
+      }),
+  }
+}

@@ -1,0 +1,3 @@
+import { close } from 'expo-share-extension'
+
+export const endExtension = (): void => close()

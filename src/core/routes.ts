@@ -58,7 +58,7 @@ export const routeTable = {
   },
   PopupStackFunc: {
     InnerPopup: inner('InnerPopup'),
-    MatchInvitePopup: 'MatchInvitePopup',
+    MatchInvitePopup: { screen: 'MatchInvitePopup', hasOwnWayBack: true },
     ContentReportPopup: 'ContentReportPopup',
     BadgesInformation: 'BadgesInformation',
     NavigateablePopupCenter: 'NavigateablePopupCenter',

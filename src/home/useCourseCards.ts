@@ -15,7 +15,7 @@ export const isSameCourse = (course: Named, other?: Named) =>
   course.getLanguage() === other?.getLanguage() && course.getTitle() === other.getTitle()
 
 /** A personal course has the flag of its language in place of a picture. */
-const flagOf = (language: string) =>
+export const flagOf = (language: string) =>
   Object.entries(SeedLocales).find(
     ([code, locale]) => locale?.labelEn === language || (code === 'de' && locale?.label === language),
   )?.[1]?.image ?? ''

@@ -35,11 +35,11 @@ export async function hasEnoughWords(
   return false
 }
 
-/** Matches need a connection. Without one, an alert says so. */
-export async function hasConnection({ isConnected }: ApplicationStore): Promise<boolean> {
+/** Matches need a connection. Without one, an alert says so, and then `afterwards` is called. */
+export async function hasConnection({ isConnected }: ApplicationStore, afterwards?: () => void): Promise<boolean> {
   if (!isConnected)
     alert(t('ALERT__NEED_CONNECTION_TITLE'), t('ALERT__NEED_CONNECTION_FOR_DUZUDUVER_MESSAGE'), [
-      { text: t('ALERT__OK') },
+      { text: t('ALERT__OK'), onPress: afterwards },
     ])
   return isConnected
 }

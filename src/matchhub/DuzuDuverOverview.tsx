@@ -14,6 +14,7 @@ import { withRematch } from '#/social/feed/rematch'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
 import { type TextKey, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Animation } from '#/ui/pictures/Animation'
 import { Icon } from '#/ui/pictures/Icon'
 import { Loading } from '#/ui/progress/Loading'
 import { ProgressBar } from '#/ui/progress/ProgressBar'
@@ -139,13 +140,16 @@ function MonthlyChallenge() {
 }
 
 function Events({ title, none, events }: { title: TextKey; none: TextKey; events: EventModel[] }) {
+  const isLoading = useSelector((state: AppState) => state.ticker.loading)
   return (
     <View style={styles.section}>
       <HeadingSmall text={t(title)} />
-      {events.length === 0 && <RegularText text={t(none)} />}
-      {events.map((event) => (
-        <TickerEvent key={keyOfEvent(event)} event={event} />
-      ))}
+      {isLoading ? (
+        <Animation loop source={AppConfig.MASCOT_MAP.loadingAnimation} style={styles.loading} />
+      ) : (
+        events.length === 0 && <RegularText text={t(none)} />
+      )}
+      {!isLoading && events.map((event) => <TickerEvent key={keyOfEvent(event)} event={event} />)}
     </View>
   )
 }
@@ -158,4 +162,5 @@ const styles = StyleSheet.create({
   challenge: { flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL },
   picture: { width: 72, height: 72 },
   best: { flex: 1 },
+  loading: { width: 150, height: 100, alignSelf: 'center' },
 })

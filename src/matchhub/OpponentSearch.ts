@@ -6,9 +6,9 @@ import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { EventModel } from '#/core/records/EventModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { createRandomBot } from '#/match/opponents'
 import { makeUserSide } from '#/match/sides'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { startBotMatch } from './startBotMatch'
 
 const [EARLIEST, LATEST] = AppConfig.WAITTIME_FOR_MATCHMAKING
 const SECOND = 1000
@@ -27,9 +27,20 @@ export const estimateWait = (random = Math.random): number =>
 /** The search under way. It outlives its screen; a new one first ends it, or both would join a match. */
 let current: OpponentSearch | undefined
 
+interface SearchOptions {
+  /** The search is over without a match: something went wrong, or the user has cancelled it. */
+  onEnd: (hasFailed: boolean) => void
+  /** Somebody is there, and the match is about to begin; or that player has gone, and the search goes on. */
+  onChange?: (isFound: boolean) => void
+  /** The seconds that the user has waited. They count on when a player who was found has gone again. */
+  onSecond?: (seconds: number) => void
+  /** Whether the feed gets a way back to the match. */
+  isNoted?: boolean
+}
+
 /**
  * Finds somebody to play against: a waiting player, one who takes the user from the queue, or a bot after some seconds.
- * It ends on the match's screen, or in `onFailure`.
+ * It ends on the match's screen, or in `onEnd`.
  */
 export class OpponentSearch {
   private readonly cloud: FirebaseDatabaseService
@@ -38,12 +49,13 @@ export class OpponentSearch {
   private hasEnded = false
   private isCancelled = false
   private isAsking = false
+  private seconds = 0
   private silence = 0
 
   constructor(
     private readonly store: ApplicationStore,
     private readonly course: UserLanguageModel,
-    private readonly onFailure: () => void,
+    private readonly options: SearchOptions,
   ) {
     this.user = store.user
     this.cloud = new FirebaseDatabaseService(store.user, store.logger)
@@ -65,6 +77,7 @@ export class OpponentSearch {
     current?.end()
     current = this
     this.hasEnded = false
+    this.options.onChange?.(false)
     this.startMatchMakingCounter()
     try {
       await this.take(await this.connector.matchMaking(this.user))
@@ -73,52 +86,77 @@ export class OpponentSearch {
     }
   }
 
-  /** Whoever has been taken already comes into the match all the same: the other player waits there. */
+  /**
+   * Whoever has been taken already comes into the match all the same: the other player waits there. If that one has
+   * gone, the search is over some seconds later.
+   */
   async abortMatchMaking(): Promise<void> {
     this.isCancelled = true
+    if (this.hasEnded) return
     clearInterval(this.timer)
+    this.timer = setInterval(() => {
+      this.connector.removeMatchMakingForce(this.id).catch((error) => this.store.logger.logWarning(error))
+      this.stop()
+    }, TAKERS_PATIENCE * SECOND)
     const { success } = await this.connector.removeMatchMaking(this.id)
-    if (success) this.end()
+    if (success) this.stop()
   }
 
   private end() {
+    // The listener may belong to a later search by now.
+    if (this.hasEnded) return
     this.hasEnded = true
     clearInterval(this.timer)
     this.connector.removeMatchMakingHandler(this.id)
   }
 
+  /** Ends the search without a match, and tells so once. */
+  private stop(hasFailed = false) {
+    this.end()
+    if (current !== this) return
+    current = undefined
+    const isExpected = !this.isCancelled && this.store.user.getId() === this.user.getId()
+    this.options.onEnd(hasFailed && isExpected)
+  }
+
   private fail(error: unknown) {
     this.store.logger.logWarning(error)
-    if (this.isOver || this.isCancelled) return
-    this.end()
-    this.onFailure()
+    if (!this.hasEnded) this.stop(true)
   }
 
   private async take(answer: MatchMakingResult): Promise<void> {
     const { connector, id, store } = this
     if (answer.type === 'noOpponent') {
-      if (this.isOver || this.isCancelled) await connector.removeMatchMaking(id)
-      else connector.addMatchMakingHandler(id, (snapshot) => this.matchMakingHandler(snapshot.val()))
-      return
+      if (!this.isOver && !this.isCancelled)
+        return void connector.addMatchMakingHandler(id, (snapshot) => this.matchMakingHandler(snapshot.val()))
+      // A new search of the same user waits in the same place.
+      if (current === this || current?.id !== id) await connector.removeMatchMaking(id)
+      return this.stop()
     }
+    if (this.isOver) return
     clearInterval(this.timer)
+    this.options.onChange?.(true)
     const pairKey = this.cloud.getEventPairKey() ?? ''
     const matchId = await store.matchService.createDuzuDuver(pairKey, this.user, this.course)
     const told = await connector.matchMakingAddMatchID(answer.key, matchId, this.user.getName(), pairKey)
     if ('error' in told) {
-      if (!this.isOver && !this.isCancelled) await this.startMatchMaking()
+      if (this.isOver || this.isCancelled) this.stop()
+      else await this.startMatchMaking()
       return
     }
     this.end()
-    await this.noteMatch(answer.opponentName, matchId, pairKey)
-    this.goToMatch(pairKey, matchId)
+    await this.goToMatch(answer.opponentName, matchId, pairKey)
   }
 
   private startMatchMakingCounter() {
-    let seconds = 0
+    const { onSecond } = this.options
+    if (!onSecond) this.seconds = 0
+    this.silence = 0
     clearInterval(this.timer)
     this.timer = setInterval(() => {
-      if (this.isAsking || !isBotIncoming(seconds++)) return
+      const isDue = isBotIncoming(this.seconds++)
+      onSecond?.(this.seconds)
+      if (this.isAsking || !isDue) return
       this.isAsking = true
       this.startBotMatchFromMatchMaking()
         .catch((error) => this.fail(error))
@@ -136,32 +174,19 @@ export class OpponentSearch {
     if (!success) await this.connector.removeMatchMakingForce(this.id)
     if (this.isOver || this.isCancelled) return
     this.end()
-    await this.startBotMatch()
-  }
-
-  private async startBotMatch() {
-    const { store, user, course } = this
-    const bot = await createRandomBot(store.deviceCountry, store.sponsor)
-    const offered = await new LocalDatabaseService(store.logger).getTargetLanguages()
-    const courses = offered.filter((offer) => offer.isCommunity())
-    const played = courses[Math.floor(Math.random() * courses.length)]
-    const [language, title] = played ? [played.getLanguage(), played.getTitle()] : ['English', 'Beginner']
-    try {
-      const match = await store.matchService.createBotMatch(user, course, bot, language, title)
-      store.navigateToMatch(match.matchId, match.eventPairKey)
-    } catch {
-      // Logged by the service.
-      this.onFailure()
-    }
+    // A failure has been logged by the service.
+    await startBotMatch(this.store, this.course).catch(() => this.stop(true))
   }
 
   private matchMakingHandler(entry: unknown) {
     const { connected, matchID, opponentName = '', eventPairKey = '' } = (entry ?? {}) as Partial<WaitingPlayer>
-    if (!connected || !matchID || this.isOver) return
+    if (!connected || this.isOver) return
+    this.options.onChange?.(true)
+    if (!matchID) return
     this.end()
     this.joinDuzuDuver(matchID, opponentName, eventPairKey).catch((error) => {
       this.store.logger.logWarning(error)
-      this.onFailure()
+      this.stop(true)
     })
   }
 
@@ -169,11 +194,9 @@ export class OpponentSearch {
     await this.connector.removeMatchMakingForce(this.id)
     const side = makeUserSide(this.store, this.user, this.course)
     await this.cloud.joinDuzuDuver(matchId, this.user.getId(), side)
-    await this.noteMatch(opponentName, matchId, pairKey)
-    this.goToMatch(pairKey, matchId)
+    await this.goToMatch(opponentName, matchId, pairKey)
   }
 
-  /** The feed has a way back to the match. */
   private noteMatch(opponentName: string, matchID: string, pairKey: string) {
     const trigger = { id: TRIGGER_IDS.BACK_TO_LIVE_MATCH, value: { matchID } }
     const event = EventModel.createFromObject({
@@ -187,11 +210,14 @@ export class OpponentSearch {
     return new LocalDatabaseService(this.store.logger).addEvent(this.user, event)
   }
 
-  private goToMatch(eventPairKey: string, matchId: string) {
-    const { store } = this
+  private async goToMatch(opponentName: string, matchId: string, pairKey: string) {
+    const { store, options } = this
+    // The other player waits: a feed that can't be written keeps nobody from the match.
+    if (options.isNoted)
+      await this.noteMatch(opponentName, matchId, pairKey).catch((error) => store.logger.logWarning(error))
     void store.logger.logDuzuDuverEvent(AppConfig.MATCH_TYPES.DEFAULT, EVENT_NAMES.LIVE_MATCH_STARTED, {
       daysSinceFirstUse: daysSinceFirstUse(this.user),
     })
-    store.navigateToMatch(matchId, eventPairKey)
+    store.navigateToMatch(matchId, pairKey)
   }
 }

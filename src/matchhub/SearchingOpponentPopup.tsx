@@ -21,10 +21,12 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: one search for each showing
   useEffect(() => {
-    search.current = new OpponentSearch(store, activeUserLanguage, () => {
+    const onEnd = (hasFailed: boolean) => {
+      if (!hasFailed) return
       closePopup()
       alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
-    })
+    }
+    search.current = new OpponentSearch(store, activeUserLanguage, { onEnd, isNoted: true })
     void search.current.startMatchMaking()
   }, [])
 

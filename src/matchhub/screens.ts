@@ -1,8 +1,11 @@
 import type { Screens } from '#/core/routes'
+import type { MatchCenterParameters } from './center/stages'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
     DuzuDuverOverview: undefined
+    MatchCenter: MatchCenterParameters | undefined
+    MatchInvitePopup: undefined
     MonthlyChallengeOverview: undefined
     ChallengeLeagueStandings: undefined
     ChallengeLeagueGames: undefined
@@ -13,6 +16,8 @@ declare module '#/core/routes' {
 
 export const matchHubScreens: Screens = {
   DuzuDuverOverview: () => import('./DuzuDuverOverview').then((module) => module.DuzuDuverOverview),
+  MatchCenter: () => import('./center/MatchCenter').then((module) => module.MatchCenter),
+  MatchInvitePopup: () => import('./MatchInvitePopup').then((module) => module.MatchInvitePopup),
   MonthlyChallengeOverview: () =>
     import('./leagues/MonthlyChallengeOverview').then((module) => module.MonthlyChallengeOverview),
   ChallengeLeagueStandings: () =>

@@ -11,6 +11,7 @@ import {
   IosAuthorizationStatus,
   type NotificationPermissionsStatus,
   type NotificationResponse,
+  PermissionStatus,
   requestPermissionsAsync,
   SchedulableTriggerInputTypes,
   scheduleNotificationAsync,
@@ -65,7 +66,11 @@ export function getPushToken(): Promise<string | null> {
 const isAllowed = ({ granted, ios }: NotificationPermissionsStatus) =>
   granted || ios?.status === IosAuthorizationStatus.PROVISIONAL
 
-export const hasPermission = async (): Promise<boolean> => isAllowed(await getPermissionsAsync())
+/** False once the user has refused; undefined while nobody has asked. */
+export async function hasPermission(): Promise<boolean | undefined> {
+  const permission = await getPermissionsAsync()
+  return isAllowed(permission) || (permission.status === PermissionStatus.UNDETERMINED ? undefined : false)
+}
 /** Asks the user when first called. */
 export const requestPermission = async (): Promise<boolean> => isAllowed(await requestPermissionsAsync())
 

@@ -44,7 +44,8 @@ function show({ id, title, body, data, image }: PlannedNotification) {
 const isSupported = () => 'Notification' in globalThis
 
 export const getPushToken = async (): Promise<string | null> => null
-export const hasPermission = async (): Promise<boolean> => isSupported() && Notification.permission === 'granted'
+export const hasPermission = async (): Promise<boolean | undefined> =>
+  isSupported() && Notification.permission !== 'default' ? Notification.permission === 'granted' : undefined
 export const requestPermission = async (): Promise<boolean> =>
   isSupported() && (await Notification.requestPermission()) === 'granted'
 

@@ -3,7 +3,7 @@ import type { OpenedNotification, PlannedNotification } from '../notifications'
 let plan: PlannedNotification[] = []
 
 export const getPushToken = jest.fn(async (): Promise<string | null> => 'token')
-export const hasPermission = jest.fn(async () => true)
+export const hasPermission = jest.fn(async (): Promise<boolean | undefined> => true)
 export const requestPermission = jest.fn(async () => true)
 export const createChannel = jest.fn(async (_id: string, _name: string) => {})
 export const schedule = jest.fn(async (planned: PlannedNotification) => {

@@ -64,7 +64,7 @@ export class PushInviteService {
   async isPushInviteActive(userId: number): Promise<boolean> {
     try {
       const weekdays = await this.entries.getItem<Weekdays>(keys.weekdays(userId))
-      return Boolean(weekdays?.some(Boolean)) && (await hasPermission())
+      return Boolean(weekdays?.some(Boolean)) && (await hasPermission()) === true
     } catch {
       return false
     }

@@ -62,7 +62,7 @@ export class ReminderService {
   async isReminderActive(userId: number): Promise<boolean> {
     try {
       const weekdays = await this.entries.getItem<Weekdays>(weekdaysKey(userId))
-      return Boolean(weekdays?.some(Boolean)) && (await hasPermission())
+      return Boolean(weekdays?.some(Boolean)) && (await hasPermission()) === true
     } catch {
       return false
     }

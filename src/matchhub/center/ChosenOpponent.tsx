@@ -1,0 +1,46 @@
+import { StyleSheet, View } from 'react-native'
+import { useStore } from '#/core/useStore'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import type { Character } from '#/ui/people/AvatarHelper'
+import { TrikotComponent } from '#/ui/people/TrikotComponent'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { Heading } from '#/ui/texts/Heading'
+
+interface Props {
+  character: Character
+  name: string
+  /** What the button says. */
+  action: string
+  onPress: () => void
+}
+
+/** Somebody to play against, and the step that leads to the match. */
+export function ChosenOpponent({ character, name, action, onPress }: Props) {
+  const { sponsor, logger, downloader } = useStore()
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  return (
+    <>
+      <View style={styles.player}>
+        <TrikotComponent
+          character={character || '0-m-1'}
+          size="Large"
+          userSponsorId={Math.max(0, sponsor.getSponsorID())}
+          logger={logger}
+          downloader={downloader}
+          resizeMode="contain"
+          style={styles.avatar}
+        />
+        <Heading text={name} style={styles.name} />
+      </View>
+      <ButtonPrimary text={action} colorPrimary={colorPrimary} buttonPressed={onPress} />
+    </>
+  )
+}
+
+const { PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+
+const styles = StyleSheet.create({
+  player: { flexDirection: 'row', alignItems: 'center', gap: PADDING_MEDIUM, marginBottom: PADDING_LARGE },
+  avatar: { width: 110, height: 165 },
+  name: { flex: 1 },
+})

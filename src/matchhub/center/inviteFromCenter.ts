@@ -1,0 +1,53 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { limited } from '#/match/settling'
+import { alert } from '#/platform/alerts'
+import { openSettings } from '#/platform/links'
+import { hasPermission, requestPermission } from '#/platform/notifications'
+import { t } from '#/texts/texts'
+
+/** Tells the user when it can't be done. */
+export async function sendInvitation(
+  store: ApplicationStore,
+  course: UserLanguageModel,
+  name: string,
+  userId: string,
+): Promise<boolean> {
+  try {
+    await limited(store.matchService.createMatchAndInviteUser(store.user, course, name, userId))
+    return true
+  } catch {
+    // Logged by the service.
+    alert(t('ALERT_MATCH__MATCH_INVITE_ERROR_TITLE'), t('ALERT_MATCH__MATCH_INVITE_ERROR_MESSAGE', { name }), [
+      { text: t('ALERT__OK') },
+    ])
+    return false
+  }
+}
+
+interface Ways {
+  back: () => void
+  /** Shows that the invitation is on its way, and then goes back. */
+  celebrate: () => void
+}
+
+/** The answer comes as a notification. Whoever has refused those is asked once more; then one of the ways is taken. */
+export async function leaveAfterInvitation({ logger }: ApplicationStore, { back, celebrate }: Ways): Promise<void> {
+  if ((await hasPermission().catch(() => undefined)) !== false) return celebrate()
+  const later = { text: t('GLOBAL__LATER'), onPress: celebrate }
+  const openOptions = () =>
+    openSettings()
+      .catch((error) => logger.logWarning(error))
+      .then(back)
+  async function activate() {
+    if (await requestPermission().catch(() => false)) return back()
+    alert(t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'), t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_DESC'), [
+      { text: t('ALERT_MATCHCENTER__ACTIVATE_OPTIONS'), onPress: () => void openOptions() },
+      later,
+    ])
+  }
+  alert(t('ALERT_MATCHCENTER__YOU_NEED_PUSH_NOTES_TITLE'), t('ALERT_MATCHCENTER__YOU_NEED_PUSH_NOTES_DESC'), [
+    { text: t('ALERT_MATCHCENTER__ACTIVATE_NOW'), onPress: () => void activate() },
+    later,
+  ])
+}

@@ -1,10 +1,24 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
+import type { Locator, Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { signIn } from './steps'
 
 const app = serveApp()
+const [anna, , , david] = sampleAccounts()
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+
+/** A start hears of what is new while it goes on. One of the next acts on it. */
+async function startAgainUntil(page: Page, shown: Locator) {
+  for (let start = 0; start < 10; start++) {
+    await page.reload()
+    await page.getByRole('tablist').waitFor()
+    const isShown = shown.waitFor({ timeout: 5000 }).then(() => true)
+    if (await isShown.catch(() => false)) return
+  }
+  assert.fail(`No start has shown ${shown}`)
+}
 
 test('another course is chosen, walked from its topics to its words, and still there after a reload', async () => {
   const page = await app.open()
@@ -13,7 +27,7 @@ test('another course is chosen, walked from its topics to its words, and still t
     if (/^https?:/.test(request.url()) && !request.url().startsWith(app.url())) foreign.push(request.url())
   })
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
-  await signIn(page, sampleAccounts()[0])
+  await signIn(page, anna)
 
   await button('Start training').waitFor()
   await page
@@ -36,4 +50,46 @@ test('another course is chosen, walked from its topics to its words, and still t
     .waitFor()
   // Animations, for one, look elsewhere for their player when they don't find it here.
   assert.deepEqual(foreign, [])
+})
+
+test('the link of a match leads into it, once', async () => {
+  const page = await app.open()
+  await signIn(page, david)
+  await page.goto('/?matchID=-QvSampleMatch&eventPairKey=-QvSampleInvitation')
+  await page.getByText('Ben', { exact: true }).first().waitFor()
+  const { guestUser } = app.database().read('duzuDuveres/-QvSampleMatch/match') as { guestUser: { userID: string } }
+  assert.equal(guestUser.userID, david.uid)
+})
+
+test('new terms and a new privacy text are both asked for, until each is answered', async () => {
+  const page = await app.open()
+  await signIn(page, anna)
+  app.database().write('SyncVersions/TermsAndConditions', 1002)
+  app.database().write('SyncVersions/PrivacyPolicy', 1001)
+  const terms = page.getByRole('button', { name: 'Yes, I agree' })
+  const privacy = page.getByText('Privacy policy', { exact: true })
+  await startAgainUntil(page, privacy)
+  await press(page, 'OK')
+  await terms.waitFor()
+
+  await page.reload()
+  await terms.waitFor()
+  assert.equal(await privacy.count(), 0)
+  await terms.click()
+  await page.getByRole('button', { name: 'Start training' }).click({ trial: true })
+  await page.reload()
+  await page.getByRole('button', { name: 'Start training' }).click({ trial: true })
+  assert.equal(await terms.count(), 0)
+  assert.ok(Number(app.database().read(`users/${anna.uid}/user/AcceptedTerms`)) > Date.now() - 60_000)
+})
+
+test('whose community has ended chooses another one', async () => {
+  // Without its file, the list of communities comes from the database.
+  app.database().write('SyncVersions/Communities', 'gone')
+  app.database().write('Communities/114/ExpirationDate', Date.now() - 1000)
+  const page = await app.open()
+  await signIn(page, anna)
+  await startAgainUntil(page, page.getByText('Your sponsor has left'))
+  await press(page, 'Choose new sponsor')
+  await page.getByText('Please choose your version:').waitFor()
 })

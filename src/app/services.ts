@@ -34,6 +34,10 @@ async function setDatabaseOnline(isOnline: boolean) {
 /** What lower folders need of higher ones. */
 export const ownServices: ApplicationServices = {
   loadMainApp: async () => (await import('./navigation/loadMainApp')).loadMainApp(),
+  async loadTraining() {
+    const { preload } = await import('./navigation/routeScreens')
+    return Promise.all([preload('TrainingSessionManager'), preload('IntroTraining'), preload('Training')])
+  },
   createContentLoader: (logger) => new ContentLoader(logger),
   createCommonsLoader: (logger) => new PatientCommonsLoader(logger),
   createDownloader: () => new Downloader(),

@@ -112,6 +112,8 @@ export interface EventTexts {
 export interface ApplicationServices {
   /** The code behind the sign-in, to be asked for as soon as somebody is about to get there. */
   loadMainApp(): Promise<void>
+  /** The code behind the start buttons. */
+  loadTraining(): Promise<unknown>
   createContentLoader(logger: Logger): ContentLoader
   createCommonsLoader(logger: Logger): CommonsLoader
   createDownloader(): Downloader

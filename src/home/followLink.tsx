@@ -62,18 +62,17 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   await database.addInvitation(user, 'MATCH', matchId, { eventPairKey })
 }
 
-/** The match that comes with a friend's link. False when it is over. */
-async function offerMatch(store: ApplicationStore, matchId: string, eventPairKey: string): Promise<boolean> {
+/** The match that comes with a friend's link, unless it has gone. */
+async function offerMatch(store: ApplicationStore, matchId: string, eventPairKey: string): Promise<void> {
   const { user, logger } = store
   const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
   const match = await firebaseConnector.getMatch(matchId)
-  if (!match) return false
+  if (!match) return
   const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
   const record = MatchModel.createFromObject(match)
   const invite = MatchInviteModel.createFromParams(record, matchId, Date.now(), PLAYER_TYPE.HOME_USER)
   await firebaseConnector.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.INVITES, invite, eventPairKey)
   store.openInvitePopup()
-  return true
 }
 
 async function handleOpenURLFriend({ store, navigation }: HomeStart, link: FriendLink) {
@@ -98,7 +97,8 @@ async function handleOpenURLFriend({ store, navigation }: HomeStart, link: Frien
 
   logger.logEvent('friend_request_accepted', { inviterId: userId, userId: ownId })
   await becomeFriends(store, userId, friendData)
-  const hasMatch = matchInvite && !!matchId && (await offerMatch(store, matchId, eventPairKey))
+  const invitedTo = matchInvite ? matchId : null
+  if (invitedTo) await offerMatch(store, invitedTo, eventPairKey)
   const offer = matchOffer(name, userId, friendData.character, sponsorId)
   await database.updateOrAddEventByPairKey(
     user,
@@ -107,7 +107,8 @@ async function handleOpenURLFriend({ store, navigation }: HomeStart, link: Frien
   )
   await tellFriend(store, userId, { pairKey: eventPairKey, sponsorId: store.sponsor.getSponsorID() })
 
-  if (hasMatch) return
+  // One question at a time.
+  if (invitedTo) return
   navigation.navigate('NavigateablePopupCenter', {
     ...popup,
     primaryButtonText: t('BUTTON__CHALLENGE'),

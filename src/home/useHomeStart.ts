@@ -99,6 +99,8 @@ const steps: Step[] = [
   followLink,
   showPopupOptin,
   checkForAppReview,
+  // The first tap on a start button waits for nothing.
+  ({ store }) => store.services.loadTraining(),
 ]
 
 /** Finishes the start, once for each home screen. A step that fails holds up none of the others. */

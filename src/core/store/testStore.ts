@@ -35,6 +35,7 @@ export function makeStore({ commons = {}, cloud = {}, content = {}, database = {
   }
   const services = {
     loadMainApp: async () => {},
+    loadTraining: async () => {},
     createContentLoader: () => doubles.content,
     createCommonsLoader: () => doubles.commons,
     createDownloader: () => ({}),

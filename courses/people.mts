@@ -156,7 +156,8 @@ export const ACCOUNTS = [...PEOPLE, EMIL].map(({ uid, mail, name, note }) => ({
   note,
 }))
 
-const scoreOf = ({ weeks, matches }: Person) => ({ trainings: 180 * weeks, matches: 14 * matches })
+const MATCH_POINTS = 14
+const scoreOf = ({ weeks, matches }: Person) => ({ trainings: 180 * weeks, matches: MATCH_POINTS * matches })
 const totalOf = (person: Person) => scoreOf(person).trainings + scoreOf(person).matches
 const tierOf = (score: number) => LEAGUE_POINTS.findLastIndex((points) => points > score)
 const leagueOf = (score: number) => `-QvSampleLeagueTier${tierOf(score)}`
@@ -239,12 +240,26 @@ const makeStreak = ({ name }: Person) => ({
 
 function makeChallenge(participants: [string, object][]) {
   const entries = participants.map(([id, entry], index) => [id, { ...entry, timestamp: TODAY - (index + 1) * HOUR }])
+  const matches = Object.fromEntries(PEOPLE.map((person) => [person.uid, makePlayed(person)]))
   return {
-    ...Object.fromEntries(entries.map(([id, data]) => [id, { data }])),
+    ...Object.fromEntries(entries.map(([id, data]) => [id, { data, matches: matches[String(id)] }])),
     info: Object.fromEntries(entries),
     count: entries.length,
   }
 }
+
+/** Matches that were all won, with twice the match's own points. */
+const makePlayed = ({ uid, name, character, matches }: Person) =>
+  Object.fromEntries(
+    OTHERS.slice(0, matches).map(([guestUser, guestUserCharacter], index) => [
+      `-QvSampleGame${String(index).padStart(7, '0')}_homeUser`,
+      {
+        ...{ homeUserId: uid, homeUser: name, homeUserCharacter: character, homeScore: MATCH_POINTS / 2 },
+        ...{ guestUserId: otherId(index), guestUser, guestUserCharacter, guestScore: index % (MATCH_POINTS / 2) },
+        ...{ score: MATCH_POINTS, userType: 'homeUser' },
+      },
+    ]),
+  )
 
 const makeWinners = (participants: [string, { score: number }][], from: number) =>
   Object.fromEntries(

@@ -39,6 +39,12 @@ test.each([
   expect(texts.getCurrentLocale()).toBe(code)
 })
 
+test('an Arabic sentence runs from right to left, also after a name in Latin letters', async () => {
+  await texts.loadTable('ar')
+  const begin = (opponent: string, locale: string) => texts.t('MATCH_SUCCESS_TITLE_LOOSER', { opponent }, locale)[0]
+  expect([begin('Anna', 'ar'), begin('Anna', 'en')]).toEqual(['\u200f', 'A'])
+})
+
 test('the layout runs right to left for Arabic, Persian and Urdu only', async () => {
   expect(['ar', 'fa-IR', 'ur', 'ps', 'de'].map((code) => texts.isRightToLeft(code))).toEqual([
     true,

@@ -11,6 +11,8 @@ export type TextValues = Record<string, string | number>
 export type TableReader = (code: string) => Promise<TextTable | null | undefined>
 
 export const RTL_LANGUAGES = ['ar', 'fa', 'ur']
+/** A sentence runs as its first letter does, also when that belongs to somebody's name in Latin letters. */
+const RIGHT_TO_LEFT_MARK = '\u200f'
 
 const OWN_CODES: Record<string, string> = {
   'pt-BR': 'br',
@@ -92,7 +94,11 @@ export function t(key: TextKey, values: TextValues = {}, locale?: string): strin
 
 /** For keys that are put together or come from outside: '' when there is no such text. */
 export function tDynamic(key: string, values: TextValues = {}, locale?: string): string {
-  return installed.find(key, values, codeFor(locale))
+  const text = installed.find(key, values, codeFor(locale))
+  const beginsWithName = Object.values(values).some(
+    (value) => typeof value === 'string' && value && text.startsWith(value),
+  )
+  return beginsWithName && isRightToLeft(locale) ? RIGHT_TO_LEFT_MARK + text : text
 }
 
 /** The text for a number of things, such as "1 streak" or "21 streaks". */

@@ -1,13 +1,4 @@
 import { _calculatePlaceInChallenge } from './monthlyChallenge'
-import { isBotIncoming } from './OpponentSearch'
-
-test('a bot comes after five seconds at the earliest, and after seven at the latest', () => {
-  const chances = [0, 1, 2, 3, 4, 5, 6].map((seconds) => {
-    const luck = Array.from({ length: 900 }, (_, index) => index / 900)
-    return luck.filter((number) => isBotIncoming(seconds, () => number)).length / 900
-  })
-  expect(chances.map((chance) => Math.round(chance * 9))).toEqual([0, 0, 0, 0, 1, 4, 9])
-})
 
 test.each([
   // lowest shown score, participants, score, place before, score before, place

@@ -1,0 +1,99 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { UserModel } from '#/core/records/UserModel'
+import { isBotIncoming, OpponentSearch } from './OpponentSearch'
+import { startBotMatch } from './startBotMatch'
+
+jest.mock('./startBotMatch', () => ({ startBotMatch: jest.fn(async () => {}) }))
+const mockCloud = {
+  matchMaking: jest.fn(),
+  removeMatchMaking: jest.fn(),
+  removeMatchMakingForce: jest.fn(async () => {}),
+  addMatchMakingHandler: jest.fn(),
+  removeMatchMakingHandler: jest.fn(),
+}
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    firebaseConnector = mockCloud
+  },
+}))
+jest.useFakeTimers()
+
+const user = UserModel.createDummyUser()
+user.setFirebaseId('anna')
+const store = { user, logger: { logWarning: jest.fn() } } as unknown as ApplicationStore
+const waits = { type: 'noOpponent', key: 'anna' }
+const refused = { success: false }
+const pass = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000)
+
+function search() {
+  const onEnd = jest.fn()
+  const started = new OpponentSearch(store, new UserLanguageModel(), { onEnd })
+  void started.startMatchMaking()
+  return { search: started, onEnd }
+}
+
+beforeEach(() => {
+  jest.clearAllMocks()
+  mockCloud.matchMaking.mockResolvedValue(waits)
+  mockCloud.removeMatchMaking.mockResolvedValue({ success: true })
+})
+
+test('a bot comes after five seconds at the earliest, and after seven at the latest', () => {
+  const chances = [0, 1, 2, 3, 4, 5, 6].map((seconds) => {
+    const luck = Array.from({ length: 900 }, (_, index) => index / 900)
+    return luck.filter((number) => isBotIncoming(seconds, () => number)).length / 900
+  })
+  expect(chances.map((chance) => Math.round(chance * 9))).toEqual([0, 0, 0, 0, 1, 4, 9])
+})
+
+test('whoever was taken by somebody who has gone gets a bot some seconds later', async () => {
+  mockCloud.removeMatchMaking.mockResolvedValue(refused)
+  search()
+  await pass(13)
+  expect(startBotMatch).not.toHaveBeenCalled()
+  await pass(4)
+  expect(mockCloud.removeMatchMakingForce).toHaveBeenCalledTimes(1)
+  expect(startBotMatch).toHaveBeenCalledTimes(1)
+})
+
+test('a search that is cancelled before it stands in the queue leaves nothing there', async () => {
+  let answer = (_: object) => {}
+  mockCloud.matchMaking.mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  mockCloud.removeMatchMaking.mockResolvedValueOnce(refused)
+  const { search: cancelled, onEnd } = search()
+  await cancelled.abortMatchMaking()
+  expect(onEnd).not.toHaveBeenCalled()
+  answer(waits)
+  await pass(0)
+  expect(mockCloud.removeMatchMaking).toHaveBeenCalledTimes(2)
+  expect(mockCloud.addMatchMakingHandler).not.toHaveBeenCalled()
+  expect(onEnd.mock.calls).toEqual([[false]])
+  await pass(20)
+  expect(startBotMatch).not.toHaveBeenCalled()
+})
+
+test('a cancelled search is over when the one who took the user doesn’t come', async () => {
+  const { search: cancelled, onEnd } = search()
+  await pass(1)
+  mockCloud.removeMatchMaking.mockResolvedValue(refused)
+  await cancelled.abortMatchMaking()
+  await pass(9)
+  expect(onEnd).not.toHaveBeenCalled()
+  await pass(2)
+  expect(onEnd.mock.calls).toEqual([[false]])
+})
+
+test('a failure is told once, and a new search ends the one before', async () => {
+  mockCloud.matchMaking.mockRejectedValueOnce(new Error('No right to write'))
+  const { onEnd } = search()
+  await pass(20)
+  expect(onEnd.mock.calls).toEqual([[true]])
+
+  const first = search()
+  await pass(1)
+  search()
+  await pass(7)
+  expect(startBotMatch).toHaveBeenCalledTimes(1)
+  expect(first.onEnd).not.toHaveBeenCalled()
+})

@@ -30,7 +30,7 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
   const place = `${playerPosition}.`
   return (
     <View style={[styles.row, firebaseId === myId && [styles.own, { borderColor: color }]]}>
-      <FixedText style={styles.place}>{place}</FixedText>
+      <FixedText style={[textStyles.regular, styles.place]}>{place}</FixedText>
       <View style={styles.picture}>
         <ProfilePicture size={PICTURE} store={store} firebaseUserId={firebaseId} character={character} />
       </View>
@@ -42,7 +42,7 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
       <View style={styles.medal}>
         {medal && <Image alt="" source={medal} resizeMode="contain" style={styles.medalPicture} />}
       </View>
-      <FixedText numberOfLines={1} style={styles.score}>
+      <FixedText numberOfLines={1} style={[textStyles.regular, styles.score]}>
         {ScoreFormatHelper.getFormatedScoreText(score)}
       </FixedText>
     </View>

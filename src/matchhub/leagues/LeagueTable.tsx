@@ -10,6 +10,7 @@ import { Touchable } from '#/ui/buttons/Touchable'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { textStyles } from '#/ui/texts/textStyles'
 import { AwaitedList } from './AwaitedList'
 import { LeagueEntryComponent } from './LeagueEntryComponent'
 import { type LeaguePlayer, ROW_HEIGHT } from './playersTable'
@@ -40,9 +41,9 @@ export function LeagueTable({ players, profile, hasFailed, ref }: Props) {
   return (
     <>
       <View style={styles.labels}>
-        <FixedText style={styles.position}>{t('LEAGUE_ENTRY_LABEL_POSITION')}</FixedText>
-        <FixedText style={styles.name}>{t('LEAGUE_ENTRY_LABEL_NAME')}</FixedText>
-        <FixedText style={styles.score}>{t('LEAGUE_ENTRY_LABEL_SCORE')}</FixedText>
+        <FixedText style={[textStyles.regular, styles.position]}>{t('LEAGUE_ENTRY_LABEL_POSITION')}</FixedText>
+        <FixedText style={[textStyles.regular, styles.name]}>{t('LEAGUE_ENTRY_LABEL_NAME')}</FixedText>
+        <FixedText style={[textStyles.regular, styles.score]}>{t('LEAGUE_ENTRY_LABEL_SCORE')}</FixedText>
       </View>
       <FlatList
         ref={ref}

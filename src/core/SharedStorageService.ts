@@ -1,5 +1,4 @@
-import { inTurn } from '#/basics/inTurn'
-import { getItem, removeItem, setItem } from '#/platform/sharedStore'
+import { changeItem, getItem, removeItem, setItem } from '#/platform/sharedStore'
 import { AppConfig } from './AppConfig'
 import { EncryptionHelper } from './EncryptionHelper'
 import { UserModel } from './records/UserModel'
@@ -50,16 +49,17 @@ async function changeIndex(
   change: (languages: string[]) => string[] | undefined,
 ) {
   for (const letter of new Set(words.map(letterOf))) {
-    const entries = new Map(Object.entries(await readIndex(index, uid, letter)))
-    let isChanged = false
-    for (const word of words) {
-      const languages = letterOf(word) === letter && change([...new Set(entries.get(word))])
-      if (!languages) continue
-      isChanged = true
-      if (languages.length > 0) entries.set(word, languages)
-      else entries.delete(word)
-    }
-    if (isChanged) await write(APP_INDICES_GROUP, indexKey(index, uid, letter), Object.fromEntries(entries))
+    // An entry holds the words of all courses, and the app and its extension both change it.
+    await changeItem(APP_INDICES_GROUP, indexKey(index, uid, letter), (text) => {
+      const entries = new Map<string, string[]>(Object.entries((text && JSON.parse(text)) || {}))
+      for (const word of words) {
+        const languages = letterOf(word) === letter && change([...new Set(entries.get(word))])
+        if (!languages) continue
+        if (languages.length > 0) entries.set(word, languages)
+        else entries.delete(word)
+      }
+      return JSON.stringify(Object.fromEntries(entries))
+    })
   }
 }
 
@@ -172,11 +172,8 @@ export class SharedStorageService {
     identifiers: readonly string[],
   ): Promise<void> {
     const add = (languages: string[]) => [...new Set([...languages, code])]
-    // An entry holds the words of all courses: of two changes at once, one would undo the other.
-    await inTurn(WORDS, async () => {
-      await changeIndex(WORDS, uid, words, add)
-      await changeIndex(IDENTIFIERS, uid, identifiers, add)
-    })
+    await changeIndex(WORDS, uid, words, add)
+    await changeIndex(IDENTIFIERS, uid, identifiers, add)
   }
 
   async removeWordsFromIndex(
@@ -187,10 +184,8 @@ export class SharedStorageService {
   ): Promise<void> {
     const remove = (languages: string[]) =>
       languages.includes(code) ? languages.filter((language) => language !== code) : undefined
-    await inTurn(WORDS, async () => {
-      await changeIndex(WORDS, uid, words, remove)
-      await changeIndex(IDENTIFIERS, uid, identifiers, remove)
-    })
+    await changeIndex(WORDS, uid, words, remove)
+    await changeIndex(IDENTIFIERS, uid, identifiers, remove)
   }
 
   getLastIndicesUpdate(uid: string, language: string, title: string): Promise<number> {

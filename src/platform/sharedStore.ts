@@ -34,6 +34,20 @@ export async function setItem(group: string, key: string, value: string): Promis
   await database.runAsync('INSERT OR REPLACE INTO entries (key, value) VALUES (?, ?)', key, value)
 }
 
+/** Another process may be changing the entry, too: neither change is lost. */
+export async function changeItem(group: string, key: string, change: (value: string | null) => string): Promise<void> {
+  const database = await getGroup(group)
+  for (;;) {
+    const before = await getItem(group, key)
+    const after = change(before)
+    const { changes } =
+      before === null
+        ? await database.runAsync('INSERT OR IGNORE INTO entries (key, value) VALUES (?, ?)', key, after)
+        : await database.runAsync('UPDATE entries SET value = ? WHERE key = ? AND value = ?', after, key, before)
+    if (changes > 0) return
+  }
+}
+
 export async function removeItem(group: string, key: string): Promise<void> {
   const database = await getGroup(group)
   await database.runAsync('DELETE FROM entries WHERE key = ?', key)

@@ -1,4 +1,4 @@
-import { createStore, del, get, set } from 'idb-keyval'
+import { createStore, del, get, set, update } from 'idb-keyval'
 
 const entries = createStore('app-groups', 'entries')
 
@@ -6,5 +6,9 @@ export const getItem = async (group: string, key: string): Promise<string | null
   (await get<string>([group, key], entries)) ?? null
 
 export const setItem = (group: string, key: string, value: string): Promise<void> => set([group, key], value, entries)
+
+/** Another window may be changing the entry, too: neither change is lost. */
+export const changeItem = (group: string, key: string, change: (value: string | null) => string): Promise<void> =>
+  update<string>([group, key], (value) => change(value ?? null), entries)
 
 export const removeItem = (group: string, key: string): Promise<void> => del([group, key], entries)

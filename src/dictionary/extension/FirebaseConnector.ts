@@ -5,10 +5,12 @@ import type { Password, UserModel } from '#/core/records/UserModel'
 
 /** The personal dictionary in the cloud. It is written in the session of the app, if there is one. */
 export class FirebaseConnector {
+  private readonly firebaseId: string
   private readonly mail: string
   private readonly password: Password
 
   constructor(user: UserModel) {
+    this.firebaseId = user.getFirebaseId()
     this.mail = user.getMail()
     this.password = user.getPassword()
   }
@@ -62,7 +64,7 @@ export class FirebaseConnector {
   private async restoreSession() {
     const { auth } = await import('#/backend/sdk')
     await auth.authStateReady()
-    if (!auth.currentUser) await this.signInWithMail(this.mail, this.password)
+    if (auth.currentUser?.uid !== this.firebaseId) await this.signInWithMail(this.mail, this.password)
   }
 
   /** Accounts of Google and Apple have no password: they need the app's session. */

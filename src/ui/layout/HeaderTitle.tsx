@@ -10,9 +10,16 @@ const LIMIT = Platform.OS === 'ios' ? 34 : 30
 /** Shortens what doesn't fit a header. */
 export const cutTitle = (title: string, kept = 28) => (title.length > LIMIT ? `${title.slice(0, kept)}...` : title)
 
-export function HeaderTitle({ title, color }: { title: string; color?: string }) {
+interface TitleProps {
+  title: string
+  color?: string
+  /** Leaves room for something below a title of two lines. */
+  isLow?: boolean
+}
+
+export function HeaderTitle({ title, color, isLow }: TitleProps) {
   return (
-    <FixedText role="heading" numberOfLines={2} style={[styles.title, color && { color }]}>
+    <FixedText role="heading" numberOfLines={2} style={[styles.title, isLow && styles.low, color && { color }]}>
       {cutTitle(title)}
     </FixedText>
   )
@@ -28,12 +35,13 @@ interface ListProps {
 /** A title that is one of several: a tap lists them all. */
 export function HeaderTitleList({ titles, current, color, onSelect }: ListProps) {
   const [isOpen, setOpen] = useState(false)
+  const title = titles[current] ?? ''
   const close = () => setOpen(false)
 
   return (
     <>
       <Pressable role="button" aria-expanded={isOpen} onPress={() => setOpen(true)} style={styles.block}>
-        <HeaderTitle title={titles[current] ?? ''} color={color} />
+        <HeaderTitle title={title} color={color} isLow={title.length > ONE_LINE} />
         <Icon
           name={isOpen ? 'chevron-up' : 'chevron-down'}
           size={FONT_SIZES_REDESIGN.SMALL}
@@ -44,7 +52,7 @@ export function HeaderTitleList({ titles, current, color, onSelect }: ListProps)
         <Pressable style={StyleSheet.absoluteFill} onPress={close} />
         <View style={styles.list}>
           <ScrollView>
-            {titles.map((title, index) => (
+            {titles.map((each, index) => (
               <Pressable
                 // biome-ignore lint/suspicious/noArrayIndexKey: two glossaries may have the same name
                 key={index}
@@ -52,11 +60,11 @@ export function HeaderTitleList({ titles, current, color, onSelect }: ListProps)
                 aria-selected={index === current}
                 onPress={() => {
                   close()
-                  onSelect?.(index, title)
+                  onSelect?.(index, each)
                 }}
                 style={({ pressed }) => [styles.row, pressed && styles.pressedRow]}
               >
-                <HeaderTitle title={title} />
+                <HeaderTitle title={each} />
               </Pressable>
             ))}
           </ScrollView>
@@ -67,6 +75,8 @@ export function HeaderTitleList({ titles, current, color, onSelect }: ListProps)
 }
 
 const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
+/** So many letters fit between the header's buttons. */
+const ONE_LINE = (WINDOW_WIDTH - 148) / 9.5
 
 const styles = StyleSheet.create({
   title: {
@@ -77,6 +87,7 @@ const styles = StyleSheet.create({
     lineHeight: 21,
     color: COLORS.GRAY_700,
   },
+  low: { fontSize: 14, lineHeight: 16 },
   block: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center', minHeight: 44, marginBottom: 2 },
   list: {
     position: 'absolute',

@@ -43,6 +43,7 @@ test('an Arabic sentence runs from right to left, also after a name in Latin let
   await texts.loadTable('ar')
   const begin = (opponent: string, locale: string) => texts.t('MATCH_SUCCESS_TITLE_LOOSER', { opponent }, locale)[0]
   expect([begin('Anna', 'ar'), begin('Anna', 'en')]).toEqual(['\u200f', 'A'])
+  expect(texts.t('EVENTTEXT__LIVE_MATCH_LOST', { opponentName: 'Anna' }, 'ar')).toMatch(/^\u200f@bold@Anna/)
 })
 
 test('the layout runs right to left for Arabic, Persian and Urdu only', async () => {

@@ -95,8 +95,9 @@ export function t(key: TextKey, values: TextValues = {}, locale?: string): strin
 /** For keys that are put together or come from outside: '' when there is no such text. */
 export function tDynamic(key: string, values: TextValues = {}, locale?: string): string {
   const text = installed.find(key, values, codeFor(locale))
+  const shown = text.replace(/^@bold@/, '')
   const beginsWithName = Object.values(values).some(
-    (value) => typeof value === 'string' && value && text.startsWith(value),
+    (value) => typeof value === 'string' && value && shown.startsWith(value),
   )
   return beginsWithName && isRightToLeft(locale) ? RIGHT_TO_LEFT_MARK + text : text
 }

@@ -58,7 +58,7 @@ export function FriendInformation(props: Props) {
             <StreakComponent streak={streaks?.[friendId]} />
           </View>
         </View>
-        <Heading center text={name} />
+        <Heading center text={name} style={styles.name} />
       </View>
       <View style={styles.figures}>
         <Figure icon="md-checkmark-circle-outline" text={`${score}`} />
@@ -106,6 +106,7 @@ const styles = StyleSheet.create({
   block: { flexDirection: 'row', alignItems: 'center', gap: PADDING_MEDIUM, padding: PADDING_MEDIUM },
   person: { flex: 1, alignItems: 'center', gap: PADDING_SMALL },
   streak: { position: 'absolute', end: -20, bottom: 0 },
+  name: { maxWidth: '100%' },
   figures: { flex: 1, gap: PADDING_MEDIUM },
   row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   pressed: { opacity: 0.7 },

@@ -37,7 +37,7 @@ export function FriendsListEntry({ friend, onPress, challengeFriend, isInviting 
       <Touchable onPress={onPress} style={({ pressed }) => [styles.friend, pressed && styles.pressed]}>
         <ProfilePicture size={40} store={store} firebaseUserId={firebaseId} character={character} />
         <View style={styles.texts}>
-          <HeadingSmall numberOfLines={1} text={name} />
+          <HeadingSmall numberOfLines={1} text={name} style={styles.name} />
           {isStreakAlive(streak) && (
             <View style={styles.streak}>
               <Icon name="md-flame" size={16} color="#db3901" />
@@ -82,7 +82,9 @@ const styles = StyleSheet.create({
     gap: PADDING_SMALL,
     paddingHorizontal: HORIZONTAL_PADDING,
   },
-  texts: { flex: 1 },
+  /** A name in Latin letters begins on the right, too, where the layout does. */
+  texts: { flex: 1, alignItems: 'flex-start' },
+  name: { maxWidth: '100%' },
   streak: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   challenge: {
     width: 40,

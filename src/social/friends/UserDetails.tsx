@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react'
-import { FlatList, ScrollView, StyleSheet, View } from 'react-native'
+import { ActivityIndicator, FlatList, ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
@@ -216,6 +216,7 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
 /** The matches that the two have played, below the head of the profile. */
 function CommonResults({ friendId, children }: { friendId: string; children: ReactNode }) {
   const events = useCommonEvents(friendId)
+  const isConnected = useStore((store) => store.isConnected)
   return (
     <FlatList
       data={events}
@@ -224,9 +225,13 @@ function CommonResults({ friendId, children }: { friendId: string; children: Rea
       contentContainerStyle={styles.content}
       ListHeaderComponent={<View>{children}</View>}
       ListEmptyComponent={
-        <View style={styles.empty}>
-          <RegularText center text={t('INFORMATION_USER_DETAILS__NO_COMMON_ACTIVITIES')} />
-        </View>
+        events || !isConnected ? (
+          <View style={styles.empty}>
+            <RegularText center text={t('INFORMATION_USER_DETAILS__NO_COMMON_ACTIVITIES')} />
+          </View>
+        ) : (
+          <ActivityIndicator color={StyleConstants.COLORS.DARK_GREY_2} />
+        )
       }
     />
   )

@@ -20,7 +20,7 @@ export function serveApp({ edition = 'quorvo' } = {}) {
 
   before(async () => {
     cloud = await startCloud({ dataFolder, appFolder: `dist/${edition}` })
-    if (APP_SERVER) borrowed = await borrowApp(APP_SERVER, cloud.url)
+    if (APP_SERVER) borrowed = await borrowApp(APP_SERVER, cloud.url, edition)
     browser = await launchBrowser()
   })
   after(async () => {

@@ -2,18 +2,20 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 
 /**
- * The app of a development server that runs already, with another cloud. It saves a build:
+ * The app of a development server that runs already, with another cloud and in any edition. It saves a build:
  * `APP_SERVER=http://localhost:8081 node --import tsx --test e2e/training.e2e.mts`
  */
-export async function borrowApp(devServer: string, cloudUrl: string) {
+export async function borrowApp(devServer: string, cloudUrl: string, edition = 'quorvo') {
+  const setting = (name: string, value: string) => `"${name}": { enumerable: true, value: "${value}"`
+  const settings = `${setting('EXPO_PUBLIC_FORK', edition)} },${setting('EXPO_PUBLIC_CLOUD_URL', cloudUrl)}`
   const server = createServer(async (request, response) => {
     try {
       const answer = await fetch(devServer + request.url)
       const type = answer.headers.get('content-type') ?? ''
       const body = Buffer.from(await answer.arrayBuffer())
       response.writeHead(answer.status, { 'content-type': type, 'cache-control': 'no-store' })
-      const setting = /("EXPO_PUBLIC_CLOUD_URL": \{ enumerable: true, value: )"[^"]*"/
-      response.end(type.includes('javascript') ? body.toString().replace(setting, `$1"${cloudUrl}"`) : body)
+      const ofServer = /"EXPO_PUBLIC_CLOUD_URL": \{ enumerable: true, value: "[^"]*"/
+      response.end(type.includes('javascript') ? body.toString().replace(ofServer, settings) : body)
     } catch {
       response.destroy()
     }

@@ -1,13 +1,18 @@
 import { useMemo } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
+import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { useStore } from '#/core/useStore'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { type TextKey, t } from '#/texts/texts'
+import { Button } from '#/ui/buttons/Button'
+import { CourseImage } from '#/ui/courses/CourseImage'
 import { Header } from '#/ui/layout/Header'
+import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { FixedText } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
-import { CourseInformationShop } from '../CourseTiles'
 import { flagOfLanguage } from '../courseOffer'
 import { LanguageEntry } from '../LanguageEntry'
 import { goOnWithCourseSelected, isExtraCourse, openCourses } from './account'
@@ -61,8 +66,9 @@ export function ChooseCoursePage({ flow }: { flow: Flow }) {
   return (
     <Page flow={flow} title="TITLE_ONBOARDING__CHOOSE_COURSE">
       {courses.map((course) => (
-        <CourseInformationShop
+        <CourseTile
           key={course.getLanguage() + course.getTitle()}
+          course={course}
           title={TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getTitle(), names)}
           image={pictures.get(course) as Promise<string>}
           onPress={() => void goOnWithCourseSelected(flow, course.getLanguage(), course.getTitle())}
@@ -72,9 +78,51 @@ export function ChooseCoursePage({ flow }: { flow: Flow }) {
   )
 }
 
-const { COLORS, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+interface TileProps {
+  course: TargetLanguageModel
+  title: string
+  image: Promise<string>
+  onPress: () => void
+}
+
+/** A course with what it holds. */
+function CourseTile({ course, title, image, onPress }: TileProps) {
+  const words = course.getItems() > 0 && `${course.getItems()} ${t('TOPICS_OVERVIEW__ITEMS')}`
+  return (
+    <Button onPress={onPress} innerContainerStyle={styles.tile}>
+      <CourseImage imageSrc={image} style={styles.picture} />
+      <View style={styles.details}>
+        <FixedText style={styles.name}>{title}</FixedText>
+        {!!course.getSize() && <FixedText style={styles.size}>{course.getSize()}</FixedText>}
+        {words && <FixedText style={styles.words}>{words}</FixedText>}
+      </View>
+      <Icon
+        name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
+        size={20}
+        color={COLORS.GRAY_400}
+        style={styles.arrow}
+      />
+    </Button>
+  )
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES_REDESIGN, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
   list: { gap: PADDING_MEDIUM, padding: PADDING_LARGE },
+  tile: {
+    minHeight: 120,
+    alignItems: 'stretch',
+    alignSelf: 'stretch',
+    overflow: 'hidden',
+    backgroundColor: COLORS.LIGHT_GREY_2,
+    borderRadius: BORDER_RADIUS_LARGE,
+  },
+  picture: { width: '30%', minHeight: 120 },
+  details: { flex: 1, justifyContent: 'center', gap: 4, padding: PADDING_MEDIUM },
+  name: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT_IMPORTANT, fontSize: 20 },
+  size: { fontSize: 16 },
+  words: { fontSize: 14 },
+  arrow: { alignSelf: 'center', marginEnd: PADDING_MEDIUM },
 })

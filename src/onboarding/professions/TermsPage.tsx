@@ -9,7 +9,6 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { languagePage } from '#/texts/languagePage'
 import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
-import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { SponsorComponent } from '#/ui/courses/SponsorComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -18,6 +17,7 @@ import { SmallText } from '#/ui/texts/SmallText'
 import { LanguageEntry } from '../LanguageEntry'
 import { ConsentLine } from './ConsentLine'
 import { advance, type Flow, STAGE } from './flow'
+import { LanguageOverlay } from './LanguageOverlay'
 
 async function selectDisplayLanguage({ state, change }: Flow, index: number) {
   const { langCode } = state.availableDisplayLanguages[index]
@@ -48,33 +48,6 @@ export function TermsPage({ flow }: { flow: Flow }) {
   const own = community?.getPrivacyLink()
   const language = state.availableDisplayLanguages[state.selectedDisplayLanguage]
 
-  if (isChoosing)
-    return (
-      <View style={styles.screen}>
-        <ScrollView contentContainerStyle={styles.list}>
-          <HeadingSmall text={t('BUTTON_TITLE__CHOOSE_YOUR_FIRST_LANGUAGE')} style={styles.title} />
-          {state.availableDisplayLanguages.map(({ langCode, label, image }, index) => (
-            <LanguageEntry
-              key={langCode}
-              name={label}
-              flag={image}
-              isSelected={index === state.selectedDisplayLanguage}
-              onPress={() => {
-                setIsChoosing(false)
-                void selectDisplayLanguage(flow, index)
-              }}
-            />
-          ))}
-        </ScrollView>
-        <View style={styles.bar}>
-          <ButtonSecondary
-            text={t('GLOBAL__CANCEL')}
-            buttonPressed={() => setIsChoosing(false)}
-            colorPrimary="#ff3b30"
-          />
-        </View>
-      </View>
-    )
   return (
     <View style={styles.screen}>
       <ImageBackground
@@ -115,6 +88,14 @@ export function TermsPage({ flow }: { flow: Flow }) {
           colorPrimary={colorPrimary}
         />
       </View>
+      {isChoosing && (
+        <LanguageOverlay
+          languages={state.availableDisplayLanguages}
+          selected={state.selectedDisplayLanguage}
+          onSelect={(index) => void selectDisplayLanguage(flow, index)}
+          onClosed={() => setIsChoosing(false)}
+        />
+      )}
     </View>
   )
 }

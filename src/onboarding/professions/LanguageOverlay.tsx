@@ -1,0 +1,105 @@
+import { useEffect, useRef, useState } from 'react'
+import { Animated, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import type { DisplayLanguage } from '#/profile/language/languageOffer'
+import { t } from '#/texts/texts'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { useDialog } from '#/ui/popups/useDialog'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { useBackKey } from '#/ui/useBackKey'
+import { LanguageEntry } from '../LanguageEntry'
+
+const MOTION_MS = 400
+
+interface Props {
+  languages: readonly DisplayLanguage[]
+  selected: number
+  onSelect: (index: number) => void
+  /** It has left the screen. */
+  onClosed: () => void
+}
+
+/** The languages of the app, on a sheet that slides over the page. */
+export function LanguageOverlay({ languages, selected, onSelect, onClosed }: Props) {
+  const [way] = useState(() => new Animated.Value(0))
+  const isLeaving = useRef(false)
+  useEffect(() => {
+    Animated.timing(way, { toValue: 1, duration: MOTION_MS, useNativeDriver: NATIVE_DRIVER }).start()
+  }, [way])
+
+  function close() {
+    if (isLeaving.current) return
+    isLeaving.current = true
+    Animated.timing(way, { toValue: 0, duration: MOTION_MS, useNativeDriver: NATIVE_DRIVER }).start(onClosed)
+  }
+  useBackKey(close)
+  const dialog = useDialog(close)
+
+  const height = 100 * ScreenMetrics.SafeArea.vh + ScreenMetrics.paddingBottomHeight
+  const translateY = way.interpolate({ inputRange: [0, 1], outputRange: [height, 0] })
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, { opacity: way }]}>
+        <Pressable aria-hidden onPress={close} style={StyleSheet.absoluteFill} />
+      </Animated.View>
+      <Animated.View
+        ref={dialog}
+        role="dialog"
+        aria-label={t('BUTTON_TITLE__CHOOSE_YOUR_FIRST_LANGUAGE')}
+        style={[styles.sheet, { transform: [{ translateY }] }]}
+      >
+        <View style={styles.box}>
+          <HeadingSmall center text={t('BUTTON_TITLE__CHOOSE_YOUR_FIRST_LANGUAGE')} style={styles.title} />
+          <ScrollView contentContainerStyle={styles.list}>
+            {languages.map(({ langCode, label, image }, index) => (
+              <LanguageEntry
+                key={langCode}
+                name={label}
+                flag={image}
+                isSelected={index === selected}
+                onPress={() => {
+                  if (isLeaving.current) return
+                  onSelect(index)
+                  close()
+                }}
+              />
+            ))}
+          </ScrollView>
+        </View>
+        <ButtonSecondary text={t('GLOBAL__CANCEL')} buttonPressed={close} colorPrimary={CANCEL_COLOR} />
+      </Animated.View>
+    </View>
+  )
+}
+
+const CANCEL_COLOR = '#ff3b30'
+const { BORDER_RADIUS_LARGE, COLORS, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+
+const styles = StyleSheet.create({
+  backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.6)' },
+  sheet: {
+    position: 'absolute',
+    bottom: 0,
+    width: '100%',
+    maxWidth: 500,
+    height: '90%',
+    alignSelf: 'center',
+    justifyContent: 'flex-end',
+    gap: PADDING_SMALL,
+    padding: PADDING_SMALL,
+    paddingBottom: PADDING_SMALL + ScreenMetrics.paddingBottomHeight,
+    pointerEvents: 'box-none',
+  },
+  box: {
+    flexShrink: 1,
+    height: '88%',
+    gap: PADDING_MEDIUM,
+    paddingTop: PADDING_MEDIUM,
+    borderRadius: BORDER_RADIUS_LARGE,
+    backgroundColor: COLORS.WHITE,
+  },
+  title: { alignSelf: 'center' },
+  list: { gap: PADDING_SMALL, padding: PADDING_MEDIUM, paddingTop: 0 },
+})

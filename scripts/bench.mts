@@ -48,6 +48,7 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   bundles: bundleSizes,
   start: starts,
   storage: async () => (await import('../src/storage/storage.bench')).benchStorage(),
+  home: async () => (await import('../src/home/home.bench')).benchHome(),
   content: async () => (await import('../src/content/content.bench')).benchContent(),
   exercises: async () => (await import('../e2e/exercises.bench')).benchExercises(),
   training: async () => (await import('../e2e/training.bench')).benchTraining(),

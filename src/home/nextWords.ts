@@ -4,7 +4,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { SubtopicRow } from '#/storage/catalogue'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type CourseSubtopic, emptySubtopic, isLesson } from '#/training/TrainingSessionParams'
-import { findLocks, loadSubtopics } from './locks'
+import { findLocks, loadSubtopicsByTopic } from './locks'
 
 const MOST_WORDS = 5
 
@@ -35,6 +35,8 @@ export async function getNewWordsFromSubtopic(
   return words.filter((word) => word.getPhase() === 1 && word.getId() >= lowest).slice(0, MOST_WORDS)
 }
 
+type FindNew = (subtopic: CourseSubtopic, lowestId?: string) => Promise<WordModel[]>
+
 /**
  * What the learner meets next. It goes on after the word that was learnt last, through the subtopics that follow,
  * then through those before, then, given a topic, through the course's other topics.
@@ -51,6 +53,12 @@ export async function getNextWordsForTraining(
     ...{ wordsForTraining: [], currSubtopic: subtopics[0] ?? emptySubtopic, currTopicId: topicId },
     ...{ useWordsFromPreviousSubtopic: false, newWordsOtherTopic: false, isMultimedia: false, lockedSubtopic: false },
   }
+  const known = await new LocalDatabaseService(logger).getKnownWords(userId, course)
+  /** Reads words only where there are new ones: a learner may have finished most of the course. */
+  const findNew: FindNew = async (subtopic, lowestId) =>
+    subtopic.words?.some((id) => !known.has(Number(id)))
+      ? getNewWordsFromSubtopic(subtopic, logger, userId, lowestId)
+      : []
   const lastWord = await new AsyncStorageService().getLastActivatedItemForTopic(userId, course, topicId)
   const start = Math.max(
     subtopics.findIndex(({ words }) => words?.includes(lastWord)),
@@ -62,18 +70,18 @@ export async function getNextWordsForTraining(
     if (subtopic.locked && !passLocked) return { ...result, lockedSubtopic: true }
     if (!subtopic.locked && isLesson(subtopic) && subtopic.progress === 0) return { ...result, isMultimedia: true }
     const lowestId = index === 0 ? lastWord : undefined
-    result.wordsForTraining = await getNewWordsFromSubtopic(subtopic, logger, userId, lowestId)
+    result.wordsForTraining = await findNew(subtopic, lowestId)
     if (result.wordsForTraining.length > 0) return result
   }
   for (const subtopic of subtopics.slice(0, start)) {
     result.currSubtopic = subtopic
-    result.wordsForTraining = await getNewWordsFromSubtopic(subtopic, logger, userId)
+    result.wordsForTraining = await findNew(subtopic)
     if (result.wordsForTraining.length > 0) return { ...result, useWordsFromPreviousSubtopic: true }
   }
-  return topicId ? searchOtherTopics(result, userId, course, logger) : result
+  return topicId ? searchOtherTopics(result, userId, course, logger, findNew) : result
 }
 
-async function searchOtherTopics(result: NextWords, userId: number, course: string, logger: Logger) {
+async function searchOtherTopics(result: NextWords, userId: number, course: string, logger: Logger, findNew: FindNew) {
   const database = new LocalDatabaseService(logger)
   const topics = await database.addTopicProgress(userId, course, await database.getTopics(course))
   const own = Math.max(
@@ -81,11 +89,12 @@ async function searchOtherTopics(result: NextWords, userId: number, course: stri
     0,
   )
   const locks = findLocks(topics)
+  const subtopics = await loadSubtopicsByTopic(database, userId, course)
   for (const topic of [...topics.slice(own + 1), ...topics.slice(0, own)]) {
     if (locks.has(topic)) continue
-    for (const subtopic of await loadSubtopics(database, userId, course, topic.id)) {
+    for (const subtopic of subtopics.get(topic.id) ?? []) {
       result.currSubtopic = subtopic
-      result.wordsForTraining = await getNewWordsFromSubtopic(subtopic, logger, userId)
+      result.wordsForTraining = await findNew(subtopic)
       if (result.wordsForTraining.length > 0) return { ...result, currTopicId: topic.id, newWordsOtherTopic: true }
     }
   }

@@ -314,6 +314,12 @@ export const courseProgress = {
     return subtopics
   },
 
+  /** The ids of the words that the learner has answered right at least once. */
+  async getKnownWords(this: LocalDatabaseService, userId: number, course: string): Promise<ReadonlySet<number>> {
+    const phases = await getPhases(this, userId, course)
+    return new Set([...phases].flatMap(([id, phase]) => (phase > 1 ? [id] : [])))
+  },
+
   /** In the order of their ids, with the learner's phases. */
   async getWordsForSubtopic(
     this: LocalDatabaseService,

@@ -21,7 +21,8 @@ const COURSE = ['English', 'Course'] as const
 const WORDS_KEY = COURSE.join('')
 const PROGRESS_KEY = `DBUser${USER}${WORDS_KEY}`
 
-function loadWithDoubles() {
+/** `more` loads what else is to run over the same double. */
+function loadWithDoubles<More>(more: () => More) {
   const loader = Module as unknown as { _load(request: string, ...others: unknown[]): unknown }
   const load = loader._load
   const empty = new Proxy({}, { get: () => () => '' })
@@ -33,7 +34,8 @@ function loadWithDoubles() {
   try {
     const { LocalDatabaseService: Service } = require('./LocalDatabaseService')
     const device: typeof Double = require('./deviceDouble')
-    return { service: new Service({ logInfo: console.warn, logWarning: console.warn }) as LocalDatabaseService, device }
+    const logger = { logInfo: console.warn, logWarning: console.warn }
+    return { service: new Service(logger) as LocalDatabaseService, device, more: more() }
   } finally {
     loader._load = load
   }
@@ -75,7 +77,7 @@ const makeProgress = () =>
   }))
 
 /** The quickest of many runs, as other work on the machine only ever adds to them. */
-async function compare(run: () => Promise<unknown>, baseline: () => unknown, prepare?: () => Promise<void>) {
+export async function compare(run: () => Promise<unknown>, baseline: () => unknown, prepare?: () => Promise<void>) {
   const quickest = { run: Number.POSITIVE_INFINITY, baseline: Number.POSITIVE_INFINITY }
   for (let count = 0; count < 40; count++) {
     await prepare?.()
@@ -88,9 +90,9 @@ async function compare(run: () => Promise<unknown>, baseline: () => unknown, pre
   return quickest.run / quickest.baseline
 }
 
-export async function benchStorage(): Promise<{ name: string; ratio: number; aim: number }[]> {
-  const { service, device } = loadWithDoubles()
-  const { entries, writeElsewhere } = device
+/** A device with the course and its learner. */
+export async function prepareCourse<More>(loadMore: () => More) {
+  const { service, device, more } = loadWithDoubles(loadMore)
 
   const course = { Language: COURSE[0], Title: COURSE[1], NewSetsCount: 0 }
   await service.databaseConnector.createTable(`DBUser${USER}`, 'UserLanguages', [])
@@ -98,13 +100,23 @@ export async function benchStorage(): Promise<{ name: string; ratio: number; aim
   await service.saveUserLoginProgressAndSessionsTitle(USER, makeProgress(), [], ...COURSE)
   const words = makeWords()
   await service.updateWords(...COURSE, words)
+  return { service, device, more, words, userId: USER, course: COURSE }
+}
+
+/** As after a start of the app: what is in memory was read from the device. */
+export function forgetMemory({ entries, writeElsewhere }: typeof Double) {
+  for (const [key, text] of [...entries]) writeElsewhere(key, text)
+}
+
+export async function benchStorage(): Promise<{ name: string; ratio: number; aim: number }[]> {
+  const { service, device, words } = await prepareCourse(() => {})
+  const { entries, writeElsewhere } = device
 
   const courseKeys = [WORDS_KEY, ...LANGUAGES.map((language) => WORDS_KEY + language)]
   const read = (key: string) => JSON.parse(entries.get(key) ?? '')
   const [wordDatabase, ...translations] = courseKeys.map(read)
   const progressDatabase = read(PROGRESS_KEY)
-  // As after a start of the app: what is in memory was read from the device.
-  for (const [key, text] of [...entries]) writeElsewhere(key, text)
+  forgetMemory(device)
 
   const choose = () => service.getWordsForPractice(USER, ...COURSE, false, '', '')
   const { words: round } = await choose()

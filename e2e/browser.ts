@@ -21,6 +21,8 @@ export const launchBrowser = () =>
     executablePath: findChromium(),
     args: [
       ...['--disable-gpu', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
+      // A moving picture in place of a camera.
+      '--use-fake-device-for-media-stream',
       // A test page counts as one from outside, which may not talk to the cloud of this machine.
       '--disable-features=LocalNetworkAccessChecks',
     ],

@@ -69,6 +69,39 @@ test('others see a new name, jersey and photo', async () => {
   await seesPicture(ben, photo)
 })
 
+test('a photo of the camera is the new picture', async () => {
+  const page = await app.open({ permissions: ['camera'] })
+  const ben = account('ben')
+  app.database().write(`users/${ben.uid}/user/Locale`, 'en')
+  await signIn(page, ben)
+  await openProfile(page)
+  await press(page, /camera/i)
+  await press(page, 'Camera')
+  // The picture of the browser's own camera for tests.
+  await page.locator('video').waitFor()
+  await page.locator('[aria-label=Camera]:not([aria-disabled=true])').last().click()
+  await seesPicture(page, new RegExp(`^${ben.uid}.*\\.jpg$`))
+})
+
+test('whose sponsor has left chooses another one, and is home again in its colour and jersey', async () => {
+  const { uid, ...ben } = account('ben')
+  app.database().write(`users/${uid}/user/Locale`, 'en')
+  app.database().write(`users/${uid}/sponsor`, [{ SponsorID: 55 }])
+  app.database().write(`users/${uid}/user/Character`, '55-m-2')
+  const page = await app.open()
+  await signIn(page, ben)
+  await press(page, 'Choose new sponsor')
+  await page.getByText('Tailwind Bicycles').waitFor()
+  await press(page, 'Choose & start')
+  await page.getByRole('tablist').waitFor()
+  await page.locator('[style*="rgb(63, 143, 210)"]').first().waitFor()
+  await page.getByText('Tailwind Bicycles').waitFor({ state: 'hidden' })
+  await openProfile(page)
+  await seesPicture(page, /^tailwind3.png$/)
+  assert.equal(app.database().read(`users/${uid}/sponsor/0/SponsorID`), 7)
+  assert.equal(app.database().read(`users/${uid}/user/Character`), '7-m-2')
+})
+
 test('a switch stays as it was set', async () => {
   const page = await app.open()
   await signIn(page, account('anna'))

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { openLink } from '#/platform/links'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
@@ -25,7 +26,7 @@ export function ChallengeLinks({ content: { title, links = [] }, color = StyleCo
             style={[styles.row, index > 0 && { borderTopWidth: 1, borderColor: color }]}
           >
             <FixedText style={[styles.text, { color }]}>{text}</FixedText>
-            <Icon name="angle-right" size={16} color={color} />
+            <Icon name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'} size={16} color={color} />
           </Touchable>
         ))}
       </View>

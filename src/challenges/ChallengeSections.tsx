@@ -202,7 +202,7 @@ const RING = Math.round(((vh > 1.5 * vw ? 40 : 32) - 6) * vw)
 
 const styles = StyleSheet.create({
   grows: { flex: 1 },
-  sectionTitle: { flexDirection: 'row', alignItems: 'center' },
+  sectionTitle: { flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL },
   card: {
     gap: PADDING_SMALL,
     padding: PADDING_MEDIUM,

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { FlatList, Image, ScrollView, StyleSheet, View } from 'react-native'
+import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
@@ -29,18 +29,22 @@ function Posts(props: { posts: readonly ChallengePostRecord[]; onPostLinkPressed
   const [activePost, setActivePost] = useState(0)
   return (
     <View>
-      <FlatList
+      <ScrollView
         horizontal
         pagingEnabled
-        data={props.posts}
-        keyExtractor={({ id }) => id}
         showsHorizontalScrollIndicator={false}
         onScroll={({ nativeEvent }) => setActivePost(Math.round(nativeEvent.contentOffset.x / POST_WIDTH))}
         scrollEventThrottle={100}
-        renderItem={({ item }) => (
-          <ChallengePost post={item} colorPrimary={colorPrimary} onPostLinkPressed={props.onPostLinkPressed} />
-        )}
-      />
+      >
+        {props.posts.map((post) => (
+          <ChallengePost
+            key={post.id}
+            post={post}
+            colorPrimary={colorPrimary}
+            onPostLinkPressed={props.onPostLinkPressed}
+          />
+        ))}
+      </ScrollView>
       <View style={styles.dots}>
         {props.posts.map(({ id }, index) => (
           <View key={id} style={[styles.dot, index === activePost && { backgroundColor: colorPrimary }]} />

@@ -4,12 +4,15 @@ import { canLogIn } from '#/accounts/canLogIn'
 import { AppConfig } from '#/core/AppConfig'
 import type { Navigation } from '#/core/navigationRef'
 import { useStore } from '#/core/useStore'
-import { t } from '#/texts/texts'
+import { type TextKey, t } from '#/texts/texts'
 import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
 import { PictureOptionsPopup, type PictureType } from './PictureOptionsPopup'
 
-/** The way to a new photo of oneself. A screen that offers it draws `pictureLayer` above everything else. */
-export function usePictureChange(navigation: Navigation) {
+/**
+ * The way to a new photo of oneself. A screen that offers it draws `pictureLayer` above everything else. `refusal` is on
+ * the button of those who don't want to register for it.
+ */
+export function usePictureChange(navigation: Navigation, refusal: TextKey = 'GLOBAL__CANCEL') {
   const store = useStore()
   const [pictureType, setPictureType] = useState<PictureType>()
   const [noRegistration, setNoRegistration] = useState(false)
@@ -48,7 +51,7 @@ export function usePictureChange(navigation: Navigation) {
             infoText={t('ERROR_PLAYER_PROFILE__YOU_ARE_NOT_REGISTERED_MESSAGE')}
             primaryButtonText={t('BUTTON__REGISTER')}
             primaryButtonAfterClose={() => navigation.navigate('Registration')}
-            secondaryButtonText={t('GLOBAL__CANCEL')}
+            secondaryButtonText={t(refusal)}
             secondaryButtonStyle="secondary"
           />
         </Modal>

@@ -38,7 +38,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
   const [userName, setUserName] = useState(name)
   const [languages, setLanguages] = useState<DisplayLanguages>()
   const [languagesOverlay, setLanguagesOverlay] = useState(false)
-  const { showPictureOptions, pictureLayer, isPictureChanging } = usePictureChange(navigation)
+  const { showPictureOptions, pictureLayer, isPictureChanging } = usePictureChange(navigation, 'GLOBAL__OK')
 
   useEffect(() => {
     renewSponsors(store)

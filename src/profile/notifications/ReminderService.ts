@@ -17,6 +17,7 @@ export const REMINDER_TIME = appStart
 const TRAINING = 'QuorvoTrainingReminderNotification'
 const SPONSOR = 'QuorvoSponsorReminderNotification'
 const MOST_SPONSOR_REMINDERS = 6
+const DAY = 86_400_000
 
 const weekdaysKey = (userId: number) => `reminders.weekdays.${userId}`
 const timeKey = (userId: number) => `reminders.time.${userId}`
@@ -102,10 +103,9 @@ export class ReminderService {
     await makeChannel()
     const now = Date.now()
     for (const [index, { fireInDays, title, content }] of reminders.slice(0, MOST_SPONSOR_REMINDERS).entries()) {
-      const at = new Date(now)
-      at.setDate(at.getDate() + fireInDays)
+      const at = now + fireInDays * DAY
       const notification: PlannedNotification = {
-        ...{ id: `${SPONSOR}_${index}`, title, body: content, at: at.getTime(), weekly: true, channel: CHANNEL },
+        ...{ id: `${SPONSOR}_${index}`, title, body: content, at, weekly: true, channel: CHANNEL },
         data: { type: 'sponsorReminder', notificationKey: `sponsorReminder${index}${now}` },
       }
       await schedule(logger.addNotificationLoggingRequest(notification, 'sponsor_reminder_notification_shown'))

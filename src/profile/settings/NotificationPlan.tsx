@@ -23,6 +23,8 @@ interface Props extends ScreenProps {
   save: () => Promise<void>
   /** Remembers that somebody who has never chosen wants none. */
   declineIfUndecided: () => Promise<void>
+  /** Hears what the system was told, if it had to ask. */
+  onPermission?: (isAllowed: boolean) => void
   /** The fields for the time. */
   children: ReactNode
 }
@@ -41,7 +43,9 @@ export function NotificationPlan(props: Props) {
 
   function confirm() {
     const saveAndClose = () => save().then(close)
-    const saving = weekdays.some(Boolean) ? saveWithPermission(store, navigation, saveAndClose) : saveAndClose()
+    const saving = weekdays.some(Boolean)
+      ? saveWithPermission(store, navigation, saveAndClose, props.onPermission)
+      : saveAndClose()
     saving.catch((error) => logger.logWarning(error))
   }
 

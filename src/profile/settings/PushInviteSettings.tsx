@@ -60,6 +60,7 @@ export function PushInviteSettings({ navigation, route }: ScreenProps<'PushInvit
       weekdays={choice.activeWeekdays}
       onChange={(activeWeekdays) => setChoice({ ...choice, activeWeekdays })}
       save={() => save(choice)}
+      onPermission={(isAllowed) => logger.logEvent(`PushInvite_Notifications_${isAllowed ? 'Allowed' : 'Not_Allowed'}`)}
       declineIfUndecided={() => new PushInviteService().saveNoPushInvitesIfNotExisting(user.getId())}
     >
       <View style={styles.row}>

@@ -18,6 +18,7 @@ export async function saveWithPermission(
   { colorPrimary, logger }: ApplicationStore,
   navigation: Navigation,
   save: () => Promise<void>,
+  onAnswer?: (isAllowed: boolean) => void,
 ): Promise<void> {
   if (await hasPermission()) return save()
   const pictureSize = Math.round(ScreenMetrics.AllArea.vh * 100) <= 600 ? 'small' : 'large'
@@ -40,10 +41,14 @@ export async function saveWithPermission(
     })
   async function ask() {
     try {
-      if (await requestPermission()) return await save()
+      if (await requestPermission()) {
+        await save()
+        return onAnswer?.(true)
+      }
     } catch (error) {
       logger.logWarning(error)
     }
+    onAnswer?.(false)
     setTimeout(showRefused, BEFORE_POPUP_MS)
   }
 

@@ -21,5 +21,6 @@ export async function signIn(page: Page, { email, password }: { email: string; p
   await page.getByLabel(word('FORM_PLACEHOLDER__EMAIL_ADRESS'), { exact: true }).fill(email)
   await page.getByLabel(word('FORM_PLACEHOLDER__PASSWORD'), { exact: true }).fill(password)
   await page.getByRole('button', { name: word('BUTTON__LOGIN'), exact: true }).click()
-  await page.getByRole('tablist').waitFor({ timeout: 60_000 })
+  // Until then a whole course is loaded.
+  await page.getByRole('tablist').waitFor({ timeout: 180_000 })
 }

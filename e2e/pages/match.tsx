@@ -1,7 +1,7 @@
 // Parts of a live match by themselves: match.html?show=1. What `show` takes:
 //   1 to 8      a card of this type (MATCH_EXERCISE_TYPES)
 //   questions   one card after the other, as in a half
-//   ready, halfTime, board
+//   lobby, ready, halfTime, board
 //   result      with score=7 and result=3 (GameConstants.RESULTS) for the learner
 // Further parameters: language=ar, word=apple, test (the cards of a placement test), long (long names).
 // What the cards report stands at the top.
@@ -28,6 +28,7 @@ import { MatchTraining } from '#/match/questions/MatchTraining'
 import { matchExercises } from '#/match/questions/matchExercises'
 import type { MatchExerciseType } from '#/match/questions/matchExerciseTypes'
 import { MatchSuccess } from '#/match/result/MatchSuccess'
+import { LobbyView } from '#/match/screen/LobbyView'
 import en from '#/texts/en.json'
 import { installTables, isRightToLeft, setCurrentLocale } from '#/texts/texts'
 import { AppFrame } from '#/ui/layout/AppFrame'
@@ -115,6 +116,8 @@ function Shown({ navigation }: { navigation: Navigation }) {
   }, [])
   const close = () => setBoardVisible(false)
   switch (show) {
+    case 'lobby':
+      return <LobbyView match={match} navigation={navigation as never} userReady={close} leave={close} />
     case 'ready':
       return (
         <MatchWaiting

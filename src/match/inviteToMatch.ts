@@ -21,14 +21,15 @@ export async function inviteToMatch(
   course: UserLanguageModel | undefined = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage,
   isRematch = false,
 ): Promise<boolean> {
-  if (isInviting || !(await hasConnection(store))) return false
-  if (!course) {
-    tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
-    return false
-  }
+  if (isInviting) return false
   isInviting = true
   const name = friendName
   try {
+    if (!(await hasConnection(store))) return false
+    if (!course) {
+      tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
+      return false
+    }
     await limited(store.matchService.createMatchAndInviteUser(store.user, course, name, friendId, isRematch))
     tell('ALERT_TRIGGER__SENT_INVITE_TITLE', 'ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name })
     return true

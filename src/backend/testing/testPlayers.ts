@@ -44,7 +44,9 @@ export function testPlayers() {
       })
       const enter = known ? service.signInWithMail : service.registerWithMail
       user.setFirebaseId((await enter(user.getMail(), 'secret')).uid)
-      return { user, service, id: user.getFirebaseId() }
+      /** For what makes its own services: all that `work` starts goes through the player's connection. */
+      const run = <Result>(work: () => Result): Result => device.run(client, work)
+      return { user, service, id: user.getFirebaseId(), run }
     },
   }
 }

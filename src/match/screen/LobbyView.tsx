@@ -52,7 +52,7 @@ export function LobbyView({ match, navigation, userReady, leave }: Props) {
         <Image source={AppConfig.MASCOT_MAP.trophy} resizeMode="contain" style={styles.trophy} />
         <View style={styles.players}>
           <Player side={match.getHomeUser()} />
-          <BoldText text={t('DESCRIPTION_MATCH__VERSUS_SHORTCUT_UPPER')} />
+          <BoldText text={t('DESCRIPTION_MATCH__VERSUS_SHORTCUT_UPPER')} style={styles.versus} />
           <Player side={match.getGuestUser()} />
         </View>
       </ScrollView>
@@ -103,8 +103,10 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, justifyContent: 'space-evenly', paddingVertical: PADDING_SMALL },
   texts: { paddingHorizontal: PADDING_MEDIUM },
   trophy: { alignSelf: 'center', width: '60%', height: 20 * vh },
-  players: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: PADDING_MEDIUM },
+  // Avatars stand side by side, however long the names below them are.
+  players: { flexDirection: 'row', alignItems: 'flex-start', paddingHorizontal: PADDING_MEDIUM },
   player: { flex: 1, alignItems: 'center' },
+  versus: { alignSelf: 'center' },
   buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: PADDING_SMALL },
   settings: { flex: 1 },
   ready: { flex: 4 },

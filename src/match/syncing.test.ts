@@ -1,0 +1,181 @@
+import { testPlayers } from '#/backend/testing/testPlayers'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants } from '#/core/GameConstants'
+import { MatchModel } from '#/core/records/MatchModel'
+import { MatchUserModel } from '#/core/records/MatchUserModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { service as device, logger, rowsOf } from '#/storage/testService'
+import { pointsOf, resultOf } from './settling'
+
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+
+const { LOST, TIE, WON } = GameConstants.RESULTS
+const { DECLINED } = GameConstants.STATE
+const OVER = Date.now() - GameConstants.MS_TIME_TO_END_MATCH - 5000
+const copies = new AsyncStorageService()
+
+const cloud = testPlayers()
+type Player = Awaited<ReturnType<typeof cloud.join>>
+let anna: Player
+let ben: Player
+beforeAll(async () => {
+  ;[anna, ben] = [await cloud.join('Anna'), await cloud.join('Ben')]
+})
+
+let matches = 0
+/** As both devices have left it: each knows its own score, and the cloud lacks Anna's last point. */
+async function playMatch({
+  pings = { homeUser: Date.now(), guestUser: Date.now() },
+  ...others
+}: Record<string, unknown> = {}) {
+  const id = `match${matches++}`
+  const side = ({ user }: Player, score: number) => ({
+    ...MatchUserModel.serialize(new MatchUserModel()),
+    ...{ userID: user.getFirebaseId(), userName: user.getName(), score, userDeviceStartTime: OVER },
+  })
+  const match = {
+    homeUser: side(anna, 6),
+    guestUser: side(ben, 5),
+    serverStartTime: OVER,
+    eventPairKey: id,
+    version: 2,
+  }
+  cloud.write(`duzuDuveres/${id}`, { match, ping: pings })
+  await copies.saveAsyncDuzuduver(anna.user.getId(), id, {
+    ...match,
+    homeUser: side(anna, 7),
+    guestUser: side(ben, 2),
+    ...others,
+  })
+  await copies.saveAsyncDuzuduver(ben.user.getId(), id, { ...match, homeUser: side(anna, 1), ...others })
+  return id
+}
+
+async function openApp({ user, run }: Player, others: object = {}) {
+  const { MatchService } = await import('./MatchService')
+  const database = `DBUser${user.getId()}`
+  await device.databaseConnector.createTable('DBTindrelV2', 'User', [])
+  await device.databaseConnector.insertIfNotExists('DBTindrelV2', 'User', { ID: user.getId() })
+  await device.databaseConnector.createTable(database, 'Statistics', [])
+  await device.databaseConnector.insertIfNotExists(database, 'Statistics', { ID: 1, Score: 0 })
+  const store = {
+    ...{
+      user,
+      logger: { ...logger, logEvent: jest.fn() },
+      isConnected: true,
+      streaks: {},
+      friends: {},
+      sponsor: { getChallenge: () => undefined },
+    },
+    ...{ addScore: jest.fn(), setUser: jest.fn(async () => {}), ...others },
+  } as unknown as ApplicationStore
+  const matchService = run(() => new MatchService(store))
+  return { store, matchService, syncMatches: () => run(() => matchService.syncMatches()) }
+}
+
+const copyOf = ({ user }: Player, id: string) => copies.getAsyncDuzuduver(user.getId(), id)
+const totalsOf = async ({ user }: Player) => {
+  const [{ Score, MatchesPlayed }] = await rowsOf(`DBUser${user.getId()}`, 'Statistics')
+  return [Score, MatchesPlayed]
+}
+const until = async (condition: () => unknown) => {
+  while (!(await condition())) await new Promise((resolve) => setTimeout(resolve, 5))
+}
+const isKept = async ({ user }: Player, id: string) => id in ((await copies.getAsyncDuzuduveres(user.getId())) ?? {})
+const isForgotten = (player: Player, id: string) => until(async () => !(await isKept(player, id)))
+
+test('of equal scores the one with fewer errors wins, and who wins gets twice the score', () => {
+  const side = (score: number, errors: number) => MatchUserModel.createFromObject({ score, errors })
+  const cases = [
+    [side(5, 9), side(4, 0), WON, 10],
+    [side(4, 0), side(5, 9), LOST, 4],
+    [side(5, 1), side(5, 2), WON, 10],
+    [side(5, 2), side(5, 1), LOST, 5],
+    [side(5, 1), side(5, 1), TIE, 5],
+  ] as const
+  for (const [own, opponent, result, points] of cases)
+    expect([resultOf(own, opponent), pointsOf(own, result)]).toEqual([result, points])
+})
+
+test('two devices agree on a match, and count it once, even if two screens settle it', async () => {
+  const { timeout } = TimeoutHelper
+  jest.spyOn(TimeoutHelper, 'timeout').mockImplementation((ms) => timeout(ms / 10))
+  const id = await playMatch()
+  const [home, guest] = [await openApp(anna), await openApp(ben)]
+  const onScreen = MatchModel.createFromObject(await copyOf(anna, id))
+  await Promise.all([home.syncMatches(), anna.run(() => home.matchService.syncMatch(id, onScreen))])
+  await guest.syncMatches()
+  await Promise.all([isForgotten(anna, id), isForgotten(ben, id)])
+
+  expect(home.store.setUser).toHaveBeenCalled()
+  expect([onScreen.getHomeUser().getResult(), onScreen.getHomeUser().getPointsToCollect()]).toEqual([WON, 14])
+  expect(await Promise.all([totalsOf(anna), totalsOf(ben)])).toEqual([
+    [14, 1],
+    [5, 1],
+  ])
+  expect(cloud.read(`duzuDuveres/${id}/match`)).toMatchObject({
+    homeUser: { score: 7, result: WON, collectedPoints: true },
+    guestUser: { score: 5, result: LOST, collectedPoints: true },
+  })
+  await until(() => cloud.read(`userMatches/${ben.id}/${id}`))
+  expect(cloud.read(`userMatches/${anna.id}/${id}`)).toMatchObject({ score: '7:5', result: WON })
+  expect(cloud.read(`userMatches/${ben.id}/${id}`)).toMatchObject({ score: '7:5', result: LOST })
+})
+
+test('what the cloud refuses costs no points, and the next start makes up for it without counting again', async () => {
+  const id = await playMatch()
+  const { matchService, syncMatches } = await openApp(anna)
+  const { firebaseDatabaseService: service } = matchService
+  const refuse = async () => {
+    throw new Error('refused')
+  }
+  const refused = [
+    jest.spyOn(service.firebaseConnector, 'matchSetPointsCollectedAndResult').mockImplementation(refuse),
+    jest.spyOn(service, 'saveUserMatch').mockImplementation(refuse),
+  ]
+  const last = jest.spyOn(service, 'addToChallengeLeague')
+  await syncMatches()
+  await until(() => last.mock.calls.length)
+  expect(await totalsOf(anna)).toEqual([14, 1])
+  expect(await copyOf(anna, id)).toMatchObject({ homeUser: { collectedPoints: true, result: WON } })
+
+  for (const mock of refused) mock.mockRestore()
+  await syncMatches()
+  await isForgotten(anna, id)
+  expect(cloud.read(`userMatches/${anna.id}/${id}`)).toMatchObject({ score: '7:5' })
+  expect(await totalsOf(anna)).toEqual([14, 1])
+})
+
+test('who has left while a match was settled stays signed out', async () => {
+  const id = await playMatch()
+  const { store, matchService, syncMatches } = await openApp(anna)
+  const { firebaseConnector } = matchService.firebaseDatabaseService
+  const read = firebaseConnector.getMatchWithPing
+  jest.spyOn(firebaseConnector, 'getMatchWithPing').mockImplementation((matchId) => {
+    store.user = { getId: () => 0, getFirebaseId: () => '' } as unknown as UserModel
+    return read.call(firebaseConnector, matchId)
+  })
+  await syncMatches()
+  await isForgotten(anna, id)
+  expect(await totalsOf(anna)).toEqual([14, 1])
+  expect([store.addScore, store.setUser].map((mock) => jest.mocked(mock).mock.calls)).toEqual([[], []])
+})
+
+test('a match waits for the other side and for a connection; one that was declined or has gone is forgotten', async () => {
+  const early = await playMatch({ pings: { homeUser: Date.now(), guestUser: OVER + 1000 } })
+  const [declined, gone] = [await playMatch({ gameState: DECLINED }), await playMatch()]
+  cloud.write(`duzuDuveres/${gone}`, null)
+  const offline = await openApp(anna, { isConnected: false })
+  await offline.syncMatches()
+  const areKept = () => Promise.all([early, declined, gone].map((id) => isKept(anna, id)))
+  expect(await areKept()).toEqual([true, true, true])
+
+  await (await openApp(anna)).syncMatches()
+  expect(await areKept()).toEqual([true, false, false])
+  expect(await copyOf(anna, early)).toMatchObject({ homeUser: { score: 7 }, guestUser: { score: 5 } })
+  expect(await totalsOf(anna)).toEqual([0, undefined])
+  const [entry] = await rowsOf(`DBEvents${anna.user.getId()}`, 'Events')
+  expect(JSON.stringify(entry)).toContain('20')
+})

@@ -124,7 +124,7 @@ async function handleOpenURLFriend({ store, navigation }: HomeStart, link: Frien
         downloader={store.downloader}
         logger={logger}
         userSponsorId={sponsorId}
-        style={{ width: 35 * ScreenMetrics.SafeArea.vw, height: 25 * ScreenMetrics.SafeArea.vh }}
+        style={{ alignSelf: 'center', width: 35 * ScreenMetrics.SafeArea.vw, height: 25 * ScreenMetrics.SafeArea.vh }}
       />
     ),
   })

@@ -164,8 +164,16 @@ test('a generated opponent gets ready, plays both halves and has its result', as
   live.close()
 })
 
-test('a match that has gone is not waited for', async () => {
+test('a match that has gone is not waited for, and an answer only for ten seconds', async () => {
   const { live } = await openMatch(null)
   expect(live.view).toMatchObject({ isMissing: true, loading: true })
   live.close()
+  mockConnector.getMatch.mockReturnValueOnce(new Promise(() => {}))
+  const waiting = new LiveMatch(live.store, { matchID: 'silent', eventPairKey: '' }, () => {}, jest.fn())
+  void waiting.open()
+  await jest.advanceTimersByTimeAsync(9900)
+  expect(waiting.view.isMissing).toBe(false)
+  await jest.advanceTimersByTimeAsync(200)
+  expect(waiting.view.isMissing).toBe(true)
+  waiting.close()
 })

@@ -1,0 +1,62 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { Navigation } from '#/core/navigationRef'
+import { MatchModel } from '#/core/records/MatchModel'
+import { MatchUserModel } from '#/core/records/MatchUserModel'
+import { sendFriendRequest } from '#/social/friends/friendship'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { t } from '#/texts/texts'
+import { showPopupAddFriend } from './result/friendRequest'
+import type { LiveMatch } from './screen/LiveMatch'
+import { tellFriends } from './screen/reactions'
+import { askForRematch } from './screen/rematch'
+
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/social/friends/friendship', () => ({ sendFriendRequest: jest.fn(async () => {}) }))
+
+const logger = { logWarning: jest.fn(), logEvent: jest.fn() }
+const ben = MatchUserModel.createFromObject({ userID: 'ben', userName: 'Ben' })
+
+test('a friend request counts as sent unless it fails, and the learner hears of both', async () => {
+  const navigate = jest.fn()
+  const store = { logger } as unknown as ApplicationStore
+  const ask = async () => {
+    showPopupAddFriend(store, { navigate } as unknown as Navigation, ben)
+    navigate.mock.lastCall[1].primaryButtonAfterClose()
+    const before = navigate.mock.calls.length
+    while (navigate.mock.calls.length === before) await new Promise((resolve) => setImmediate(resolve))
+    return [navigate.mock.lastCall[1].header, await new AsyncStorageService().getInvitedUser('ben')]
+  }
+  jest.mocked(sendFriendRequest).mockRejectedValueOnce(new Error('offline'))
+  expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), false])
+  expect(await ask()).toEqual([t('GLOBAL__SUCCESS'), true])
+})
+
+test('a rematch that fails ends its loading view, and the result stays', async () => {
+  const own = MatchUserModel.createFromObject({ userID: 'anna', collectedPoints: true })
+  const loading: boolean[] = []
+  const leave = jest.fn()
+  const warn = jest.fn()
+  const store = { logger, isConnected: true, user: { getId: () => 1 } }
+  const live = {
+    store,
+    own,
+    opponent: ben,
+    warn: () => warn,
+    update: (view: { loading: boolean }) => loading.push(view.loading),
+  }
+  await askForRematch(live as unknown as LiveMatch, leave)
+  expect([loading, warn.mock.calls.length, leave.mock.calls.length]).toEqual([[true, false], 1, 0])
+})
+
+test('friends hear of a result only from the screen that has settled it', () => {
+  const addFriendsEvent = jest.fn(async () => {})
+  const view = { match: new MatchModel(), userType: 'homeUser', opponentType: 'guestUser', friendIds: ['ben'] }
+  const live = (hasSettled: boolean) =>
+    ({
+      ...{ hasSettled, opponent: ben, view, user: { getFirebaseId: () => 'anna' }, params: { matchID: 'm' } },
+      ...{ cloud: { addFriendsEvent }, warn: () => () => {} },
+    }) as unknown as LiveMatch
+  tellFriends(live(true))
+  tellFriends(live(false))
+  expect(addFriendsEvent).toHaveBeenCalledTimes(1)
+})

@@ -54,16 +54,3 @@ export async function loadSubtopics(
   const subtopics = await database.addSubtopicProgress(userId, course, rows)
   return markLocks(subtopics as CourseSubtopic[], 'lockedReasonSubtopic')
 }
-
-/** The same for every topic of a course at once, by the topics' ids. */
-export async function loadSubtopicsByTopic(database: LocalDatabaseService, userId: number, course: string) {
-  const subtopics = await database.addSubtopicProgress(userId, course, await database.getSubtopics(course))
-  const byTopic = new Map<string, CourseSubtopic[]>()
-  for (const subtopic of subtopics as (CourseSubtopic & { topicId: string })[]) {
-    const own = byTopic.get(subtopic.topicId)
-    if (own) own.push(subtopic)
-    else byTopic.set(subtopic.topicId, [subtopic])
-  }
-  for (const own of byTopic.values()) markLocks(own, 'lockedReasonSubtopic')
-  return byTopic
-}

@@ -4,7 +4,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { SubtopicRow } from '#/storage/catalogue'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type CourseSubtopic, emptySubtopic, isLesson } from '#/training/TrainingSessionParams'
-import { findLocks, loadSubtopicsByTopic } from './locks'
+import { findLocks, markLocks } from './locks'
 
 const MOST_WORDS = 5
 
@@ -53,10 +53,10 @@ export async function getNextWordsForTraining(
     ...{ wordsForTraining: [], currSubtopic: subtopics[0] ?? emptySubtopic, currTopicId: topicId },
     ...{ useWordsFromPreviousSubtopic: false, newWordsOtherTopic: false, isMultimedia: false, lockedSubtopic: false },
   }
-  const known = await new LocalDatabaseService(logger).getKnownWords(userId, course)
+  const phases = await new LocalDatabaseService(logger).getPhasesOfWords(userId, course)
   /** Reads words only where there are new ones: a learner may have finished most of the course. */
   const findNew: FindNew = async (subtopic, lowestId) =>
-    subtopic.words?.some((id) => !known.has(Number(id)))
+    subtopic.words?.some((id) => (phases.get(Number(id)) ?? 1) === 1)
       ? getNewWordsFromSubtopic(subtopic, logger, userId, lowestId)
       : []
   const lastWord = await new AsyncStorageService().getLastActivatedItemForTopic(userId, course, topicId)
@@ -83,16 +83,17 @@ export async function getNextWordsForTraining(
 
 async function searchOtherTopics(result: NextWords, userId: number, course: string, logger: Logger, findNew: FindNew) {
   const database = new LocalDatabaseService(logger)
-  const topics = await database.addTopicProgress(userId, course, await database.getTopics(course))
+  const subtopics = await database.addSubtopicProgress(userId, course, await database.getSubtopics(course))
+  const topics = await database.addTopicProgress(userId, course, await database.getTopics(course), subtopics)
   const own = Math.max(
     topics.findIndex(({ id }) => id === result.currTopicId),
     0,
   )
   const locks = findLocks(topics)
-  const subtopics = await loadSubtopicsByTopic(database, userId, course)
   for (const topic of [...topics.slice(own + 1), ...topics.slice(0, own)]) {
     if (locks.has(topic)) continue
-    for (const subtopic of subtopics.get(topic.id) ?? []) {
+    const own = subtopics.filter(({ topicId }) => topicId === topic.id) as CourseSubtopic[]
+    for (const subtopic of markLocks(own, 'lockedReasonSubtopic')) {
       result.currSubtopic = subtopic
       result.wordsForTraining = await findNew(subtopic)
       if (result.wordsForTraining.length > 0) return { ...result, currTopicId: topic.id, newWordsOtherTopic: true }

@@ -49,14 +49,23 @@ function ownEntry<Value>(map: Record<string, Value>, key: string, make: () => Va
   return map[key]
 }
 
+/** By the rows that they come from. Rows that are stored never change: others take their place. */
+const phasesOfRows = new WeakMap<readonly unknown[], ReadonlyMap<number, number>>()
+
 /** The word progress of a course; none when it can't be read. */
-async function getPhases({ databaseConnector, logger }: LocalDatabaseService, userId: number, course: string) {
+async function getPhases(
+  { databaseConnector, logger }: LocalDatabaseService,
+  userId: number,
+  course: string,
+): Promise<ReadonlyMap<number, number>> {
   try {
     const rows = await databaseConnector.lookAtTable<ProgressRow>(
       progressDatabase(userId, course),
       TABLE_NAME_USER_PROGRESS,
     )
-    return new Map(rows.map(({ WordID, Phase }) => [Number(WordID), Phase]))
+    const phases = phasesOfRows.get(rows) ?? new Map(rows.map(({ WordID, Phase }) => [Number(WordID), Phase]))
+    phasesOfRows.set(rows, phases)
+    return phases
   } catch (error) {
     logger.logInfo(error)
     return new Map<number, number>()
@@ -275,14 +284,15 @@ export const courseProgress = {
     )
   },
 
-  /** Adds the points of its subtopics to each topic. */
+  /** Adds the points of its subtopics to each topic. `loaded` are all of the course, if they are there already. */
   async addTopicProgress<Topic extends Pick<TopicRow, 'id'>>(
     this: LocalDatabaseService,
     userId: number,
     course: string,
     topics: Topic[],
+    loaded?: (SubtopicRow & Partial<Points>)[],
   ): Promise<(Topic & TopicPoints)[]> {
-    const subtopics = await this.addSubtopicProgress(userId, course, await this.getSubtopics(course))
+    const subtopics = loaded ?? (await this.addSubtopicProgress(userId, course, await this.getSubtopics(course)))
     for (const topic of topics) {
       const points: TopicPoints = { progress: 0, maxProgress: 0, wordProgress: 0, wordMaxProgress: 0 }
       for (const { topicId, words, exercise, progress = 0, maxProgress = 0 } of subtopics) {
@@ -314,10 +324,9 @@ export const courseProgress = {
     return subtopics
   },
 
-  /** The ids of the words that the learner has answered right at least once. */
-  async getKnownWords(this: LocalDatabaseService, userId: number, course: string): Promise<ReadonlySet<number>> {
-    const phases = await getPhases(this, userId, course)
-    return new Set([...phases].flatMap(([id, phase]) => (phase > 1 ? [id] : [])))
+  /** The learner's phase by word id. Words that were never answered right have none, or 1. */
+  getPhasesOfWords(this: LocalDatabaseService, userId: number, course: string): Promise<ReadonlyMap<number, number>> {
+    return getPhases(this, userId, course)
   },
 
   /** In the order of their ids, with the learner's phases. */

@@ -37,10 +37,13 @@ async function starts(): Promise<Figure[]> {
   writeEmptyApp('dist/empty')
   exportBundles('dist/empty', 'dist/empty/dist', ['web'])
   build('dist/quorvo', platforms)
-  const { cold, warm } = await startTimes('dist/quorvo', 'dist/empty/dist')
+  const { cold, warm } = await startTimes('dist/quorvo', 'dist/empty/dist', "I'm new here")
+  build('dist/t8feldor', ['web'], 't8feldor')
+  const professions = await startTimes('dist/t8feldor', 'dist/empty/dist', 'Reset Password')
   return [
     { name: 'first visit to the first usable screen, to an empty app', ratio: cold, aim: 1.5 },
     { name: 'later visit to the first usable screen, to an empty app', ratio: warm, aim: 1.5 },
+    { name: 'first visit to the login page of the professions, to an empty app', ratio: professions.cold, aim: 2 },
   ]
 }
 

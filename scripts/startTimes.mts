@@ -57,9 +57,9 @@ async function prepare(browser: Browser, appFolder: string, words: string) {
 }
 
 /** How long the app takes to its first usable screen, as a ratio to an empty app of the same tools. */
-export async function startTimes(appFolder: string, emptyFolder: string) {
+export async function startTimes(appFolder: string, emptyFolder: string, words: string) {
   const browser = await launchBrowser()
-  const app = await prepare(browser, appFolder, "I'm new here")
+  const app = await prepare(browser, appFolder, words)
   const empty = await prepare(browser, emptyFolder, 'Hello')
   const ratio = async (kind: 'cold' | 'warm') => {
     // In turns, as other work on the machine slows down both. The quickest of each is the least disturbed.

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { Button } from '#/ui/buttons/Button'
 import { Icon } from '#/ui/pictures/Icon'
 import type { IconName } from '#/ui/pictures/icons'
@@ -49,7 +50,11 @@ export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isF
             <HeadingSmall text={name} />
             <View style={styles.details}>{children}</View>
           </View>
-          <Icon name="ios-arrow-forward" size={20} color={COLORS.LIGHT_GREY_3} />
+          <Icon
+            name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
+            size={20}
+            color={COLORS.LIGHT_GREY_3}
+          />
         </View>
       </View>
     </Button>

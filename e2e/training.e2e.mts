@@ -5,12 +5,12 @@ import { isDeepStrictEqual } from 'node:util'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { signIn } from './steps'
+import { signIn, wordsOf } from './steps'
 
 const app = serveApp()
 /** A round that gets stuck ends its test. */
 const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
-const [anna, , , david] = sampleAccounts()
+const [anna, ben, , david] = sampleAccounts()
 
 interface Row {
   ID: number
@@ -21,13 +21,14 @@ const rowsOf = (file: string): Row[] => JSON.parse(readFileSync(`local-cloud/con
 
 /** A course with what makes every exercise the same: four words for a picture. It is the first or the last that suits. */
 const german = { folder: 'Deutsch/Beginner', words: rowsOf('Deutsch/Beginner/3.7'), choice: 'first' }
+const english = { folder: 'English/Beginner', words: rowsOf('English/Beginner/1.2'), choice: 'first' }
 const pictures = { folder: 'English/Pictures', words: rowsOf('English/Pictures/1'), choice: 'last' }
 type Course = typeof german
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-async function openLearner(account: { email: string; password: string }, course = german) {
-  const page = await app.open()
+async function openLearner(account: { email: string; password: string }, course = german, locale = 'en-GB') {
+  const page = await app.open({ locale })
   await signIn(page, account)
   await simplify(page, course)
   return page
@@ -44,7 +45,7 @@ const progress = (page: Page) => page.getByRole('progressbar').last()
 
 /** Answers the card on screen. Gives its word, or nothing when it was only introduced. */
 async function answer(page: Page, { folder, words }: Course, fails = false): Promise<Row | undefined> {
-  const next = button(page, 'Next')
+  const next = button(page, (await wordsOf(page))('BUTTON__NEXT'))
   let options: Row[] = []
   while (options.length < 4 && !(await next.isVisible())) {
     const names = await page.getByRole('button').allInnerTexts()
@@ -67,8 +68,11 @@ async function answer(page: Page, { folder, words }: Course, fails = false): Pro
 async function playRound(page: Page, course: Course, { failed = -1 } = {}) {
   const cards: (string | undefined)[] = []
   let [end, wait] = [0, 0]
-  const finish = button(page, 'Finish training')
-  const goOn = button(page, 'Continue').or(button(page, 'Not now')).first()
+  const word = await wordsOf(page)
+  const finish = button(page, word('BUTTON__FINISH_TRAINING'))
+  const goOn = button(page, word('GLOBAL_BUTTON__CONTINUE'))
+    .or(button(page, word('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE')))
+    .first()
   while (!(await finish.isVisible())) {
     if (await goOn.isVisible()) {
       wait ||= Date.now() - end
@@ -77,7 +81,7 @@ async function playRound(page: Page, course: Course, { failed = -1 } = {}) {
     } else if (await progress(page).isVisible()) {
       const before = await progress(page).getAttribute('aria-valuenow')
       cards.push((await answer(page, course, cards.length === failed))?.Word)
-      await button(page, 'Next').click()
+      await button(page, word('BUTTON__NEXT')).click()
       end = Date.now()
       await page.waitForFunction((value) => {
         const bars = [...document.querySelectorAll('[role=progressbar]')].filter((bar) => bar.checkVisibility())
@@ -215,6 +219,28 @@ test('twelve chosen words are learnt in three rounds', async () => {
     await button(page, 'Continue training').click()
     if (learnt < 12) await button(page, "Let's go").click()
   }
+})
+
+test('a round unlocks a subtopic, which the next one teaches; then the way home', async () => {
+  // In German, "next" and "continue" are the same word.
+  app.database().write(`users/${ben.uid}/user/Locale`, 'es')
+  const page = await openLearner(ben, english, 'es')
+  const word = await wordsOf(page)
+  const press = (name: string) => page.getByText(name, { exact: true }).last().click()
+  await page.addLocatorHandler(page.getByRole('dialog', { name: 'A good start' }), () => page.mouse.click(200, 30))
+  await press('Comer y beber')
+  await press('Fruta')
+  await press(word('TRAINING_DESCRIPTION__BUTTON_START_TRAINING'))
+  await press(word('BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK'))
+  const { cards } = await playRound(page, english)
+  assert.equal(cards.length, 10)
+  await page.getByText(word('TITLE__SUBTOPIC_UNLOCKED')).waitFor()
+  await press(word('ALERT_TRAINING__QUESTIONING_CONTINUE'))
+  await page.getByText('apple', { exact: true }).waitFor()
+  await page.goBack()
+  await page.getByText(word('SUCCESS_WOW')).waitFor()
+  await press(word('BUTTON__FINISH_TRAINING'))
+  await page.getByRole('tablist').waitFor()
 })
 
 test('what two devices learn, one of them without a connection, both know in the end', async () => {

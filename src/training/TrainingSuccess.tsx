@@ -135,7 +135,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       const offers = await entries.getReminderSuccessScreenPopupsShown(id)
       if (offers >= MOST_OFFERS || (await new ReminderService().isReminderActive(id))) return
       if (!navigation.isFocused()) return
-      await entries.setReminderSuccessScreenPopupsShown(id, offers + 1)
+      entries.setReminderSuccessScreenPopupsShown(id, offers + 1).catch(log)
       const { notificationTraining, notificationTrainingAnimation } = AppConfig.MASCOT_MAP
       navigation.navigate('NavigateablePopupBottom', {
         colorPrimary: store.colorPrimary,

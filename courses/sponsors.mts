@@ -178,6 +178,7 @@ const SPONSORS: Sponsor[] = [
         { Language: 'Deutsch', Title: 'Beginner' },
         { Language: 'English', Title: 'Pictures' },
       ],
+      LanguageTests: ['DeutschTesting'],
     },
   },
   {

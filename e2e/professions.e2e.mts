@@ -3,6 +3,7 @@ import { test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { companyLink } from '../scripts/companyLink.mts'
+import { t } from '../src/texts/texts'
 import { serveApp } from './app'
 
 const app = serveApp({ edition: 't8feldor' })
@@ -27,18 +28,27 @@ async function logIn(page: Page, name: string) {
 
 test('a company’s link begins a profile, the next one signs somebody else in on the same device', async () => {
   const emil = account('emil')
+  const tests = Object.values(app.database().read('languageTests') as object)
+  app.database().write(
+    'languageTests',
+    tests.map((each) => ({ ...each, duration: 3 })),
+  )
   const page = await app.open()
   await findLogin(page)
   // The company that the cloud knows counts, not the one in the link.
-  await page.goto(companyLink(app.url(), emil, { companyId: 100001 }))
+  await page.goto(companyLink('', emil, { companyId: 100001 }))
   await page.getByLabel('Name', { exact: true }).fill('Em. il', { timeout: 30_000 })
   await press(page, 'Continue')
+  await press(page, t('BUTTON_ONBOARDING__START_LANGUAGE_TEST_LIVE_MATCH'))
+  await press(page, t('BUTTON_ONBOARDING__START_WITH_THIS_COURSE'))
   await findTabs(page)
 
-  await page.goto(companyLink(app.url(), account('clara'), { directLogin: true }))
+  await page.goto(companyLink('', account('clara'), { directLogin: true }))
   await findTabs(page)
   await page.reload()
   await findTabs(page)
+  // Clara reads German.
+  await page.getByRole('button', { name: 'Englisch Anfänger' }).waitFor()
 })
 
 test('an account of the other edition is turned away once, and the login page stays', async () => {
@@ -58,7 +68,26 @@ test('whoever has no company gets to know the app in the open community', async 
   await press(page, 'Accept & start')
   await page.getByLabel('Name', { exact: true }).fill('Frida')
   await press(page, 'Continue')
+  await press(page, 'German')
+  await page.getByRole('button', { name: /^German 1 - Beginner/ }).click()
   await findTabs(page)
   await page.reload()
   await findTabs(page)
+})
+
+test('whose community has closed is back at the login', async () => {
+  // Without its file, the list of communities comes from the database.
+  app.database().write('SyncVersions/Communities', 'gone')
+  app.database().write('Communities/100001/ExpirationDate', Date.now() - 1000)
+  const page = await app.open()
+  await logIn(page, 'clara')
+  const closed = page.getByText('Deine Community wurde')
+  // A start hears of it while it goes on. One of the next tells it.
+  for (let start = 0; start < 10 && !(await closed.isVisible()); start++) {
+    await findTabs(page)
+    await page.reload()
+    await closed.waitFor({ timeout: 5000 }).catch(() => {})
+  }
+  await page.getByRole('dialog').getByRole('button').click()
+  await page.getByRole('button', { name: 'Clara' }).waitFor()
 })

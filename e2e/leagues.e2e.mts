@@ -1,0 +1,149 @@
+import assert from 'node:assert/strict'
+import { test } from 'node:test'
+import type { Page } from 'playwright-core'
+import { sampleAccounts } from '../scripts/cloud.mts'
+import { monthKey } from '../src/basics/monthKey'
+import { serveApp } from './app'
+import { signIn } from './steps'
+
+const app = serveApp()
+const [anna, , , david] = sampleAccounts()
+const CHALLENGE = '-QvMonthlyChallenge0'
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' }).last()
+const openTab = (page: Page, number: number) => page.getByRole('tab').nth(number).click()
+const openMatches = (page: Page) => openTab(page, 2)
+const openProfile = (page: Page) => openTab(page, 4)
+
+async function until<Value>(find: () => Value | undefined | false | null): Promise<Value> {
+  for (const end = Date.now() + 60_000; ; ) {
+    const value = find()
+    if (value) return value
+    assert.ok(Date.now() < end, `${find}`)
+    await new Promise((resolve) => setTimeout(resolve, 200))
+  }
+}
+
+/** Answers whatever is asked, without much thought, until the match is over. The card's answers come last. */
+async function play(page: Page) {
+  await button(page, 'Ready').click()
+  // Exercises without words to put together.
+  await page.evaluate(() => {
+    const random = Math.random
+    Math.random = () => random() / 1000
+  })
+  while (!(await page.getByText('Match result', { exact: true }).isVisible())) {
+    if (await page.getByRole('timer').isVisible()) {
+      const answers = page.getByRole('button')
+      const place = (await answers.count()) - 1 - Math.floor(Math.random() * 4)
+      await answers
+        .nth(place)
+        .click({ timeout: 300 })
+        .catch(() => {})
+    }
+    await page.waitForTimeout(500)
+  }
+}
+
+interface Account {
+  uid: string
+  name: string
+}
+const challenge = ({ uid }: Account) =>
+  app.database().read(`challengeLeagues/${CHALLENGE}/${monthKey(Date.now())}/${uid}`) as
+    | { data: { score: number }; matches?: Record<string, { score: number }> }
+    | undefined
+const totalOf = ({ uid }: Account) => app.database().read(`users/${uid}/statistics/Score`) as number
+const leagueEntry = ({ uid }: Account) => {
+  const league = app.database().read(`users/${uid}/user/QuorvoLeague`)
+  return app.database().read(`quorvoLeagues/${league}/members/${uid}`) as { score: number } | undefined
+}
+
+const sumOf = (matches: { score: number }[]) => matches.reduce((sum, { score }) => sum + score, 0)
+
+const rowOf = (page: Page, { name }: Account) => button(page, new RegExp(`\\d+\\.\\s*${name}`))
+const pointsOf = async (page: Page, player: Account) =>
+  Number((await rowOf(page, player).innerText()).match(/\d+$/)?.[0])
+
+test('after a match between strangers, both tables show what it was worth', { timeout: 480_000 }, async () => {
+  const players = [
+    { ...anna, name: 'Anna' },
+    { ...david, name: 'David' },
+  ]
+  const pages = await Promise.all(players.map(() => app.open()))
+  const before = players.map((player) => ({ total: totalOf(player), matches: 0, best: 0 }))
+  for (const [index, page] of pages.entries()) {
+    await signIn(page, players[index])
+    await openMatches(page)
+    // Everybody who opens the tab takes part.
+    await until(() => challenge(players[index]))
+    const matches = Object.values(challenge(players[index])?.matches ?? {})
+    Object.assign(before[index], { matches: matches.length, best: sumOf(matches) })
+  }
+  for (const page of pages) await button(page, 'Find DuzuDuver').click()
+  await Promise.all(pages.map(play))
+
+  for (const [index, page] of pages.entries()) {
+    const player = players[index]
+    const { total, matches, best: bestBefore } = before[index]
+    const entry = await until(() => {
+      const found = challenge(player)
+      return Object.keys(found?.matches ?? {}).length === matches + 1 && found
+    })
+    const best = sumOf(Object.values(entry.matches ?? {}))
+    await until(() => challenge(player)?.data.score === best)
+    await until(() => totalOf(player) === total + best - bestBefore && leagueEntry(player)?.score === totalOf(player))
+
+    await page.reload()
+    await openMatches(page)
+    await page.getByText(`DuzuDuveres played: ${matches + 1}`).click()
+    await page.getByText(`${best} points`, { exact: true }).waitFor()
+    await button(page, /Your 20 best/).click()
+    await button(page, 'Leaderboard').click()
+    assert.equal(await pointsOf(page, player), best)
+
+    await openProfile(page)
+    await button(page, /league/).click()
+    assert.equal(await pointsOf(page, player), totalOf(player))
+    // The table goes to the user's row by itself.
+    await page.waitForFunction(
+      (row) => {
+        const { top, bottom } = (row as Element).getBoundingClientRect()
+        return top >= 0 && bottom <= innerHeight
+      },
+      await rowOf(page, player).elementHandle(),
+    )
+  }
+})
+
+test('without a connection every table says so and leads back, and comes with the connection', async () => {
+  const page = await app.open()
+  await signIn(page, anna)
+  let isReachable = false
+  await page.context().routeWebSocket(/\/\.ws/, (socket) => (isReachable ? socket.connectToServer() : socket.close()))
+  await page.reload()
+  const missing = page.getByText('You need to have an internet connection.').last()
+  const checkMissing = async () => {
+    await button(page, 'Back').waitFor()
+    await page.context().setOffline(true)
+    await missing.waitFor()
+    await page.context().setOffline(false)
+  }
+
+  await openMatches(page)
+  await button(page, /Your 20 best/).click()
+  for (const name of ['Leaderboard', 'Hall of fame']) {
+    await button(page, name).click()
+    await checkMissing()
+    await button(page, 'Back').click()
+  }
+  await button(page, 'My best matches').click()
+  await page.getByText('Matches (0/20)').waitFor()
+
+  await openProfile(page)
+  await button(page, /league/).click()
+  await checkMissing()
+  isReachable = true
+  await button(page, /\d+\.\s*Anna/).waitFor()
+})

@@ -22,13 +22,13 @@ async function timeUntil(page: Page, url: string, words: string): Promise<number
 }
 
 /** Opens the app as somebody who has been there before: each time in the same browser, and in one without its files. */
-async function prepare(browser: Browser, appFolder: string, words: string) {
+async function prepare(browser: Browser, appFolder: string, words: string, address = '/') {
   const dataFolder = mkdtempSync(join(tmpdir(), 'app-start-'))
   const cloud = await startCloud({ dataFolder, appFolder })
   const options: BrowserContextOptions = { ...phone, locale: 'en' }
   const known = await browser.newContext(options)
   const page = await known.newPage()
-  await page.goto(cloud.url)
+  await page.goto(cloud.url + address)
   await page.getByText(words).waitFor()
   // What a first visit leaves running shall not disturb the others.
   await page.waitForTimeout(2000)
@@ -37,7 +37,7 @@ async function prepare(browser: Browser, appFolder: string, words: string) {
 
   const open = async (context: BrowserContext) => {
     const page = await context.newPage()
-    const time = await timeUntil(page, cloud.url, words)
+    const time = await timeUntil(page, cloud.url + address, words)
     await page.close()
     return time
   }
@@ -57,9 +57,9 @@ async function prepare(browser: Browser, appFolder: string, words: string) {
 }
 
 /** How long the app takes to its first usable screen, as a ratio to an empty app of the same tools. */
-export async function startTimes(appFolder: string, emptyFolder: string, words: string) {
+export async function startTimes(appFolder: string, emptyFolder: string, words: string, address?: string) {
   const browser = await launchBrowser()
-  const app = await prepare(browser, appFolder, words)
+  const app = await prepare(browser, appFolder, words, address)
   const empty = await prepare(browser, emptyFolder, 'Hello')
   const ratio = async (kind: 'cold' | 'warm') => {
     // In turns, as other work on the machine slows down both. The quickest of each is the least disturbed.

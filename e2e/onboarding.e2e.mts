@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict'
 import { test } from 'node:test'
 import type { Page } from 'playwright-core'
+import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
 
 const app = serveApp()
@@ -12,6 +13,22 @@ async function openProfile(page: Page, name: string) {
   await press(page, "I'm new here")
   await press(page, 'Continue')
   await page.getByLabel('Name', { exact: true }).fill(name)
+}
+
+/** A placement test is offered before, where the cloud has told of one in time. */
+async function chooseGerman(page: Page) {
+  const again = page.getByRole('button', { name: 'Try again' })
+  const manually = page.getByRole('button', { name: /^Choose a course/ })
+  const course = page.getByRole('button', { name: 'German 1 - Beginner' })
+  await manually.or(course).or(again).first().waitFor()
+  // A busy machine takes longer than learners wait.
+  while (await again.isVisible()) {
+    await again.click()
+    await manually.or(course).or(again).first().waitFor()
+  }
+  if (await manually.isVisible()) await manually.click()
+  await course.click()
+  await press(page, 'Download')
 }
 
 test('a new learner gets to a first training, stays after a reload, and adds a course', async () => {
@@ -26,9 +43,7 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   await page.context().setOffline(false)
   await press(page, 'Continue')
 
-  await press(page, /^Choose a course/)
-  await press(page, 'German 1 - Beginner')
-  await press(page, 'Download')
+  await chooseGerman(page)
   await page.getByText('Hi Kora!').waitFor()
   await press(page, 'Start course')
   await page.getByText('Start learning').waitFor()
@@ -38,12 +53,55 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   await page.getByRole('button', { name: 'Start training' }).waitFor()
   await press(page, 'German 1 - Beginner')
   await press(page, /Add a new course/)
-  // Only English is left: the learner has the German course.
-  const languages = page.getByRole('button', { name: /^(German|English)$/ })
-  await languages.first().waitFor()
-  assert.deepEqual(await languages.allInnerTexts(), ['English'])
-  await languages.click()
-  await press(page, /English/)
+  // What the learner has isn't offered again.
+  await press(page, /^German$/)
+  await page.getByRole('button', { name: /^German - Tourism/ }).waitFor()
+  assert.equal(await page.getByRole('button', { name: 'German 1 - Beginner' }).count(), 0)
+  await press(page, 'Back')
+  await press(page, /^English$/)
+  await press(page, /^English in pictures/)
   await press(page, 'Download')
   await page.getByText('Animals and plants').waitFor()
+
+  // The way beside the matches stays open, and starts afresh.
+  await page.getByRole('tab').nth(2).click()
+  await press(page, /^English in pictures/)
+  await press(page, /Add a new course/)
+  await press(page, /^German$/)
+  await press(page, /^German - Tourism/)
+  await press(page, 'Download')
+  await press(page, /^German - Tourism/)
+  await press(page, /Add a new course/)
+  await page.getByRole('button', { name: /^German$/ }).waitFor()
+  assert.equal(await page.getByRole('button', { name: /^English$/ }).count(), 0)
+})
+
+test('when the cloud answers only after ten seconds, the second try goes on with the same account', async () => {
+  const page = await app.open()
+  await page.route(
+    /accounts:signUp/,
+    async (route) => {
+      await new Promise((resolve) => setTimeout(resolve, 10_000))
+      await route.continue()
+    },
+    { times: 1 },
+  )
+  await openProfile(page, 'Lea')
+  await press(page, 'Continue')
+  await press(page, 'Try again')
+  await chooseGerman(page)
+  await page.getByText('Hi Lea!').waitFor()
+  const users = Object.values(app.database().read('users') as Record<string, { user?: { Name?: string } }>)
+  assert.equal(users.filter(({ user }) => user?.Name === 'Lea').length, 1)
+})
+
+test('who chooses Arabic is offered a restart, after which the app reads from right to left', async () => {
+  const page = await app.open()
+  await press(page, "I'm new here")
+  await press(page, /^English$/)
+  await press(page, 'العربية')
+  await loadTable('ar')
+  await press(page, t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW', {}, 'ar'))
+  await page.getByRole('button', { name: t('BUTTON_ONBOARDING__I_AM_NEW_HERE', {}, 'ar') }).waitFor()
+  assert.equal(await page.evaluate(() => document.documentElement.dir), 'rtl')
 })

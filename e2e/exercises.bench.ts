@@ -10,12 +10,12 @@ const FIRST = 'apple'
 
 const start = words.findIndex(({ Word }) => Word === FIRST)
 const asked = words.slice(start, start + CARDS).map(({ Word }) => Word)
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 declare const longestTask: { duration: number }
 
 /** Notes the longest time for which the page could do nothing else. */
-function watchTasks() {
+export function watchTasks() {
   const longest = { duration: 0 }
   const { port1, port2 } = new MessageChannel()
   let last = performance.now()
@@ -30,7 +30,12 @@ function watchTasks() {
 }
 
 /** In ms, while ten cards of this type come, are solved and leave. */
-async function play(browser: Browser, url: string, type: string, solve?: (page: Page, word: string) => Promise<void>) {
+export async function playCards(
+  browser: Browser,
+  url: string,
+  type: string,
+  solve?: (page: Page, word: string) => Promise<void>,
+) {
   const page = await browser.newPage(phone)
   // The first time, the whole page is built.
   page.setDefaultNavigationTimeout(180_000)
@@ -58,8 +63,8 @@ export async function benchExercises(): Promise<{ name: string; ratio: number; a
   const browser = await launchBrowser()
   const times = { cards: [] as number[], empty: [] as number[] }
   for (let round = 0; round < ROUNDS; round++) {
-    times.empty.push(await play(browser, server.url, 'empty'))
-    times.cards.push(await play(browser, server.url, '2', press))
+    times.empty.push(await playCards(browser, server.url, 'empty'))
+    times.cards.push(await playCards(browser, server.url, '2', press))
   }
   await browser.close()
   await server.close()

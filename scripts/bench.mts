@@ -38,11 +38,13 @@ async function starts(): Promise<Figure[]> {
   exportBundles('dist/empty', 'dist/empty/dist', ['web'])
   build('dist/quorvo', platforms)
   const { cold, warm } = await startTimes('dist/quorvo', 'dist/empty/dist', "I'm new here")
+  const dictionary = await startTimes('dist/quorvo', 'dist/empty/dist', 'Please open the app', '/look-up')
   build('dist/t8feldor', ['web'], 't8feldor')
   const professions = await startTimes('dist/t8feldor', 'dist/empty/dist', 'Reset Password')
   return [
     { name: 'first visit to the first usable screen, to an empty app', ratio: cold, aim: 1.5 },
     { name: 'later visit to the first usable screen, to an empty app', ratio: warm, aim: 1.5 },
+    { name: 'the dictionary for other apps to its first text, to an empty app', ratio: dictionary.warm, aim: 2 },
     { name: 'first visit to the login page of the professions, to an empty app', ratio: professions.cold, aim: 2 },
   ]
 }
@@ -55,6 +57,7 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   content: async () => (await import('../src/content/content.bench')).benchContent(),
   exercises: async () => (await import('../e2e/exercises.bench')).benchExercises(),
   training: async () => (await import('../e2e/training.bench')).benchTraining(),
+  match: async () => (await import('../e2e/match.bench')).benchMatch(),
   feed: async () => (await import('../e2e/feed.bench')).benchFeed(),
   glossary: async () => (await import('../src/dictionary/glossary/glossary.bench')).benchGlossary(),
   cloud: async () => (await import('../local-cloud/cloud.bench')).benchCloud(),

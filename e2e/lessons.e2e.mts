@@ -1,0 +1,114 @@
+import assert from 'node:assert/strict'
+import { test as nodeTest } from 'node:test'
+import type { Page } from 'playwright-core'
+import { sampleAccounts } from '../scripts/cloud.mts'
+import { serveApp } from './app'
+import { signIn, wordsOf } from './steps'
+
+const app = serveApp()
+/** A lesson that gets stuck ends its test. */
+const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
+const [, ben] = sampleAccounts()
+
+/** Opens a lesson of Ben's, who learns English in German. */
+async function openLesson(topic: string, lesson: string) {
+  const page = await app.open({ locale: 'de' })
+  const word = await wordsOf(page)
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+  await signIn(page, ben)
+  // What he has reached since the last start is told over the home.
+  const goal = page.getByRole('dialog', { name: 'Ein guter Anfang' })
+  await page.addLocatorHandler(goal, () => page.mouse.click(200, 30))
+  await page.getByText(topic, { exact: true }).last().click()
+  await page.getByText(lesson, { exact: true }).last().click()
+  return { page, word, button }
+}
+
+type Lesson = Awaited<ReturnType<typeof openLesson>>
+
+/** Past what there is to celebrate, and the offer of reminders. */
+async function goOnTo(result: string, { page, word, button }: Lesson) {
+  const wanted = page.getByText(result, { exact: true })
+  const others = [button(word('GLOBAL_BUTTON__CONTINUE')), button(word('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE'))]
+  while (!(await wanted.isVisible()))
+    // The next screen may already lie over the button.
+    for (const other of others) if (await other.isVisible()) await other.click({ timeout: 1000 }).catch(() => {})
+}
+
+async function finish(result: string, lesson: Lesson) {
+  await goOnTo(result, lesson)
+  await lesson.button(lesson.word('BUTTON__FINISH_TRAINING')).click()
+  await lesson.page.getByRole('tablist').waitFor()
+}
+
+const isPlaying = (page: Page, isSo: boolean) =>
+  page.waitForFunction((wanted) => {
+    const film = document.querySelector('video')
+    return !!film && film.currentTime > 0 && film.paused !== wanted
+  }, isSo)
+
+const countDone = () =>
+  Object.keys((app.database().read(`users/${ben.uid}/subtopicProgress`) as object | null) ?? {}).length
+
+test('a film waits while one of its words is translated; its text can be read in both languages', async () => {
+  const lesson = await openLesson('Kennenlernen', 'Meine Familie')
+  const { page, word, button } = lesson
+  await isPlaying(page, true)
+  await button('mother').click()
+  const translation = button('Mutter')
+  await translation.waitFor()
+  await isPlaying(page, false)
+  await translation.click()
+  await translation.waitFor({ state: 'detached' })
+  await isPlaying(page, true)
+
+  await page.getByRole('switch').click()
+  await page.getByText('Mutter', { exact: true }).waitFor()
+  assert.equal(await button('Mutter').count(), 0)
+  await button(word('BUTTON__SKIP_VIDEO')).click()
+  await finish('Angesehene Videos: 1', lesson)
+  assert.equal(countDone(), 1)
+})
+
+test('words of an article are translated; closing it is asked for', async () => {
+  const lesson = await openLesson('Essen und Trinken', 'Ein englisches Frühstück')
+  const { word, button } = lesson
+  await button('breakfast.').click()
+  await button('Frühstück').waitFor()
+  await button(word('BUTTON_BADGES__CLOSE')).click()
+  await button(word('GLOBAL__NO')).click()
+  await button('Frühstück').click()
+  await button(word('BUTTON_BADGES__CLOSE')).click()
+  await button(word('GLOBAL__YES')).click()
+  await finish('Gelesene Artikel: 1', lesson)
+})
+
+test('an exercise lesson is tried again; what it is better by counts once', async () => {
+  const scoreOf = () => (app.database().read(`users/${ben.uid}/statistics`) as { Score: number }).Score
+  const before = scoreOf()
+  const lesson = await openLesson('Essen und Trinken', 'Was steht auf der Karte?')
+  const { page, word, button } = lesson
+  const play = async (last: string) => {
+    await button('coffee').click()
+    await page
+      .getByRole('button')
+      .filter({ has: page.locator('img[src$="/bread.png"]') })
+      .last()
+      .click()
+    await button('der Käse').click()
+    await button(word('EXERCISES__CHECK_ANSWER')).waitFor()
+    await page.keyboard.type('tea')
+    await page.keyboard.press('Enter')
+    await button('The bill, please.').click()
+    await button(last).click()
+  }
+  await button(word('MESSAGE_MATCH__LETS_GO')).click()
+  await play('rice')
+  await goOnTo('+5', lesson)
+  await button(word('BUTTON_CHALLENGE__TRY_AGAIN')).click()
+  await play('juice')
+  await goOnTo('5+1', lesson)
+  await button(word('EXERCISE_OUTRO_BUTTON_SECONDARY')).click()
+  await page.getByText('6/6', { exact: true }).waitFor()
+  assert.equal(scoreOf(), before + 6)
+})

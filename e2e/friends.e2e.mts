@@ -1,46 +1,106 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
+import { afterEach, test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
-import type { TextKey } from '../src/texts/texts'
+import { loadTable, type TextKey, t } from '../src/texts/texts'
 import { serveApp } from './app'
-import { signIn, wordsOf } from './steps'
+import { signIn } from './steps'
 
 const app = serveApp()
 const [anna, ben, , david] = sampleAccounts()
 
-async function press(page: Page, key: TextKey) {
-  const word = await wordsOf(page)
+async function press(page: Page, key: TextKey, locale = 'en') {
+  await loadTable(locale)
   await page
-    .getByRole('button', { name: word(key), exact: true })
+    .getByRole('button', { name: t(key, {}, locale), exact: true })
     .last()
     .click()
 }
+/** Ben's language is German, whatever his browser's. */
+const pressGerman = (page: Page, key: TextKey) => press(page, key, 'de')
 
 const friendsOf = ({ uid }: { uid: string }) => Object.keys((app.database().read(`friends/${uid}`) ?? {}) as object)
 const openProfile = (page: Page) => page.getByRole('tab').last().click()
+/** Friends who play every day have their streak behind the name. */
+const person = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).first()
+
+async function until(condition: () => unknown) {
+  for (const end = Date.now() + 60_000; !condition(); await new Promise((resolve) => setTimeout(resolve, 200)))
+    assert.ok(Date.now() < end, `${condition}`)
+}
+
+/** Each test begins with closed apps: what comes to somebody pops up on the device that is open. */
+const opened: Page[] = []
+async function open(learner: { email: string; password: string }) {
+  const page = await app.open()
+  opened.push(page)
+  await signIn(page, learner)
+  return page
+}
+afterEach(() => Promise.all(opened.splice(0).map((page) => page.context().close())))
 
 test('a shared link makes friends of two people at once, and once', async () => {
-  const page = await app.open()
-  await signIn(page, anna)
+  const before = friendsOf(anna)
+  const page = await open(anna)
   await openProfile(page)
   await press(page, 'BUTTON__SHOW_FRIENDS')
+  await press(page, 'BUTTON_BADGES__CLOSE')
   await press(page, 'BUTTON__ADD_FRIEND')
   const shared = await page.getByRole('dialog').innerText()
   const link = new URL(shared.match(/https?:\S+/)?.[0] ?? '')
   await press(page, 'GLOBAL__OK')
 
-  const other = await app.open()
-  await signIn(other, david)
+  const other = await open(david)
   await other.goto(`/${link.search}`)
   await other.getByText('Anna is now your Quorvo friend.').waitFor()
   await page.getByText('New friend!').waitFor()
   await press(page, 'BUTTON__NOT_NOW')
-  await page.getByRole('button', { name: 'David', exact: true }).waitFor()
+  await person(page, 'David').waitFor()
 
   await press(other, 'BUTTON__DO_NOT_INVITE')
   await other.reload()
   await openProfile(other)
-  await other.getByRole('button', { name: 'Anna', exact: true }).waitFor()
-  assert.deepEqual([friendsOf(anna).sort(), friendsOf(david)], [[ben.uid, david.uid].sort(), [anna.uid]])
+  await person(other, 'Anna').waitFor()
+  assert.deepEqual([friendsOf(anna).sort(), friendsOf(david)], [[...before, david.uid].sort(), [anna.uid]])
+})
+
+test('who asks somebody whose app is closed becomes a friend when they are back, and is told', async () => {
+  const asking = await open(ben)
+  await openProfile(asking)
+  await person(asking, 'Anna').click()
+  await asking.getByRole('button', { name: '...', exact: true }).click()
+  await pressGerman(asking, 'POPUP_TITLE_REMOVE_FRIEND')
+  await pressGerman(asking, 'POPUP_BUTTON_REMOVE_FRIEND_CONFIRM')
+  await pressGerman(asking, 'BUTTON__ACCEPT_FRIEND_REQUEST')
+  await pressGerman(asking, 'GLOBAL__YES')
+  await pressGerman(asking, 'ALERT__OK')
+  await asking.getByText(t('TEXT__USER_ALREADY_INVITED', { friendName: 'Anna' }, 'de')).waitFor()
+  assert.ok(!friendsOf(ben).includes(anna.uid))
+
+  const asked = await open(anna)
+  await asked.getByText('Ben wants to add you as a friend.').waitFor()
+  await press(asked, 'BUTTON__YES_ACCEPT')
+  await asking.getByText(t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name: 'Anna' }, 'de')).waitFor()
+  assert.ok(friendsOf(ben).includes(anna.uid) && friendsOf(anna).includes(ben.uid))
+})
+
+test('a request that comes during a training waits for its end', async () => {
+  const page = await open(anna)
+  const question = page.getByText('Finn wants to add you as a friend.')
+  await press(page, 'BUTTON__PACKAGE_START_TRAINING')
+  await press(page, 'BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK')
+  await page.getByRole('progressbar').last().waitFor()
+  const timestamp = Date.now()
+  const friendData = { name: 'Finn', character: '114-m-1', score: 0, timePlayed: 0 }
+  const event = {
+    ...{ EventId: 13, Timestamp: timestamp, PairKey: 'finn', EventValues: ['Finn', 'finn', '114-m-1'] },
+    ...{ EventOptions: [{ mode: '1' }], OutsideTriggerValues: [{ id: 15, value: { friendId: 'finn', friendData } }] },
+  }
+  app.database().write(`foreignEvents/${anna.uid}/-Qv${timestamp}`, { timestamp, event })
+  await until(() => !app.database().read(`foreignEvents/${anna.uid}`))
+  await page.waitForTimeout(1000)
+  assert.equal(await question.count(), 0)
+  await page.goBack()
+  await press(page, 'QUESTIONING_EASY')
+  await question.waitFor()
 })

@@ -175,7 +175,10 @@ export class OpponentSearch {
     if (this.isOver || this.isCancelled) return
     this.end()
     // A failure has been logged by the service.
-    await startBotMatch(this.store, this.course).catch(() => this.stop(true))
+    await startBotMatch(this.store, this.course, undefined, () => !this.isCancelled).then(
+      () => this.isCancelled && this.stop(),
+      () => this.stop(true),
+    )
   }
 
   private matchMakingHandler(entry: unknown) {

@@ -98,7 +98,8 @@ test('when the cloud answers only after ten seconds, the second try goes on with
 test('who chooses Arabic is offered a restart, after which the app reads from right to left', async () => {
   const page = await app.open()
   await press(page, "I'm new here")
-  await press(page, /^English$/)
+  // The language of the app stands above those to learn.
+  await page.getByRole('button', { name: 'English', exact: true }).first().click()
   await press(page, 'العربية')
   await loadTable('ar')
   await press(page, t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW', {}, 'ar'))

@@ -4,6 +4,7 @@ import { t } from '#/texts/texts'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
+import { FixedText } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import type { Winner } from './hallOfFame'
@@ -28,12 +29,12 @@ export function HallOfFameEntryComponent({ player, playerPosition }: { player: W
       </View>
       <View style={styles.middle}>
         <HeadingSmall numberOfLines={1} text={name} style={styles.name} />
-        <View style={styles.line}>
+        <FixedText>
           <BoldText text={`${playerPosition}. `} />
           <RegularText text={`${t('GLOBAL__PLACE')}  `} />
           <BoldText text={`${ScoreFormatHelper.getFormatedScoreText(score)} `} />
           <RegularText text={t('CHALLENGE_MATCHES__POINTS')} />
-        </View>
+        </FixedText>
       </View>
       <View style={[styles.end, styles.trophy]}>
         {trophy && <Image alt="" source={trophy} resizeMode="contain" style={styles.trophyPicture} />}
@@ -56,7 +57,6 @@ const styles = StyleSheet.create({
   end: { flex: 2, minWidth: PICTURE },
   middle: { flex: 5, justifyContent: 'space-between', paddingStart: 8 },
   name: { marginVertical: 0, color: COLORS.DARK_GREY_3 },
-  line: { flexDirection: 'row', flexWrap: 'wrap' },
   trophy: { alignItems: 'flex-end' },
   trophyPicture: { width: PICTURE, height: PICTURE },
 })

@@ -3,6 +3,7 @@ import { useStore } from '#/core/useStore'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { RegularText } from '#/ui/texts/RegularText'
 import { textStyles } from '#/ui/texts/textStyles'
 import { type LeaguePlayer, ROW_HEIGHT } from './playersTable'
 import { ScoreFormatHelper } from './ScoreFormatHelper'
@@ -42,9 +43,9 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
       <View style={styles.medal}>
         {medal && <Image alt="" source={medal} resizeMode="contain" style={styles.medalPicture} />}
       </View>
-      <FixedText numberOfLines={1} style={[textStyles.regular, styles.score]}>
-        {ScoreFormatHelper.getFormatedScoreText(score)}
-      </FixedText>
+      <View style={styles.score}>
+        <RegularText text={ScoreFormatHelper.getFormatedScoreText(score)} />
+      </View>
     </View>
   )
 }
@@ -67,5 +68,5 @@ const styles = StyleSheet.create({
   name: { flex: 16, marginStart: HORIZONTAL_PADDING },
   medal: { flex: 5, alignItems: 'center' },
   medalPicture: { width: MEDAL, height: MEDAL },
-  score: { flex: 8, textAlign: 'right' },
+  score: { flex: 8, alignItems: 'flex-end' },
 })

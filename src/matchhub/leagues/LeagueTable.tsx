@@ -10,6 +10,7 @@ import { Touchable } from '#/ui/buttons/Touchable'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { RegularText } from '#/ui/texts/RegularText'
 import { textStyles } from '#/ui/texts/textStyles'
 import { AwaitedList } from './AwaitedList'
 import { LeagueEntryComponent } from './LeagueEntryComponent'
@@ -43,7 +44,9 @@ export function LeagueTable({ players, profile, hasFailed, ref }: Props) {
       <View style={styles.labels}>
         <FixedText style={[textStyles.regular, styles.position]}>{t('LEAGUE_ENTRY_LABEL_POSITION')}</FixedText>
         <FixedText style={[textStyles.regular, styles.name]}>{t('LEAGUE_ENTRY_LABEL_NAME')}</FixedText>
-        <FixedText style={[textStyles.regular, styles.score]}>{t('LEAGUE_ENTRY_LABEL_SCORE')}</FixedText>
+        <View style={styles.score}>
+          <RegularText text={t('LEAGUE_ENTRY_LABEL_SCORE')} />
+        </View>
       </View>
       <FlatList
         ref={ref}
@@ -75,7 +78,7 @@ const styles = StyleSheet.create({
   },
   position: { flex: 13 },
   name: { flex: 21 },
-  score: { flex: 8, textAlign: 'right' },
+  score: { flex: 8, alignItems: 'flex-end' },
   list: { flex: 1 },
   pressed: { opacity: 0.7 },
 })

@@ -1,0 +1,110 @@
+import assert from 'node:assert/strict'
+import { after, test } from 'node:test'
+import type { Browser, Page } from 'playwright-core'
+import { sampleAccounts } from '../scripts/cloud.mts'
+import type { ChallengeRecord } from '../src/challenges/records'
+import { launchBrowser, phone } from './browser'
+import { openPage } from './openPage'
+import { type PageServer, startPageServer } from './pageServer'
+import { signIn } from './steps'
+
+/** The sample challenge, as the cloud has it. */
+type Cup = Required<ChallengeRecord> & { participants: Record<string, { name: string; points: number }> }
+declare const readChallenge: (id: string) => Promise<Cup>
+const readCup = (page: Page) => page.evaluate(() => readChallenge('sampleWordCup'))
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const [anna] = sampleAccounts()
+const TEAM = 'switzerland'
+
+let browser: Browser | undefined
+let server: PageServer | undefined
+after(async () => {
+  await browser?.close()
+  await server?.close()
+})
+
+async function signUp(page: Page) {
+  await button(page, 'Which team do you play for?').click()
+  await page.getByText('Switzerland').last().click()
+  await button(page, 'Sign up now').click()
+  await button(page, 'OK').click()
+  await page.getByLabel('Your motto').fill('One word a day')
+  await button(page, 'Sign up now').click()
+  await button(page, 'OK').click()
+  await page.getByText('My contribution').waitFor()
+}
+
+/** The posts stand beside each other, the newest first. */
+async function openPost(page: Page, name: string) {
+  await button(page, name).scrollIntoViewIfNeeded()
+  await button(page, name).click()
+}
+
+async function watchFilm(page: Page) {
+  await openPost(page, 'Watch the film')
+  await page.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 3)
+  await button(page, 'Continue').click()
+}
+
+async function playQuiz(page: Page) {
+  await openPost(page, 'Start the quiz')
+  for (const answer of ['the dog', 'the fish', 'the cow']) await button(page, answer).click()
+  const end = button(page, 'End session')
+  while (!(await end.isVisible())) {
+    await page
+      .getByRole('button')
+      .last()
+      .click({ timeout: 500 })
+      .catch(() => {})
+    await page.waitForTimeout(300)
+  }
+  await end.click()
+}
+
+async function winPoints(page: Page) {
+  await openPost(page, 'Start the match')
+  await button(page, 'Ready').click()
+  const end = page.getByText('Match result', { exact: true })
+  while (!(await end.isVisible())) {
+    // The buttons of a card come last.
+    const isRunning = await page.getByRole('timer').isVisible()
+    if (isRunning)
+      await page
+        .getByRole('button')
+        .last()
+        .click({ timeout: 300 })
+        .catch(() => {})
+    await page.waitForTimeout(300)
+  }
+}
+
+test('a film, a quiz and a match earn points for the learner and the team', { timeout: 600_000 }, async () => {
+  server = await startPageServer()
+  browser = await launchBrowser()
+  const device = await browser.newContext({ ...phone, locale: 'en-GB' })
+  // Nobody's edit reloads the page in the middle of a test.
+  await device.routeWebSocket(/\/(hot|message)$/, () => {})
+  const page = await device.newPage()
+  page.setDefaultTimeout(60_000)
+  // The page waits for its bundle.
+  page.setDefaultNavigationTimeout(180_000)
+  await page.goto(server.url)
+  await signIn(page, anna)
+  await openPage(page, server.url, 'challenges')
+  const before = await readCup(page)
+  await signUp(page)
+
+  const teamBefore = before.divisions.list?.[TEAM].points ?? 0
+  let points = 0
+  for (const earn of [watchFilm, playQuiz, winPoints]) {
+    await page.getByText(`${points} Points`, { exact: true }).first().waitFor()
+    await earn(page)
+    // The cloud hears of the points a moment later.
+    let cup = await readCup(page)
+    for (; cup.participants[anna.uid].points === points; cup = await readCup(page)) await page.waitForTimeout(500)
+    points = cup.participants[anna.uid].points
+    await page.waitForTimeout(1000)
+    assert.equal((await readCup(page)).divisions.list?.[TEAM].points, teamBefore + points)
+  }
+})

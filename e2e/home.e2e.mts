@@ -13,7 +13,8 @@ const press = (page: Page, name: string) => page.getByRole('button', { name, exa
 async function startAgainUntil(page: Page, shown: Locator) {
   for (let start = 0; start < 10; start++) {
     await page.reload()
-    await page.getByRole('tablist').waitFor()
+    // A popup hides the tabs beneath it.
+    await page.getByRole('tablist').or(shown).first().waitFor()
     const isShown = shown.waitFor({ timeout: 5000 }).then(() => true)
     if (await isShown.catch(() => false)) return
   }
@@ -84,11 +85,12 @@ test('new terms and a new privacy text are both asked for, until each is answere
 })
 
 test('whose community has ended chooses another one', async () => {
-  // Without its file, the list of communities comes from the database.
-  app.database().write('SyncVersions/Communities', 'gone')
-  app.database().write('Communities/114/ExpirationDate', Date.now() - 1000)
   const page = await app.open()
   await signIn(page, anna)
+  // Without its file, the list of communities comes from the database.
+  app.database().write('SyncVersions/Communities', 'gone')
+  app.database().write('SyncVersions/Sponsors', 5000)
+  app.database().write('Communities/114/ExpirationDate', Date.now() - 1000)
   await startAgainUntil(page, page.getByText('Your sponsor has left'))
   await press(page, 'Choose new sponsor')
   await page.getByText('Please choose your version:').waitFor()

@@ -76,16 +76,18 @@ test('whoever has no company gets to know the app in the open community', async 
 })
 
 test('whose community has closed is back at the login', async () => {
-  // Without its file, the list of communities comes from the database.
-  app.database().write('SyncVersions/Communities', 'gone')
-  app.database().write('Communities/100001/ExpirationDate', Date.now() - 1000)
   const page = await app.open()
   await logIn(page, 'clara')
+  await findTabs(page)
+  // Without its file, the list of communities comes from the database.
+  app.database().write('SyncVersions/Communities', 'gone')
+  app.database().write('SyncVersions/Sponsors', 5000)
+  app.database().write('Communities/100001/ExpirationDate', Date.now() - 1000)
   const closed = page.getByText('Deine Community wurde')
-  // A start hears of it while it goes on. One of the next tells it.
+  // A start hears of it while it goes on. One of the next tells it, over the tabs.
   for (let start = 0; start < 10 && !(await closed.isVisible()); start++) {
-    await findTabs(page)
     await page.reload()
+    await page.getByRole('tablist').or(closed).first().waitFor({ timeout: 60_000 })
     await closed.waitFor({ timeout: 5000 }).catch(() => {})
   }
   await page.getByRole('dialog').getByRole('button').click()

@@ -64,7 +64,7 @@ test('a shared link makes friends of two people at once, and once', async () => 
   assert.deepEqual([friendsOf(anna).sort(), friendsOf(david)], [[...before, david.uid].sort(), [anna.uid]])
 })
 
-test('who asks somebody whose app is closed becomes a friend when they are back, and is told', async () => {
+test('who asks somebody whose app is closed becomes a friend when they are back, and they play', async () => {
   const asking = await open(ben)
   await openProfile(asking)
   await person(asking, 'Anna').click()
@@ -82,6 +82,32 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
   await press(asked, 'BUTTON__YES_ACCEPT')
   await asking.getByText(t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name: 'Anna' }, 'de')).waitFor()
   assert.ok(friendsOf(ben).includes(anna.uid) && friendsOf(anna).includes(ben.uid))
+
+  await pressGerman(asking, 'ALERT_BUTTON__YES_INVITE_NOW')
+  await pressGerman(asking, 'ALERT__OK')
+  await press(asked, 'BUTTON__ACCEPT')
+  await pressGerman(asking, 'BUTTON__LETS_GO')
+  await press(asked, 'BUTTON__READY')
+  await pressGerman(asking, 'BUTTON__READY')
+  // Nobody answers anything.
+  await asked.getByText(t('MATCH_SUCCESS_TITLE_DRAW')).waitFor({ timeout: 240_000 })
+  // Her friends have brought Anna a set of stickers, which lies over the result.
+  await asked.getByText('Sticker unlocked').waitFor()
+  await asked.mouse.click(5, 5)
+  await press(asked, 'BUTTON__CLOSE_MATCH')
+  await pressGerman(asking, 'BUTTON__CLOSE_MATCH')
+  for (const [page, friend, language] of [
+    [asked, 'Ben', 'en'],
+    [asking, 'Anna', 'de'],
+  ] as const) {
+    // To reminders, which the first match offers.
+    await press(page, 'BUTTON__NOT_NOW', language)
+    await openProfile(page)
+    // Ben still has Anna's profile open there; a second tap leads back to his own.
+    await openProfile(page)
+    await person(page, friend).click()
+    await page.getByRole('button', { name: 'Ben 0:0 Anna', exact: true }).waitFor()
+  }
 })
 
 test('a request that comes during a training waits for its end', async () => {

@@ -4,7 +4,7 @@ import { t } from '#/texts/texts'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
-import { FixedText } from '#/ui/texts/FixedText'
+import { FixedText, NATURAL_ALIGN } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import type { Winner } from './hallOfFame'
@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
   },
   end: { flex: 2, minWidth: PICTURE },
   middle: { flex: 5, justifyContent: 'space-between', paddingStart: 8 },
-  name: { marginVertical: 0, color: COLORS.DARK_GREY_3 },
+  name: { marginVertical: 0, textAlign: NATURAL_ALIGN, color: COLORS.DARK_GREY_3 },
   trophy: { alignItems: 'flex-end' },
   trophyPicture: { width: PICTURE, height: PICTURE },
 })

@@ -1,0 +1,11 @@
+// The whole app as in development, where `goTo('Route')` opens any screen; `coursesOfMatch` tells what is played.
+import { store } from '#/app/store'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import '../../index'
+
+async function coursesOfMatch() {
+  const { firebaseConnector } = new FirebaseDatabaseService(store.user, store.logger)
+  const match = await firebaseConnector.getMatch(store._runningMatchId)
+  return [match?.homeUser, match?.guestUser].map((side) => `${side?.language}${side?.title}`)
+}
+Object.assign(window, { coursesOfMatch })

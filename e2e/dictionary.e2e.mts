@@ -91,3 +91,17 @@ test('a text goes from the dictionary to a glossary and finds its terms', async 
   await page.getByText('der Ziegelstein').waitFor()
   assert.equal(await page.getByText('der Beton', { exact: true }).count(), 0)
 })
+
+test('a text from another app opens its only meaning; what is added there is in the app', async () => {
+  const page = await openDictionary()
+  const extension = await page.context().newPage()
+  extension.setDefaultTimeout(60_000)
+  await extension.goto('/look-up?text=kangaroo')
+  await extension.getByText('Känguru').waitFor()
+  await button(extension, 'Add to practice').click()
+  await chip(extension, 'German').waitFor()
+  await button(extension, 'Close').click()
+
+  await openSense(page, 'kangaroo', 'Känguru')
+  await chip(page, 'German').waitFor()
+})

@@ -58,6 +58,7 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   exercises: async () => (await import('../e2e/exercises.bench')).benchExercises(),
   training: async () => (await import('../e2e/training.bench')).benchTraining(),
   match: async () => (await import('../e2e/match.bench')).benchMatch(),
+  matchhub: async () => (await import('../e2e/matchhub.bench')).benchMatchTab(),
   feed: async () => (await import('../e2e/feed.bench')).benchFeed(),
   glossary: async () => (await import('../src/dictionary/glossary/glossary.bench')).benchGlossary(),
   cloud: async () => (await import('../local-cloud/cloud.bench')).benchCloud(),

@@ -6,6 +6,13 @@ import { Loading } from '#/ui/progress/Loading'
 import { makeSession, type Session } from './session/Session'
 import { endSession, run, startSession } from './session/sessionSteps'
 
+/** The first screens load while the words are chosen. The last ones shall be there without a connection, too. */
+async function loadScreens() {
+  await Promise.all([import('./IntroTraining'), import('./Training')])
+  const ends = [import('./TrainingResult'), import('./OutroTraining'), import('./MilestoneScreen')]
+  await Promise.all([...ends, import('./TrainingSuccess')])
+}
+
 /** The way into every training. It stays beneath the session's screens, and opens one after the other. */
 export function TrainingSessionManager({ navigation, route }: ScreenProps<'TrainingSessionManager'>) {
   const store = useStore()
@@ -17,8 +24,7 @@ export function TrainingSessionManager({ navigation, route }: ScreenProps<'Train
     const session = makeSession(store, navigation, params)
     current.current = session
     void run(session, () => startSession(session, params.language))
-    // Its first screens load while the words are chosen.
-    for (const load of [() => import('./IntroTraining'), () => import('./Training')]) load().catch(() => {})
+    void loadScreens().catch(() => {})
     return () => {
       session.isOver = true
     }

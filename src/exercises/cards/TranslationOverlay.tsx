@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { Directed } from './Directed'
 
 interface Props {
   /** Where it points at, from the left and top of the block that it lies over. */
@@ -13,8 +14,15 @@ interface Props {
   onPress: () => void
 }
 
-/** A speech bubble under a word. It appears once its own size is known, so that it never jumps. */
-export function TranslationOverlay({ anchor, width, text, onPress }: Props) {
+/** A speech bubble under a word. Its places are counted from the left in every language. */
+export const TranslationOverlay = (props: Props) => (
+  <Directed direction="ltr" style={styles.area}>
+    <Bubble key={`${props.text}`} {...props} />
+  </Directed>
+)
+
+/** It appears once its own size is known, so that it never jumps. */
+function Bubble({ anchor, width, text, onPress }: Props) {
   const [ownWidth, setOwnWidth] = useState(0)
   const left = Math.max(0, Math.min(anchor.x - ownWidth / 2, width - ownWidth))
   return (
@@ -50,7 +58,8 @@ const TIP = 6
 const COLOR = '#616161'
 
 const styles = StyleSheet.create({
-  overlay: { position: 'absolute', left: 0, zIndex: 1000 },
+  area: { position: 'absolute', inset: 0, zIndex: 1000, pointerEvents: 'box-none' },
+  overlay: { position: 'absolute', left: 0 },
   tip: {
     width: 0,
     height: 0,

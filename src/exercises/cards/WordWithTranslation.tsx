@@ -8,7 +8,6 @@ import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { Directed } from './Directed'
 import { SentenceRow } from './SentenceRow'
 import { TranslationOverlay } from './TranslationOverlay'
 import { canTranslate } from './translateToken'
@@ -72,16 +71,7 @@ export function WordWithTranslation({
         </Touchable>
       )}
       {lookUp?.anchor && (
-        <Directed direction="ltr" style={styles.overlays}>
-          <TranslationOverlay
-            // What is laid out anew is hidden until its size is known.
-            key={`${lookUp.translations}`}
-            anchor={lookUp.anchor}
-            width={width}
-            text={lookUp.translations}
-            onPress={close}
-          />
-        </Directed>
+        <TranslationOverlay anchor={lookUp.anchor} width={width} text={lookUp.translations} onPress={close} />
       )}
     </View>
   )
@@ -111,5 +101,4 @@ const styles = StyleSheet.create({
     color: COLORS.DARK_GREY_2,
   },
   link: { position: 'absolute', top: 0 },
-  overlays: { position: 'absolute', inset: 0, zIndex: 1000, pointerEvents: 'box-none' },
 })

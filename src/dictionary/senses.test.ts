@@ -1,6 +1,14 @@
 import { setCurrentLocale } from '#/texts/texts'
 import { reportOf } from './sense/personalSenses'
-import { courseLanguages, groupSenses, headerFontSizes, isUnderstood, openLanguages, textToLearn } from './senses'
+import {
+  canBeAdded,
+  courseLanguages,
+  groupSenses,
+  headerFontSizes,
+  isUnderstood,
+  openLanguages,
+  textToLearn,
+} from './senses'
 
 jest.mock('#/platform/credentials')
 jest.mock('#/platform/sharedStore')
@@ -42,11 +50,15 @@ test.each([
   ['de', dog, ['de', 'en'], sense, ['en'], []],
   ['en', hund, ['en'], sense, [], ['ENGLISH', 'GERMAN']],
   ['en', dog, ['en', 'de'], sense, [], ['GERMAN']],
-  // Nothing English could be stored for it.
+  // Nothing English could be stored for it, but the word itself can be learnt, once.
   ['es', hund, ['es'], { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' }, [], ['GERMAN']],
+  ['de', hund, ['de'], { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' }, [], []],
 ])('in %s, the sense of %j can be learnt in', async (locale, word, codes, item, added, expected) => {
   await setCurrentLocale(locale as string)
-  expect(openLanguages(courseLanguages(item as never, word, codes), word, added as string[])).toEqual(expected)
+  const names = courseLanguages(item as never, word, codes)
+  const open = openLanguages(item as never, names, word, added as string[])
+  expect(open).toEqual(expected)
+  expect(canBeAdded(names, open, added as string[])).toBe(open.length > 0)
 })
 
 test('easy Japanese understands Japanese', async () => {

@@ -76,25 +76,36 @@ export function textToLearn(sense: DictionarySense, searched: SearchedWord, lang
   return languageName === searched.language || !hasTranslations ? searched.word : firstTranslation(sense, languageName)
 }
 
-/** The languages into whose courses a sense can be put, by the dictionary's names. `codes` are those shown beside it. */
+/** The languages that a sense explains, by the dictionary's names. `codes` are those shown beside it. */
 export function courseLanguages(sense: DictionarySense, searched: SearchedWord, codes: readonly string[]): string[] {
   const names = Object.keys(sense.translations ?? {}).filter((name) => {
     const code = ATOL[name] ?? ''
     return codes.includes(code) && LAVAILABLETARGETLANG.includes(code) && name !== searched.language
   })
-  const offered = names.length === 0 && sense.definition ? ['ENGLISH'] : names
-  return offered.filter((name) => textToLearn(sense, searched, name))
+  return names.length === 0 && sense.definition ? ['ENGLISH'] : names
 }
 
-/** Those that a learner can still choose: the word's own too, but not those that have the sense, nor the learner's. */
-export function openLanguages(names: readonly string[], searched: SearchedWord, addedCodes: readonly string[]) {
+/**
+ * Those into whose courses a learner can still put the sense: the word's own too, but not those that have it, nor the
+ * learner's, nor one in which there is nothing to learn.
+ */
+export function openLanguages(
+  sense: DictionarySense,
+  names: readonly string[],
+  searched: SearchedWord,
+  addedCodes: readonly string[],
+): string[] {
   const own = interfaceCode()
   const withWord = searched.language === LTOA[own] ? names : [...new Set([...names, searched.language])]
   return withWord.filter((name) => {
     const code = ATOL[name] ?? ''
-    return !addedCodes.includes(code) && (code !== own || own === 'en')
+    return !addedCodes.includes(code) && (code !== own || own === 'en') && textToLearn(sense, searched, name)
   })
 }
+
+/** A word in all languages that it explains is offered no more, even if its own were left. */
+export const canBeAdded = (names: readonly string[], open: readonly string[], addedCodes: readonly string[]) =>
+  addedCodes.length < names.length && open.length > 0
 
 /** Whether a learner who reads the interface's language would understand the word. */
 export const isUnderstood = ({ translations, definition }: DictionarySense): boolean =>

@@ -8,7 +8,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
 import type { DictionarySearchHit, DictionarySense } from '../dictionaryRequests'
-import { codesBeside, courseLanguages, interfaceCode, isUnderstood } from '../senses'
+import { codesBeside, courseLanguages, interfaceCode, isUnderstood, shownTranslations } from '../senses'
 import { Definition } from '../word/Definition'
 import { DictionaryName } from '../word/DictionaryName'
 import { Translation } from '../word/SenseListElement'
@@ -82,9 +82,7 @@ export function VerbaroSenseDetails(props: Props) {
   )
 
   const readsEnglish = languageCodes.includes('en')
-  const translated = Object.keys(item.translations ?? {}).filter(
-    (name) => item.translations?.[name] && name !== language && shownCodes.includes(LanguageTables.ATOL[name] ?? ''),
-  )
+  const translated = shownTranslations(item, shownCodes).filter((name) => name !== language)
   const variants = (item.variants ?? []).map((variant) => variant.word).filter(Boolean)
   const { buttons = [] } = practice
   return (

@@ -3,7 +3,7 @@ import { LanguageTables } from '#/core/LanguageTables'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import type { TextKey } from '#/texts/texts'
 import type { DictionarySense } from '../dictionaryRequests'
-import { identifierOf, openLanguages, type SearchedWord } from '../senses'
+import { canBeAdded, identifierOf, openLanguages, type SearchedWord } from '../senses'
 import { PERSONAL, writeSense } from '../writeSense'
 import type { ExtensionStore } from './ExtensionStore'
 import { FirebaseDatabaseService } from './FirebaseDatabaseService'
@@ -16,7 +16,7 @@ interface Practice {
   item: DictionarySense
   wordItem: SearchedWord
   wikipediaUrl: string
-  /** The languages into whose courses the sense can be put, by the dictionary's names. */
+  /** The languages that the sense explains, by the dictionary's names. */
   usedTranslations: string[]
 }
 
@@ -86,13 +86,13 @@ export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslati
         : 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG'
     })
 
-  const candidates = openLanguages(usedTranslations, wordItem, inDict)
+  const candidates = openLanguages(item, usedTranslations, wordItem, inDict)
   return {
     inDict,
     loadingInDict,
     error,
     buttons,
-    canAdd: inDict.length < usedTranslations.length && candidates.length > 0,
+    canAdd: canBeAdded(usedTranslations, candidates, inDict),
     /** Asks for the course if there are several. */
     addToPractice() {
       setError(undefined)

@@ -14,7 +14,16 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
 import { Chip } from '../languages/Chip'
-import { codesBeside, courseLanguages, interfaceCode, isUnderstood, openLanguages } from '../senses'
+import {
+  canBeAdded,
+  codesBeside,
+  courseLanguages,
+  firstTranslation,
+  interfaceCode,
+  isUnderstood,
+  openLanguages,
+  shownTranslations,
+} from '../senses'
 import type { DictionarySearchHit, DictionarySense } from '../VerbaroService'
 import { Definition } from '../word/Definition'
 import { DictionaryName } from '../word/DictionaryName'
@@ -57,7 +66,7 @@ export function VerbaroSenseDetails(props: Props) {
 
   const shownCodes = language === 'ENGLISH' ? languageCodes : codesBeside(languageCodes, language)
   const offered = courseLanguages(item, wordItem, shownCodes)
-  const open = openLanguages(offered, wordItem, inDict)
+  const open = openLanguages(item, offered, wordItem, inDict)
   const nameOfCode = (code: string) => TranslationsHelper.translateLocale(code, store.getLocalesTranslations())
   const nameOf = (languageName: string) => nameOfCode(LanguageTables.ATOL[languageName] ?? '')
 
@@ -103,7 +112,7 @@ export function VerbaroSenseDetails(props: Props) {
     )
 
   /** Once all languages have the word, each of them can be meant. */
-  const reportable = open.length > 0 ? open : openLanguages(offered, wordItem, [])
+  const reportable = open.length > 0 ? open : openLanguages(item, offered, wordItem, [])
   const actions = { add, report }
   function ask(type: Purpose) {
     const languages = type === 'add' ? open : reportable
@@ -111,12 +120,10 @@ export function VerbaroSenseDetails(props: Props) {
     else if (languages.length === 1) void actions[type](languages)
   }
 
-  const translated = Object.keys(item.translations ?? {}).filter(
-    (name) => item.translations?.[name] && name !== language && shownCodes.includes(LanguageTables.ATOL[name] ?? ''),
-  )
+  const translated = shownTranslations(item, shownCodes).filter((name) => name !== language)
   const readsEnglish = languageCodes.includes('en')
   const isOwnWord = language === LanguageTables.LTOA[interfaceCode()]
-  const canAdd = isUnderstood(item) && !loadingInDict && !!userId && inDict.length < offered.length && open.length > 0
+  const canAdd = isUnderstood(item) && !loadingInDict && !!userId && canBeAdded(offered, open, inDict)
   const variants = (item.variants ?? []).map((variant) => variant.word).filter(Boolean)
 
   return (
@@ -198,7 +205,7 @@ export function VerbaroSenseDetails(props: Props) {
                 <Touchable
                   key={name}
                   role="link"
-                  onPress={() => translationClicked(item.translations?.[name]?.[0] ?? '', name)}
+                  onPress={() => translationClicked(firstTranslation(item, name), name)}
                   style={({ pressed }) => [styles.translation, pressed && styles.pressed]}
                 >
                   <Translation sense={item} languageName={name} allLocales={allLocales} isLink />

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native'
+import { Platform, StyleSheet, View } from 'react-native'
 import type { Downloader } from '#/backend/Downloader'
 import type { Logger } from '#/core/Logger'
 import type { MatchModel } from '#/core/records/MatchModel'
@@ -86,5 +86,10 @@ const styles = StyleSheet.create({
   name: { flex: 1, paddingHorizontal: PADDING_SMALL },
   homeName: { alignItems: 'flex-end' },
   nameText: { fontFamily: FONT_FAMILIES.LARGE, fontSize: 2 * vh },
-  score: { flex: 20, textAlign: 'center', fontFamily: FONT_FAMILIES.LARGE, fontSize: 3.5 * vh },
+  score: {
+    flex: 20,
+    textAlign: 'center',
+    fontFamily: FONT_FAMILIES.LARGE,
+    fontSize: (Platform.OS === 'ios' ? 3.5 : 4) * vh,
+  },
 })

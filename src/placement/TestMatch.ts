@@ -307,7 +307,7 @@ export class TestMatch {
     }
   }
 
-  /** Both sides are counted here; the cloud's copy only has to catch up. */
+  /** The learner and the bot are counted here; the cloud's copy only has to catch up. */
   handleMatchUpdate(snapshot: Snapshot): void {
     const stored = snapshot.val() as object | null
     if (!stored || !this.isOpen) return
@@ -318,10 +318,17 @@ export class TestMatch {
       void store.matchService.setScore(matchId, HOME_USER, learner.getScore())
     if (learner.getErrors() > remoteLearner.getErrors())
       void store.matchService.setErrors(matchId, HOME_USER, learner.getErrors())
-    const [bot, remoteBot] = [view.match.getGuestUser(), remote.getGuestUser()]
-    if (remoteBot.hasCollectedPoints()) {
-      bot.setCollectedPoints(true)
-      bot.setResult(remoteBot.getResult())
+    const told = remote.getGuestUser()
+    if (!view.match.getGuestUser().getUserName() && told.getUserName()) view.match.setGuestUser(told)
+    const opponent = view.match.getGuestUser()
+    if (opponent.getUserId() !== BOT_ID) {
+      opponent.setScore(told.getScore())
+      opponent.setErrors(told.getErrors())
+    }
+    opponent.setReady(told.isReady())
+    if (told.hasCollectedPoints()) {
+      opponent.setCollectedPoints(true)
+      opponent.setResult(told.getResult())
     }
     this.update({})
     void this.saveAsyncMatch()

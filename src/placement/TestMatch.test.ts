@@ -1,0 +1,114 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LanguageTestModel } from './LanguageTestModel'
+import { TestMatch } from './TestMatch'
+
+const mockConnector = {
+  getMatch: jest.fn(),
+  matchSetPointsCollectedAndResult: jest.fn(async () => {}),
+  writeNewMatchPing: jest.fn(async () => {}),
+  addMatchHandler: jest.fn(),
+  addMatchPingHandler: jest.fn(),
+  removeMatchHandler: jest.fn(),
+  removeMatchPingHandler: jest.fn(),
+}
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    firebaseConnector = mockConnector
+  },
+}))
+jest.mock('#/storage/LocalDatabaseService', () => ({
+  LocalDatabaseService: class {
+    getTargetLanguages = async () => []
+  },
+}))
+jest.mock('./botMove', () => ({ botMove: () => true }))
+jest.mock('#/platform/device', () => ({ ...jest.requireActual('#/platform/device'), getVolume: async () => 1 }))
+
+const START = 1_000_000
+const languageTest = LanguageTestModel.createFromObject({ Language: 'English', Title: 'Testing', Duration: 60 })
+
+let opened = 0
+function makeTest() {
+  const matchId = `test${opened++}`
+  const matchService = {
+    createTestMatch: jest.fn(async () => ({ matchId, eventPairKey: '' })),
+    setScore: jest.fn(async () => {}),
+    setErrors: jest.fn(async () => {}),
+    setLastPing: jest.fn(async () => {}),
+    syncMatch: jest.fn(async (_: string, match: unknown) => match),
+  }
+  const logger = { logWarning: jest.fn(), logEvent: jest.fn(), logDuzuDuverEvent: jest.fn(async () => {}) }
+  const store = {
+    user: { getId: () => 1, getOnboardingTimestamp: () => 0 },
+    isConnected: true,
+    downloader: { downloadTestingContent: async () => {} },
+    matchService,
+    logger,
+  } as unknown as ApplicationStore
+  const side = (userID: string) => ({ userID, userName: userID, score: 0, errors: 0, userDeviceStartTime: START })
+  const record = { homeUser: side('anna'), guestUser: side('0'), serverStartTime: START }
+  mockConnector.getMatch.mockResolvedValueOnce(record)
+  const game = new TestMatch(store, languageTest, () => {})
+  return { game, matchId, record, logger, ...matchService }
+}
+
+beforeEach(() => {
+  jest.clearAllMocks()
+  jest.useFakeTimers({ now: START, doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] })
+})
+afterEach(() => jest.useRealTimers())
+
+test('a test has its phases, its bot moves every two seconds, and both sides end once', async () => {
+  const { game, matchId, setLastPing, syncMatch, logger } = makeTest()
+  await game.open()
+  expect(game.phase).toBe('getReady')
+  await jest.advanceTimersByTimeAsync(5400)
+  expect(game.phase).toBe('play')
+  expect(setLastPing.mock.calls).toEqual([
+    [matchId, 'homeUser'],
+    [matchId, 'guestUser'],
+  ])
+  await jest.advanceTimersByTimeAsync(59_000)
+  expect(game.view.match.getGuestUser().getScore()).toBe(29)
+  expect(mockConnector.matchSetPointsCollectedAndResult).not.toHaveBeenCalled()
+
+  await jest.advanceTimersByTimeAsync(5000)
+  expect(game.phase).toBe('result')
+  expect(mockConnector.matchSetPointsCollectedAndResult.mock.calls).toEqual([[matchId, 'guestUser', 3]])
+  expect(syncMatch).toHaveBeenCalledTimes(1)
+  expect(logger.logEvent).toHaveBeenCalledTimes(1)
+  // The learner's side waits on the device for its time, and by then needs a bot that has ended.
+  const copy = await new AsyncStorageService().getAsyncDuzuduver(1, matchId)
+  expect(copy).toMatchObject({ guestUser: { score: 29, collectedPoints: true, result: 3 } })
+  game.close()
+})
+
+test('the device knows better than the cloud what was counted', async () => {
+  const { game, matchId, record, setScore } = makeTest()
+  await game.open()
+  game.addScore()
+  game.addScore('guestUser')
+  setScore.mockClear()
+  game.handleMatchUpdate({ val: () => ({ ...record, guestUser: { ...record.guestUser, score: 9 } }) })
+  expect(setScore.mock.calls).toEqual([[matchId, 'homeUser', 1]])
+  expect(game.view.match.getGuestUser().getScore()).toBe(1)
+  game.close()
+})
+
+test('a test that is not made in time is given up, and does not begin later', async () => {
+  const { game, matchId, createTestMatch } = makeTest()
+  let create = (_: { matchId: string; eventPairKey: string }) => {}
+  createTestMatch.mockReturnValueOnce(new Promise((resolve) => (create = resolve)))
+  const opening = game.open().then(
+    () => 'open',
+    () => 'given up',
+  )
+  await jest.advanceTimersByTimeAsync(10_100)
+  expect(await opening).toBe('given up')
+  create({ matchId, eventPairKey: '' })
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(game.phase).toBe('loading')
+  expect(mockConnector.addMatchHandler).not.toHaveBeenCalled()
+  game.close()
+})

@@ -24,7 +24,7 @@ const tabs = routeScreens('AppTabs', {
 /** The bar shows no words; the names are for those who have it read out. */
 const looks: Record<string, { glyph: AppIconName; name: TextKey }> = {
   CourseOverviewStack: { glyph: 'course-overview', name: 'BUTTON_TITLE__YOUR_COURSES' },
-  DictionaryStack: { glyph: 'dictionary', name: 'TABS_TITLE__DICTIONARY' },
+  DictionaryStack: { glyph: 'dictionary', name: 'BUTTON_TITLE__DICTIONARY' },
   DuzuDuverStack: { glyph: 'badge', name: 'BUTTON_TITLE__DUZUDUVER' },
   TickerStack: { glyph: 'bell', name: 'SUBTITLE_TICKER__TIMELINE' },
   MeStack: { glyph: 'user', name: 'TABS_TITLE__ME' },

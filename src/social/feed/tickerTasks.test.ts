@@ -10,6 +10,13 @@ import { watchTicker } from './tickerTasks'
 import { didUserWin } from './tickerTexts'
 
 jest.mock('#/platform/credentials')
+let mockRoute: string | undefined
+const mockNavigate = jest.fn()
+jest.mock('#/core/navigationRef', () => ({
+  ...jest.requireActual('#/core/navigationRef'),
+  getActiveRouteName: () => mockRoute,
+  navigate: (...target: unknown[]) => mockNavigate(...target),
+}))
 
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
 const cloud = testCloud()
@@ -87,6 +94,22 @@ test('what could not be stored stays in the inbox, and the next event comes all 
   stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
   await until(isInboxEmpty)
   expect(textsOf(getTicker().sponsorEvents)).toContain('lost?')
+})
+
+test('who asks while another one’s question is open comes next', async () => {
+  const waiting = () => getTicker().friendRequestReceivedPopups.map((event) => event.getPairKey())
+  stateContainer.dispatch(TickerActions.clearFriendRequestReceivedPopups())
+  mockRoute = 'CourseOverview'
+  send('k', request('cleo'))
+  await until(() => mockNavigate.mock.calls.length > 0)
+  expect(mockNavigate.mock.calls[0][0]).toBe('FriendRequestReceivedPopup')
+
+  mockRoute = 'FriendRequestReceivedPopup'
+  send('l', request('david'))
+  await until(() => waiting().length > 0)
+  mockRoute = undefined
+  expect(waiting()).toEqual(['from david'])
+  expect(mockNavigate).toHaveBeenCalledTimes(1)
 })
 
 test('after a match’s result its emojis change the card instead of adding another', async () => {

@@ -227,7 +227,10 @@ function CommonResults({ friendId, children }: { friendId: string; children: Rea
       ListEmptyComponent={
         events || !isConnected ? (
           <View style={styles.empty}>
-            <RegularText center text={t('INFORMATION_USER_DETAILS__NO_COMMON_ACTIVITIES')} />
+            <RegularText
+              center
+              text={t(events ? 'INFORMATION_USER_DETAILS__NO_COMMON_ACTIVITIES' : 'MESSAGE__NO_CONNECTION')}
+            />
           </View>
         ) : (
           <ActivityIndicator color={StyleConstants.COLORS.DARK_GREY_2} />

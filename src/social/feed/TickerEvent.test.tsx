@@ -1,0 +1,37 @@
+import { render, screen, waitFor } from '@testing-library/react-native'
+import { ActivityIndicator } from 'react-native'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { EventModel } from '#/core/records/EventModel'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { UserModel } from '#/core/records/UserModel'
+import { StoreContext } from '#/core/useStore'
+import { TickerEvent } from './TickerEvent'
+
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useNavigation: () => ({}),
+}))
+
+test('a picture that can’t be had leaves a card its words and its button', async () => {
+  const store = {
+    user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna' }),
+    ...{ sponsor: SponsorModel.createDummySponsor(), colorPrimary: '#000', streaks: {} },
+    logger: { logWarning: jest.fn() },
+    downloader: { downloadFile: jest.fn().mockRejectedValue(new Error('Too many parallel downloads for too long')) },
+    addReader: () => () => {},
+  } as unknown as ApplicationStore
+  const event = EventModel.createFromObject({
+    ...{ EventId: EventModel.EVENT_IDS.TICKER_MESSAGE, Timestamp: Date.now(), EventValues: ['New boots!'] },
+    EventOptions: [{ DataImage: '/Images/Ticker/boots.png' }],
+    OutsideTriggerValues: [{ id: EventModel.TRIGGER_IDS.LINK, value: { link: 'x', linkText: 'Look' } }],
+  })
+  render(
+    <StoreContext value={store}>
+      <TickerEvent event={event} />
+    </StoreContext>,
+  )
+  await waitFor(() => expect(screen.UNSAFE_queryByType(ActivityIndicator)).toBeNull(), { timeout: 4000 })
+  expect(store.downloader.downloadFile).toHaveBeenCalledWith('Images/Ticker/boots.png', 'TickerImages/boots.png')
+  expect(screen.getByText('New boots!')).toBeTruthy()
+  expect(screen.getByText('Look')).toBeTruthy()
+})

@@ -1,0 +1,189 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
+import type { ComponentProps } from 'react'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { EventModel } from '#/core/records/EventModel'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { UserModel } from '#/core/records/UserModel'
+import { StoreContext } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { share } from '#/platform/links'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { FriendRequestReceivedPopup } from './FriendRequestReceivedPopup'
+import { FriendRequestService } from './FriendRequestService'
+import { FriendsList } from './FriendsList'
+import { UserDetails } from './UserDetails'
+
+const mockListen = jest.fn()
+const mockAddFriend = jest.fn()
+const mockPublicInfo = jest.fn()
+jest.mock('#/backend/database', () => ({ whileConnected: (work: unknown) => work }))
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    firebaseConnector = { addFriendsHandler: mockListen, addFriendCommonEventsHandler: () => () => {} }
+    addFriend = mockAddFriend
+    getPublicInfo = mockPublicInfo
+    getEventPairKey = () => 'pair'
+  },
+}))
+jest.mock('#/platform/alerts')
+jest.mock('#/platform/links', () => ({
+  share: jest.fn(),
+  createInvitationLink: async (parameters: Record<string, string>) => JSON.stringify(parameters),
+}))
+jest.mock('#/ui/layout/Header', () => ({ Header: () => null }))
+jest.mock('#/ui/people/ProfilePicture', () => ({ ProfilePicture: () => null }))
+jest.mock('#/ui/people/ProfilePictureHelper', () => ({ ProfilePictureHelper: { getFriendAvatarPath: async () => '' } }))
+
+/** Tells its readers of each assignment, as the app's own does. */
+function makeStore(others: Partial<ApplicationStore> = {}) {
+  const readers = new Set<() => void>()
+  const store = {
+    user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna', Name: 'Anna' }),
+    ...{
+      sponsor: SponsorModel.createDummySponsor(),
+      colorPrimary: '#000',
+      isConnected: true,
+      friends: {},
+      streaks: {},
+    },
+    logger: { logWarning: jest.fn(), logEvent: jest.fn(), logAddTickerEvent: jest.fn() },
+    stateContainer: { dispatch: jest.fn(), getState: () => ({ userCourses: { userCourses: [] } }) },
+    addReader(reader: () => void) {
+      readers.add(reader)
+      return () => readers.delete(reader)
+    },
+    ...others,
+  }
+  return new Proxy(store, {
+    set(target, name, value) {
+      Reflect.set(target, name, value)
+      for (const reader of readers) reader()
+      return true
+    },
+  }) as unknown as ApplicationStore
+}
+
+const navigation = {
+  navigate: jest.fn(),
+  dispatch: jest.fn(),
+  addListener: () => () => {},
+  getState: () => ({ key: 'stack', type: 'stack', index: 0, routes: [] }),
+} as unknown as ComponentProps<typeof FriendsList>['navigation']
+const people = (...names: string[]) => Object.fromEntries(names.map((name) => [`id of ${name}`, { name }]))
+
+beforeEach(() => jest.clearAllMocks())
+afterEach(() => jest.useRealTimers())
+
+test('the friends of the last time stand there at once, and every change follows', async () => {
+  const stop = jest.fn()
+  mockListen.mockReturnValue(stop)
+  const store = makeStore({ friends: people('ben', 'Zoe') })
+  const route = { key: 'friends', name: 'FriendsList', params: undefined }
+  const list = render(
+    <StoreContext value={store}>
+      <FriendsList navigation={navigation} route={route} />
+    </StoreContext>,
+  )
+  const names = /^(ben|Zoe|Cleo|David)$/
+  const shown = () => screen.getAllByText(names, { includeHiddenElements: true }).map(({ props }) => props.children)
+  expect(shown()).toEqual(['Zoe', 'ben'])
+
+  const [, tell] = mockListen.mock.lastCall
+  await act(async () => tell({ val: () => people('ben', 'Zoe', 'David', 'Cleo') }))
+  expect(shown()).toEqual(['Cleo', 'David', 'Zoe', 'ben'])
+  // Nobody has told the screen their number.
+  expect(screen.getByText(/You have unlocked 1 of 4 sticker sets/)).toBeTruthy()
+  list.unmount()
+  expect(stop).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  ['with a connection', true, /^Loading/],
+  ['without one', false, /connect/i],
+])('nobody reads that they have no friends before that is known, %s', async (_, isConnected, text) => {
+  mockListen.mockReturnValue(() => {})
+  const route = { key: 'friends', name: 'FriendsList', params: undefined }
+  render(
+    <StoreContext value={makeStore({ isConnected })}>
+      <FriendsList navigation={navigation} route={route} />
+    </StoreContext>,
+  )
+  expect(screen.getByText(text)).toBeTruthy()
+  expect(screen.queryByText(/You don't have any friends/)).toBeNull()
+  await act(async () => mockListen.mock.lastCall[1]({ val: () => null }))
+  expect(screen.queryByText(text)).toBeNull()
+})
+
+test('a profile opens without an answer from the cloud, and the next one is that of the next player', async () => {
+  jest.useFakeTimers()
+  mockPublicInfo.mockReturnValue(new Promise(() => {}))
+  const store = makeStore()
+  const profileOf = (name: string, score: number, isFriend: boolean) => (
+    <StoreContext value={store}>
+      <UserDetails
+        navigation={navigation}
+        route={{
+          key: 'profile',
+          name: 'OpponentsProfile',
+          params: { isFriend, user: { firebaseId: name, name, score } },
+        }}
+      />
+    </StoreContext>
+  )
+  render(profileOf('Ben', 123, false))
+  await act(async () => jest.advanceTimersByTimeAsync(4900))
+  expect(screen.queryByText('123')).toBeNull()
+  await act(async () => jest.advanceTimersByTimeAsync(200))
+  expect(screen.getByText('Ben')).toBeTruthy()
+  expect(screen.getByText('123')).toBeTruthy()
+
+  mockPublicInfo.mockResolvedValue({ name: 'Cleo', score: 456 })
+  screen.rerender(profileOf('Cleo', 0, true))
+  await act(async () => jest.advanceTimersByTimeAsync(10))
+  expect(screen.getByText('456')).toBeTruthy()
+  expect(screen.queryByText('Ben')).toBeNull()
+  expect(screen.getByText('DuzuDuver results')).toBeTruthy()
+})
+
+test('a request that could not be accepted is asked again', async () => {
+  mockAddFriend.mockRejectedValue(new Error('refused'))
+  const popupData = EventModel.createFromObject({
+    ...{ EventId: EventModel.EVENT_IDS.FRIEND_REQUEST_RECEIVED, EventOptions: [{ mode: '1' }], PairKey: 'from ben' },
+    OutsideTriggerValues: [{ id: 15, value: { friendId: 'ben', friendData: { name: 'Ben' } } }],
+  })
+  const store = makeStore()
+  const route = { key: 'popup', name: 'FriendRequestReceivedPopup', params: { popupData } }
+  render(
+    <StoreContext value={store}>
+      <FriendRequestReceivedPopup navigation={navigation} route={route} />
+    </StoreContext>,
+  )
+  fireEvent.press(await screen.findByText('Yes, accept'))
+  await waitFor(() => expect(store.stateContainer.dispatch).toHaveBeenCalled(), { timeout: 4000 })
+  expect(mockAddFriend).toHaveBeenCalledWith('anna', 'ben', { name: 'Ben' }, expect.objectContaining({ name: 'Anna' }))
+  expect(alert).toHaveBeenCalledTimes(1)
+  expect(store.stateContainer.dispatch).toHaveBeenCalledWith({
+    type: 'PREPEND_TICKER_EVENTS_ASYNC',
+    friendRequestReceivedPopups: [popupData],
+  })
+})
+
+test('who has no course yet can invite, and a dismissed invitation isn’t called shared', async () => {
+  jest.mocked(share).mockResolvedValueOnce({ outcome: 'dismissed' })
+  const store = makeStore()
+  await new FriendRequestService(store).onAddFriend()
+  const [text] = jest.mocked(share).mock.calls[0]
+  expect(JSON.parse(text.split('\n').at(-1) ?? '')).toMatchObject({
+    ...{ userId: 'anna', eventPairKey: 'pair', invitorTargetLanguage: '', matchInvite: 'false', sponsorID: '-1' },
+  })
+  expect(jest.mocked(store.logger.logEvent).mock.calls.map(([name]) => name)).toEqual([
+    'invite_friend',
+    'invite_friend_link_share_dismissed',
+  ])
+  const [sent] = await new LocalDatabaseService(store.logger).getEvents(store.user)
+  expect([sent.getPairKey(), sent.getEventOptions()]).toEqual(['pair', [{ mode: '3' }]])
+
+  jest.mocked(share).mockRejectedValueOnce(new Error('nothing to share with'))
+  await new FriendRequestService(store).onAddFriend()
+  expect(alert).toHaveBeenCalledTimes(1)
+})

@@ -16,6 +16,11 @@ const readCup = (page: Page) => page.evaluate(() => readChallenge('sampleWordCup
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const [anna] = sampleAccounts()
 const TEAM = 'switzerland'
+const answers = {
+  'Which animal barks?': 'the dog',
+  'Which animal lives in the water?': 'the fish',
+  'Which animal gives milk?': 'the cow',
+}
 
 let browser: Browser | undefined
 let server: PageServer | undefined
@@ -49,7 +54,11 @@ async function watchFilm(page: Page) {
 
 async function playQuiz(page: Page) {
   await openPost(page, 'Start the quiz')
-  for (const answer of ['the dog', 'the fish', 'the cow']) await button(page, answer).click()
+  for (const [question, answer] of Object.entries(answers)) {
+    // The card before offers some of the same answers.
+    await page.getByText(question).waitFor()
+    await button(page, answer).click()
+  }
   const end = button(page, 'End session')
   while (!(await end.isVisible())) {
     await page

@@ -12,16 +12,21 @@ const mockCloud = {
   addMatchMakingHandler: jest.fn(),
   removeMatchMakingHandler: jest.fn(),
 }
+const mockJoin = jest.fn()
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
     firebaseConnector = mockCloud
+    joinDuzuDuver = mockJoin
   },
 }))
 jest.useFakeTimers()
 
 const user = UserModel.createDummyUser()
 user.setFirebaseId('anna')
-const store = { user, logger: { logWarning: jest.fn() } } as unknown as ApplicationStore
+const navigateToMatch = jest.fn()
+const logger = { logWarning: jest.fn(), logDuzuDuverEvent: jest.fn() }
+const sponsor = { getSponsorID: () => -1 }
+const store = { user, logger, sponsor, navigateToMatch } as unknown as ApplicationStore
 const waits = { type: 'noOpponent', key: 'anna' }
 const refused = { success: false }
 const pass = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000)
@@ -96,4 +101,21 @@ test('a failure is told once, and a new search ends the one before', async () =>
   await pass(7)
   expect(startBotMatch).toHaveBeenCalledTimes(1)
   expect(first.onEnd).not.toHaveBeenCalled()
+})
+
+test('who cancels when somebody has just come, and searches again, plays one match', async () => {
+  let enter = () => {}
+  mockJoin.mockReturnValue(new Promise<void>((resolve) => (enter = resolve)))
+  const first = search()
+  await pass(1)
+  const [, takeEntry] = mockCloud.addMatchMakingHandler.mock.calls[0]
+  takeEntry({ val: () => ({ connected: true, matchID: 'match', eventPairKey: 'pair' }) })
+  await first.search.abortMatchMaking()
+  const second = search()
+  await pass(1)
+  enter()
+  await pass(20)
+  expect(navigateToMatch.mock.calls).toEqual([['match', 'pair']])
+  expect(startBotMatch).not.toHaveBeenCalled()
+  expect(second.onEnd.mock.calls).toEqual([[false]])
 })

@@ -215,6 +215,8 @@ export class OpponentSearch {
 
   private async goToMatch(opponentName: string, matchId: string, pairKey: string) {
     const { store, options } = this
+    // Whoever has cancelled too late and searches again comes into this match, not into two.
+    if (current !== this) current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
     // The other player waits: a feed that can't be written keeps nobody from the match.
     if (options.isNoted)
       await this.noteMatch(opponentName, matchId, pairKey).catch((error) => store.logger.logWarning(error))

@@ -78,19 +78,18 @@ export const watchMonthlyChallenge: Watcher = (listen) => {
       if (getState().user.user?.getFirebaseId() === id) dispatch(action)
     }
     put({ type: 'SET_CHALLENGE_DATA_LOADING_ASYNC', loading: true })
+    // Without a connection the cloud answers only when there is one again: what needs no cloud comes first.
+    const now = new Date()
+    const daysInMonth = new Date(now.getFullYear(), now.getMonth() + 1, 0).getDate()
+    put({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: daysInMonth - now.getDate(), daysInMonth })
     try {
       if (!id) return
-      const now = new Date()
       const cloud = new FirebaseDatabaseService(user, logger)
       put({ type: 'SET_CHALLENGE_DATA_STANDINGS_ASYNC', ...(await loadStandings(cloud, user, challengeKey, now)) })
       put({ type: 'SET_CHALLENGE_DATA_MATCHES_ASYNC', matches: await loadMatches(cloud, id, challengeKey, now) })
     } catch (error) {
       logger.logError(error)
     } finally {
-      // These need no cloud.
-      const today = new Date()
-      const daysInMonth = new Date(today.getFullYear(), today.getMonth() + 1, 0).getDate()
-      put({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: daysInMonth - today.getDate(), daysInMonth })
       put({ type: 'SET_CHALLENGE_DATA_LOADING_ASYNC', loading: false })
     }
   })

@@ -1,0 +1,93 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { UserModel } from '#/core/records/UserModel'
+import { handIn } from '#/core/services'
+import { loadChallengeData } from '#/core/state/actions'
+import { createTasks } from '#/core/state/rootTask'
+import { stateContainer } from '#/core/state/stateContainer'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { hasJoinedThisMonth, joinChallengeLeague } from './leagueEntry'
+import { watchMonthlyChallenge } from './monthlyChallenge'
+
+jest.mock('#/backend/FirebaseDatabaseService')
+jest.mock('#/backend/database', () => ({ whileConnected: (work: Promise<unknown>) => work }))
+
+const entry = (score: number, timestamp: number) => ({ score, timestamp, name: 'Mina', character: '0-w-1' })
+const cloud = {
+  getChallengeLeagueInfo: jest.fn(
+    async (): Promise<object | null> => ({ a: entry(5, 2), b: entry(5, 1), c: entry(9, 3) }),
+  ),
+  getChallengeLeagueNumberOfParticipants: jest.fn(async () => 3),
+  getChallengeLeagueOwnScore: jest.fn(async () => null),
+  joinChallengeLeague: jest.fn(async () => {}),
+  firebaseConnector: {
+    getChallengeLeagueGames: jest.fn(async () => ({
+      '12345678901234567890_guestUser': {
+        score: 3,
+        homeScore: 0,
+        guestScore: 2,
+        homeUser: 'Ben',
+        userType: 'guestUser',
+      },
+      '09876543210987654321_homeUser': { score: 3, homeScore: 1, guestScore: 2, homeUser: '', userType: 'homeUser' },
+    })),
+  },
+}
+const userOf = (ID: number, FirebaseId: string) => UserModel.createFromObject({ ID, FirebaseId, Name: FirebaseId })
+const getState = () => stateContainer.getState().challenge
+async function load(user: UserModel) {
+  stateContainer.dispatch(loadChallengeData(user, 'league'))
+  await new Promise((resolve) => setTimeout(resolve, 30))
+}
+
+beforeAll(() => {
+  jest.mocked(FirebaseDatabaseService).mockImplementation(() => cloud as never)
+  handIn({ loadTasks: async () => createTasks([watchMonthlyChallenge]) } as never)
+})
+
+test('of equal scores the earlier is first; who isn’t in a short table yet stands after it', async () => {
+  const places = () => getState().standings.map(({ firebaseId, position }) => [firebaseId, position])
+  const b = userOf(1, 'b')
+  stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: b })
+  await load(b)
+  expect(places()).toEqual([
+    ['c', 1],
+    ['b', 2],
+    ['a', 3],
+  ])
+  expect(getState().standingsOverview).toEqual({ place: 2, score: 5, participants: 3 })
+  expect(await new AsyncStorageService().getChallengePlaceInfo()).toBeNull()
+  expect(getState().matches).toMatchObject([
+    { matchId: '09876543210987654321', homeUser: 'JohnDoe', homeScore: 1 },
+    { matchId: '12345678901234567890', homeUser: 'Ben', homeScore: -1 },
+  ])
+
+  const dora = userOf(2, 'dora')
+  stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: dora })
+  await load(dora)
+  expect(places().at(-1)).toEqual(['dora', 4])
+  expect(getState().standingsOverview).toEqual({ place: 4, score: 0, participants: 3 })
+
+  const before = getState()
+  await load(b)
+  expect(getState()).toEqual(before)
+})
+
+test('while the cloud is silent the days are there', async () => {
+  const user = userOf(3, 'eva')
+  stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
+  stateContainer.dispatch({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: 1, daysInMonth: 1 })
+  cloud.getChallengeLeagueInfo.mockReturnValueOnce(new Promise(() => {}))
+  await load(user)
+  expect(getState().daysInMonth).toBeGreaterThan(27)
+})
+
+test('who couldn’t join the league this time tries again', async () => {
+  const user = userOf(4, 'finn')
+  const store = { user, logger: { logWarning: jest.fn() } } as unknown as ApplicationStore
+  cloud.joinChallengeLeague.mockRejectedValueOnce(new Error('offline'))
+  await expect(joinChallengeLeague(store, 'league')).rejects.toThrow('offline')
+  expect(await hasJoinedThisMonth(store, user)).toBe(false)
+  await joinChallengeLeague(store, 'league')
+  expect(await hasJoinedThisMonth(store, user)).toBe(true)
+})

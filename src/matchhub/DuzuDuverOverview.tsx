@@ -9,7 +9,7 @@ import { loadChallengeData, TickerActions } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { CourseHeader, NoActiveCourse } from '#/home/CourseHeader'
-import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { hasEnoughWords } from '#/match/matchConditions'
 import { withRematch } from '#/social/feed/rematch'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
 import { type TextKey, t } from '#/texts/texts'
@@ -86,7 +86,14 @@ export function DuzuDuverOverview() {
 
   const { userLanguage } = activeUserCourse
   const findOpponent = async () => {
-    if ((await hasEnoughWords(store)) && (await hasConnection(store))) setIsSearching(true)
+    if (!(await hasEnoughWords(store))) return
+    if (store.isConnected) return setIsSearching(true)
+    navigation.navigate('NavigateablePopupCenter', {
+      header: t('ALERT__NEED_CONNECTION_TITLE'),
+      infoText: t('ALERT__NEED_CONNECTION_FOR_DUZUDUVER_MESSAGE'),
+      primaryButtonText: t('ALERT__OK'),
+      cancelable: true,
+    })
   }
   return (
     <View style={styles.screen}>

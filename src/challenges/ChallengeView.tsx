@@ -1,10 +1,19 @@
 import { useEffect, useState } from 'react'
-import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import {
+  Image,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  Platform,
+  ScrollView,
+  StyleSheet,
+  View,
+} from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
 import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { FriendRequestService } from '#/social/friends/FriendRequestService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -24,6 +33,13 @@ import { useChallengePage } from './useChallengePage'
 
 const MAX_POSTS = 5
 
+/** How far the first post has moved away. From right to left, browsers count below 0 and phones from the last post. */
+function distanceOf({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): number {
+  const { contentOffset, contentSize, layoutMeasurement } = nativeEvent
+  if (!isLayoutRightToLeft()) return contentOffset.x
+  return Platform.OS === 'web' ? -contentOffset.x : contentSize.width - layoutMeasurement.width - contentOffset.x
+}
+
 function Posts(props: { posts: readonly ChallengePostRecord[]; onPostLinkPressed: OnPostLinkPressed }) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const [activePost, setActivePost] = useState(0)
@@ -33,7 +49,7 @@ function Posts(props: { posts: readonly ChallengePostRecord[]; onPostLinkPressed
         horizontal
         pagingEnabled
         showsHorizontalScrollIndicator={false}
-        onScroll={({ nativeEvent }) => setActivePost(Math.round(nativeEvent.contentOffset.x / POST_WIDTH))}
+        onScroll={(event) => setActivePost(Math.round(distanceOf(event) / POST_WIDTH))}
         scrollEventThrottle={100}
       >
         {props.posts.map((post) => (
@@ -66,12 +82,17 @@ export function ChallengeView({ navigation }: Pick<ScreenProps, 'navigation'>) {
     activeChallenge,
   )
   const { data } = activeChallenge
+  const posts = data?.viewOptions?.showPosts ? releasedPosts(activeChallenge) : []
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each visit
   useEffect(() => {
     logger.logEvent(EVENT_NAMES.CHALLENGE_SCREEN_OPENED, { name: data?.name.default })
     stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
     store.openInvitePopup()
+    // So that a quiz opens at once.
+    for (const { id, exercise } of posts.slice(0, MAX_POSTS))
+      if (exercise)
+        store.contentLoader.loadChallengeQuizData(activeChallengeId, id).catch((error) => logger.logWarning(error))
   }, [])
 
   if (loading || !data)
@@ -84,7 +105,6 @@ export function ChallengeView({ navigation }: Pick<ScreenProps, 'navigation'>) {
 
   const name = nameOf(activeChallenge)
   const { viewOptions = {}, links, logo } = data
-  const posts = viewOptions.showPosts ? releasedPosts(activeChallenge) : []
   /** The tab makes the page anew when the learner comes back. */
   const leaveFor = (open: () => void) => () => {
     setLoading(true)

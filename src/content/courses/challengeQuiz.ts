@@ -1,20 +1,24 @@
+import { inTurn } from '#/basics/inTurn'
 import type { ContentLoader } from '../ContentLoader'
 import { mediaFields } from './courseFiles'
 import { storeWords } from './storeWords'
 
 /** The quizzes of sponsored challenges. Each is stored like a course whose language is the challenge. */
 export const challengeQuiz = {
-  async loadChallengeQuizData(this: ContentLoader, challengeId: string, postId: string): Promise<void> {
-    const { localDatabaseService: local } = this
-    const [installed] = await local.checkForWordsVersion(challengeId, postId)
-    if (installed?.Version === 1) return
-    const words = await this._fetchCurrentWords(challengeId, postId)
-    for (const word of words)
-      for (const field of mediaFields) {
-        const file = word[field]
-        if (file) await this.firebaseStorageService.downloadAssetIfNotAvailable(file, `Challenges${file}`)
-      }
-    await storeWords(local, challengeId, postId, words)
-    await local.updateWordsVersion(challengeId, postId, 1)
+  /** The challenge's page loads a quiz ahead; whoever opens it meanwhile waits for the same words. */
+  loadChallengeQuizData(this: ContentLoader, challengeId: string, postId: string): Promise<void> {
+    return inTurn(`challengeQuiz ${challengeId} ${postId}`, async () => {
+      const { localDatabaseService: local } = this
+      const [installed] = await local.checkForWordsVersion(challengeId, postId)
+      if (installed?.Version === 1) return
+      const words = await this._fetchCurrentWords(challengeId, postId)
+      for (const word of words)
+        for (const field of mediaFields) {
+          const file = word[field]
+          if (file) await this.firebaseStorageService.downloadAssetIfNotAvailable(file, `Challenges${file}`)
+        }
+      await storeWords(local, challengeId, postId, words)
+      await local.updateWordsVersion(challengeId, postId, 1)
+    })
   },
 }

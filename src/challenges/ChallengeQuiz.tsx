@@ -40,6 +40,17 @@ export function ChallengeQuiz({ navigation, route }: ScreenProps<'ChallengeQuiz'
       leave()
     }
     play()
+    // A swipe or the system's back button would end on this empty screen.
+    let hasOpened = false
+    const listeners = [
+      navigation.addListener('blur', () => {
+        hasOpened = true
+      }),
+      navigation.addListener('focus', () => hasOpened && leave()),
+    ]
+    return () => {
+      for (const remove of listeners) remove()
+    }
   }, [])
   return <View />
 }

@@ -67,3 +67,11 @@ test('a failed load ends the waiting, and what comes for a former learner change
   await run(loadChallengesData(user, false))
   expect(getState()).toMatchObject({ userChallenges: before, loading: false })
 })
+
+test('who isn’t registered sees all challenges, without a question for their own', async () => {
+  const nobody = UserModel.createFromObject({ ID: 3 })
+  stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: nobody })
+  cloud.loadUserChallenges.mockRejectedValue(new Error('An empty id'))
+  await run(loadChallengesData(nobody, true))
+  expect(getState()).toMatchObject({ userChallenges: {}, allChallenges: { spring: {}, summer: {} } })
+})

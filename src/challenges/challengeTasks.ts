@@ -27,7 +27,9 @@ async function showChallenge(user: UserModel, activeChallengeId: string, put: Pu
 async function loadChallenges(user: UserModel, reloadAllChallenges: boolean, put: Put) {
   const entries = new AsyncStorageService()
   const cloud = cloudOf(user)
-  const userChallenges = kept(await cloud.loadUserChallenges(user.getFirebaseId()))
+  const firebaseId = user.getFirebaseId()
+  // Who isn't registered takes part in none, but may look at all.
+  const userChallenges = kept(firebaseId ? await cloud.loadUserChallenges(firebaseId) : null)
   if (reloadAllChallenges) {
     const allChallenges = kept(await cloud.loadAllChallenges())
     put({ type: 'SET_CHALLENGE_V2_DATA_ASYNC', userChallenges, allChallenges })

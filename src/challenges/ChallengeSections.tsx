@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -53,7 +54,7 @@ export function Overview({ challenge, standing }: { challenge: ChallengeRecord; 
     ? rankDivisions(challenge).find(({ key }) => key === userCountry)
     : undefined
   const hasFlag = division && !!divisions?.list?.[userCountry]?.imagePath
-  const opponents = Math.max(0, (data?.userCount ?? 0) - countryUserCount).toLocaleString()
+  const opponents = Math.max(0, (data?.userCount ?? 0) - countryUserCount)
   return (
     <View style={styles.card}>
       {countdown ? (
@@ -75,7 +76,9 @@ export function Overview({ challenge, standing }: { challenge: ChallengeRecord; 
       </Fact>
       <Fact icon="account-multiple">
         <SmallText text={t('TEAMMATES__OPPONENTS')} />
-        <BoldText text={`${countryUserCount} / ${opponents}`} />
+        <BoldText
+          text={`${countryUserCount} / ${opponents.toLocaleString(TranslationsHelper.getLocaleForMessageFormat())}`}
+        />
       </Fact>
     </View>
   )

@@ -11,6 +11,7 @@ import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { SmallText } from '#/ui/texts/SmallText'
@@ -116,7 +117,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
 }
 
 const { COLORS, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
-const PICTURE = 120
+const PICTURE = Math.round(18.5 * ScreenMetrics.SafeAreaWithHeader.vh)
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Keyboard, StyleSheet } from 'react-native'
 import { withoutBlanks } from '#/accounts/FormField'
 import { FormScreen } from '#/accounts/FormScreen'
+import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -61,7 +62,7 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
     if (!store.isConnected) return alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'))
     setSending(true)
     try {
-      setSupportId(await sendSupportTicket(store, mail, message))
+      setSupportId(await whileConnected(sendSupportTicket(store, mail, message)))
     } catch (error) {
       store.logger.logWarning(error, ERROR_IDS.FIREBASEDATABASESERVICE_SEND_SUPPORT_01)
       alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))

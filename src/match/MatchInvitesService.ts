@@ -123,6 +123,8 @@ export class MatchInvitesService {
     const { store } = this
     const inviter = inviterOf(entry.matchInvite)
     const uri = await ProfilePictureHelper.getFriendAvatarPath(inviter.getUserCharacter(), store)
+    // Meanwhile the user may have gone into a match.
+    if (store._runningMatchId || store._inMatchCenter) return
     shown = entry.matchInvite.getMatchId()
     store.navigation?.navigate(POPUP, {
       ...textsOf(entry, inviter.getUserName()),

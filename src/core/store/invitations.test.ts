@@ -30,6 +30,10 @@ test('open invitations are kept and shown, but not during a match', async () => 
   expect(Object.keys(store.matchInvites.nowReady)).toEqual(['other'])
   expect(cloud.removeDuzuDuverInvite).toHaveBeenCalledWith('a', 'NOW_READY', 'pair of 3')
   expect(showMatchInvites).toHaveBeenCalledTimes(1)
+  // Into the match in which somebody waits already.
+  store.setRunningMatchId('4')
+  expect(store.matchInvites.nowReady).toEqual({})
+  expect(cloud.removeDuzuDuverInvite).toHaveBeenLastCalledWith('a', 'NOW_READY', 'pair of 4')
 
   store.clearRunningMatchId()
   deliver({ val: () => null })

@@ -38,9 +38,24 @@ export const invitationOperations = {
 
   takeMatchInvites(this: ApplicationStore, snapshot: Snapshot): void {
     const stored = snapshot.val() as { invites?: unknown; nowReady?: unknown } | null
-    const nowReady = readInvites(stored?.nowReady)
+    this.matchInvites = {
+      invites: without(readInvites(stored?.invites), (invite) => invite.hasBeenPostponed()),
+      nowReady: readInvites(stored?.nowReady),
+    }
+    this.removeInvitesToRunningMatch()
+    this.inMatchInviteHandler()
+    this.openInvitePopup()
+    this.callRefreshMatchInviteFunction()
+  },
+
+  /** Who is in a match needs no call to come. */
+  removeInvitesToRunningMatch(this: ApplicationStore): void {
+    const { invites, nowReady } = this.matchInvites
     const isRunning = (invite: MatchInviteModel) => invite.getMatchId() === this._runningMatchId
-    for (const invite of Object.values(nowReady).filter(isRunning))
+    const answered = Object.values(nowReady).filter(isRunning)
+    if (answered.length === 0) return
+    this.matchInvites = { invites, nowReady: without(nowReady, isRunning) }
+    for (const invite of answered)
       this.getCloudService()
         .removeDuzuDuverInvite(
           this.user.getFirebaseId(),
@@ -48,14 +63,6 @@ export const invitationOperations = {
           invite.getMatch().getEventPairKey(),
         )
         .catch((error) => this.logger.logWarning(error))
-
-    this.matchInvites = {
-      invites: without(readInvites(stored?.invites), (invite) => invite.hasBeenPostponed()),
-      nowReady: without(nowReady, isRunning),
-    }
-    this.inMatchInviteHandler()
-    this.openInvitePopup()
-    this.callRefreshMatchInviteFunction()
   },
 
   removeMatchInviteHandler(this: ApplicationStore): void {

@@ -28,6 +28,8 @@ export const liveMatchOperations = {
 
   setRunningMatchId(this: ApplicationStore, id: string): void {
     this._runningMatchId = id
+    // The other player may have been there first.
+    this.removeInvitesToRunningMatch()
   },
 
   clearRunningMatchId(this: ApplicationStore): void {

@@ -10,7 +10,7 @@ const soundfiles = {
 } as const
 type SoundName = keyof typeof soundfiles
 
-export type AnswerSoundsControls = Record<'right' | 'wrong' | 'finished', () => void>
+export type AnswerSoundsControls = Record<'right' | 'wrong' | 'missed' | 'finished', () => void>
 
 /** What learners hear when they have answered, and at the end of a round. */
 export function AnswerSounds({ ref }: { ref: Ref<AnswerSoundsControls> }) {
@@ -26,6 +26,10 @@ export function AnswerSounds({ ref }: { ref: Ref<AnswerSoundsControls> }) {
     wrong() {
       rightInARow.current = 0
       play('wrong')
+    },
+    /** A wrong answer that makes no sound. */
+    missed() {
+      rightInARow.current = 0
     },
     finished: () => play('finished'),
   }))

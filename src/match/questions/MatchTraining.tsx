@@ -62,6 +62,7 @@ export function MatchTraining(props: Props) {
             advance()
           }}
           wrongAnswerGiven={() => {
+            sounds.current?.missed()
             latest.current.addError?.()
             advance()
           }}

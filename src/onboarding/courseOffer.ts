@@ -90,7 +90,3 @@ export function flagOfLanguage(language: string, names: Readonly<Record<string, 
   const english = names?.[language]?.en
   return (english && Object.values(SeedLocales).find((locale) => locale?.labelEn === english)?.image) || ''
 }
-
-/** Names of courses become paths, and those in links come from anybody. */
-// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is refused
-export const isCourseName = (text: string): boolean => text !== '' && !/[/\\.#$[\]\u0000-\u001f\u007f]/.test(text)

@@ -1,5 +1,17 @@
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 
+interface LinkedCourse {
+  language: string
+  title: string
+}
+
+// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is refused
+const isCourseName = (text: string) => text !== '' && !/[/\\.#$[\]\u0000-\u001f\u007f]/.test(text)
+
+/** A link comes from anybody, and what it names becomes paths. */
+export const readLinkedCourse = (course: LinkedCourse | null): LinkedCourse | null =>
+  course && isCourseName(course.language) && isCourseName(course.title) ? course : null
+
 /** What a link's title contains, and what the title of a course a level below does; then two levels below. */
 const NEIGHBOURS: [level: string, title: string][][] = [
   [
@@ -16,7 +28,7 @@ const NEIGHBOURS: [level: string, title: string][][] = [
 /** The course that a link recommends, or the nearest one of its language that the catalogue has. */
 export function findLinkedCourse(
   courses: readonly TargetLanguageModel[],
-  linked: { language: string; title: string } | null,
+  linked: LinkedCourse | null,
 ): TargetLanguageModel | undefined {
   if (!linked) return undefined
   const ofLanguage = courses.filter((course) => course.getLanguage() === linked.language)

@@ -26,15 +26,15 @@ import { useBackKey } from '#/ui/useBackKey'
 import { announceCourse, storeCourse } from '../addCourse'
 import { ContentLoaderComponent } from '../ContentLoaderComponent'
 import { CoursePickerComponent, type CoursePickerHandle } from '../CoursePickerComponent'
-import { type ChosenCourse, isCourseName } from '../courseOffer'
-import { findLinkedCourse } from '../linkedCourse'
+import type { ChosenCourse } from '../courseOffer'
+import { findLinkedCourse, readLinkedCourse } from '../linkedCourse'
 import { OtherApp } from '../OtherApp'
 import { syncUrgently } from '../startSteps'
 import { CourseWays } from './CourseWays'
 import { DisplayLanguageList } from './DisplayLanguageList'
 import { finishOnboarding } from './finish'
 import { LanguageStage } from './LanguageStage'
-import { changeDisplayLanguage, courseLanguages, findDisplayLanguage, loadLanguages } from './languages'
+import { changeDisplayLanguage, findDisplayLanguage, loadLanguages, proposeLanguage } from './languages'
 import { learnerMaker } from './learner'
 import { ProfileStage } from './ProfileStage'
 import { chooseSponsor } from './sponsor'
@@ -64,6 +64,7 @@ interface Offer {
 export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
   const store = useStore()
   const { logger, branchParameters } = store
+  const linked = readLinkedCourse(branchParameters.course)
   const colorPrimary = useStore((current) => current.colorPrimary)
   const [stages, setStages] = useState<Stage[]>(['LANGUAGES'])
   const stage = stages[stages.length - 1]
@@ -81,7 +82,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
   const takeDisplayLanguage = async (language: DisplayLanguage, courses: readonly TargetLanguageModel[]) => {
     await changeDisplayLanguage(language.langCode)
     setDisplayLanguage(language)
-    setCourseLanguage(courseLanguages(courses, language.langCode)[0] ?? '')
+    setCourseLanguage(proposeLanguage(courses, language.langCode))
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is offered stays while somebody chooses
@@ -106,7 +107,8 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
   const goTo = (next: Stage) => setStages((before) => [...before, next])
   const leave = () => goBackFrom({ navigation, route })
   function back() {
-    if (stage === 'CONTENT_LOADING') return
+    // The account that is being made would lead on from there all the same.
+    if (stage === 'CONTENT_LOADING' || isBusy) return
     // The page with the other app is a way out.
     if (stages.length === 1 || stage === 'OTHER_APP') leave()
     else setStages(stages.slice(0, -1))
@@ -135,9 +137,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
       ])
       return
     }
-    const { course: linked, challengeWelcomeText } = branchParameters
-    if (challengeWelcomeText && linked && isCourseName(linked.language) && isCourseName(linked.title))
-      await takeCourse({ ...linked, topics: [] })
+    if (branchParameters.challengeWelcomeText && linked) await takeCourse({ ...linked, topics: [] })
     else {
       const test = await offerLanguageTest(store, courseLanguage)
       setLanguageTest(test)
@@ -242,9 +242,9 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
         return (
           <CourseWays
             courseLanguage={courseLanguage}
-            linkedCourse={findLinkedCourse(targetLanguages, branchParameters.course)}
-            takeLinkedCourse={(linked) =>
-              void takeCourse({ language: linked.getLanguage(), title: linked.getTitle(), topics: [] })
+            linkedCourse={findLinkedCourse(targetLanguages, linked)}
+            takeLinkedCourse={(found) =>
+              void takeCourse({ language: found.getLanguage(), title: found.getTitle(), topics: [] })
             }
             takeTest={() => {
               logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST)

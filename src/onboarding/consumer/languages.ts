@@ -20,6 +20,12 @@ export function courseLanguages(courses: readonly TargetLanguageModel[], locale:
   return languages.sort((one, other) => Number(other === preferred) - Number(one === preferred))
 }
 
+/** The one that is proposed at first. */
+export function proposeLanguage(courses: readonly TargetLanguageModel[], locale: string): string {
+  const [first = '', ...others] = courseLanguages(courses, locale)
+  return first !== 'English' && others.includes('Deutsch') ? 'Deutsch' : first
+}
+
 /** Of the offered ones, that of the interface, or else one that many understand. */
 export function findDisplayLanguage(offered: readonly DisplayLanguage[]): DisplayLanguage | undefined {
   const codes = [getCurrentLocale(), 'en', 'de']

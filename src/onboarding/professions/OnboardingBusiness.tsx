@@ -84,7 +84,8 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       if (!isPrepared || !isCovered) return
       isCovered = false
       const { stage, sponsorID } = flow.state
-      if (stage === STAGE.CONTENT_LOADING || flow.state.loadingText) change(freshStart)
+      if (stage === STAGE.CONTENT_LOADING || flow.state.loadingText)
+        change({ ...freshStart, loadingText: initialState.loadingText })
       else if (sponsorID !== null || stage === STAGE.PROFILE_NEW) {
         if (!store.branchParameters.mail) return
       } else if (stage === STAGE.LOGIN && !store.branchParameters.mail && !latestRoute.current.params?.registration)
@@ -107,6 +108,16 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       for (const remove of listeners) remove()
     }
   }, [flow, store, navigation, change])
+
+  const logCourses = (event: string) =>
+    store.logger.logEvent(event, {
+      courses: JSON.stringify(state.courses.map((course) => course.getLanguage() + course.getTitle())),
+    })
+  const isLoadingContent = state.stage === STAGE.CONTENT_LOADING
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each loading
+  useEffect(() => {
+    if (isLoadingContent) logCourses(EVENT_NAMES.ONBOARDING_V4_LOAD_DATA)
+  }, [isLoadingContent])
 
   if (state.loadingText) return <Loading loadingText={t(state.loadingText)} />
   switch (state.stage) {
@@ -137,16 +148,12 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       return <TestPage flow={flow} />
     case STAGE.CONTENT_LOADING: {
       const { courses } = state
-      const log = (event: string) =>
-        store.logger.logEvent(event, {
-          courses: JSON.stringify(courses.map((course) => course.getLanguage() + course.getTitle())),
-        })
       return (
         <ContentLoaderComponent
           store={store}
           userLanguages={courses.length > MAX_LOADED_COURSES ? courses.slice(0, 1) : courses}
           goOn={() => {
-            log(EVENT_NAMES.ONBOARDING_LOAD_DATA_COMPLETED)
+            logCourses(EVENT_NAMES.ONBOARDING_LOAD_DATA_COMPLETED)
             goToTicker(store, navigation)
           }}
         />

@@ -9,6 +9,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { languagePage } from '#/texts/languagePage'
 import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { Touchable } from '#/ui/buttons/Touchable'
 import { SponsorComponent } from '#/ui/courses/SponsorComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -70,7 +71,9 @@ export function TermsPage({ flow }: { flow: Flow }) {
       <ScrollView contentContainerStyle={styles.list}>
         <HeadingSmall text={t('ONBOARDING_TITLE__DISPLAY_LANGUAGE')} style={styles.title} />
         {language && <LanguageEntry name={language.label} flag={language.image} onPress={() => setIsChoosing(true)} />}
-        <SmallText text={t('GLOBAL__CHANGE')} style={styles.title} />
+        <Touchable onPress={() => setIsChoosing(true)}>
+          <SmallText text={t('GLOBAL__CHANGE')} style={styles.title} />
+        </Touchable>
         <ConsentLine
           {...(own?.text && own.urls.length > 0
             ? own

@@ -19,6 +19,7 @@ import { languagesOf } from '../courseOffer'
 import { tell } from './alerts'
 import { chosenJersey, type Flow, STAGE, type State } from './flow'
 import { loginWithMail } from './login'
+import { findWayBack } from './users'
 
 /** A community with more courses lets its people choose. */
 const MAX_GIVEN_COURSES = 3
@@ -38,6 +39,8 @@ export const openCourses = (state: State) =>
 
 export const openLanguages = (state: State) => languagesOf(openCourses(state))
 
+const codesOf = (languages: string[]) => languages.map((language) => LanguageTables.LLONGTOL[language])
+
 /** Signs in to the prepared account, or makes one that nobody has to log in to. */
 async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'made' | 'known'> {
   const { logger } = store
@@ -54,6 +57,7 @@ async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'ma
     } catch (error) {
       // A failed connection doesn't mean that there is nothing to lose.
       if (!hasMark(error, ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)) throw error
+      logger.logEvent('onboarding_with_reg_object_user_already_exists')
     }
   } else {
     const { uid, mail, password } = await registerAnonymously(logger)
@@ -66,32 +70,40 @@ async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'ma
   return 'made'
 }
 
+/** Makes the learner the current one of this device. Another window may have deleted somebody who still chooses. */
+async function keepLearner({ store, change }: Flow, user: UserModel, sponsorId: number): Promise<UserModel> {
+  const database = new LocalDatabaseService(store.logger)
+  const isKnown = (await database.getUserByFirebaseId(user.getFirebaseId()))?.getId() === user.getId()
+  if (isKnown) await database.updateUser(user)
+  const learner = isKnown ? user : await database.createNewUser(user)
+  await database.activateUser(learner)
+  await database.setPersonalSponsor(learner.getId(), sponsorId)
+  await database.createUserTablesWithoutUserLanguage(learner)
+  await store.setUser(learner)
+  change({ user: learner })
+  return learner
+}
+
 /** From the filled-in profile to a learner on this device. */
 async function makeLearner(flow: Flow, sponsorId: number): Promise<UserModel | null> {
-  const { store, state, change } = flow
-  const database = new LocalDatabaseService(store.logger)
+  const { store, state } = flow
   const user = state.user ? UserModel.getByValue(state.user) : new UserModel()
   user.setName(state.userName)
   user.setGender(state.selectedGender)
   user.setCharacter(chosenJersey(state, sponsorId, state.selectedGender))
   user.setLocale(displayCode(state))
   user.setDeviceCountry(store.deviceCountry || 'DE')
-  user.setOnboardingCompleted(true)
-  let learner = user
-  if (state.user) await database.updateUser(user)
-  else {
+  // Whoever leaves before the course is chosen begins again: the cloud doesn't know them yet.
+  user.setOnboardingCompleted(false)
+  if (!state.user) {
     if ((await makeAccount(flow, user)) === 'known') return null
-    const earlier = await database.getUserByFirebaseId(user.getFirebaseId())
+    const earlier = await new LocalDatabaseService(store.logger).getUserByFirebaseId(user.getFirebaseId())
     if (earlier) {
       user.setId(earlier.getId())
-      await database.updateUser(user)
-    } else learner = await database.createNewUser(user)
+      user.setOnboardingCompleted(earlier.getOnboardingCompleted())
+    }
   }
-  await database.activateUser(learner)
-  await database.setPersonalSponsor(learner.getId(), sponsorId)
-  await database.createUserTablesWithoutUserLanguage(learner)
-  await store.setUser(learner)
-  change({ user: learner })
+  const learner = await keepLearner(flow, user, sponsorId)
   store.logger.logEvent('app_started_with_mother_language', { lang: learner.getLocale() })
   return learner
 }
@@ -120,6 +132,7 @@ export async function startWithNewUser(flow: Flow): Promise<void> {
       await takeCourses(
         flow,
         given.map((course) => [course.getLanguage(), course.getTitle()]),
+        codesOf(offered.map(({ Language }) => Language)).filter((code) => code !== displayCode(flow.state)),
       )
     } else {
       const languages = openLanguages(flow.state)
@@ -136,11 +149,18 @@ export async function startWithNewUser(flow: Flow): Promise<void> {
   }
 }
 
-/** Gives the new learner these courses, and the cloud the learner. */
-async function takeCourses(flow: Flow, courses: [language: string, title: string][]) {
+/** Gives the new learner these courses, and the cloud the learner. The dictionary begins with `languages`. */
+async function takeCourses(
+  flow: Flow,
+  courses: [language: string, title: string][],
+  languages: (string | undefined)[],
+) {
   const { store, state, change } = flow
-  const { user, logger } = store
+  const { logger } = store
   const database = new LocalDatabaseService(logger)
+  const chosen = UserModel.getByValue(store.user)
+  chosen.setOnboardingCompleted(true)
+  const user = await keepLearner(flow, chosen, state.sponsorID ?? 0)
   for (const [language, title] of courses) await database.addUserLanguage(user, language, title)
   const cloud = new FirebaseDatabaseService(user, logger)
   await cloud.saveUserInitial(user, state.registration?.getValidated() ?? 0)
@@ -151,12 +171,13 @@ async function takeCourses(flow: Flow, courses: [language: string, title: string
       logger.logWarning(error)
       await database.deleteUser(user.getId())
       store.clearUser()
-      return change({ stage: STAGE.LOGIN, lastStage: [], user: null, registration: null, sponsorID: null })
+      const wayBack = await findWayBack(flow)
+      return change({ ...wayBack, stage: STAGE.LOGIN, user: null, registration: null, sponsorID: null })
     }
   change({ courses: await database.getUserLanguages(user), stage: STAGE.CONTENT_LOADING })
   const shared = new SharedStorageService()
   await shared.setUser(user)
-  await shared.setDictionaryLanguages([...new Set(courses.map(([language]) => LanguageTables.LLONGTOL[language]))])
+  await shared.setDictionaryLanguages(languages)
 }
 
 /** One community's people all learn this, too. */
@@ -173,7 +194,8 @@ export async function goOnWithCourseSelected(flow: Flow, language: string, title
   try {
     if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
     const extra = state.sponsorID === CLEANING_COMMUNITY ? [CLEANING_COURSE] : []
-    await takeCourses(flow, [[language, title], ...extra])
+    const courses = [[language, title] as [string, string], ...extra]
+    await takeCourses(flow, courses, codesOf(courses.map(([learnt]) => learnt)))
     store.logger.logEvent(EVENT_NAMES.ONBOARDING_COMPLETE_PROFILE_SPONSOR, { sponsorID: state.sponsorID })
   } catch (error) {
     store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)

@@ -1,9 +1,11 @@
 import { PromiseHelper } from '#/basics/PromiseHelper'
+import { EVENT_NAMES } from '#/core/eventNames'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import { loadCourseNames } from '../startWithUser'
 import { advance, type Flow, STAGE } from './flow'
 
 const SPONSORS_TIMEOUT_MS = 10_000
@@ -26,6 +28,7 @@ export async function loadSponsors({ store, change }: Flow): Promise<void> {
 /** The courses that the store's community offers, and the languages that they can be learnt from. */
 export async function loadLanguages({ store, change }: Flow): Promise<void> {
   const { commonsLoader, logger, sponsor } = store
+  logger.logEvent(EVENT_NAMES.ONBOARDING_CHOOSE_UI_LANGUAGE)
   commonsLoader.targetLanguagesTask ??= commonsLoader.syncTargetLanguages()
   await PromiseHelper.withTimeout(commonsLoader.targetLanguagesTask, CATALOGUE_TIMEOUT_MS).catch((error) =>
     logger.logWarning(error),
@@ -39,18 +42,7 @@ export async function loadLanguages({ store, change }: Flow): Promise<void> {
   )
 
   const entries = new AsyncStorageService()
-  const [DisplayNames, Languages, Titles, locales] = await Promise.all([
-    entries.getCoursesDisplayNamesTranslations(),
-    entries.getCoursesLanguagesTranslations(),
-    entries.getCoursesTitlesTranslations(),
-    entries.getLocales(),
-  ])
-  store.setCoursesTranslations({
-    ...store.coursesTranslations,
-    DisplayNames: DisplayNames ?? {},
-    Languages: Languages ?? {},
-    Titles: Titles ?? {},
-  })
+  const [locales] = await Promise.all([entries.getLocales(), loadCourseNames(store)])
   const allowed = sponsor.getAvailables()
   const allLocales = { ...SeedLocales, ...(locales as typeof SeedLocales | null) }
   const availableDisplayLanguages = localeCodes(allLocales)

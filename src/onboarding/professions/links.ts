@@ -1,10 +1,10 @@
 import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
-import { type Flow, STAGE } from './flow'
+import type { Flow } from './flow'
 import { loginWithMail } from './login'
 import { checkRegistration } from './registration'
-import { continueWithUser } from './users'
+import { continueWithUser, findWayBack } from './users'
 
 /** A link's values are texts. */
 const isSet = (value: string | number | null) => !['', '0', 'false', 'null', 'undefined'].includes(`${value ?? ''}`)
@@ -41,9 +41,7 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
     return true
   }
   if (isSet(link.directLogin)) {
-    // Whoever is refused can still go back to the others of this device.
-    const lastStage = users.length > 0 ? [STAGE.USER_SELECTION] : []
-    change({ loginMail: mail, loginPassword: password, users, lastStage })
+    change({ ...(await findWayBack(flow)), loginMail: mail, loginPassword: password })
     await loginWithMail(flow)
     return true
   }

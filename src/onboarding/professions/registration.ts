@@ -5,6 +5,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { tell, tellFailure } from './alerts'
 import { goOnWithCommunity, loadSponsors } from './community'
 import type { Flow } from './flow'
+import { findWayBack } from './users'
 
 /** Begins the profile of a prepared account. Its company is the one that the cloud knows, whatever a link says. */
 export async function checkRegistration(flow: Flow, registration: RegistrationModel): Promise<boolean> {
@@ -29,7 +30,7 @@ export async function checkRegistration(flow: Flow, registration: RegistrationMo
     registration.setValidated(prepared.validated ?? registration.getValidated())
     new AsyncStorageService().setUserCreationDate(uid).catch((error) => logger.logWarning(error))
     store.setSponsor(sponsor)
-    change({ registration, lastStage: [], user: null })
+    change({ ...(await findWayBack(flow)), registration, user: null })
     await goOnWithCommunity(flow)
     return true
   } catch (error) {

@@ -6,12 +6,18 @@ import { OPEN_COMMUNITY } from '#/profile/sponsor/sponsorOffer'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { goToTicker, startWithUser } from '../startWithUser'
 import { tell } from './alerts'
-import { type Flow, STAGE } from './flow'
+import { type Flow, STAGE, type State } from './flow'
 import { updateOldRecords } from './oldRecords'
 
 /** People who only looked around, without an account of their own. */
 const isVisitor = (user: UserModel) =>
   user.getProvider() === AppConfig.PROVIDER.ANONYMOUS && `${user.getCharacter()}`.startsWith(`${OPEN_COMMUNITY}`)
+
+/** Where "back" leads from the login: to the learners of this device, if there are any. */
+export async function findWayBack({ store }: Flow): Promise<Pick<State, 'users' | 'lastStage'>> {
+  const users = (await new LocalDatabaseService(store.logger).getUsers()).filter((user) => !isVisitor(user))
+  return { users, lastStage: users.length > 0 ? [STAGE.USER_SELECTION] : [] }
+}
 
 /** Goes on with whoever learnt here last, offers the learners of this device, or asks for a login. */
 export async function loadUsers(flow: Flow): Promise<void> {
@@ -44,7 +50,8 @@ export async function continueWithUser(flow: Flow, user: UserModel): Promise<voi
   if (!outcome.needsLogin) void tellCloud().catch((error) => logger.logWarning(error))
   if (outcome.needsLogin) {
     store.isFirstLoad = false
-    change({ stage: STAGE.LOGIN, loginMail: outcome.mail, loginPassword: '', loadingText: null })
+    const wayBack = await findWayBack(flow)
+    change({ ...wayBack, stage: STAGE.LOGIN, loginMail: outcome.mail, loginPassword: '', loadingText: null })
   } else if (outcome.isContentComplete) goToTicker(store, navigation)
   else change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
 }

@@ -1,0 +1,81 @@
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { RegistrationModel } from '#/core/records/RegistrationModel'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { makeStore } from '#/core/store/testStore'
+import { alert } from '#/platform/alerts'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { goOnWithCourseSelected, startWithNewUser } from './account'
+import { type Flow, initialState, STAGE, type State } from './flow'
+
+jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
+jest.mock('#/accounts/AuthService', () => ({
+  AuthService: class {
+    signInWithMail = async () => ({ uid: 'emil' })
+  },
+}))
+jest.mock('#/placement/offerLanguageTest', () => ({ offerLanguageTest: async () => undefined }))
+const mockCloud = {
+  getUserDetails: jest.fn(),
+  saveUserInitial: jest.fn(async () => {}),
+  removeRegistrationsObject: jest.fn(async () => {}),
+}
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: function service() {
+    return mockCloud
+  },
+}))
+
+const courses = ['A', 'B', 'C', 'D'].map((title) => ({ Language: 'Deutsch', Title: title }))
+
+function makeFlow(): Flow {
+  const { store } = makeStore()
+  store.isConnected = true
+  let state: State = {
+    ...initialState,
+    stage: STAGE.PROFILE,
+    userName: 'Emil',
+    sponsorID: 100_002,
+    sponsors: { 100002: SponsorModel.createFromObject({ SponsorID: 100_002, CoursesV2: courses }, 'en') },
+    registration: RegistrationModel.createFromParams('emil', 'emil@clinic.example', 'secret', 100_002, 5),
+    availableCourses: courses.map(({ Language, Title }) =>
+      TargetLanguageModel.createFromObject({ language: Language, title: Title, available: ['en'] }),
+    ),
+  }
+  return {
+    store,
+    navigation: {} as Flow['navigation'],
+    get state() {
+      return state
+    },
+    change(changes) {
+      state = { ...state, ...changes }
+    },
+  }
+}
+
+test('a prepared account is filled only when the cloud has nothing of it, and begins with its first course', async () => {
+  const flow = makeFlow()
+  const database = new LocalDatabaseService(flow.store.logger)
+  mockCloud.getUserDetails.mockRejectedValueOnce(new Error('The connection broke'))
+  await startWithNewUser(flow)
+  expect(alert).toHaveBeenCalledTimes(1)
+  expect(flow.state).toMatchObject({ stage: STAGE.PROFILE, goOnDisabled: false })
+  expect(await database.getUsers()).toEqual([])
+
+  mockCloud.getUserDetails.mockRejectedValue(ErrorConstants.FIREBASE.NO_USERDATA_STORED)
+  await startWithNewUser(flow)
+  expect(flow.state).toMatchObject({ stage: STAGE.CHOOSE_COURSE, goOnDisabled: false })
+  expect(mockCloud.saveUserInitial).not.toHaveBeenCalled()
+
+  // Another window starts, and clears away whoever hasn't finished.
+  expect(await database.getUsers()).toEqual([])
+  await goOnWithCourseSelected(flow, 'Deutsch', 'B')
+  expect(flow.state.stage).toBe(STAGE.CONTENT_LOADING)
+  expect(alert).toHaveBeenCalledTimes(1)
+  const [user, ...others] = await database.getUsers()
+  expect([user.getName(), user.getActive(), others]).toEqual(['Emil', true, []])
+  expect((await database.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['B'])
+  expect(mockCloud.saveUserInitial).toHaveBeenCalledWith(expect.objectContaining({}), 5)
+  expect(mockCloud.removeRegistrationsObject).toHaveBeenCalledWith('emil')
+})

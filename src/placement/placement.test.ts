@@ -24,6 +24,8 @@ describe('the word lists', () => {
     const files = rows.flatMap((row) => [row.Picture, row.Soundfile, row.SoundfileSentence])
     expect(rows.length).toBeGreaterThanOrEqual(15)
     expect(new Set(files).size).toBe(3 * rows.length)
+    const places = rows.map(({ Package, Level }) => `${Package} ${Level}`)
+    expect(places).toEqual([...places].sort())
     rows.forEach((row, index) => {
       expect(row.ID).toBe(`${index + 1}`)
       expect(row.Phrase.split('#')).toEqual([expect.any(String), row.PhraseWord, expect.any(String)])

@@ -124,6 +124,17 @@ test('two devices agree on a match, and count it once, even if two screens settl
   expect(cloud.read(`userMatches/${ben.id}/${id}`)).toMatchObject({ score: '7:5', result: LOST })
 })
 
+test('somebody met in a match gets a friend request with the total score', async () => {
+  const id = await playMatch()
+  const { store, syncMatches } = await openApp(anna, { sponsor: { getChallenge: () => {}, getSponsorID: () => 1 } })
+  await syncMatches()
+  await isForgotten(anna, id)
+  const { sendFriendRequest } = await import('#/social/friends/friendship')
+  await anna.run(() => sendFriendRequest(store, { id: ben.id, isRandomFriend: true }))
+  const [request] = Object.values(cloud.read(`foreignEvents/${ben.id}`) as object)
+  expect(JSON.stringify(request)).toMatch(/"score\W+14\b/)
+})
+
 test('what the cloud refuses costs no points, and the next start makes up for it without counting again', async () => {
   const id = await playMatch()
   const { matchService, syncMatches } = await openApp(anna)

@@ -1,0 +1,28 @@
+import { render } from '@testing-library/react-native'
+import type { ComponentProps } from 'react'
+import { MatchModel } from '#/core/records/MatchModel'
+import { onHardwareBack } from '#/platform/device'
+import { MatchSuccess } from './MatchSuccess'
+
+jest.mock('#/platform/device', () => ({
+  ...jest.requireActual('#/platform/device'),
+  onHardwareBack: jest.fn(() => () => {}),
+}))
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useNavigation: () => ({ isFocused: () => true }),
+}))
+jest.mock('#/ui/layout/Header', () => ({ Header: () => null }))
+jest.mock('#/ui/progress/Loading', () => ({ Loading: () => null }))
+
+test.each([
+  ['DuzuDuverOverview', true],
+  // The match's own way out.
+  ['', false],
+])('the back key leads to where the result was opened from: "%s"', (navigatedFrom, isHandled) => {
+  const navigate = jest.fn()
+  const props = { store: {}, navigation: { navigate }, match: new MatchModel(), navigatedFrom }
+  render(<MatchSuccess {...(props as unknown as ComponentProps<typeof MatchSuccess>)} />)
+  expect(jest.mocked(onHardwareBack).mock.lastCall?.[0]()).toBe(isHandled)
+  expect(navigate.mock.calls).toEqual(isHandled ? [[navigatedFrom]] : [])
+})

@@ -1,10 +1,11 @@
 import { Platform } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { requestStoreReview } from '#/platform/device'
-import { openLink } from '#/platform/links'
+import { openStorePage } from '#/platform/links'
 import { isIos } from '#/platform/system'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
+import { pushPopup } from './pushPopup'
 import type { HomeStart } from './useHomeStart'
 
 const { APP_REVIEW_STAGES } = AppConfig
@@ -17,8 +18,9 @@ export function nextReviewStage(stage: number, score: number): number {
 }
 
 /** Asks happy learners for a rating. There is no store to rate in behind a browser. */
-export async function checkForAppReview({ store, navigation, entries }: HomeStart) {
-  const { user, logger, colorPrimary } = store
+export async function checkForAppReview(start: HomeStart) {
+  const { store, entries } = start
+  const { user, logger } = store
   const firebaseId = user.getFirebaseId()
   if (Platform.OS === 'web' || user.getAppReviewGiven() || !firebaseId || (await entries.isPreventReview(firebaseId)))
     return
@@ -35,17 +37,15 @@ export async function checkForAppReview({ store, navigation, entries }: HomeStar
     if (await requestStoreReview()) await finish()
     return
   }
-  const page = AppConfig.ANDROID_PACKAGE_NAME
   const answer = (act: () => Promise<unknown>) => () => act().catch((error) => logger.logWarning(error))
-  navigation.navigate('NavigateablePopupCenter', {
-    colorPrimary,
+  pushPopup(start, 'NavigateablePopupCenter', {
     header: t('ALERT__APP_REVIEW_ANDROID_TITLE', { forkName: AppConfig.FORK_NAME }),
     infoText: t('ALERT__APP_REVIEW_ANDROID_MESSAGE'),
     cancelable: true,
     primaryColoredButton: 3,
     primaryButtonText: t('ALERT_BUTTON__APP_REVIEW_RATE_NOW'),
     primaryButtonAfterClose: answer(async () => {
-      await openLink(`market://details?id=${page}`)
+      await openStorePage(AppConfig.ANDROID_PACKAGE_NAME)
       await finish()
     }),
     secondaryButtonText: t('ALERT_BUTTON__APP_REVIEW_DO_NOT_ASK_AGAIN'),

@@ -6,6 +6,7 @@ import { loadChallengesData } from '#/core/state/actions'
 import { ReminderService } from '#/profile/notifications/ReminderService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
+import { pushPopup } from './pushPopup'
 import type { HomeStart } from './useHomeStart'
 
 const hasEnded = ({ ExpirationDate }: SponsorRecord) =>
@@ -35,10 +36,10 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
     await checkAndSetSponsorCharacter(start, 1)
     return showSponsorExpired(start)
   }
-  await checkAndSetSponsorCharacter(start, Number(record.SponsorID))
-  if (hasEnded(record)) return showSponsorExpired(start)
   const sponsor = SponsorModel.createFromObject(record, getCurrentLocale())
   await new ReminderService().scheduleSponsorReminders(sponsor.getReminder(), logger)
+  await checkAndSetSponsorCharacter(start, Number(record.SponsorID))
+  if (hasEnded(record)) return showSponsorExpired(start)
   store.setSponsor(sponsor)
   if (sponsor.hasNewChallenge()) store.stateContainer.dispatch(loadChallengesData(user, true))
   await followOtherDevice(start, Number(record.SponsorID), sponsors)
@@ -70,17 +71,18 @@ async function followOtherDevice(
   await database.updateUser(user)
 }
 
-function showSponsorExpired({ store, navigation }: HomeStart) {
-  const popup = { colorPrimary: store.colorPrimary, primaryColoredButton: 1, cancelable: false }
+function showSponsorExpired(start: HomeStart) {
+  const { store, navigation } = start
+  const popup = { primaryColoredButton: 1, cancelable: false }
   if (AppConfig.FORK === AppConfig.FORKS.QUORVO)
-    return navigation.navigate('NavigateablePopupCenter', {
+    return pushPopup(start, 'NavigateablePopupCenter', {
       ...popup,
       header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
       infoText: t('ALERT_TICKER__SPONSOR_EXPIRED_MESSAGE', { forkName: AppConfig.FORK_NAME }),
       primaryButtonText: t('ALERT_TICKER_BUTTON__SPONSOR_EXPIRED'),
       primaryButtonAfterClose: () => navigation.navigate('ChooseSponsor'),
     })
-  navigation.navigate('NavigateablePopupCenter', {
+  pushPopup(start, 'NavigateablePopupCenter', {
     ...popup,
     header: t('POPUP_TITLE__COMMUNITY_DISSOLVED'),
     infoText: t('POPUP_TEXT__COMMUNITY_DISSOLVED'),

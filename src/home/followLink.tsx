@@ -12,6 +12,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { pushPopup } from './pushPopup'
 import type { HomeStart } from './useHomeStart'
 
 const { REGISTERED, FRIEND_REQUEST_RECEIVED } = EventModel.EVENT_IDS
@@ -75,8 +76,9 @@ async function offerMatch(store: ApplicationStore, matchId: string, eventPairKey
   store.openInvitePopup()
 }
 
-async function handleOpenURLFriend({ store, navigation }: HomeStart, link: FriendLink) {
-  const { user, logger, colorPrimary } = store
+async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
+  const { store } = start
+  const { user, logger } = store
   const { userId, friendData, eventPairKey, sponsorId, matchInvite, matchId } = link
   const name = friendData.name ?? ''
   const ownId = user.getFirebaseId()
@@ -87,9 +89,9 @@ async function handleOpenURLFriend({ store, navigation }: HomeStart, link: Frien
     const data = { friendData, eventPairKey, friendUserId: userId, matchInvite, friendSponsorId: sponsorId }
     return database.addInvitation(user, 'FRIEND', userId, data)
   }
-  const popup = { colorPrimary, cancelable: true, primaryColoredButton: 1, primaryButtonText: t('GLOBAL__OK') }
+  const popup = { cancelable: true, primaryColoredButton: 1, primaryButtonText: t('GLOBAL__OK') }
   if (ownId === userId)
-    return navigation.navigate('NavigateablePopupCenter', {
+    return pushPopup(start, 'NavigateablePopupCenter', {
       ...popup,
       header: t('ALERT_TICKER__FRIEND_REQUEST_SELF_ERROR_TITLE'),
       infoText: t('ALERT_TICKER__FRIEND_REQUEST_SELF_ERROR_DESC'),
@@ -109,10 +111,11 @@ async function handleOpenURLFriend({ store, navigation }: HomeStart, link: Frien
 
   // One question at a time.
   if (invitedTo) return
-  navigation.navigate('NavigateablePopupCenter', {
+  const [course] = store.stateContainer.getState().userCourses.userCourses
+  pushPopup(start, 'NavigateablePopupCenter', {
     ...popup,
     primaryButtonText: t('BUTTON__CHALLENGE'),
-    primaryButtonAfterClose: () => void inviteToMatch(store, userId, name),
+    primaryButtonAfterClose: () => void inviteToMatch(store, userId, name, course),
     secondaryButtonText: t('BUTTON__DO_NOT_INVITE'),
     header: t('ALERT_TICKER__ADDED_NEW_FRIEND_TITLE'),
     infoText: t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name }),

@@ -1,21 +1,12 @@
-import { StackActions } from '@react-navigation/native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
+import { TickerActions } from '#/core/state/actions'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
+import { pushPopup } from './pushPopup'
 import type { HomeStart } from './useHomeStart'
-
-/** On top of whatever popup is open: what nobody has answered must not vanish. */
-const pushPopup = ({ navigation, store }: HomeStart, parameters: object) =>
-  navigation.dispatch(
-    StackActions.push('NavigateablePopupBottom', {
-      colorPrimary: store.colorPrimary,
-      cancelable: false,
-      ...parameters,
-    }),
-  )
 
 function legalPopup(start: HomeStart, header: TextKey, text: TextKey, links: ('AGBLinks' | 'PrivacyLinks')[]) {
   const { store, navigation } = start
@@ -36,12 +27,13 @@ function legalPopup(start: HomeStart, header: TextKey, text: TextKey, links: ('A
     ),
     picturePath: AppConfig.MASCOT_MAP.termsConditions,
     primaryColoredButton: 1,
+    cancelable: false,
   }
 }
 
 export function showTermsAndConditionsPopup(start: HomeStart) {
   const { user, logger } = start.store
-  pushPopup(start, {
+  pushPopup(start, 'NavigateablePopupBottom', {
     ...legalPopup(start, 'DESCRIPTION_SETTINGS__TERMS_AND_CONDITIONS', 'POPUP_DESC__TERMS_AND_CONDITIONS', [
       'AGBLinks',
       'PrivacyLinks',
@@ -61,7 +53,7 @@ export function showTermsAndConditionsPopup(start: HomeStart) {
 }
 
 export function showPrivacyPolicyPopup(start: HomeStart) {
-  pushPopup(start, {
+  pushPopup(start, 'NavigateablePopupBottom', {
     ...legalPopup(start, 'DESCRIPTION_SETTINGS__PRIVACY_POLICY', 'POPUP_DESC__PRIVACY_POLICY', ['PrivacyLinks']),
     primaryButtonText: t('GLOBAL__OK'),
     primaryButtonAfterClose: () =>
@@ -80,7 +72,8 @@ export async function showPopupOptin(start: HomeStart) {
     optInInfoButtonPressed(start, accepted).catch((error) =>
       store.logger.logWarning(error, 'UPDATING_ACCEPTEDOPTININFO'),
     )
-  pushPopup(start, {
+  pushPopup(start, 'NavigateablePopupBottom', {
+    cancelable: false,
     header: t('TITLE_REGISRATION__I_LOVE_MAILS'),
     infoText: t('DESC__OPTIN_POPUP'),
     picturePath: AppConfig.MASCOT_MAP.mail,
@@ -112,6 +105,7 @@ async function optInInfoButtonPressed({ store, entries }: HomeStart, accepted: b
     const mails = new SendinBlueService(store)
     await mails.createContact(user.getProvider(), user.getMail())
     await mails.createOptInEvent()
+    store.stateContainer.dispatch(TickerActions.updateEvents(user))
   } catch (error) {
     logger.logWarning(error, 'REGISTRATION_ADDING_SENDINBLUE_CONTACT')
   }

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { Dimensions } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -49,6 +50,7 @@ async function goOnline({ store }: HomeStart) {
   if (!firebaseId) return
   const cloud = new FirebaseDatabaseService(user, logger)
   const log = (error: unknown) => logger.logWarning(error)
+  logger.setUserProperties({ firebaseUserId: firebaseId })
   logger.setBugsnagUser(user)
   cloud.firebaseConnector.setUserLastOnline(firebaseId).catch(log)
   await new LocalDatabaseService(logger).createEventIfOldUser(user)
@@ -73,6 +75,14 @@ async function planReminders({ store }: HomeStart) {
   void new NotificationService(store).scheduleNotifications('ticker')
 }
 
+/** Shows a new learner once where the courses are. */
+async function openDrawer({ store, navigation, entries }: HomeStart) {
+  const id = store.user.getId()
+  if (!AppConfig.OPEN_DRAWER_AFTER_LOGIN || (await entries.getHasOpenedDrawer(id))) return
+  await entries.setHasOpenedDrawer(id, true)
+  navigation.dispatch({ type: 'OPEN_DRAWER' })
+}
+
 /** What a signed-in app begins with, in this order. Each feature has its steps here. */
 const steps: Step[] = [
   startTraining,
@@ -87,6 +97,10 @@ const steps: Step[] = [
   ({ store }) => store.setMatchInviteHandler(),
   ({ store }) => void store.checkAppOpenedByNotification(),
   ({ store }) => store.handleStateContainerChange(),
+  ({ store }) => {
+    const { height, width } = Dimensions.get('window')
+    store.logger.setUserProperties({ screenHeight: height, screenWidth: width })
+  },
   goOnline,
   async (start) => (await start.entries.getShowTermsAndConditionsPopup()) && showTermsAndConditionsPopup(start),
   async (start) => (await start.entries.getShowPrivacyPolicyPopup()) && showPrivacyPolicyPopup(start),
@@ -99,6 +113,7 @@ const steps: Step[] = [
   followLink,
   showPopupOptin,
   checkForAppReview,
+  openDrawer,
   // The first tap on a start button waits for nothing.
   ({ store }) => store.services.loadTraining(),
 ]

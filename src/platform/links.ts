@@ -17,6 +17,12 @@ export async function openLink(url: string): Promise<boolean> {
   }
 }
 
+/** Opens an app's page in the phone's app store, or on the web where there is no such store. */
+export async function openStorePage(packageName: string): Promise<void> {
+  const page = `details?id=${packageName}`
+  await Linking.openURL(`market://${page}`).catch(() => Linking.openURL(`https://play.google.com/store/apps/${page}`))
+}
+
 /** Opens the app's own page in the system's settings. */
 export const openSettings = (): Promise<void> => Linking.openSettings()
 

@@ -11,6 +11,10 @@ export async function openSettings(): Promise<void> {
   throw new Error('A browser’s settings can’t be opened from a page')
 }
 
+export async function openStorePage(_packageName: string): Promise<void> {
+  throw new Error('There is no app store behind a browser')
+}
+
 export function subscribeToLinks(handler: (parameters: Record<string, string>) => void): () => void {
   const first = setTimeout(() => {
     const parameters = readParameters(location.href)

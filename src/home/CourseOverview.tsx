@@ -169,7 +169,7 @@ function SubtopicsBar({ title, onBack }: { title: string; onBack: () => void }) 
           color={StyleConstants.COLORS.GRAY_400}
         />
       </Pressable>
-      <HeadingSmall text={text} />
+      <HeadingSmall text={text} numberOfLines={1} style={styles.title} />
     </View>
   )
 }
@@ -177,6 +177,7 @@ function SubtopicsBar({ title, onBack }: { title: string; onBack: () => void }) 
 /** Slides on an iPhone, and rises elsewhere. */
 function useStageMotion() {
   const [way] = useState(() => new Animated.Value(1))
+  const [opacity] = useState(() => new Animated.Value(1))
   const [isForward, setIsForward] = useState(true)
   const slides = Platform.OS === 'ios'
   const side = (isForward ? 1 : -1) * (isLayoutRightToLeft() ? -1 : 1) * Math.round(130 * vw)
@@ -184,25 +185,27 @@ function useStageMotion() {
   return {
     style: slides
       ? { transform: [{ translateX: between(side, 0) }] }
-      : { opacity: way, transform: [{ translateY: between(Math.round(10 * vh), 0) }] },
+      : { opacity, transform: [{ translateY: between(Math.round(10 * ScreenMetrics.AllArea.vh), 0) }] },
     start(forward: boolean) {
       setIsForward(forward)
+      const common = { toValue: 1, useNativeDriver: NATIVE_DRIVER }
       way.setValue(0)
-      Animated.timing(way, {
-        toValue: 1,
-        duration: slides ? 500 : 300,
-        easing: slides ? Easing.in(Easing.ease) : Easing.out(Easing.ease),
-        useNativeDriver: NATIVE_DRIVER,
-      }).start()
+      const moves = [Animated.timing(way, { ...common, duration: slides ? 500 : 100, easing: Easing.in(Easing.ease) })]
+      if (!slides) {
+        opacity.setValue(0)
+        moves.push(Animated.timing(opacity, { ...common, duration: 500 }))
+      }
+      Animated.parallel(moves).start()
     },
   }
 }
 
-const { vw, vh } = ScreenMetrics.SafeArea
+const { vw } = ScreenMetrics.SafeAreaWithHeaderAndTabs
 const { COLORS, PADDING_MEDIUM } = StyleConstants
 
 const styles = StyleSheet.create({
   screen: { flex: 1, overflow: 'hidden', backgroundColor: COLORS.WHITE },
   bar: { height: 48, flexDirection: 'row', alignItems: 'center', paddingEnd: PADDING_MEDIUM },
+  title: { flex: 1, color: COLORS.GRAY_700 },
   back: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
 })

@@ -17,6 +17,8 @@ interface Props {
   /** Its address; undefined while it is fetched. */
   picture?: string
   isLocked?: boolean
+  /** Its ring is pale, too. */
+  isDimmed?: boolean
   /** Grey, as what was never started. */
   isFaint?: boolean
   isFirst: boolean
@@ -28,10 +30,10 @@ interface Props {
 
 /** A part of a course with the learner's progress in it. */
 export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isFirst, ...others }: Props) {
-  const { disabled, onPress, children } = others
+  const { disabled, isDimmed, onPress, children } = others
   return (
     <Button onPress={onPress} disabled={disabled}>
-      <View style={styles.row}>
+      <View style={[styles.row, isDimmed && styles.faint]}>
         <View style={styles.ring}>
           <ProgressCircle
             size={70}

@@ -105,15 +105,13 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
   }, [sections])
   useEffect(() => {
     if (!scrollTo || loading || details || sections.length === 0) return
-    setScrollTo(false)
-    const sectionIndex = Math.max(
-      0,
-      sections.findIndex(({ id }) => id === subtopic.id),
-    )
-    if (sectionIndex === 0) return
-    const timer = setTimeout(() =>
-      list.current?.scrollToLocation({ sectionIndex, itemIndex: 0, viewOffset: 0, animated: false }),
-    )
+    const sectionIndex = sections.findIndex(({ id }) => id === subtopic.id)
+    // The list has to be laid out first.
+    const timer = setTimeout(() => {
+      setScrollTo(false)
+      if (sectionIndex > 0)
+        list.current?.scrollToLocation({ sectionIndex, itemIndex: 0, viewOffset: 0, animated: false })
+    })
     return () => clearTimeout(timer)
   }, [scrollTo, loading, details, sections, subtopic.id])
 

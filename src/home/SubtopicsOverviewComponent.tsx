@@ -44,13 +44,16 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
   async function load() {
     const database = new LocalDatabaseService(logger)
     const id = user.getId()
-    const subtopics = await loadSubtopics(database, id, course, topicId)
-    const due = (ofTopic?: string) =>
-      language ? database.getRepetitionCount(id, language.getLanguage(), language.getTitle(), ofTopic) : 0
-    return { subtopics, dueWordsAllTopics: await due(), dueWords: await due(topic || undefined) }
+    try {
+      const subtopics = await loadSubtopics(database, id, course, topicId)
+      const due = (ofTopic?: string) =>
+        language ? database.getRepetitionCount(id, language.getLanguage(), language.getTitle(), ofTopic) : 0
+      return { subtopics, dueWordsAllTopics: await due(), dueWords: await due(topic || undefined) }
+    } finally {
+      setSubtopicsClickable(true)
+    }
   }
   async function findNext({ subtopics }: { subtopics: CourseSubtopic[] }) {
-    setSubtopicsClickable(true)
     if (subtopics.length === 0) return undefined
     return TopicsHelper.getNextWordsForTraining(subtopics, user.getId(), course, logger, true, topicId)
   }
@@ -211,6 +214,7 @@ export function SubtopicProgress({ subtopic, isFirst, clickable, colorPrimary, o
       color={colorPrimary}
       picture={picture}
       isLocked={subtopic.locked}
+      isDimmed={subtopic.locked}
       isFirst={isFirst}
       disabled={!clickable}
       onPress={() => onPress(subtopic)}

@@ -53,7 +53,11 @@ export const WordRow = memo(function WordRow({ word, showTranslations, box, colo
         </FixedText>
         {(!box || phase > 1) && (
           <View style={box && isOff && { opacity: 0.3 }}>
-            <ProgressBar fill={fill / 10} color={colorPrimary} backgroundColor={COLORS.LIGHT_GREY_2} />
+            <ProgressBar
+              fill={fill / 10}
+              color={colorPrimary}
+              backgroundColor={box && isOff ? '#CCCCCC' : COLORS.LIGHT_GREY_2}
+            />
           </View>
         )}
       </Pressable>

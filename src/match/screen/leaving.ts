@@ -31,7 +31,8 @@ export async function backWithPushCheck(live: LiveMatch, navigation: Navigation)
 
 async function activate({ store, user }: LiveMatch) {
   store.logger.setUserProperties({ duzuDuverInvites: 'enabled' })
-  await requestPermission()
+  // Whatever the system says, the question is answered.
+  await requestPermission().catch((error) => store.logger.logWarning(error))
   const courses = await new LocalDatabaseService(store.logger).getUserLanguages(user)
   const hasEnglishCourse = courses.some(
     (course) => course.getLanguage() === 'English' && !course.getTitle().startsWith('__'),

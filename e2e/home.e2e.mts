@@ -63,6 +63,7 @@ test('the link of a match leads into it, once', async () => {
 })
 
 test('new terms and a new privacy text are both asked for, until each is answered', async () => {
+  const versions = app.database().read('SyncVersions')
   const page = await app.open()
   await signIn(page, anna)
   app.database().write('SyncVersions/TermsAndConditions', 1002)
@@ -82,6 +83,8 @@ test('new terms and a new privacy text are both asked for, until each is answere
   await page.getByRole('button', { name: 'Start training' }).click({ trial: true })
   assert.equal(await terms.count(), 0)
   assert.ok(Number(app.database().read(`users/${anna.uid}/user/AcceptedTerms`)) > Date.now() - 60_000)
+  // Nobody else is asked when they sign in.
+  app.database().write('SyncVersions', versions)
 })
 
 test('whose community has ended chooses another one', async () => {

@@ -10,12 +10,22 @@ const app = serveApp()
 const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
 const [, ben] = sampleAccounts()
 
+/** Words whose pictures and sounds aren't on the device yet are written instead. */
+async function waitForFiles(page: Page) {
+  const count = () => page.evaluate(async () => (await (await caches.open('files')).keys()).length)
+  for (let last = -1, now = await count(); now > last; now = await count()) {
+    last = now
+    await page.waitForTimeout(2000)
+  }
+}
+
 /** Opens a lesson of Ben's, who learns English in German. */
 async function openLesson(topic: string, lesson: string) {
   const page = await app.open({ locale: 'de' })
   const word = await wordsOf(page)
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
   await signIn(page, ben)
+  await waitForFiles(page)
   // What he has reached since the last start is told over the home.
   const goal = page.getByRole('dialog', { name: 'Ein guter Anfang' })
   await page.addLocatorHandler(goal, () => page.mouse.click(200, 30))

@@ -91,5 +91,5 @@ test('whose community has closed is back at the login', async () => {
     await closed.waitFor({ timeout: 5000 }).catch(() => {})
   }
   await page.getByRole('dialog').getByRole('button').click()
-  await page.getByRole('button', { name: 'Clara' }).waitFor()
+  await page.getByRole('button', { name: 'Clara', exact: true }).waitFor()
 })

@@ -165,3 +165,42 @@ test('reminders come on the chosen days, and end with a logout', async () => {
     [],
   )
 })
+
+test('a deletion that fails half-way goes on, until nothing is left of the account', async () => {
+  const [{ uid, ...ben }, anna] = [account('ben'), account('anna')]
+  app.database().write(`users/${uid}/user/Locale`, 'en')
+  const ask = async (method: string, body: object) => {
+    const address = `${app.url()}/identitytoolkit.googleapis.com/v1/accounts:${method}`
+    const answer = await fetch(address, { method: 'POST', body: JSON.stringify({ ...body, returnSecureToken: true }) })
+    return { status: answer.status, ...((await answer.json()) as { idToken?: string; localId?: string }) }
+  }
+  const { idToken } = await ask('signInWithPassword', anna)
+  const findPhoto = async () => {
+    const address = `${app.url()}/v0/b/any/o/${encodeURIComponent(`Users/${uid}/profile-picture.jpg`)}`
+    return (await fetch(address, { headers: { Authorization: `Firebase ${idToken}` } })).status
+  }
+
+  const page = await app.open()
+  await signIn(page, ben)
+  await openProfile(page)
+  await press(page, /camera/i)
+  const choosing = page.waitForEvent('filechooser')
+  await press(page, 'Gallery')
+  await (await choosing).setFiles('assets/img/example_dict.jpg')
+  await seesPicture(page, new RegExp(`^${uid}.*\\.jpg$`))
+  assert.deepEqual([await findPhoto(), !!app.database().read(`friends/${anna.uid}/${uid}`)], [200, true])
+
+  let attempts = 0
+  await page.route(/accounts:delete/, (route) => (attempts++ ? route.continue() : route.abort()))
+  await press(page, 'Settings')
+  await press(page, 'Delete account')
+  await press(page, 'OK')
+  await page.getByRole('tablist').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: /been here before/ }).waitFor()
+  assert.equal(attempts, 2)
+  for (const place of [`users/${uid}`, `friends/${anna.uid}/${uid}`]) assert.equal(app.database().read(place), null)
+  assert.equal(await findPhoto(), 404)
+  const again = await ask('signUp', ben)
+  assert.equal(again.status, 200)
+  assert.notEqual(again.localId, uid)
+})

@@ -304,6 +304,8 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
       OnboardingTimestamp: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
       AcceptedTerms: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
     },
+    // Browsers have no token. With this one, the cloud's /outbox shows what a phone would get.
+    notificationTokens: [`phone of ${person.name}`],
     userLanguages: [
       ...courses.map(({ course }, index) => ({
         ID: index + 1,

@@ -17,7 +17,7 @@ async function checkAndSetSponsorCharacter({ store }: HomeStart, sponsorId: numb
   const { user, logger } = store
   if (String(user.getCharacter()).includes('-')) return
   const changed = await new LocalDatabaseService(logger).setSponsorCharacter(user, sponsorId)
-  if (store.wantedUser?.getId() !== user.getId()) return
+  if (store.wantedUser.getId() !== user.getId()) return
   store.setUser(changed)
   await new FirebaseDatabaseService(changed, logger).setUserCharacter(changed)
 }
@@ -32,14 +32,12 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   const database = new LocalDatabaseService(logger)
   const [personal] = await database.checkPersonalSponsor(user.getId())
   const record = personal?.SponsorID ? sponsors[Number(personal.SponsorID)] : undefined
-  if (!record) {
-    await checkAndSetSponsorCharacter(start, 1)
-    return showSponsorExpired(start)
-  }
-  const sponsor = SponsorModel.createFromObject(record, getCurrentLocale())
-  await new ReminderService().scheduleSponsorReminders(sponsor.getReminder(), logger)
-  await checkAndSetSponsorCharacter(start, Number(record.SponsorID))
-  if (hasEnded(record)) return showSponsorExpired(start)
+  const sponsor = record && SponsorModel.createFromObject(record, getCurrentLocale())
+  if (sponsor) await new ReminderService().scheduleSponsorReminders(sponsor.getReminder(), logger)
+  await checkAndSetSponsorCharacter(start, record ? Number(record.SponsorID) : 1)
+  // Somebody else may have signed in meanwhile.
+  if (store.wantedUser.getId() !== user.getId()) return
+  if (!sponsor || hasEnded(record)) return showSponsorExpired(start)
   store.setSponsor(sponsor)
   if (sponsor.hasNewChallenge()) store.stateContainer.dispatch(loadChallengesData(user, true))
   await followOtherDevice(start, Number(record.SponsorID), sponsors)
@@ -63,7 +61,7 @@ async function followOtherDevice(
     return cloud.updateCharacter(user)
   }
   const details = await cloud.firebaseConnector.getUserDetails(firebaseId)
-  if (store.wantedUser?.getId() !== user.getId()) return
+  if (store.wantedUser.getId() !== user.getId()) return
   if (details?.Character) user.setCharacter(String(details.Character))
   store.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
   const database = new LocalDatabaseService(logger)

@@ -1,0 +1,156 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { ReactNode } from 'react'
+import { Provider } from 'react-redux'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { makeStore, makeUser } from '#/core/store/testStore'
+import { StoreContext } from '#/core/useStore'
+import { setFull } from '#/storage/deviceDouble'
+import { LocalDatabaseService, rowsOf, service, storeProgress } from '#/storage/testService'
+import type { CourseSubtopic } from '#/training/TrainingSessionParams'
+import { CourseListComponent } from './CourseListComponent'
+import { SubtopicGlossary } from './SubtopicGlossary'
+import { SubtopicsOverviewComponent } from './SubtopicsOverviewComponent'
+
+const mockSaveWordsProgress = jest.fn(async () => {})
+jest.mock('#/platform/files')
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    saveWordsProgress = mockSaveWordsProgress
+    // Without a connection it never ends.
+    saveUserLanguages = () => new Promise(() => {})
+  },
+}))
+jest.mock('#/ui/layout/Header', () => ({ Header: () => null }))
+jest.useFakeTimers()
+
+const COURSE = 'EnglishBasic'
+const subtopic = (id: string, ordering: number, words: string[], fields: object = {}): CourseSubtopic => ({
+  ...{ id, ordering, topicId: 't1', languageTitle: COURSE, lastModified: 1, name: { default: id }, words },
+  ...fields,
+})
+const fruit = subtopic('Fruit', 1, ['1', '2', '3'])
+const rule = { requiredProgress: { subtopicId: 'Fruit', requiredProgress: 1 } }
+const userLanguage = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
+const settle = () => act(async () => jest.advanceTimersByTimeAsync(1500))
+
+function open(children: (navigation: never) => ReactNode) {
+  const { store } = makeStore()
+  store.user = makeUser(1, 'anna')
+  jest.spyOn(store.logger, 'logWarning').mockImplementation(() => {})
+  const course = { language: 'English', title: 'Basic', subtopics: true, manualWordsSelection: true }
+  const targetLanguage = TargetLanguageModel.createFromObject(course)
+  store.stateContainer.dispatch({
+    type: 'SET_ACTIVE_USER_COURSE_ASYNC',
+    activeUserCourse: { userLanguage, targetLanguage },
+  } as never)
+  const navigation = {
+    navigate: jest.fn(),
+    getState: () => ({ key: 'courses' }),
+    addListener: jest.fn((_: string, _listener: () => void) => () => {}),
+  }
+  const view = render(
+    <StoreContext value={store}>
+      <Provider store={store.stateContainer}>{children(navigation as never)}</Provider>
+    </StoreContext>,
+  )
+  return { store, navigation, view }
+}
+
+beforeEach(async () => {
+  const words = ['apple', 'pear', 'plum', 'leek'].map((Word, index) => ({ ID: index + 1, Word, Package: 1 }))
+  await service.updateWords('English', 'Basic', words)
+  await service.updateSubtopics([fruit, subtopic('Vegetables', 2, ['4'], { preRequisites: rule })])
+  await storeProgress(1, COURSE, [
+    [5, 1],
+    [7, 1],
+  ])
+})
+
+test('learned words are switched off and on again; a change that fails keeps the choice, and leaving uploads once', async () => {
+  const params = { subtopic: fruit, allSubtopics: [fruit], topicId: 't1' }
+  const { navigation, view } = open((navigation) => (
+    <SubtopicGlossary navigation={navigation} route={{ params } as never} />
+  ))
+  await settle()
+  const box = (name: string) => screen.getByRole('checkbox', { name })
+  const progress = async () =>
+    (await rowsOf(`DBUser1${COURSE}`, 'UserProgress')).map(({ Phase, Deactivated }) => [Phase, !!Deactivated])
+
+  fireEvent.press(box('pear'))
+  expect(screen.queryByRole('checkbox', { name: 'plum' })).toBeNull()
+  setFull(true)
+  fireEvent.press(screen.getByRole('button', { name: 'Deactivate words' }))
+  await settle()
+  expect(screen.getByRole('checkbox', { name: 'pear', checked: true })).toBeTruthy()
+  setFull(false)
+  fireEvent.press(screen.getByRole('button', { name: 'Deactivate words' }))
+  await settle()
+  expect(await progress()).toEqual([
+    [5, false],
+    [7, true],
+  ])
+
+  fireEvent.press(box('pear'))
+  fireEvent.press(screen.getByRole('button', { name: 'Reactivate words' }))
+  await act(async () => navigation.navigate.mock.lastCall?.[1].primaryButtonAfterClose())
+  await settle()
+  expect(await progress()).toEqual([
+    [5, false],
+    [1, false],
+  ])
+  expect(mockSaveWordsProgress).not.toHaveBeenCalled()
+  view.unmount()
+  expect(mockSaveWordsProgress).toHaveBeenCalledTimes(1)
+})
+
+test('a locked subtopic says what opens it, also after a list that could not be loaded', async () => {
+  const read = jest.spyOn(LocalDatabaseService.prototype, 'getSubtopics').mockRejectedValueOnce(new Error('full'))
+  const { navigation } = open((navigation) => (
+    <SubtopicsOverviewComponent navigation={navigation} topicId="t1" topicName={{ default: 'Food' }} />
+  ))
+  await settle()
+  expect(screen.queryByText('Fruit')).toBeNull()
+  expect(screen.getByRole('button', { name: 'Start training' })).toBeTruthy()
+  const visit = () => {
+    for (const [, listener] of navigation.addListener.mock.calls) listener()
+    return settle()
+  }
+  await visit()
+
+  fireEvent.press(screen.getByRole('button', { name: 'Start training' }))
+  await settle()
+  expect(navigation.navigate.mock.lastCall?.[1].selectedWords).toHaveLength(1)
+  fireEvent.press(screen.getByText('Vegetables'))
+  expect(navigation.navigate).toHaveBeenCalledTimes(1)
+  read.mockRejectedValueOnce(new Error('full'))
+  await visit()
+  fireEvent.press(screen.getByText('Vegetables'))
+  const [route, popup] = navigation.navigate.mock.lastCall ?? []
+  expect([route, popup.header]).toEqual(['NavigateablePopupCenter', 'This content is locked'])
+  render(popup.infoTextComponent)
+  expect(screen.getByText(/Fruit/)).toBeTruthy()
+  popup.primaryButtonAfterClose()
+  expect(navigation.navigate).toHaveBeenLastCalledWith(
+    'TrainingSessionManager',
+    expect.objectContaining({ subtopic: fruit.name, jumpToSubtopic: true }),
+  )
+  read.mockRestore()
+})
+
+test('a course that is deleted without a connection leaves the list at once', async () => {
+  const { store, navigation } = open((navigation) => (
+    <CourseListComponent navigation={navigation} currentCourseChangeable showDeleteIcon />
+  ))
+  const remove = jest.spyOn(LocalDatabaseService.prototype, 'deleteUserLanguage').mockResolvedValue(undefined as never)
+  act(() => {
+    store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses: [userLanguage] } as never)
+  })
+  await settle()
+  const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
+  fireEvent.press(screen.getByRole('button', { name: /delete/i }))
+  void navigation.navigate.mock.lastCall?.[1].primaryButtonAfterClose()
+  await settle()
+  expect(remove).toHaveBeenCalledWith(1, 'English', 'Basic')
+  expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ user: store.user }))
+})

@@ -1,0 +1,89 @@
+import { makeStore, makeUser } from '#/core/store/testStore'
+import { getScheduled } from '#/platform/notifications'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService, service } from '#/storage/testService'
+import { checkSponsor } from './checkSponsor'
+import { showPopupOptin } from './startPrompts'
+
+const mockSetUserCharacter = jest.fn(async () => {})
+const mockUpdateUser = jest.fn(async () => {})
+jest.mock('#/platform/files')
+jest.mock('#/platform/notifications')
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    setUserCharacter = mockSetUserCharacter
+    updateUser = mockUpdateUser
+  },
+}))
+
+const entries = new AsyncStorageService()
+const reminder = { fireInDays: 3, title: { en: 'Come back' }, content: { en: 'Your team waits' } }
+
+beforeEach(async () => {
+  await service.databaseConnector.createTable('DBTindrelV2', 'User', ['Name', 'Character'])
+  await service.databaseConnector.insertMultiple('DBTindrelV2', 'User', [{ Name: 'Anna' }])
+})
+
+async function check(sponsors: object, change: (store: ReturnType<typeof makeStore>['store']) => void = () => {}) {
+  const { store } = makeStore()
+  store.user = makeUser(1, '', { Character: '3' })
+  store.wantedUser = store.user
+  change(store)
+  await service.setPersonalSponsor(1, 7)
+  await entries.setSponsors(sponsors as never)
+  const dispatch = jest.fn()
+  await checkSponsor({ store, entries, navigation: { dispatch } as never })
+  return { store, popups: dispatch.mock.calls.map(([{ payload }]) => payload.params.header) }
+}
+
+test('a community that has ended is told once, after its reminders are planned; one that was not downloaded has not ended', async () => {
+  expect(await check({})).toMatchObject({ popups: [] })
+  const running = await check({ 7: { SponsorID: 7, Name: 'Team', ExpirationDate: 0 } })
+  expect(running.popups).toEqual([])
+  expect(running.store.sponsor.getSponsorID()).toBe(7)
+
+  const ended = await check({ 7: { SponsorID: 7, ExpirationDate: 1000, Reminder: [reminder] } })
+  expect(ended.popups).toEqual(['Your sponsor has left'])
+  expect(ended.store.sponsor.getSponsorID()).not.toBe(7)
+  expect(await getScheduled()).toHaveLength(1)
+  expect((await check({ 8: { SponsorID: 8 } })).popups).toEqual(['Your sponsor has left'])
+})
+
+test('a jersey that comes late does not bring back who has left, nor their community', async () => {
+  mockSetUserCharacter.mockClear()
+  const next = makeUser(2)
+  const dress = LocalDatabaseService.prototype.setSponsorCharacter
+  const { store } = await check({ 7: { SponsorID: 7 } }, (store) => {
+    jest.spyOn(LocalDatabaseService.prototype, 'setSponsorCharacter').mockImplementation(async function (
+      this: LocalDatabaseService,
+      ...wanted
+    ) {
+      store.user = next
+      store.wantedUser = next
+      return dress.apply(this, wanted)
+    })
+  })
+  expect(store.wantedUser).toBe(next)
+  expect(store.sponsor.getSponsorID()).not.toBe(7)
+  expect(mockSetUserCharacter).not.toHaveBeenCalled()
+})
+
+test('who agrees to mails and leaves is not signed in again by a late answer', async () => {
+  const { store } = makeStore()
+  store.user = makeUser(1, 'anna', { Provider: 'Mail' })
+  store.wantedUser = store.user
+  const dispatch = jest.fn()
+  await showPopupOptin({ store, entries, navigation: { dispatch } as never })
+  const next = makeUser(2)
+  mockUpdateUser.mockImplementationOnce(async () => {
+    store.user = next
+    store.wantedUser = next
+  })
+  await dispatch.mock.lastCall?.[0].payload.params.primaryButtonAfterClose()
+  expect(mockUpdateUser).toHaveBeenCalledTimes(1)
+  expect(store.wantedUser).toBe(next)
+  dispatch.mockClear()
+  store.user = makeUser(1, 'anna', { Provider: 'Mail' })
+  await showPopupOptin({ store, entries, navigation: { dispatch } as never })
+  expect(dispatch).not.toHaveBeenCalled()
+})

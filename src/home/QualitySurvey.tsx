@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { Animated, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { Animated, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { Icon } from '#/ui/pictures/Icon'
@@ -26,6 +27,8 @@ export interface QualitySurveyProps extends Partial<Record<`${Row}RatingHeader`,
   submitButtonAction: (values: SurveyValues) => Promise<unknown>
   /** Left out, there is no way but to answer. */
   secondaryButtonText?: string
+  /** Shows the x button. */
+  xClose?: () => void
   closePopUp: () => void
   colorPrimary?: string
 }
@@ -73,7 +76,7 @@ export function QualitySurvey(props: QualitySurveyProps) {
                       aria-checked={stars[row] === count}
                       onPress={() => setStars({ ...stars, [row]: count })}
                     >
-                      <Icon name="md-star" size={36} color={count <= stars[row] ? '#fad900' : COLORS.LIGHT_GREY_3} />
+                      <Icon name="md-star" size={STAR} color={count <= stars[row] ? '#fad900' : COLORS.LIGHT_GREY_3} />
                     </Pressable>
                   ))}
                 </View>
@@ -90,6 +93,11 @@ export function QualitySurvey(props: QualitySurveyProps) {
             <ButtonSecondary text={props.secondaryButtonText} colorPrimary={colorPrimary} buttonPressed={close} />
           )}
         </ScrollView>
+        {props.xClose && (
+          <Pressable role="button" aria-label={t('BUTTON_BADGES__CLOSE')} onPress={props.xClose} style={styles.x}>
+            <Icon name="ios-close" size={30} color={COLORS.DARK_GREY_2} />
+          </Pressable>
+        )}
       </Animated.View>
     </View>
   )
@@ -97,7 +105,8 @@ export function QualitySurvey(props: QualitySurveyProps) {
 
 export const NavigateableSurveyPopup = popupRoute(QualitySurvey)
 
-const { COLORS, BORDER_RADIUS_LARGE, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+const { COLORS, BORDER_RADIUS_LARGE, IS_SMALL_SCREEN, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+const STAR = Platform.select({ ios: IS_SMALL_SCREEN ? 25 : 40, default: 36 })
 
 const styles = StyleSheet.create({
   screen: { flex: 1, justifyContent: 'center' },
@@ -109,6 +118,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.LIGHT_GREY_1,
   },
   content: { gap: PADDING_MEDIUM, padding: PADDING_LARGE },
+  x: { position: 'absolute', top: 4, end: 4, width: 30, height: 30, alignItems: 'center', justifyContent: 'center' },
   row: { alignItems: 'center', gap: 4 },
   stars: { flexDirection: 'row', justifyContent: 'center', gap: 4 },
 })

@@ -9,6 +9,7 @@ import { setFull } from '#/storage/deviceDouble'
 import { LocalDatabaseService, rowsOf, service, storeProgress } from '#/storage/testService'
 import type { CourseSubtopic } from '#/training/TrainingSessionParams'
 import { CourseListComponent } from './CourseListComponent'
+import { QualitySurvey } from './QualitySurvey'
 import { SubtopicGlossary } from './SubtopicGlossary'
 import { SubtopicsOverviewComponent } from './SubtopicsOverviewComponent'
 
@@ -153,4 +154,30 @@ test('a course that is deleted without a connection leaves the list at once', as
   await settle()
   expect(remove).toHaveBeenCalledWith(1, 'English', 'Basic')
   expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ user: store.user }))
+})
+
+test('a survey is sent with at least one row of stars, and then closes', async () => {
+  const [submit, close] = [jest.fn(async () => {}), jest.fn()]
+  const headers = { firstRatingHeader: 'Usability', secondRatingHeader: 'Design', thirdRatingHeader: '' }
+  render(
+    <QualitySurvey
+      {...headers}
+      header="Do you like it?"
+      submitButtonText="Send"
+      submitButtonAction={submit}
+      closePopUp={close}
+    />,
+  )
+  await settle()
+  fireEvent.press(screen.getByRole('button', { name: 'Send' }))
+  expect(submit).not.toHaveBeenCalled()
+  fireEvent.press(screen.getAllByRole('radio', { name: '5' })[1])
+  fireEvent.press(screen.getAllByRole('radio', { name: '2' })[1])
+  fireEvent.press(screen.getByRole('button', { name: 'Send' }))
+  await settle()
+  expect(submit).toHaveBeenCalledWith({
+    ...{ firstSliderValue: 0, secondSliderValue: 2 },
+    ...{ thirdSliderValue: -1, fourthSliderValue: -1 },
+  })
+  expect(close).toHaveBeenCalledTimes(1)
 })

@@ -1,0 +1,45 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { logger, makeUser, rowsOf } from '#/storage/testService'
+import type { ChallengeData, RegistrationEntry } from './records'
+import { firstAnswers, SIGNED_UP, signUp } from './signUp'
+
+jest.mock('#/backend/FirebaseDatabaseService')
+
+const cloud = {
+  loadUserChallenges: jest.fn(async (): Promise<object | null> => null),
+  signUpToChallenge: jest.fn(async () => {}),
+}
+jest.mocked(FirebaseDatabaseService).mockImplementation(() => ({ firebaseConnector: cloud }) as never)
+
+const form: RegistrationEntry[] = [
+  { type: 'select', parameter: 'size', required: true, itemList: [{ name: {}, value: 's' }] },
+  { type: 'text', parameter: 'motto', required: true },
+]
+const data = { startTime: 1, endTime: 2, userCount: 12 } as ChallengeData
+const press = (store: object = {}, motto = 'One word a day') =>
+  signUp({ user: makeUser(1, { FirebaseId: 'anna', Name: 'Anna' }), logger, isConnected: true, ...store } as never, {
+    ...{ challengeId: 'cup', data, form, country: 'wales' },
+    answers: { ...firstAnswers(form), motto },
+  })
+
+test.each<[string, Partial<ApplicationStore>, string, object | null, string]>([
+  ['without a required answer', {}, '', null, 'CHALLENGE_SIGN_UP_POPUP_TITLE_REQUIRED_FIELD_NOT_FILLED'],
+  ['without a connection', { isConnected: false }, 'x', null, 'ALERT__ERROR_TITLE'],
+  ['without an account', { user: makeUser(1) }, 'x', null, 'ERROR_PLAYER_PROFILE__YOU_ARE_NOT_REGISTERED_TITLE'],
+  ['a second time', {}, 'x', { cup: {} }, 'CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED'],
+])('nobody signs up %s', async (_, store, motto, signedUp, title) => {
+  cloud.loadUserChallenges.mockResolvedValue(signedUp)
+  expect((await press(store, motto))[0]).toBe(title)
+  expect(cloud.signUpToChallenge).not.toHaveBeenCalled()
+})
+
+test('a sign-up that failed in the cloud is made up for by the next one', async () => {
+  cloud.loadUserChallenges.mockResolvedValue(null)
+  cloud.signUpToChallenge.mockRejectedValueOnce(new Error('The cloud is busy'))
+  await expect(press()).rejects.toThrow('busy')
+  expect(await press()).toBe(SIGNED_UP)
+  expect(await rowsOf('DBUser1', 'Challenges')).toEqual([{ ChallengeId: 'cup', Score: 0, Rank: 13 }])
+  const entry = { startTime: 1, endTime: 2, country: 'wales', score: 0 }
+  expect(cloud.signUpToChallenge).toHaveBeenLastCalledWith('cup', entry, 'anna', { name: 'Anna', points: 0 })
+})

@@ -1,0 +1,77 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { alert } from '#/platform/alerts'
+import { hasPermission, requestPermission } from '#/platform/notifications'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService, logger, makeUser, service } from '#/storage/testService'
+import { getCurrentLocale, t } from '#/texts/texts'
+import { changeProfile } from './changeProfile'
+import { selectDisplayLang } from './language/selectDisplayLang'
+import { saveWithPermission } from './settings/askForNotifications'
+import { chooseSponsor } from './sponsor/sponsorChoice'
+
+jest.mock('#/backend/FirebaseDatabaseService')
+jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
+
+async function makeStore(fields: object) {
+  const store = {
+    user: await service.createNewUser(makeUser(0, { OnboardingCompleted: true, ...fields })),
+    logger,
+    isConnected: false,
+    sponsor: new SponsorModel(),
+    setSponsor: jest.fn(),
+    setUser: async (user: UserModel) => {
+      store.user = user
+    },
+  }
+  return store as typeof store & ApplicationStore
+}
+
+test('without a connection a new name is on the device at once', async () => {
+  const store = await makeStore({ FirebaseId: 'anna', Name: 'Anna' })
+  const { updateUsernameAndGenderAndCharacter: send } = FirebaseDatabaseService.prototype
+  jest.mocked(send).mockReturnValue(new Promise(() => {}))
+  await changeProfile(store, (user) => user.setName('Ann'))
+  expect([store.user.getName(), (await service.getUser(store.user.getId())).getName()]).toEqual(['Ann', 'Ann'])
+  expect(send).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  ['12-w-2', 'm', '7-w-2'],
+  ['12-w-5', 'm', '7-w-0'],
+  ['team-blue.png', 'w', '7-w-0'],
+  ['team-blue.png', 'm', '7-m-0'],
+])('whoever wears %s (%s) gets %s of a new sponsor', async (before, gender, after) => {
+  const files = { m: ['a', 'b', 'c'], w: ['d', 'e', 'f'] }
+  jest.spyOn(AsyncStorageService.prototype, 'getSponsorTrikots').mockResolvedValue({ 7: files })
+  const store = await makeStore({ Character: before, Gender: gender })
+  await chooseSponsor(store, SponsorModel.createFromObject({ SponsorID: 7 }, 'en'))
+  expect((await service.getUser(store.user.getId())).getCharacter()).toBe(after)
+})
+
+test('a language that the device can’t store isn’t spoken either', async () => {
+  const store = await makeStore({ Locale: 'en' })
+  const before = getCurrentLocale()
+  jest.spyOn(LocalDatabaseService.prototype, 'setLocale').mockRejectedValueOnce(new Error('The disk is full'))
+  await selectDisplayLang(store, 'de', 'Deutsch')
+  expect([getCurrentLocale(), store.user.getLocale()]).toEqual([before, 'en'])
+  expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(t('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE'))
+})
+
+test('who refuses notifications is led to the settings, with the choice saved', async () => {
+  jest.useFakeTimers()
+  jest.mocked(hasPermission).mockResolvedValueOnce(false)
+  jest.mocked(requestPermission).mockResolvedValueOnce(false)
+  const [navigate, save] = [jest.fn(), jest.fn(async () => {})]
+  await saveWithPermission(await makeStore({}), { navigate }, save)
+  navigate.mock.lastCall?.[1].primaryButtonAfterClose()
+  await jest.advanceTimersByTimeAsync(500)
+  const [, refused] = navigate.mock.lastCall ?? []
+  expect(refused.header).toBe(t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'))
+  expect(save).not.toHaveBeenCalled()
+  refused.primaryButtonAfterClose()
+  expect(save).toHaveBeenCalledTimes(1)
+  jest.useRealTimers()
+})

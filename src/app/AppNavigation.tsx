@@ -10,6 +10,7 @@ import { StoreContext } from '#/core/useStore'
 import { startCrashReports } from '#/platform/crashReports'
 import { onHardwareBack } from '#/platform/device'
 import { keepWholeApp } from '#/platform/wholeApp'
+import { setCurrentLocale } from '#/texts/texts'
 import { loadMainApp } from './navigation/loadMainApp'
 import { RootNavigator } from './navigation/RootNavigator'
 import { reachRoute } from './navigation/reachRoute'
@@ -27,8 +28,8 @@ function goBack() {
 const FIRST_SCREEN_PATIENCE_MS = 2000
 
 if (__DEV__) {
-  // For looking at a screen that is far from the start: `npm run look -- /RouteName`.
-  Object.assign(globalThis, { goTo: navigate })
+  // For looking at a screen that is far from the start, and in every language: `npm run look`, `npm run cutTexts`.
+  Object.assign(globalThis, { goTo: navigate, speak: setCurrentLocale })
   // Popups are given functions, and nobody stores where the learner is.
   LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
 }

@@ -232,7 +232,11 @@ function CourseRow(props: Props) {
     <>
       <Pressable role="button" onPress={headerPressed} style={styles.course}>
         {!!userLanguageImage && <Flag name={userLanguageImage} />}
-        <HeadingSmall text={userLanguageTitle} numberOfLines={1} style={styles.courseTitle} />
+        <HeadingSmall
+          text={userLanguageTitle}
+          numberOfLines={2}
+          style={[styles.courseTitle, userLanguageTitle.length > COURSE_LINE && styles.longCourseTitle]}
+        />
         <Icon
           name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'}
           size={20}
@@ -261,9 +265,11 @@ function DrawerRow(props: Props) {
   )
 }
 
-const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
 const { headerHeight, topAreaHeight } = ScreenMetrics
 const DRAWER_KEPT = Platform.OS === 'ios' ? 32 : 28
+/** So many letters of a course's name fit between its flag and the logo. */
+const COURSE_LINE = (WINDOW_WIDTH - 184) / 9.5
 
 const styles = StyleSheet.create({
   bar: {
@@ -301,6 +307,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: PADDING_LARGE,
   },
   courseTitle: { flexShrink: 1, color: COLORS.GRAY_700 },
+  longCourseTitle: { fontSize: 15, lineHeight: 18 },
   arrow: { marginStart: PADDING_SMALL },
   drawerTitle: { marginStart: PADDING_LARGE },
 })

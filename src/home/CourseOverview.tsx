@@ -35,7 +35,6 @@ interface Stage {
 /** Where learners begin every day: their course, as far as they are in it. */
 export function CourseOverview({ navigation }: ScreenProps) {
   const store = useStore()
-  const { user, logger } = store
   const goToChallenge = useStore((current) => current.goToChallenge)
   const { loadingCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
   const [stage, setStage] = useState<Stage>({})
@@ -47,12 +46,12 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const language = activeUserCourse?.userLanguage
   const target = activeUserCourse?.targetLanguage
   const hasTopics = !!target?.getTopics()
-  const courseKey = language && `${language.getLanguage()}${language.getTitle()}`
 
-  // Another course opens where its learner was.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: courses are told apart by their key
+  // Another course opens where its learner was, and so does this one after a training.
   useEffect(() => {
     let isWanted = true
+    const { user, logger } = store
+    const language = activeUserCourse?.userLanguage
     async function findStage(): Promise<Stage> {
       if (!language) return {}
       const course = [user.getId(), language.getLanguage(), language.getCleanedTitle()] as const
@@ -72,12 +71,12 @@ export function CourseOverview({ navigation }: ScreenProps) {
       .then((found) => {
         if (!isWanted) return
         setStage(found)
-        setRestored(courseKey)
+        setRestored(activeUserCourse)
       })
     return () => {
       isWanted = false
     }
-  }, [courseKey])
+  }, [activeUserCourse, store])
 
   const openTopic = (topic?: CourseTopic) => {
     setStage({ topic, subtopic: stage.subtopic })
@@ -98,7 +97,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
   })
 
   function content() {
-    if (loadingCourses || restored !== courseKey || goToChallenge)
+    if (loadingCourses || restored !== activeUserCourse || goToChallenge)
       return (
         <>
           <CourseHeader />

@@ -1,7 +1,9 @@
+import { Linking } from 'react-native'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { getScheduled } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService, service } from '#/storage/testService'
+import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
 import { showPopupOptin } from './startPrompts'
 
@@ -86,4 +88,21 @@ test('who agrees to mails and leaves is not signed in again by a late answer', a
   store.user = makeUser(1, 'anna', { Provider: 'Mail' })
   await showPopupOptin({ store, entries, navigation: { dispatch } as never })
   expect(dispatch).not.toHaveBeenCalled()
+})
+
+test('a rating leads to the app store, or to its page on the web, and is asked for once', async () => {
+  const { store } = makeStore()
+  store.user = makeUser(1, 'anna')
+  jest.spyOn(LocalDatabaseService.prototype, 'getStatistics').mockResolvedValue({ getScore: () => 101 } as never)
+  const openURL = jest.spyOn(Linking, 'openURL').mockRejectedValueOnce(new Error('no store')).mockResolvedValue(true)
+  const dispatch = jest.fn()
+  const start = { store, entries, navigation: { dispatch } as never }
+  await checkForAppReview(start)
+  await dispatch.mock.lastCall?.[0].payload.params.primaryButtonAfterClose()
+  expect(openURL.mock.calls.map(([url]) => url)).toEqual([
+    expect.stringMatching(/^market:.*id=app\.quorvo$/),
+    expect.stringMatching(/^https:.*id=app\.quorvo$/),
+  ])
+  await checkForAppReview(start)
+  expect(dispatch).toHaveBeenCalledTimes(1)
 })

@@ -8,6 +8,10 @@ const app = serveApp()
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click()
 
+/** The course's name above the matches opens the list, whose courses can be selected. */
+const openCourses = (page: Page, course: RegExp) =>
+  page.getByRole('button', { name: course }).and(page.locator(':not([aria-selected])')).last().click()
+
 /** From the first screen to the name, with the languages that the app proposes. */
 async function openProfile(page: Page, name: string) {
   await press(page, "I'm new here")
@@ -65,15 +69,16 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
 
   // The way beside the matches stays open, and starts afresh.
   await page.getByRole('tab').nth(2).click()
-  await press(page, /^English in pictures/)
+  await openCourses(page, /^English in pictures/)
   await press(page, /Add a new course/)
   await press(page, /^German$/)
   await press(page, /^German - Tourism/)
   await press(page, 'Download')
-  await press(page, /^German - Tourism/)
+  await openCourses(page, /^German - Tourism/)
   await press(page, /Add a new course/)
-  await page.getByRole('button', { name: /^German$/ }).waitFor()
-  assert.equal(await page.getByRole('button', { name: /^English$/ }).count(), 0)
+  // Nothing is left to add.
+  await page.getByRole('button', { name: 'Recommendations' }).waitFor()
+  assert.equal(await page.getByRole('button', { name: /^(English|German)$/ }).count(), 0)
 })
 
 test('when the cloud answers only after ten seconds, the second try goes on with the same account', async () => {

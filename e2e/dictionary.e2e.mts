@@ -96,12 +96,26 @@ test('a text from another app opens its only meaning; what is added there is in 
   const page = await openDictionary()
   const extension = await page.context().newPage()
   extension.setDefaultTimeout(60_000)
-  await extension.goto('/look-up?text=kangaroo')
-  await extension.getByText('Känguru').waitFor()
+  await extension.goto('/look-up?text=Känguru')
   await button(extension, 'Add to practice').click()
-  await chip(extension, 'German').waitFor()
+  await button(extension, 'English').click()
+  await chip(extension, 'English').waitFor()
   await button(extension, 'Close').click()
 
   await openSense(page, 'kangaroo', 'Känguru')
-  await chip(page, 'German').waitFor()
+  await chip(page, 'English').waitFor()
+  // Its course is new, and stands in the closed drawer.
+  await page.reload()
+  await button(page, /^English Personal/).waitFor({ state: 'attached' })
+})
+
+test('a glossary without the learner’s language says which ones it has', async () => {
+  const locale = `users/${anna.uid}/user/Locale`
+  app.database().write(locale, 'fr')
+  const page = await app.open()
+  await signIn(page, anna)
+  await openTab(page, 'Dictionnaire')
+  await page.getByRole('tab', { name: 'Glossaire' }).click()
+  await page.getByText('Allemand, Anglais, Arabe').waitFor()
+  app.database().write(locale, 'en')
 })

@@ -34,6 +34,9 @@ const opened: Page[] = []
 async function open(learner: { email: string; password: string }) {
   const page = await app.open()
   opened.push(page)
+  // The sponsor thanks for the fifth match, whenever that is.
+  const thanks = page.getByRole('dialog', { name: /^(Team player|Teamgeist)$/ })
+  await page.addLocatorHandler(thanks, () => page.mouse.click(200, 30))
   await signIn(page, learner)
   return page
 }
@@ -110,23 +113,40 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
   }
 })
 
+/** What somebody new sends to Anna when they ask her. */
+function ask(name: string) {
+  const timestamp = Date.now()
+  const friendData = { name, character: '114-m-1', score: 0, timePlayed: 0 }
+  const event = {
+    ...{ EventId: 13, Timestamp: timestamp, PairKey: name, EventValues: [name, name, '114-m-1'] },
+    ...{ EventOptions: [{ mode: '1' }], OutsideTriggerValues: [{ id: 15, value: { friendId: name, friendData } }] },
+  }
+  app.database().write(`foreignEvents/${anna.uid}/-Qv${timestamp}`, { timestamp, event })
+}
+
 test('a request that comes during a training waits for its end', async () => {
   const page = await open(anna)
   const question = page.getByText('Finn wants to add you as a friend.')
   await press(page, 'BUTTON__PACKAGE_START_TRAINING')
   await press(page, 'BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK')
   await page.getByRole('progressbar').last().waitFor()
-  const timestamp = Date.now()
-  const friendData = { name: 'Finn', character: '114-m-1', score: 0, timePlayed: 0 }
-  const event = {
-    ...{ EventId: 13, Timestamp: timestamp, PairKey: 'finn', EventValues: ['Finn', 'finn', '114-m-1'] },
-    ...{ EventOptions: [{ mode: '1' }], OutsideTriggerValues: [{ id: 15, value: { friendId: 'finn', friendData } }] },
-  }
-  app.database().write(`foreignEvents/${anna.uid}/-Qv${timestamp}`, { timestamp, event })
+  ask('Finn')
   await until(() => !app.database().read(`foreignEvents/${anna.uid}`))
   await page.waitForTimeout(1000)
   assert.equal(await question.count(), 0)
   await page.goBack()
   await press(page, 'QUESTIONING_EASY')
+  await question.waitFor()
+})
+
+test('a request that comes without a connection is there with the next one', async () => {
+  const page = await open(anna)
+  const question = page.getByText('Gina wants to add you as a friend.')
+  await page.context().setOffline(true)
+  await page.waitForTimeout(1000)
+  ask('Gina')
+  await page.waitForTimeout(1000)
+  assert.equal(await question.count(), 0)
+  await page.context().setOffline(false)
   await question.waitFor()
 })

@@ -3,7 +3,7 @@ import { test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { companyLink } from '../scripts/companyLink.mts'
-import { t } from '../src/texts/texts'
+import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
 
 const app = serveApp({ edition: 't8feldor' })
@@ -49,11 +49,22 @@ test('a company’s link begins a profile, the next one signs somebody else in o
   await findTabs(page)
   // Clara reads German.
   await page.getByRole('button', { name: 'Englisch Anfänger' }).waitFor()
+
+  // Who leaves comes to the list of those who learn here, and the next one has their own courses.
+  await loadTable('de')
+  await page.getByRole('tab', { name: t('TABS_TITLE__ME', {}, 'de'), exact: true }).click()
+  await press(page, t('TITLE_SETTINGS', {}, 'de'))
+  await press(page, t('DESCRIPTION_SETTINGS__LOGOUT', {}, 'de'))
+  await press(page, 'Emil')
+  await findTabs(page)
+  await page.getByRole('button', { name: 'German 1 - Beginner' }).waitFor()
 })
 
 test('an account of the other edition is turned away once, and the login page stays', async () => {
   const page = await app.open()
-  await logIn(page, 'anna')
+  await findLogin(page)
+  // The link counts once, too.
+  await page.goto(companyLink('', account('anna'), { directLogin: true }))
   await press(page, 'Close')
   await findLogin(page)
   await page.waitForTimeout(1000)

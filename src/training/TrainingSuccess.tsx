@@ -288,5 +288,5 @@ const styles = StyleSheet.create({
   pointsPicture: { width: 40, height: 40, marginEnd: PADDING_SMALL },
   points: { fontFamily: FONT_FAMILIES.TITLE, fontSize: 26, color: COLORS.GRAY_700 },
   jersey: { width: 38 * vw, height: '80%' },
-  grey: { color: COLORS.DARK_GREY_2 },
+  grey: { alignSelf: 'center', color: COLORS.DARK_GREY_2 },
 })

@@ -11,7 +11,7 @@ export interface LabelledButtonProps {
   buttonPressed: () => void
   colorPrimary: string
   disabled?: boolean
-  /** Long labels take more lines instead of being cut. */
+  /** The button grows with its label. Otherwise that takes two lines at most. */
   wraps?: boolean
   testID?: string
 }
@@ -58,8 +58,8 @@ export function LabelledButton({
         {icon && !!text && <View style={[styles.beside, styles.besideIcon]} />}
         {!!text && (
           <FixedText
-            numberOfLines={wraps ? undefined : 1}
-            style={[styles.label, !wraps && styles.singleLine, { color, fontSize }]}
+            numberOfLines={wraps ? undefined : 2}
+            style={[styles.label, !wraps && styles.inset, { color, fontSize }]}
           >
             {text}
           </FixedText>
@@ -79,7 +79,7 @@ export const buttonStyles = StyleSheet.create({
 
 const styles = StyleSheet.create({
   label: { flexShrink: 1, textAlign: 'center', fontFamily: StyleConstants.FONT_FAMILIES_REDESIGN.BUTTON },
-  singleLine: { paddingHorizontal: StyleConstants.PADDING_MEDIUM },
+  inset: { paddingHorizontal: StyleConstants.PADDING_MEDIUM },
   icon: {
     position: 'absolute',
     start: 8,

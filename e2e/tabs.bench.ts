@@ -7,8 +7,8 @@ import { signIn } from './steps'
 
 const ROUNDS = 5
 
-/** In ms, from the tap on the match tab to these words: the shortest of some first visits. */
-async function open(browser: Browser, url: string, query: string, words: string): Promise<number> {
+/** In ms, from the tap on a tab to these words: the shortest of some first visits. */
+async function open(browser: Browser, url: string, hash: string, position: number, words: string): Promise<number> {
   const device = await browser.newContext({ ...phone, locale: 'en' })
   // Nobody's edit reloads the page in the middle of a visit.
   await device.routeWebSocket(/\/(hot|message)$/, () => {})
@@ -18,12 +18,12 @@ async function open(browser: Browser, url: string, query: string, words: string)
   await page.route(/\.bundle\?/, (route) =>
     route.continue({ url: route.request().url().replace('dev=true', 'dev=false&minify=true') }),
   )
-  await openPage(page, url, 'matchTab', query)
+  await openPage(page, url, 'tabs', hash)
   await signIn(page, sampleAccounts()[0])
   const times: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
     await page.reload()
-    const tab = page.getByRole('tab').nth(2)
+    const tab = page.getByRole('tab').nth(position)
     await tab.waitFor()
     await page.waitForTimeout(3000)
     const time = await tab.evaluate((element: HTMLElement, wanted) => {
@@ -41,14 +41,29 @@ async function open(browser: Browser, url: string, query: string, words: string)
   return Math.min(...times)
 }
 
-export async function benchMatchTab(): Promise<{ name: string; ratio: number; aim: number }[]> {
+/** How much longer a tab takes than with an empty screen in place of its first one. */
+async function compare(screen: string, position: number, words: string): Promise<number> {
   const server = await startPageServer()
   const browser = await launchBrowser()
-  const empty = await open(browser, server.url, '#empty', 'An empty screen')
-  const full = await open(browser, server.url, '', 'Find DuzuDuver')
+  const empty = await open(browser, server.url, `#${screen}`, position, 'An empty screen')
+  const full = await open(browser, server.url, '', position, words)
   await browser.close()
   await server.close()
-  return [
-    { name: 'from the tap on the match tab to its start buttons, to an empty screen', ratio: full / empty, aim: 2 },
-  ]
+  return full / empty
 }
+
+export const benchMatchTab = async () => [
+  {
+    name: 'from the tap on the match tab to its start buttons, to an empty screen',
+    ratio: await compare('DuzuDuverOverview', 2, 'Find DuzuDuver'),
+    aim: 2,
+  },
+]
+
+export const benchProfile = async () => [
+  {
+    name: 'from the tap on the Me tab to the drawn profile, to an empty screen',
+    ratio: await compare('Profile', 4, 'Change avatar'),
+    aim: 2,
+  },
+]

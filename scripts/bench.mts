@@ -55,6 +55,7 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   storage: async () => (await import('../src/storage/storage.bench')).benchStorage(),
   home: async () => (await import('../src/home/home.bench')).benchHome(),
   content: async () => (await import('../src/content/content.bench')).benchContent(),
+  course: async () => (await import('../e2e/courses.bench')).benchNewCourse(),
   exercises: async () => (await import('../e2e/exercises.bench')).benchExercises(),
   training: async () => (await import('../e2e/training.bench')).benchTraining(),
   match: async () => (await import('../e2e/match.bench')).benchMatch(),

@@ -1,0 +1,84 @@
+import { launchBrowser, phone } from './browser'
+import { openPage } from './openPage'
+import { startPageServer } from './pageServer'
+
+const ROUNDS = 3
+const WORDS = 5000
+
+declare const importWords: (language: string, title: string) => Promise<number>
+
+/** In ms, how long a learner waits for a new course, or how long its words take by themselves. */
+async function measure(url: string, isAlone: boolean): Promise<number> {
+  const browser = await launchBrowser()
+  const page = await browser.newPage({ ...phone, locale: 'en' })
+  page.setDefaultNavigationTimeout(180_000)
+  // Nobody's edit reloads the page in the middle of a visit.
+  await page.context().routeWebSocket(/\/(hot|message)$/, () => {})
+  // As learners have it, without the checks for developers.
+  await page.route(/\.bundle\?/, (route) =>
+    route.continue({ url: route.request().url().replace('dev=true', 'dev=false&minify=true') }),
+  )
+  // The sample course is small.
+  await page.route(/Deutsch(%2F|\/)Beginner(%2F|\/)[\d.]+json/, async (route) => {
+    const response = await route.fetch()
+    const words: object[] = await response.json().catch(() => [])
+    if (!Array.isArray(words) || words.length === 0) return route.fulfill({ response })
+    const json = Array.from({ length: WORDS }, (_, index) => ({ ...words[index % words.length], ID: index + 1 }))
+    await route.fulfill({ response, json })
+  })
+  await openPage(page, url, 'courses')
+
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click()
+  await press("I'm new here")
+  await press('Continue')
+  await page.getByLabel('Name', { exact: true }).fill('Kora')
+  await press('Continue')
+  // A placement test may be offered first.
+  const manually = page.getByRole('button', { name: /^Choose a course/ })
+  const course = page.getByRole('button', { name: 'German 1 - Beginner' })
+  await manually.or(course).first().waitFor()
+  if (await manually.isVisible()) await manually.click()
+  await course.click()
+  const download = page.getByRole('button', { name: 'Download' })
+  await download.waitFor()
+  await page.waitForTimeout(3000)
+  if (isAlone) {
+    const time = await page.evaluate(() => importWords('Deutsch', 'Beginner'))
+    await browser.close()
+    return time
+  }
+  const time = await download.evaluate((button: HTMLElement) => {
+    const begin = performance.now()
+    button.click()
+    const isRunning = () => /\d%/.test(document.body.textContent ?? '')
+    return new Promise<number>((resolve) => {
+      let hasBegun = false
+      const look = () => {
+        hasBegun ||= isRunning()
+        // The full circle gives way to a picture.
+        if (hasBegun && !isRunning()) resolve(performance.now() - begin)
+        else requestAnimationFrame(look)
+      }
+      look()
+    })
+  })
+  await browser.close()
+  return time
+}
+
+export async function benchNewCourse() {
+  const server = await startPageServer()
+  const quickest = { alone: Infinity, course: Infinity }
+  for (let round = 0; round < ROUNDS; round++) {
+    quickest.alone = Math.min(quickest.alone, await measure(server.url, true))
+    quickest.course = Math.min(quickest.course, await measure(server.url, false))
+  }
+  await server.close()
+  return [
+    {
+      name: `from the tap on "Download" to the full circle with ${WORDS} words, to importing them alone`,
+      ratio: quickest.course / quickest.alone,
+      aim: 1.3,
+    },
+  ]
+}

@@ -107,6 +107,8 @@ const styles = StyleSheet.create({
   flame: { position: 'absolute', end: 0, bottom: -5, width: 15, height: 15, alignItems: 'center' },
   text: {
     flex: 1,
+    // Else a long word pushes the age out of the card.
+    minWidth: 0,
     lineHeight: 24,
     color: COLORS.DARK_GREY_3,
     fontFamily: FONT_FAMILIES_REDESIGN.TEXT,

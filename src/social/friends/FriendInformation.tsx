@@ -58,7 +58,7 @@ export function FriendInformation(props: Props) {
             <StreakComponent streak={streaks?.[friendId]} />
           </View>
         </View>
-        <Heading center text={name} style={styles.name} />
+        <Heading center text={name} style={[styles.name, fitWords(name)]} />
       </View>
       <View style={styles.figures}>
         <Figure icon="md-checkmark-circle-outline" text={`${score}`} />
@@ -99,8 +99,16 @@ function tellPlayingTime(playingTime = 0): string {
   return t(key, { minutes: Math.floor(playingTime / 60), seconds: Math.floor(playingTime % 60) })
 }
 
-const { COLORS, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const { COLORS, FONT_SIZES_REDESIGN, PADDING_MEDIUM, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
 const ICON = 24
+const COLUMN = (WINDOW_WIDTH - 3 * PADDING_MEDIUM) / 2
+
+/** Long names get smaller before they break within a word. */
+function fitWords(name: string) {
+  const longest = Math.max(...name.split(/[\s-]/).map((word) => word.length))
+  const fontSize = Math.max(FONT_SIZES_REDESIGN.SMALL, Math.floor(COLUMN / (0.62 * (longest + 1))))
+  return fontSize < FONT_SIZES_REDESIGN.HEADLINE_LARGE && { fontSize, lineHeight: 1.3 * fontSize }
+}
 
 const styles = StyleSheet.create({
   block: { flexDirection: 'row', alignItems: 'center', gap: PADDING_MEDIUM, padding: PADDING_MEDIUM },

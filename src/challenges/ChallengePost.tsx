@@ -48,7 +48,7 @@ export const POST_WIDTH = 100 * ScreenMetrics.AllArea.vw - 48
 const INNER_WIDTH = POST_WIDTH - 2 * PADDING_MEDIUM
 
 const styles = StyleSheet.create({
-  card: { width: POST_WIDTH, padding: PADDING_MEDIUM, backgroundColor: COLORS.WHITE },
+  card: { flexGrow: 1, width: POST_WIDTH, padding: PADDING_MEDIUM, backgroundColor: COLORS.WHITE },
   picture: { width: INNER_WIDTH, height: 0.5625 * INNER_WIDTH, borderRadius: 8 },
   text: { flexGrow: 1 },
   buttons: { justifyContent: 'flex-end', gap: PADDING_MEDIUM, minHeight: 124 },

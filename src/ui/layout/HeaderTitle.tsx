@@ -18,8 +18,13 @@ interface TitleProps {
 }
 
 export function HeaderTitle({ title, color, isLow }: TitleProps) {
+  const isLong = title.length > 1.7 * LONGEST_WORD || title.split(' ').some((word) => word.length > LONGEST_WORD)
   return (
-    <FixedText role="heading" numberOfLines={2} style={[styles.title, isLow && styles.low, color && { color }]}>
+    <FixedText
+      role="heading"
+      numberOfLines={2}
+      style={[styles.title, (isLow || isLong) && styles.low, color && { color }]}
+    >
       {cutTitle(title)}
     </FixedText>
   )
@@ -77,6 +82,8 @@ export function HeaderTitleList({ titles, current, color, onSelect }: ListProps)
 const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
 /** So many letters fit between the header's buttons. */
 const ONE_LINE = (WINDOW_WIDTH - 148) / 9.5
+/** A longer one would be broken in its middle. */
+const LONGEST_WORD = (WINDOW_WIDTH - 148) / 10.5
 
 const styles = StyleSheet.create({
   title: {

@@ -4,6 +4,7 @@ import type { Logger } from '#/core/Logger'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
+import { ScoreLine } from '#/match/boards/ScoreLine'
 import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -22,7 +23,6 @@ interface Props {
 /** How a match has ended: both players with the score between them. */
 export function MatchResultSmall({ match, colorPrimary, sponsor, logger, downloader }: Props) {
   const [home, guest] = [match.getHomeUser(), match.getGuestUser()]
-  const score = `${home.getScore()}:${guest.getScore()}`
   const jersey = (side: MatchUserModel) => (
     <TrikotComponent
       key={side.getUserCharacter()}
@@ -51,7 +51,9 @@ export function MatchResultSmall({ match, colorPrimary, sponsor, logger, downloa
           </View>
           {jersey(home)}
         </View>
-        <FixedText style={styles.score}>{score}</FixedText>
+        <View style={styles.middle}>
+          <ScoreLine home={home.getScore()} guest={guest.getScore()} colon=":" style={styles.score} />
+        </View>
         <View style={styles.side}>
           {jersey(guest)}
           <View style={styles.name}>
@@ -86,10 +88,6 @@ const styles = StyleSheet.create({
   name: { flex: 1, paddingHorizontal: PADDING_SMALL },
   homeName: { alignItems: 'flex-end' },
   nameText: { fontFamily: FONT_FAMILIES.LARGE, fontSize: 2 * vh },
-  score: {
-    flex: 20,
-    textAlign: 'center',
-    fontFamily: FONT_FAMILIES.LARGE,
-    fontSize: (Platform.OS === 'ios' ? 3.5 : 4) * vh,
-  },
+  middle: { flex: 20 },
+  score: { fontFamily: FONT_FAMILIES.LARGE, fontSize: (Platform.OS === 'ios' ? 3.5 : 4) * vh },
 })

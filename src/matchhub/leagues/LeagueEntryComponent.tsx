@@ -36,7 +36,7 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
         <ProfilePicture size={PICTURE} store={store} firebaseUserId={firebaseId} character={character} />
       </View>
       <View style={styles.name}>
-        <FixedText numberOfLines={2} style={textStyles.bold}>
+        <FixedText numberOfLines={3} style={textStyles.bold}>
           {name}
         </FixedText>
       </View>

@@ -96,8 +96,14 @@ test('when the cloud answers only after ten seconds, the second try goes on with
   await press(page, 'Try again')
   await chooseGerman(page)
   await page.getByText('Hi Lea!').waitFor()
-  const users = Object.values(app.database().read('users') as Record<string, { user?: { Name?: string } }>)
-  assert.equal(users.filter(({ user }) => user?.Name === 'Lea').length, 1)
+  type Account = { user?: { Name?: string }; userLanguages?: object }
+  const accounts = () =>
+    Object.values(app.database().read('users') as Record<string, Account>).filter(({ user }) => user?.Name === 'Lea')
+  assert.equal(accounts().length, 1)
+  // The course follows the account into the cloud.
+  const hasCourse = () => JSON.stringify(accounts()[0].userLanguages ?? {}).includes('Beginner')
+  for (let waited = 0; !hasCourse() && waited < 30; waited++) await page.waitForTimeout(1000)
+  assert.ok(hasCourse())
 })
 
 test('who chooses Arabic is offered a restart, after which the app reads from right to left', async () => {

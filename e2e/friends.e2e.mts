@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { loadTable, type TextKey, t } from '../src/texts/texts'
 import { serveApp } from './app'
-import { signIn } from './steps'
+import { closeWhenever, signIn } from './steps'
 
 const app = serveApp()
 const [anna, ben, , david] = sampleAccounts()
@@ -36,7 +36,7 @@ async function open(learner: { email: string; password: string }) {
   opened.push(page)
   // The sponsor thanks for the fifth match, whenever that is.
   const thanks = page.getByRole('dialog', { name: /^(Team player|Teamgeist)$/ })
-  await page.addLocatorHandler(thanks, () => page.mouse.click(200, 30))
+  await closeWhenever(page, thanks)
   await signIn(page, learner)
   return page
 }

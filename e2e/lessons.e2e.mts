@@ -3,7 +3,7 @@ import { test as nodeTest } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { signIn, wordsOf } from './steps'
+import { closeWhenever, signIn, wordsOf } from './steps'
 
 const app = serveApp()
 /** A lesson that gets stuck ends its test. */
@@ -28,7 +28,7 @@ async function openLesson(topic: string, lesson: string) {
   await waitForFiles(page)
   // What he has reached since the last start is told over the home.
   const goal = page.getByRole('dialog', { name: 'Ein guter Anfang' })
-  await page.addLocatorHandler(goal, () => page.mouse.click(200, 30))
+  await closeWhenever(page, goal)
   await page.getByText(topic, { exact: true }).last().click()
   await page.getByText(lesson, { exact: true }).last().click()
   return { page, word, button }
@@ -100,11 +100,10 @@ test('an exercise lesson is tried again; what it is better by counts once', asyn
   const { page, word, button } = lesson
   const play = async (last: string) => {
     await button('coffee').click()
-    await page
-      .getByRole('button')
-      .filter({ has: page.locator('img[src$="/bread.png"]') })
-      .last()
-      .click()
+    const bread = page.getByRole('button').filter({ has: page.locator('img[src$="/bread.png"]') })
+    await bread.last().click()
+    // The next card offers some of the same answers.
+    await bread.first().waitFor({ state: 'detached' })
     await button('der Käse').click()
     await button(word('EXERCISES__CHECK_ANSWER')).waitFor()
     await page.keyboard.type('tea')

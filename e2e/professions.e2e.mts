@@ -48,7 +48,7 @@ test('a company’s link begins a profile, the next one signs somebody else in o
   await page.reload()
   await findTabs(page)
   // Clara reads German.
-  await page.getByRole('button', { name: 'Englisch Anfänger' }).waitFor()
+  await page.getByRole('button', { name: 'Englisch Anfänger' }).first().waitFor()
 
   // Who leaves comes to the list of those who learn here, and the next one has their own courses.
   await loadTable('de')
@@ -57,7 +57,7 @@ test('a company’s link begins a profile, the next one signs somebody else in o
   await press(page, t('DESCRIPTION_SETTINGS__LOGOUT', {}, 'de'))
   await press(page, 'Emil')
   await findTabs(page)
-  await page.getByRole('button', { name: 'German 1 - Beginner' }).waitFor()
+  await page.getByRole('button', { name: 'German 1 - Beginner' }).first().waitFor()
 })
 
 test('an account of the other edition is turned away once, and the login page stays', async () => {

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { loadTable, type TextKey, t } from '../src/texts/texts'
 
 /** The app's words in the language of the page's browser, by which a person finds what to press. */
@@ -24,3 +24,12 @@ export async function signIn(page: Page, { email, password }: { email: string; p
   // Until then a whole course is loaded.
   await page.getByRole('tablist').waitFor({ timeout: 180_000 })
 }
+
+/** A popup that may come at any time is closed by a tap beside it; the first tap may close another one above it. */
+export const closeWhenever = (page: Page, popup: Locator) =>
+  page.addLocatorHandler(popup, async () => {
+    while (await popup.isVisible()) {
+      await page.mouse.click(200, 30)
+      await page.waitForTimeout(500)
+    }
+  })

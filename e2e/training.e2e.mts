@@ -5,7 +5,7 @@ import { isDeepStrictEqual } from 'node:util'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { signIn, wordsOf } from './steps'
+import { closeWhenever, signIn, wordsOf } from './steps'
 
 const app = serveApp()
 /** A round that gets stuck ends its test. */
@@ -227,7 +227,7 @@ test('a round unlocks a subtopic, which the next one teaches; then the way home'
   const page = await openLearner(ben, english, 'es')
   const word = await wordsOf(page)
   const press = (name: string) => page.getByText(name, { exact: true }).last().click()
-  await page.addLocatorHandler(page.getByRole('dialog', { name: 'A good start' }), () => page.mouse.click(200, 30))
+  await closeWhenever(page, page.getByRole('dialog', { name: 'A good start' }))
   await press('Comer y beber')
   await press('Fruta')
   await press(word('TRAINING_DESCRIPTION__BUTTON_START_TRAINING'))

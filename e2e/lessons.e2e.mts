@@ -3,21 +3,12 @@ import { test as nodeTest } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { closeWhenever, signIn, wordsOf } from './steps'
+import { closeWhenever, signIn, waitForFiles, wordsOf } from './steps'
 
 const app = serveApp()
 /** A lesson that gets stuck ends its test. */
 const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
 const [, ben] = sampleAccounts()
-
-/** Words whose pictures and sounds aren't on the device yet are written instead. */
-async function waitForFiles(page: Page) {
-  const count = () => page.evaluate(async () => (await (await caches.open('files')).keys()).length)
-  for (let last = -1, now = await count(); now > last; now = await count()) {
-    last = now
-    await page.waitForTimeout(2000)
-  }
-}
 
 /** Opens a lesson of Ben's, who learns English in German. */
 async function openLesson(topic: string, lesson: string) {

@@ -33,3 +33,12 @@ export const closeWhenever = (page: Page, popup: Locator) =>
       await page.waitForTimeout(500)
     }
   })
+
+/** Pictures and sounds come after the words, which are written until then. */
+export async function waitForFiles(page: Page) {
+  const count = () => page.evaluate(async () => (await (await caches.open('files')).keys()).length)
+  for (let last = -1, now = await count(); now > last; now = await count()) {
+    last = now
+    await page.waitForTimeout(2000)
+  }
+}

@@ -5,7 +5,7 @@ import { isDeepStrictEqual } from 'node:util'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { closeWhenever, signIn, wordsOf } from './steps'
+import { closeWhenever, signIn, waitForFiles, wordsOf } from './steps'
 
 const app = serveApp()
 /** A round that gets stuck ends its test. */
@@ -30,6 +30,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 async function openLearner(account: { email: string; password: string }, course = german, locale = 'en-GB') {
   const page = await app.open({ locale })
   await signIn(page, account)
+  await waitForFiles(page)
   await simplify(page, course)
   return page
 }
@@ -239,6 +240,8 @@ test('a round unlocks a subtopic, which the next one teaches; then the way home'
   await page.getByText('apple', { exact: true }).waitFor()
   await page.goBack()
   await page.getByText(word('SUCCESS_WOW')).waitFor()
+  const later = button(page, word('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE'))
+  await page.addLocatorHandler(later, () => later.click())
   await press(word('BUTTON__FINISH_TRAINING'))
   await page.getByRole('tablist').waitFor()
 })

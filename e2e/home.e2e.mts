@@ -53,6 +53,40 @@ test('another course is chosen, walked from its topics to its words, and still t
   assert.deepEqual(foreign, [])
 })
 
+test('a known word is read on its card, switched off and switched on again', async () => {
+  const page = await app.open()
+  const bear = page.getByRole('checkbox', { name: 'bear', exact: true })
+  await signIn(page, anna)
+  await page
+    .getByText(/^German/)
+    .last()
+    .click()
+  await page
+    .getByRole('button', { name: /^English in pictures/ })
+    .first()
+    .click()
+  await page.getByText('Animals and plants').last().click()
+  await page.getByText('Wild animals').last().click()
+  const word = page.getByRole('button', { name: /^bear/ })
+  // Pictures and sounds come after the words.
+  const unfinished = page.getByRole('dialog', { name: 'Download not finished yet' }).getByRole('button')
+  await page.addLocatorHandler(unfinished, async () => {
+    await unfinished.click()
+    await page.waitForTimeout(1000)
+    await word.click()
+  })
+  await word.click()
+  await press(page, 'Close')
+
+  await bear.click()
+  await press(page, 'Deactivate words')
+  await bear.click()
+  await press(page, 'Reactivate words')
+  await press(page, 'Continue where I left off')
+  await bear.click()
+  await page.getByRole('button', { name: 'Deactivate words' }).waitFor()
+})
+
 test('the link of a match leads into it, once', async () => {
   const page = await app.open()
   await signIn(page, david)
@@ -97,38 +131,4 @@ test('whose community has ended chooses another one', async () => {
   await startAgainUntil(page, page.getByText('Your sponsor has left'))
   await press(page, 'Choose new sponsor')
   await page.getByText('Please choose your version:').waitFor()
-})
-
-test('a known word is read on its card, switched off and switched on again', async () => {
-  const page = await app.open()
-  const bear = page.getByRole('checkbox', { name: 'bear', exact: true })
-  await signIn(page, anna)
-  await page
-    .getByText(/^German/)
-    .last()
-    .click()
-  await page
-    .getByRole('button', { name: /^English in pictures/ })
-    .first()
-    .click()
-  await page.getByText('Animals and plants').last().click()
-  await page.getByText('Wild animals').last().click()
-  const word = page.getByRole('button', { name: /^bear/ })
-  // Pictures and sounds come after the words.
-  const unfinished = page.getByRole('dialog', { name: 'Download not finished yet' }).getByRole('button')
-  await page.addLocatorHandler(unfinished, async () => {
-    await unfinished.click()
-    await page.waitForTimeout(1000)
-    await word.click()
-  })
-  await word.click()
-  await press(page, 'Close')
-
-  await bear.click()
-  await press(page, 'Deactivate words')
-  await bear.click()
-  await press(page, 'Reactivate words')
-  await press(page, 'Continue where I left off')
-  await bear.click()
-  await page.getByRole('button', { name: 'Deactivate words' }).waitFor()
 })

@@ -92,8 +92,8 @@ async function searchOtherTopics(result: NextWords, userId: number, course: stri
   const locks = findLocks(topics)
   for (const topic of [...topics.slice(own + 1), ...topics.slice(0, own)]) {
     if (locks.has(topic)) continue
-    const own = subtopics.filter(({ topicId }) => topicId === topic.id) as CourseSubtopic[]
-    for (const subtopic of markLocks(own, 'lockedReasonSubtopic')) {
+    const parts = subtopics.filter(({ topicId }) => topicId === topic.id) as CourseSubtopic[]
+    for (const subtopic of markLocks(parts, 'lockedReasonSubtopic')) {
       result.currSubtopic = subtopic
       result.wordsForTraining = await findNew(subtopic)
       if (result.wordsForTraining.length > 0) return { ...result, currTopicId: topic.id, newWordsOtherTopic: true }

@@ -156,6 +156,9 @@ test('reminders come on the chosen days, and end with a logout', async () => {
     })
   const reminders = (await planned()).filter(({ type }) => type === 'reminder').map(({ time }) => time)
   assert.deepEqual(reminders.sort(), ['Mon 18:30', 'Thu 18:30'])
+  await page.reload()
+  await openSettings(page)
+  await page.getByRole('button', { name: 'Reminder is active' }).waitFor()
 
   await press(page, 'Change user')
   await page.getByRole('tablist').waitFor({ state: 'detached' })

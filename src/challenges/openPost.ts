@@ -22,18 +22,22 @@ export interface PostContext {
 
 type Open = (post: ChallengePostRecord, context: PostContext) => void | Promise<void>
 
-const actions: Record<
-  PostAction,
-  { isComplete(post: ChallengePostRecord, context: PostContext): boolean; open: Open }
-> = {
+/** Films and matches belong to a course. */
+function courseOf({ userLanguage }: PostContext): UserLanguageModel {
+  if (!userLanguage) throw new Error('There is no active course')
+  return userLanguage
+}
+
+const actions: Record<PostAction, { isComplete(post: ChallengePostRecord): boolean; open: Open }> = {
   link: {
     isComplete: ({ buttonLink }) => !!buttonLink,
     open: ({ buttonLink = '' }, { navigation }) => navigation.navigate('Webview', { href: buttonLink }),
   },
 
   video: {
-    isComplete: ({ videoPaths, subtitlesPath }, { userLanguage }) => !!videoPaths && !!subtitlesPath && !!userLanguage,
+    isComplete: ({ videoPaths, subtitlesPath }) => !!videoPaths && !!subtitlesPath,
     async open({ headline = '', createdAt, videoPaths = {}, subtitlesPath = {} }, context) {
+      const language = courseOf(context)
       const wanted = await new AsyncStorageService().getUserSetDefaultVideoResolution(context.store.user.getId())
       const { videoResolution, videoURIs } = VideoHelper.setCorrectVideoURLs(videoPaths, wanted, 'hls_')
       context.navigation.navigate('ChallengeVideoView', {
@@ -44,23 +48,24 @@ const actions: Record<
         thumbnailURI: '',
         subtitlesURI: subtitlesPath,
         onBack: context.onEndOfVideo,
-        language: context.userLanguage as UserLanguageModel,
+        language,
         timeSinceLastScreen: performance.now(),
       })
     },
   },
 
   match: {
-    isComplete: ({ duzuDuverData }, { userLanguage }) => !!duzuDuverData && !!userLanguage,
-    async open({ duzuDuverData }, { store, userLanguage, setNewRank }) {
-      if (!duzuDuverData || !userLanguage) return
+    isComplete: ({ duzuDuverData }) => !!duzuDuverData,
+    async open({ duzuDuverData }, context) {
+      if (!duzuDuverData) return
+      const { store, setNewRank } = context
       const { botName, botCharacter, botScore } = duzuDuverData
       const skills = SkillsModel.createFromParams(botScore, botScore)
       const bot = createBotFromParams(botName, botCharacter, botScore, Math.floor(Math.random() * 100), skills)
       const course = ['English', 'Football'] as const
       const { matchId, eventPairKey } = await store.matchService.createBotMatch(
         store.user,
-        userLanguage,
+        courseOf(context),
         bot,
         ...course,
       )
@@ -87,5 +92,5 @@ export function openPost(post: ChallengePostRecord, firstButton: boolean, contex
   context.store.logger.logEvent(EVENT_NAMES.CHALLENGE_POSTING_BUTTON_CLICKED, { buttonText, ctaType })
   // Organisers may know types that this version doesn't.
   const action = ctaType && Object.hasOwn(actions, ctaType) ? actions[ctaType] : undefined
-  if (action?.isComplete(post, context)) return Promise.resolve(action.open(post, context))
+  if (action?.isComplete(post)) return Promise.resolve(action.open(post, context))
 }

@@ -1,3 +1,4 @@
+import { Linking } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel } from '#/core/records/SponsorModel'
@@ -60,11 +61,26 @@ test('a language that the device can’t store isn’t spoken either', async () 
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(t('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE'))
 })
 
-test('who refuses notifications is led to the settings, with the choice saved', async () => {
+test('whoever chooses a wrong language gets the next one, too, while the cloud still works on the first', async () => {
+  const store = await makeStore({ Locale: 'en', FirebaseId: 'anna' })
+  store.isConnected = true
+  jest.useFakeTimers()
+  jest.mocked(FirebaseDatabaseService.prototype.saveLocale).mockReturnValue(new Promise(() => {}))
+  const changes = [selectDisplayLang(store, 'ar', 'العربية'), selectDisplayLang(store, 'de', 'Deutsch')]
+  await jest.advanceTimersByTimeAsync(20_000)
+  await Promise.all(changes)
+  jest.useRealTimers()
+  expect([getCurrentLocale(), store.user.getLocale()]).toEqual(['de', 'de'])
+  const titles = jest.mocked(alert).mock.calls.map(([title]) => title)
+  expect(titles).not.toContain(t('ALERT_RTL_CHANGE_TITLE_RESTART_NEEDED'))
+})
+
+test('who refuses notifications is led to the settings, even where nothing can be planned without them', async () => {
   jest.useFakeTimers()
   jest.mocked(hasPermission).mockResolvedValueOnce(false)
   jest.mocked(requestPermission).mockResolvedValueOnce(false)
-  const [navigate, save] = [jest.fn(), jest.fn(async () => {})]
+  const [navigate, save] = [jest.fn(), jest.fn().mockRejectedValue(new Error('Notifications aren’t allowed'))]
+  const openSettings = jest.spyOn(Linking, 'openSettings').mockResolvedValue()
   await saveWithPermission(await makeStore({}), { navigate }, save)
   navigate.mock.lastCall?.[1].primaryButtonAfterClose()
   await jest.advanceTimersByTimeAsync(500)
@@ -72,6 +88,7 @@ test('who refuses notifications is led to the settings, with the choice saved', 
   expect(refused.header).toBe(t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'))
   expect(save).not.toHaveBeenCalled()
   refused.primaryButtonAfterClose()
-  expect(save).toHaveBeenCalledTimes(1)
+  await jest.advanceTimersByTimeAsync(0)
+  expect([save.mock.calls.length, openSettings.mock.calls.length]).toEqual([1, 1])
   jest.useRealTimers()
 })

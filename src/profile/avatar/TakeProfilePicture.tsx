@@ -49,8 +49,10 @@ export function TakeProfilePicture({ onTaken, closeView }: Props) {
   }
   const leadToSettings = () => {
     // A browser has its own sign for it in the address bar.
-    openSettings().catch((error) => logger.logInfo(error))
-    closeView()
+    openSettings().catch((error) => {
+      logger.logInfo(error)
+      closeView()
+    })
   }
 
   return (

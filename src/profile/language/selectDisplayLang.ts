@@ -1,4 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { inTurn } from '#/basics/inTurn'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -16,23 +17,19 @@ const LONGEST_WAIT = 20_000
 const tell = (title: TextKey, message: TextKey, values?: TextValues) =>
   alert(t(title), t(message, values), [{ text: t('GLOBAL__OK') }])
 
-let isChanging = false
-
-/** Makes another language that of the app and of the words' translations. `name` is what it calls itself. */
+/**
+ * Makes another language that of the app and of the words' translations. `name` is what it calls itself. Whoever chooses
+ * again while the cloud still works on the first choice ends that one.
+ */
 export async function selectDisplayLang(store: ApplicationStore, code: string, name: string): Promise<void> {
-  if (isChanging) return
-  isChanging = true
-  try {
-    if (!(await changeOnDevice(store, code, name))) return
-    const isSaved = saveInCloud(store)
-    const translations = store.isConnected ? translateDictionary(store, code) : undefined
-    // The restart that may follow would cut them short.
-    if (store.isConnected) await PromiseHelper.withTimeout(Promise.allSettled([isSaved, translations]), LONGEST_WAIT)
-    turnLayout(code)
-    void finishDictionary(store, translations)
-  } finally {
-    isChanging = false
-  }
+  if (!(await inTurn('displayLanguage', () => changeOnDevice(store, code, name)))) return
+  const isSaved = saveInCloud(store)
+  const translations = store.isConnected ? translateDictionary(store, code) : undefined
+  // The restart that may follow would cut them short.
+  if (store.isConnected) await PromiseHelper.withTimeout(Promise.allSettled([isSaved, translations]), LONGEST_WAIT)
+  if (getCurrentLocale() !== code) return
+  turnLayout(code)
+  void finishDictionary(store, translations)
 }
 
 async function changeOnDevice(store: ApplicationStore, code: string, name: string): Promise<boolean> {
@@ -55,7 +52,7 @@ async function changeOnDevice(store: ApplicationStore, code: string, name: strin
 /** Without a connection it is done as soon as there is one; the user hears at once that others don't know yet. */
 async function saveInCloud({ user, logger, isConnected }: ApplicationStore): Promise<void> {
   if (!user.getFirebaseId()) return
-  const id = ERROR_IDS.CHANGEMOTHERLANGUAGE_ON_LOCALE_SELECT_01
+  const id = ERROR_IDS.CHANGE_MOTHER_LANGUAGE_ON_LOCALE_SELECT_01
   const saving = new FirebaseDatabaseService(user, logger).saveLocale(user)
   const tellFailure = () => tell('ALERT__CONNECTION_LOST_TITLE', 'ALERT__COULD_NOT_LOAD_MESSAGE')
   if (!isConnected) {
@@ -64,9 +61,9 @@ async function saveInCloud({ user, logger, isConnected }: ApplicationStore): Pro
   }
   try {
     await PromiseHelper.rejectAfterTimeout(saving, LONGEST_WAIT)
-    logger.logInfo('Successfully saved locale', id)
+    logger.logInfo('Successfully saved locale', ERROR_IDS.CHANGEMOTHERLANGUAGE_ON_LOCALE_SELECT_01)
   } catch (error) {
-    logger.logWarning(error, ERROR_IDS.CHANGE_MOTHER_LANGUAGE_ON_LOCALE_SELECT_01)
+    logger.logWarning(error, id)
     tellFailure()
   }
 }

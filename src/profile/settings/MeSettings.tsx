@@ -1,3 +1,4 @@
+import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useState } from 'react'
 import { AppState as AppLife, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
@@ -69,7 +70,7 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
     stateContainer.dispatch(UserActions.loadUserMatchReminder(user))
     stateContainer.dispatch(UserActions.loadUserSettings(user))
   }, [store])
-  useEffect(() => navigation.addListener('focus', reload), [navigation, reload])
+  useFocusEffect(reload)
   useEffect(() => {
     // The system's settings may have changed what the app is allowed.
     const subscription = AppLife.addEventListener('change', (state) => state === 'active' && reload())

@@ -24,10 +24,16 @@ export async function saveWithPermission(
   const pictureSize = Math.round(ScreenMetrics.AllArea.vh * 100) <= 600 ? 'small' : 'large'
   const common = { colorPrimary, cancelable: false, pictureSize }
 
-  const saveAndOpenSettings = () =>
-    save()
-      .then(openSettings)
-      .catch((error) => logger.logWarning(error))
+  async function saveAndOpenSettings() {
+    // A system may refuse to plan anything without permission. Then the choice waits on the screen.
+    for (const step of [save, openSettings]) {
+      try {
+        await step()
+      } catch (error) {
+        logger.logWarning(error)
+      }
+    }
+  }
   const showRefused = () =>
     navigation.navigate('NavigateablePopupBottom', {
       ...common,

@@ -3,6 +3,8 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
@@ -77,6 +79,8 @@ export async function deleteAccount(store: ApplicationStore, navigation: Navigat
     } catch (error) {
       failures++
       store.logger.logWarning(error ?? 'A step of the deletion got no answer')
+      // A connection that is lost for a moment would use up all attempts at once.
+      if (failures < ATTEMPTS) await TimeoutHelper.timeout(AppConfig.PAUSE_BEFORE_RETRY)
     }
   }
   const isDone = steps.length === 0

@@ -62,9 +62,13 @@ test('a deletion that fails half-way goes on where it stopped, until the account
   expect([jest.mocked(alert).mock.calls.length, (await database.getUsers()).length]).toEqual([1, 1])
 
   store.isConnected = true
-  const fail = jest
-    .spyOn(FirebaseDatabaseService.prototype, 'deleteFirebaseUser')
-    .mockRejectedValueOnce(new Error('The cloud is busy'))
+  const fail = jest.spyOn(FirebaseDatabaseService.prototype, 'deleteFirebaseUser').mockImplementationOnce(async () => {
+    store.isConnected = false
+    setTimeout(() => {
+      store.isConnected = true
+    }, 100)
+    throw new Error('The connection is lost')
+  })
   await deleteAccount(store, { navigate }, retry)
   expect(fail).toHaveBeenCalledTimes(2)
   expect(deleteFile.mock.calls).toEqual([[`Users/${firebaseId}/profile-picture.jpg`]])

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { loadTable, type TextKey, t } from '../src/texts/texts'
 import { serveApp } from './app'
-import { closeWhenever, signIn } from './steps'
+import { signIn } from './steps'
 
 const app = serveApp()
 const [anna, ben, , david] = sampleAccounts()
@@ -32,11 +32,10 @@ async function until(condition: () => unknown) {
 /** Each test begins with closed apps: what comes to somebody pops up on the device that is open. */
 const opened: Page[] = []
 async function open(learner: { email: string; password: string }) {
+  // Their popups would lie over what a match ends with.
+  app.database().write('MilestonesV2', null)
   const page = await app.open()
   opened.push(page)
-  // The sponsor thanks for the fifth match, whenever that is.
-  const thanks = page.getByRole('dialog', { name: /^(Team player|Teamgeist)$/ })
-  await closeWhenever(page, thanks)
   await signIn(page, learner)
   return page
 }
@@ -131,12 +130,15 @@ test('a request that comes during a training waits for its end', async () => {
   await press(page, 'BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK')
   await page.getByRole('progressbar').last().waitFor()
   ask('Finn')
-  await until(() => !app.database().read(`foreignEvents/${anna.uid}`))
   await page.waitForTimeout(1000)
   assert.equal(await question.count(), 0)
   await page.goBack()
   await press(page, 'QUESTIONING_EASY')
   await question.waitFor()
+  // Until she has seen it, it is there for the next start.
+  assert.ok(app.database().read(`foreignEvents/${anna.uid}`))
+  await press(page, 'BUTTON__NOT_NOW')
+  await until(() => !app.database().read(`foreignEvents/${anna.uid}`))
 })
 
 test('a request that comes without a connection is there with the next one', async () => {

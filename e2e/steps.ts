@@ -14,15 +14,19 @@ export async function findLogin(page: Page) {
   return page.getByRole('button', { name: word('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE') })
 }
 
-/** Signs in on a device without learners, from the first screen to the tabs. */
-export async function signIn(page: Page, { email, password }: { email: string; password: string }) {
+/** Signs in on a device without learners, from the first screen to the tabs, or to what comes before them. */
+export async function signIn(
+  page: Page,
+  { email, password }: { email: string; password: string },
+  goal = page.getByRole('tablist'),
+) {
   const word = await wordsOf(page)
   await (await findLogin(page)).click({ timeout: 60_000 })
   await page.getByLabel(word('FORM_PLACEHOLDER__EMAIL_ADRESS'), { exact: true }).fill(email)
   await page.getByLabel(word('FORM_PLACEHOLDER__PASSWORD'), { exact: true }).fill(password)
   await page.getByRole('button', { name: word('BUTTON__LOGIN'), exact: true }).click()
   // Until then a whole course is loaded.
-  await page.getByRole('tablist').waitFor({ timeout: 180_000 })
+  await goal.waitFor({ timeout: 180_000 })
 }
 
 /** A popup that may come at any time is closed by a tap beside it; the first tap may close another one above it. */
@@ -33,6 +37,20 @@ export const closeWhenever = (page: Page, popup: Locator) =>
       await page.waitForTimeout(500)
     }
   })
+
+/**
+ * How long the seconds last that a learner waits for an opponent before a bot comes. With long ones, nobody has to be
+ * quick: neither who cancels, nor two who look for each other. It holds for searches that begin later.
+ */
+export const setSearchSecond = (page: Page, length: number) =>
+  page.evaluate((length) => {
+    const { real = setInterval } = window.setInterval as { real?: typeof setInterval }
+    Object.assign(window, {
+      setInterval: Object.assign((work: () => void, pause: number) => real(work, pause === 1000 ? length : pause), {
+        real,
+      }),
+    })
+  }, length)
 
 /** Pictures and sounds come after the words, which are written until then. */
 export async function waitForFiles(page: Page) {

@@ -268,24 +268,27 @@ test('what two devices learn, one of them without a connection, both know in the
   await one.context().setOffline(false)
   await button(one, 'Finish training').click()
   await one.getByText('Wow!').waitFor()
-  // A reload would break off the upload, and the other device would hear of it at a later start.
-  const sent = () => {
-    const rows = app.database().read(`users/${anna.uid}/wordsProgress/Deutsch/Beginner`) as Record<string, number>[]
-    return Object.values(rows).map(({ WordID, Phase, DueDate }) => [WordID, Phase, DueDate])
+  // A reload would break off the uploads, and the other device would hear of them at a later start.
+  const sent = (course: string) => {
+    const rows = app.database().read(`users/${anna.uid}/wordsProgress/${course}`) as Record<string, number>[]
+    return Object.values(rows)
+      .map(({ WordID, Phase, DueDate }) => [WordID, Phase, DueDate])
+      .sort(([first], [second]) => first - second)
   }
-  await until(() =>
-    isDeepStrictEqual(
-      sent().sort(([first], [second]) => first - second),
-      learnt,
-    ),
-  )
+  await until(() => isDeepStrictEqual(sent('Deutsch/Beginner'), learnt))
+  await until(() => isDeepStrictEqual(sent('English/Pictures'), repeated))
   await until(() => statisticsOf(anna).SessionsCount > sessionsBefore + 1)
+  // Each upload ends with a mark, by which the other device knows of it.
+  const markOf = () => app.database().read(`users/${anna.uid}/lastUpload`)
+  for (let mark: unknown; mark !== markOf(); await one.waitForTimeout(3000)) mark = markOf()
   for (const page of [one, other]) {
+    const knowsAll = async () => {
+      const words = [await progressOn(page, 'DeutschBeginner'), await progressOn(page, 'EnglishPictures')]
+      return isDeepStrictEqual(words, [learnt, repeated])
+    }
     await page.reload()
-    for (const [course, words] of [
-      ['DeutschBeginner', learnt],
-      ['EnglishPictures', repeated],
-    ] as const)
-      await until(async () => isDeepStrictEqual(await progressOn(page, course), words))
+    // A start that has to wait too long for the cloud goes on without it.
+    await until(knowsAll).catch(() => page.reload())
+    await until(knowsAll)
   }
 })

@@ -61,6 +61,20 @@ test('a language that the device can’t store isn’t spoken either', async () 
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(t('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE'))
 })
 
+test('a name that is saved right after a choice of language keeps that language', async () => {
+  const store = await makeStore({ Locale: 'en', Name: 'Anna' })
+  let saving: Promise<void> | undefined
+  const { setLocale } = LocalDatabaseService.prototype
+  jest.spyOn(LocalDatabaseService.prototype, 'setLocale').mockImplementationOnce(async (...choice) => {
+    await setLocale.apply(service, choice)
+    saving = changeProfile(store, (user) => user.setName('Ann'))
+  })
+  await selectDisplayLang(store, 'de', 'Deutsch')
+  await saving
+  const stored = await service.getUser(store.user.getId())
+  expect([stored, store.user].map((user) => [user.getName(), user.getLocale()])).toEqual(Array(2).fill(['Ann', 'de']))
+})
+
 test('whoever chooses a wrong language gets the next one, too, while the cloud still works on the first', async () => {
   const store = await makeStore({ Locale: 'en', FirebaseId: 'anna' })
   store.isConnected = true

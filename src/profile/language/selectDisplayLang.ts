@@ -1,5 +1,4 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { inTurn } from '#/basics/inTurn'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -10,6 +9,7 @@ import { VerbaroService } from '#/dictionary/VerbaroService'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale, type TextKey, type TextValues, t } from '#/texts/texts'
+import { inProfile } from '../changeProfile'
 import { turnLayout } from './turnLayout'
 
 const LONGEST_WAIT = 20_000
@@ -22,7 +22,7 @@ const tell = (title: TextKey, message: TextKey, values?: TextValues) =>
  * again while the cloud still works on the first choice ends that one.
  */
 export async function selectDisplayLang(store: ApplicationStore, code: string, name: string): Promise<void> {
-  if (!(await inTurn('displayLanguage', () => changeOnDevice(store, code, name)))) return
+  if (!(await inProfile(() => changeOnDevice(store, code, name)))) return
   const isSaved = saveInCloud(store)
   const translations = store.isConnected ? translateDictionary(store, code) : undefined
   // The restart that may follow would cut them short.

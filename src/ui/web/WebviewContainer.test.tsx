@@ -19,10 +19,10 @@ test.each([
   ['', site],
   [undefined, site],
 ])('%s opens %s', (href, opened) => {
-  const navigation = { addListener: () => () => {}, getState: () => ({ routes: [] }) }
-  const screen = { navigation, route: { params: { href } } } as unknown as ScreenProps<'WebviewContainer'>
+  const store = { addReader: () => () => {} } as unknown as ApplicationStore
+  const screen = { route: { params: { href } } } as unknown as ScreenProps<'WebviewContainer'>
   render(
-    <StoreContext value={{} as ApplicationStore}>
+    <StoreContext value={store}>
       <WebviewContainer {...screen} />
     </StoreContext>,
   )

@@ -30,6 +30,8 @@ export interface TestList {
   fields(place: number, wordPackage: number): Texts
   /** What the names of the files begin with. */
   prefix(wordPackage: number, level: string): string
+  /** The same of pictures, where it is something else. */
+  picturePrefix?(place: number): string
 }
 
 const GENERAL =
@@ -101,7 +103,7 @@ const MODELING_NOTES = notes({
 })
 
 const FOOTBALL_CHAPTERS = ['The match', 'The body', 'The equipment', 'The fans', 'The team', 'The weather']
-const FOOTBALL_CHAPTER_OF = [0, 1, 2, 2, 2, 3, 0, 1, 5, 4, 3, 4, 1, 0, 4]
+const FOOTBALL_CHAPTER_OF = [0, 1, 2, 3, 2, 0, 2, 1, 5, 4, 3, 4, 1, 0, 4]
 
 export const TEST_LISTS: TestList[] = [
   {
@@ -154,6 +156,7 @@ export const TEST_LISTS: TestList[] = [
     packages: [5, 10],
     fields: (place) => ({ Topic: 'football', Subtopic: FOOTBALL_CHAPTERS[FOOTBALL_CHAPTER_OF[place]] }),
     prefix: () => 'qv_top_en_',
+    picturePrefix: (place) => `KMFTop100_en_${String(place + 1).padStart(3, '0')}_`,
   },
   {
     language: 'English',
@@ -193,14 +196,16 @@ export function listTestWords(list: TestList): TestEntry[] {
     if (!word) throw new Error(`There is no word "${key}"`)
     const wordPackage = 1 + list.packages.filter((begin) => place >= begin).length
     const fields = list.fields(place, wordPackage)
-    const file = list.prefix(wordPackage, fields.Level) + key.replaceAll('-', '_')
+    const name = key.replaceAll('-', '_')
+    const prefix = list.prefix(wordPackage, fields.Level)
+    const file = prefix + name
     const Phrase = sentences[list.code]
     const columns = list.columns.filter((code) => code !== 'ko' || sentences.ko)
     const row = {
       ID: String(place + 1),
       ...fields,
       Package: String(wordPackage),
-      Picture: `${file}.jpg`,
+      Picture: `${list.picturePrefix?.(place) ?? prefix}${name}.jpg`,
       Soundfile: `${file}.mp3`,
       SoundfileSentence: `${file}_s.mp3`,
       Word: taughtWord(word.names, list.code),

@@ -89,7 +89,6 @@ const SPONSORS: Sponsor[] = [
       Countries: ['gb', 'ie', 'us', 'ca', 'au', 'nl'],
       Ordering: { default: 2 },
       LanguageTests: ['DeutschTesting'],
-      Dict: 'inactive',
       SpecialComponents: [GLOSSARIES.trade],
     },
   },

@@ -109,13 +109,16 @@ test('a text from another app opens its only meaning; what is added there is in 
   await button(page, /^English Personal/).waitFor({ state: 'attached' })
 })
 
-test('a glossary without the learner’s language says which ones it has', async () => {
-  const locale = `users/${anna.uid}/user/Locale`
-  app.database().write(locale, 'fr')
-  const page = await app.open()
-  await signIn(page, anna)
+test('another language of the app is searched at once; a glossary without it says which ones it has', async () => {
+  const page = await openDictionary()
+  await openTab(page, 'Me')
+  for (const name of ['Settings', 'Profile', 'English', 'Français', 'Yes']) await button(page, name).click()
+  await page.getByText('Choisis ta langue maternelle').waitFor()
+  await button(page, /^(Back|Retour)$/).click()
   await openTab(page, 'Dictionnaire')
+  await page.getByLabel('Recherche').fill('maison')
+  await button(page, /^maison/).waitFor()
   await page.getByRole('tab', { name: 'Glossaire' }).click()
   await page.getByText('Allemand, Anglais, Arabe').waitFor()
-  app.database().write(locale, 'en')
+  app.database().write(`users/${anna.uid}/user/Locale`, 'en')
 })

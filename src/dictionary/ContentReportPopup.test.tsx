@@ -8,7 +8,6 @@ const mockAlert = jest.fn()
 const mockSend = jest.fn(async (..._report: unknown[]) => {})
 jest.mock('#/platform/alerts', () => ({ alert: (title: string) => mockAlert(title) }))
 jest.mock('#/ui/useBackKey', () => ({ useBackKey: () => {} }))
-jest.mock('#/backend/database', () => ({ whileConnected: (work: Promise<unknown>) => work }))
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
     addDictionaryReport = mockSend

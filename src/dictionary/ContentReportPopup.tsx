@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { ActivityIndicator, Platform, StyleSheet, TextInput, View } from 'react-native'
-import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
@@ -48,7 +47,7 @@ export function ContentReportPopup({ navigation, route }: ScreenProps<'ContentRe
     if (sendingFeedback) return
     setSendingFeedback(true)
     try {
-      await whileConnected(send())
+      await send()
       alert(t('ALERT__REPORT_CONTENT_THANK_YOU_TITLE'), t('ALERT__REPORT_CONTENT_THANK_YOU_TEXT'), ok)
     } catch (error) {
       logger.logWarning(error)

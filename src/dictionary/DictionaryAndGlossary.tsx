@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { GlossaryKey } from '#/core/glossaryKeys'
 import { useStore } from '#/core/useStore'
-import { t, tDynamic } from '#/texts/texts'
+import { getCurrentLocale, t, tDynamic } from '#/texts/texts'
 import { SegmentedControl } from '#/ui/buttons/SegmentedControl'
 import { FlexContainer } from '#/ui/layout/FlexContainer'
 import { Header } from '#/ui/layout/Header'
@@ -12,11 +12,11 @@ import { VerbaroDictionary } from './search/VerbaroDictionary'
 
 type Stage = 'DICTIONARY' | 'DICTIONARY_DETAILS' | 'GLOSSARY'
 
-/** The dictionary's tab. Another learner or sponsor begins anew. */
+/** The dictionary's tab. Another learner, sponsor or interface language begins anew. */
 export function DictionaryAndGlossary() {
   const userId = useStore((store) => store.user.getId())
   const sponsorId = useStore((store) => store.sponsor.getSponsorID())
-  return <Tab key={`${userId} ${sponsorId}`} />
+  return <Tab key={`${userId} ${sponsorId} ${getCurrentLocale()}`} />
 }
 
 function Tab() {

@@ -1,5 +1,6 @@
 import type { Logger } from '#/core/Logger'
 import { exists } from '#/platform/files'
+import { VerbaroService as ExtensionService } from './extension/VerbaroService'
 import { VerbaroService } from './VerbaroService'
 
 const logger = { logEvent: jest.fn(), logWarning: jest.fn() }
@@ -80,8 +81,12 @@ test('files of a personal course lie where its words look for them, and an error
   expect(await exists('/English/x/cat')).toBe(false)
 })
 
-test('a service that fails has no senses, and the failure is logged', async () => {
+test('a service that fails has no senses and no words, and the failure is logged', async () => {
   answer({ message: 'Forbidden' })
   expect(await service.senses('dog', 'ENGLISH', ['de'], [])).toEqual({ senses: [], wikipediaUrl: '' })
   expect(logger.logWarning).toHaveBeenCalledWith(expect.any(Error), 'VERBARO_SERVICE_02')
+  expect(await service.search('dog', ['de'])).toEqual([])
+  expect(logger.logWarning).toHaveBeenCalledWith(expect.any(Error), 'VERBARO_SERVICE_01')
+  // The extension tells it from a word that isn't there.
+  await expect(new ExtensionService(logger as never).search('dog', ['de'])).rejects.toThrow()
 })

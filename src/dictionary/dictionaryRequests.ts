@@ -94,13 +94,21 @@ export async function ask<Response>(name: string, body: object): Promise<Answer<
 }
 
 /** Words that the text may mean. Languages have the service's names. */
-export const askWords = (text: string, languages: readonly (string | null)[], dictionaries: readonly string[]) =>
-  ask<DictionarySearchHit[]>(AppConfig.DICTIONARY_WORDSEARCH_FUNCTION, {
+export async function askWords(
+  text: string,
+  languages: readonly (string | null)[],
+  dictionaries: readonly string[],
+): Promise<Answer<DictionarySearchHit[]>> {
+  const answer = await ask<DictionarySearchHit[] | undefined>(AppConfig.DICTIONARY_WORDSEARCH_FUNCTION, {
     inputText: text.trim().replace(/["']/g, ''),
     languages,
     ...(dictionaries.length > 0 && { dictionaries }),
     number: MOST_RESULTS,
   })
+  const { status, response } = answer
+  if (!response) throw new Error(`The dictionary service gave no words, but ${status}`)
+  return { ...answer, response }
+}
 
 /** The meanings of a word, with their translations into the languages of the codes. */
 export async function askSenses(

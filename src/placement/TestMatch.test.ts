@@ -61,8 +61,11 @@ afterEach(() => jest.useRealTimers())
 
 test('a test has its phases, its bot moves every two seconds, and both sides end once', async () => {
   const { game, matchId, setLastPing, syncMatch, logger } = makeTest()
+  jest.setSystemTime(START + 1)
   await game.open()
   expect(game.phase).toBe('getReady')
+  // The countdown knows how long it took until here.
+  expect(game.view.now).toBe(START + 1)
   await jest.advanceTimersByTimeAsync(5400)
   expect(game.phase).toBe('play')
   expect(setLastPing.mock.calls).toEqual([

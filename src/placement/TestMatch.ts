@@ -114,7 +114,7 @@ export class TestMatch {
     this.timer = setInterval(() => this.tick(), MATCH_REFRESH_TIMER_MS)
     this.listen()
     await this.loadSponsors()
-    this.update({ loading: false })
+    this.update({ loading: false, now: Date.now() })
   }
 
   /** What was played so far stays as it is. */

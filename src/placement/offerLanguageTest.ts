@@ -23,23 +23,23 @@ export const chooseTest = (
       findWordList(test.getKey()),
   )
 
-/** Nothing when there is no test for this learner, or when the cloud doesn't tell in time. */
+async function findTest({ user, logger, sponsor }: ApplicationStore, courseLanguage: string) {
+  const rows = await new FirebaseDatabaseService(user, logger).getLanguageTests()
+  const tests = LanguageTestModel.createFromObjectMultiple(rows)
+  const test = chooseTest(tests, courseLanguage, getCurrentLocale(), sponsor.getLanguageTests())
+  if (test) await loadPlacementTest()
+  return test
+}
+
+/** Nothing when there is no test for this learner, or when it isn't there in time. */
 export async function offerLanguageTest(
   store: ApplicationStore,
   courseLanguage: string,
 ): Promise<LanguageTestModel | undefined> {
-  const { user, logger, sponsor } = store
   try {
-    const rows = await PromiseHelper.withTimeout(
-      new FirebaseDatabaseService(user, logger).getLanguageTests(),
-      PATIENCE_MS,
-    )
-    const tests = LanguageTestModel.createFromObjectMultiple(rows ?? [])
-    const test = chooseTest(tests, courseLanguage, getCurrentLocale(), sponsor.getLanguageTests())
-    if (test) await loadPlacementTest()
-    return test
+    return await PromiseHelper.withTimeout(findTest(store, courseLanguage), PATIENCE_MS)
   } catch (error) {
-    logger.logWarning(error)
+    store.logger.logWarning(error)
     return undefined
   }
 }

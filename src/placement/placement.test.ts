@@ -1,12 +1,20 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ExerciseFunctions } from '#/core/ExerciseFunctions'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { WordModel } from '#/core/records/WordModel'
 import { botMove } from './botMove'
 import { LanguageTestModel } from './LanguageTestModel'
 import { LanguageTestWordLists } from './LanguageTestWordLists'
-import { chooseTest } from './offerLanguageTest'
+import { chooseTest, offerLanguageTest } from './offerLanguageTest'
 import { loadQuestions, makeQuestions } from './questions'
 import { recommendCourse } from './recommendCourse'
+
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    getLanguageTests = async () => [{ Language: 'English', Title: 'Testing', Available: ['en'] }]
+  },
+}))
+jest.mock('./PlacementTest', () => ({ loadPlacementTest: () => new Promise(() => {}) }))
 
 const distance = ExerciseFunctions.getLeveshteinDistance
 
@@ -81,6 +89,15 @@ test('a test is offered to those who read its language, with a list and the cons
   expect(chooseTest([offered], 'Deutsch', 'de', allowed)).toBeUndefined()
   expect(chooseTest([offered], 'English', 'de', null)).toBeUndefined()
   expect(chooseTest([makeTest({ available: undefined })], 'English', 'de', allowed)).toBeUndefined()
+})
+
+test('a test whose code is not there in time is not offered', async () => {
+  jest.useFakeTimers()
+  const sponsor = { getLanguageTests: () => ['EnglishTesting'] }
+  const offer = offerLanguageTest({ sponsor } as unknown as ApplicationStore, 'English')
+  await jest.advanceTimersByTimeAsync(5000)
+  expect(await offer).toBeUndefined()
+  jest.useRealTimers()
 })
 
 test('a bot with a lead waits for a learner who thinks', () => {

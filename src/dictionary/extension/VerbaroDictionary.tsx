@@ -8,6 +8,7 @@ import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import type { DictionarySearchHit, DictionarySense } from '../dictionaryRequests'
+import { storeDictionaryLanguages } from '../languages/storeDictionaryLanguages'
 import { searchCodes } from '../senses'
 import type { ExtensionStore } from './ExtensionStore'
 import { Header } from './Header'
@@ -100,17 +101,16 @@ export function VerbaroDictionary({ store, close }: Props) {
   function wordClicked(wordItem: DictionarySearchHit, flag: string) {
     Keyboard.dismiss()
     setWord({ wordItem, flag })
-    setStep('DETAILS')
+    // Whoever is choosing languages isn't interrupted: a new search follows.
+    setStep((current) => (current === 'DICTIONARY' ? 'DETAILS' : current))
   }
 
-  async function changeLanguages(languages: string[]) {
-    const shared = new SharedStorageService()
-    try {
-      await shared.setDictionaryLanguages(languages)
-      setLanguageCodes(await shared.getDictionaryLanguages())
-    } catch (error) {
+  function changeLanguages(languages: string[]) {
+    setLanguageCodes(languages)
+    storeDictionaryLanguages(languages).catch((error) => {
       console.warn(error)
-    }
+      setLanguageCodes(dictionaryLanguages)
+    })
   }
 
   if (step === 'DETAILS' && word)
@@ -151,8 +151,8 @@ export function VerbaroDictionary({ store, close }: Props) {
         dictionaryLanguages={dictionaryLanguages}
         choosableLanguages={LanguageTables.VERBARO_AVAILABLE_LANGUAGES.filter((code) => !searched.includes(code))}
         allLocales={allLocales}
-        addDictionaryLanguage={(code) => void changeLanguages([...dictionaryLanguages, code])}
-        removeDictionaryLanguage={(code) => void changeLanguages(dictionaryLanguages.filter((each) => each !== code))}
+        addDictionaryLanguage={(code) => changeLanguages([...dictionaryLanguages, code])}
+        removeDictionaryLanguage={(code) => changeLanguages(dictionaryLanguages.filter((each) => each !== code))}
         back={() => {
           setStep('DICTIONARY')
           textChanged(searchText.current)

@@ -59,6 +59,16 @@ test('the only hit and its only meaning open by themselves, once', async () => {
   expect(asked).toEqual(['Hund', 'senses of Hund', 'senses of Hund'])
 })
 
+test('the only hit waits for who chooses languages, and opens after the new search', async () => {
+  await open('Hund')
+  await fireEvent.press(screen.getByLabelText('Add languages'))
+  await answer('Hund', hits('Hund'))
+  await fireEvent.press(screen.getByLabelText('Back'))
+  await act(() => jest.advanceTimersByTimeAsync(300))
+  await answer('Hund', hits('Hund'))
+  expect(asked).toEqual(['Hund', 'Hund', 'senses of Hund'])
+})
+
 test('only the answer to the present text counts, a failure too', async () => {
   await open('Hund')
   const field = screen.getByDisplayValue('Hund')

@@ -39,7 +39,7 @@ export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslati
   useEffect(() => void change(async () => {}), [])
 
   /** Shows the section as busy meanwhile. Failures without a message of their own stay silent. */
-  async function change(work: () => Promise<TextKey | undefined>) {
+  async function change(work: () => Promise<void>) {
     turn.current++
     const current = turn.current
     setLoadingInDict(true)
@@ -48,16 +48,15 @@ export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslati
       setError('MESSAGE__NO_CONNECTION')
       setLoadingInDict(false)
     }, PATIENCE)
-    let message: TextKey | undefined
     try {
-      message = await work()
+      await work()
     } catch (failure) {
       console.warn(failure)
     }
     clearTimeout(timer)
     await checkWordInIndices().catch((failure) => console.warn(failure))
     if (current !== turn.current) return
-    setError((shown) => message ?? (shown === 'MESSAGE__NO_CONNECTION' ? undefined : shown))
+    setError((shown) => (shown === 'MESSAGE__NO_CONNECTION' ? undefined : shown))
     setLoadingInDict(false)
   }
 
@@ -74,16 +73,17 @@ export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslati
         },
       )
       for (const failure of failures) console.warn(failure)
-      if (written.length > 0) {
-        const courses = written.map((language) => ({ language, title: PERSONAL }))
-        // The app makes these courses when it comes to the front.
-        await new SharedStorageService().addPersonalCourses(firebaseId, courses)
-        await service.syncDictionary(user, courses)
-      }
-      if (!isTooLong) return undefined
-      return languageNames.length > 1
-        ? 'INFO__VERBARO_DICTIONARY_ONE_OR_MORE_WORDS_TOO_LONG'
-        : 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG'
+      if (isTooLong)
+        setError(
+          languageNames.length > 1
+            ? 'INFO__VERBARO_DICTIONARY_ONE_OR_MORE_WORDS_TOO_LONG'
+            : 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG',
+        )
+      if (written.length === 0) return
+      const courses = written.map((language) => ({ language, title: PERSONAL }))
+      // The app makes these courses when it comes to the front.
+      await new SharedStorageService().addPersonalCourses(firebaseId, courses)
+      await service.syncDictionary(user, courses)
     })
 
   const candidates = openLanguages(item, usedTranslations, wordItem, inDict)

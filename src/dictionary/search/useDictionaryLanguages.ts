@@ -1,7 +1,9 @@
-import { useEffect, useRef, useState } from 'react'
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useRef, useState } from 'react'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { useStore } from '#/core/useStore'
 import { loadDictionaryLanguages, type SelectableLanguage } from '../languages/dictionaryLanguages'
+import { storeDictionaryLanguages } from '../languages/storeDictionaryLanguages'
 import { searchCodes } from '../senses'
 
 /** What searches go by: the languages, which the learner changes, and the sponsor's dictionaries. */
@@ -11,8 +13,8 @@ export function useDictionaryLanguages() {
   // The client of the service adds to this very list. It is made anew with each change of the chosen languages.
   const [languageCodes, setLanguageCodes] = useState(() => searchCodes([]))
   const [sponsorDictionaries, setSponsorDictionaries] = useState<string[]>([])
-  const latest = useRef({ languageCodes, sponsorDictionaries })
-  latest.current = { languageCodes, sponsorDictionaries }
+  const latest = useRef({ dictionaryLanguages, languageCodes, sponsorDictionaries })
+  latest.current = { dictionaryLanguages, languageCodes, sponsorDictionaries }
   const loaded = useRef<Promise<void>>(undefined)
 
   function take(languages: string[]) {
@@ -20,23 +22,25 @@ export function useDictionaryLanguages() {
     setLanguageCodes(searchCodes(languages))
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => {
-    async function load() {
-      setSponsorDictionaries(await new SharedStorageService().getSponsorDictionaries())
-      take(await loadDictionaryLanguages())
-    }
-    loaded.current = load().catch((error) => logger.logWarning(error))
-  }, [])
+  async function load() {
+    setSponsorDictionaries(await new SharedStorageService().getSponsorDictionaries())
+    const stored = await loadDictionaryLanguages()
+    if (stored.join() !== latest.current.dictionaryLanguages.join()) take(stored)
+  }
+  // A new course brings its language along while the tab stays.
+  useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the tab comes to the front
+    useCallback(() => {
+      loaded.current = load().catch((error) => logger.logWarning(error))
+    }, []),
+  )
 
-  async function change(languages: string[]) {
-    const shared = new SharedStorageService()
-    try {
-      await shared.setDictionaryLanguages(languages)
-      take(await shared.getDictionaryLanguages())
-    } catch (error) {
+  function change(languages: string[]) {
+    take(languages)
+    storeDictionaryLanguages(languages).catch((error) => {
       logger.logWarning(error)
-    }
+      take(dictionaryLanguages)
+    })
   }
 
   return {

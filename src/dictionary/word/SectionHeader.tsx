@@ -21,5 +21,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: PADDING_MEDIUM,
     backgroundColor: COLORS.LIGHT_GREY_2,
   },
-  title: { fontFamily: FONT_FAMILIES.LARGE, fontSize: FONT_SIZES.LARGE, color: COLORS.DARK_GREY_2 },
+  title: { fontFamily: FONT_FAMILIES.LARGE, fontSize: FONT_SIZES.NORMAL, color: COLORS.DARK_GREY_2 },
 })

@@ -7,6 +7,7 @@ const labels: Record<string, TextKey> = {
   close: 'BUTTON_BADGES__CLOSE',
   create: 'GLOBAL__CHANGE',
   eye: 'BUTTON_EXERCISE__SHOW_ANSWER',
+  globe: 'INFO_DICTIONARY__ERROR_NO_LANG_FOUND_BUTTON_TEXT',
   'information-circle-outline': 'TITLE__INFO',
   search: 'GLOBAL__SEARCH',
   send: 'BUTTON_SUPPORT__SUBMIT',

@@ -51,10 +51,10 @@ export function CourseOverview({ navigation }: ScreenProps) {
   useEffect(() => {
     let isWanted = true
     const { user, logger } = store
-    const language = activeUserCourse?.userLanguage
     async function findStage(): Promise<Stage> {
-      if (!language) return {}
-      const course = [user.getId(), language.getLanguage(), language.getCleanedTitle()] as const
+      if (!activeUserCourse) return {}
+      const { userLanguage } = activeUserCourse
+      const course = [user.getId(), userLanguage.getLanguage(), userLanguage.getCleanedTitle()] as const
       const id = await new AsyncStorageService().getCurrentSubtopicForCourse(...course)
       if (!id) return {}
       const database = new LocalDatabaseService(logger)

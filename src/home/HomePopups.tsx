@@ -7,6 +7,7 @@ import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { TickerMessagePopup } from '#/social/feed/TickerMessagePopup'
 import { MilestonePopup } from '#/training/MilestonePopup'
+import { coursesLoaded } from './coursesLoaded'
 import type { HomeNavigation } from './useOverview'
 
 /** The first of the messages that came in and want to be read at once. The others are in the feed. */
@@ -30,6 +31,7 @@ export function HomePopups({ navigation }: { navigation: HomeNavigation }) {
   useEffect(() => {
     let isShown = true
     async function check() {
+      await coursesLoaded(stateContainer)
       for (const course of stateContainer.getState().userCourses.userCourses)
         await milestonesService.checkAndSetReachedMilestones(course.getLanguage(), course.getTitle())
       const reached = await milestonesService.getReachedMilestoneByAction('PopupOnTicker')

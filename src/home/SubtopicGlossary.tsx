@@ -320,7 +320,7 @@ const styles = StyleSheet.create({
   },
   progress: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 4 },
   stars: { width: 25, height: 20 },
-  bar: { width: '60%' },
+  bar: { flex: 1 },
   hint: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL, minHeight: 54 },
   hintIcon: { fontSize: 24, color: COLORS.DARK_GREY_2 },
 })

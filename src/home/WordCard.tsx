@@ -30,4 +30,5 @@ export function WordCard({ word, language, onClose }: Props) {
   )
 }
 
-const styles = StyleSheet.create({ area: { height: '80%', overflow: 'hidden' } })
+/** The card reaches below it. */
+const styles = StyleSheet.create({ area: { height: '80%' } })

@@ -7,9 +7,10 @@ import { EventModel } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import { inviteToMatch } from '#/match/inviteToMatch'
+import { alert } from '#/platform/alerts'
 import { becomeFriends, friendEvent, matchOffer, tellFriend } from '#/social/friends/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { t } from '#/texts/texts'
+import { type TextKey, t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { pushPopup } from './pushPopup'
@@ -29,6 +30,8 @@ interface FriendLink {
 
 /** The start's popups and listeners come first. */
 const MATCH_DELAY = 1000
+
+const tellFailure = (reason: TextKey) => alert(t('ALERT__ERROR_TITLE'), t(reason), [{ text: t('ALERT__OK') }])
 
 /** Acts once on the invitation that the app was opened with. */
 export function followLink(start: HomeStart) {
@@ -51,8 +54,10 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   const { user, logger } = store
   if (user.getFirebaseId()) {
     const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
-    if (course) await store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
-    return
+    if (!course) return
+    // The match may be over, or somebody else has joined it.
+    const join = store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
+    return join.catch(() => tellFailure('ALERT__OTHER_ERROR_MESSAGE'))
   }
   // It waits for the registration.
   const database = new LocalDatabaseService(logger)
@@ -98,7 +103,10 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
     })
 
   logger.logEvent('friend_request_accepted', { inviterId: userId, userId: ownId })
-  await becomeFriends(store, userId, friendData)
+  await becomeFriends(store, userId, friendData).catch((error) => {
+    tellFailure('FRIEND_COULD_NOT_BE_ADDED')
+    throw error
+  })
   const invitedTo = matchInvite ? matchId : null
   if (invitedTo) await offerMatch(store, invitedTo, eventPairKey)
   const offer = matchOffer(name, userId, friendData.character, sponsorId)

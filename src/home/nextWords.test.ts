@@ -6,7 +6,7 @@ import { SubtopicsHelper, TopicsHelper } from './SubtopicsHelper'
 jest.mock('#/platform/files')
 
 const COURSE = 'EnglishBasic'
-const after = (subtopicId: string, requiredProgress: number) => ({ requiredProgress: { subtopicId, requiredProgress } })
+const needs = (subtopicId: string, requiredProgress: number) => ({ requiredProgress: { subtopicId, requiredProgress } })
 
 const subtopic = (id: string, ordering: number, fields: object = {}): CourseSubtopic => ({
   ...{ id, ordering, topicId: 't1', languageTitle: COURSE, lastModified: 1, name: { default: id } },
@@ -23,9 +23,9 @@ async function store(subtopics: CourseSubtopic[]) {
 test('a subtopic opens with the progress that it asks for', async () => {
   const subtopics = [
     subtopic('a', 1, { progress: 5, maxProgress: 10 }),
-    subtopic('b', 2, { preRequisites: after('a', 0.5) }),
-    subtopic('c', 3, { preRequisites: after('a', 0.51) }),
-    subtopic('d', 4, { preRequisites: after('elsewhere', 1) }),
+    subtopic('b', 2, { preRequisites: needs('a', 0.5) }),
+    subtopic('c', 3, { preRequisites: needs('a', 0.51) }),
+    subtopic('d', 4, { preRequisites: needs('elsewhere', 1) }),
   ]
   SubtopicsHelper.checkPreRequisites(subtopics)
   expect(subtopics.map(({ locked }) => Boolean(locked))).toEqual([false, false, true, false])
@@ -58,11 +58,20 @@ describe('the next words', () => {
     expect(await find()).toMatchObject({ words: [1, 2, 4, 5, 6], useWordsFromPreviousSubtopic: true })
   })
 
+  test('come back to what was left out where the learner is, when nothing follows that is open', async () => {
+    await store([
+      subtopic('a', 1, { words: ids(1, 3) }),
+      subtopic('b', 2, { words: ['4'], preRequisites: needs('a', 1) }),
+    ])
+    await learn(3)
+    expect(await find(true)).toMatchObject({ words: [1, 2], from: 'a', useWordsFromPreviousSubtopic: true })
+  })
+
   test('wait for a lesson that was never opened, and end at a lock', async () => {
     await store([
       subtopic('a', 1, { words: ['1'] }),
       subtopic('film', 2, { video: { path: {}, subtitlesPath: {} } }),
-      subtopic('b', 3, { words: ['2'], preRequisites: after('a', 1) }),
+      subtopic('b', 3, { words: ['2'], preRequisites: needs('a', 1) }),
       subtopic('c', 4, { words: ['3'] }),
     ])
     await learn(1)

@@ -39,7 +39,7 @@ type FindNew = (subtopic: CourseSubtopic, lowestId?: string) => Promise<WordMode
 
 /**
  * What the learner meets next. It goes on after the word that was learnt last, through the subtopics that follow,
- * then through those before, then, given a topic, through the course's other topics.
+ * then through what was left out before, then, given a topic, through the course's other topics.
  */
 export async function getNextWordsForTraining(
   subtopics: readonly CourseSubtopic[],
@@ -73,7 +73,7 @@ export async function getNextWordsForTraining(
     result.wordsForTraining = await findNew(subtopic, lowestId)
     if (result.wordsForTraining.length > 0) return result
   }
-  for (const subtopic of subtopics.slice(0, start)) {
+  for (const subtopic of subtopics.slice(0, start + 1)) {
     result.currSubtopic = subtopic
     result.wordsForTraining = await findNew(subtopic)
     if (result.wordsForTraining.length > 0) return { ...result, useWordsFromPreviousSubtopic: true }

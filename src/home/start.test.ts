@@ -1,14 +1,18 @@
 import { Linking } from 'react-native'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { makeStore, makeUser } from '#/core/store/testStore'
+import { alert } from '#/platform/alerts'
 import { getScheduled } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService, service } from '#/storage/testService'
 import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
+import { followLink } from './followLink'
 import { showPopupOptin } from './startPrompts'
 
 const mockSetUserCharacter = jest.fn(async () => {})
 const mockUpdateUser = jest.fn(async () => {})
+jest.mock('#/platform/alerts')
 jest.mock('#/platform/files')
 jest.mock('#/platform/notifications')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
@@ -105,4 +109,19 @@ test('a rating leads to the app store, or to its page on the web, and is asked f
   ])
   await checkForAppReview(start)
   expect(dispatch).toHaveBeenCalledTimes(1)
+})
+
+test('a match link says so when the match can’t be joined', async () => {
+  const { store } = makeStore()
+  store.user = makeUser(1, 'anna')
+  const joinMatchAfterInvite = jest.fn(async () => Promise.reject(new Error('Somebody else was quicker')))
+  Object.assign(store, { matchService: { joinMatchAfterInvite } })
+  Object.assign(store.branchParameters, { matchId: 'match', eventPairKey: 'pair' })
+  const { dispatch } = store.stateContainer
+  const userLanguage = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
+  dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: { userLanguage } as never })
+  followLink({ store, entries, navigation: {} as never })
+  await new Promise((resolve) => setTimeout(resolve, 1100))
+  expect(joinMatchAfterInvite).toHaveBeenCalledWith('match', 'pair', store.user, userLanguage)
+  expect(alert).toHaveBeenCalledTimes(1)
 })

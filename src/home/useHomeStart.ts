@@ -15,6 +15,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type CourseSubtopic, isLesson, TrainingOrigins } from '#/training/TrainingSessionParams'
 import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
+import { coursesLoaded } from './coursesLoaded'
 import { followLink } from './followLink'
 import { showQualitySurvey } from './showQualitySurvey'
 import { showPopupOptin, showPrivacyPolicyPopup, showTermsAndConditionsPopup } from './startPrompts'
@@ -31,6 +32,7 @@ async function startTraining({ store, navigation, entries }: HomeStart) {
   const id = store.user.getId()
   if (!(await entries.getStartCourseAfterOnboarding(id))) return
   await entries.setStartCourseAfterOnboarding(id, false)
+  await coursesLoaded(store.stateContainer)
   const course = store.stateContainer.getState().userCourses.activeUserCourse?.targetLanguage
   if (!course) return
   const key = course.getLanguage() + course.getTitle()
@@ -64,12 +66,15 @@ async function goOnline({ store }: HomeStart) {
 }
 
 /** Systems forget them, after an update for one. */
-async function planReminders({ store }: HomeStart) {
+async function planReminders({ store, entries }: HomeStart) {
   const { userCourses, activeUserCourse } = store.stateContainer.getState().userCourses
-  const course = activeUserCourse?.userLanguage ?? userCourses[0]
+  const language =
+    activeUserCourse?.userLanguage.getLanguage() ??
+    (await entries.getCurrentCourse())?.language ??
+    userCourses[0]?.getLanguage()
   const [id, reminders] = [store.user.getId(), new ReminderService()]
-  if (course && (await reminders.weekdayRemindersExist(id)))
-    await reminders.loadAndSetReminders(id, store.logger, course.getLanguage() === 'English')
+  if (language && (await reminders.weekdayRemindersExist(id)))
+    await reminders.loadAndSetReminders(id, store.logger, language === 'English')
   const invitations = new PushInviteService()
   if (await invitations.weekdayPushInvitesExist(id)) await invitations.loadAndSetPushInvites(store.user, store.logger)
   void new NotificationService(store).scheduleNotifications('ticker')
@@ -108,6 +113,8 @@ const steps: Step[] = [
   ({ store }) => store.stateContainer.dispatch(loadUserSettings(store.user)),
   planReminders,
   ({ store }) => store.addStreaksHandler(),
+  // Invitations and links lead into the learner's course.
+  ({ store }) => coursesLoaded(store.stateContainer),
   ({ store }) => store.openInvitePopup(),
   showQualitySurvey,
   followLink,

@@ -82,6 +82,8 @@ export const tickerReducer = reducerOf(
       if (category === 'SPONSOR') return { sponsorNotifications: [] }
     },
     CLEAR_POPUPS: () => ({ popups: [] }),
+    // Whoever signs in next has nothing to do with them.
+    REMOVE_TICKER_EVENT_HANDLER: () => noEvents,
     CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS: () => ({ friendRequestAcceptedPopups: [] }),
     CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS: () => ({ friendRequestReceivedPopups: [] }),
   },

@@ -3,7 +3,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { fitWords } from './fitWords'
+import { fitWords } from '#/ui/texts/fitWords'
 import { withContext } from './wordTexts'
 
 /** The word as cards show it, with its transliteration. */

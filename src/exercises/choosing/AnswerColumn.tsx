@@ -4,7 +4,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { fitText, sized } from '../cards/fitWords'
+import { fitText, sized } from '#/ui/texts/fitWords'
 import { AnswerOption } from './AnswerOption'
 import { type AnswerGridProps, useAnswerGrid } from './useAnswerGrid'
 

@@ -4,9 +4,9 @@ import type { WordModel } from '#/core/records/WordModel'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitWords, sized } from '#/ui/texts/fitWords'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
-import { fitWords, sized } from '../cards/fitWords'
 import { Fitted } from './Fitted'
 
 const { FONT_FAMILIES, COLORS, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants

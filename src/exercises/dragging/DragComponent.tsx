@@ -5,11 +5,11 @@ import type { WordModel } from '#/core/records/WordModel'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitText, sized } from '#/ui/texts/fitWords'
 import {
   AudioPlayContainerInvisible,
   type AudioPlayContainerInvisibleControls,
 } from '../cards/AudioPlayContainerInvisible'
-import { fitText, sized } from '../cards/fitWords'
 import { useAutoplay } from '../cards/useUserSettings'
 import { withTransliteration } from '../cards/wordTexts'
 import { Draggable } from './Draggable'

@@ -3,9 +3,9 @@ import type { WordModel } from '#/core/records/WordModel'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitWords } from '#/ui/texts/fitWords'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
-import { fitWords } from '../cards/fitWords'
 import { splitSentence } from './sentenceGap'
 
 interface Props {

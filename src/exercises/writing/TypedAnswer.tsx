@@ -5,9 +5,9 @@ import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitWords, sized } from '#/ui/texts/fitWords'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
-import { fitWords, sized } from '../cards/fitWords'
 
 const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
 const RED = '#ff0000'

@@ -89,13 +89,18 @@ test('a rematch goes to the person, or to the same bot, and only where the list 
   expect(store.navigateToMatch).toHaveBeenCalledWith('m', 'p')
 })
 
-test('without a connection an invitation stays as it is', async () => {
+test('an invitation stays as it is without a connection, and when the match can’t be joined', async () => {
   mockHasConnection = false
   await show(TRIGGER_IDS.ACCEPT_MATCH_INVITATION, { matchInvite: { match: {} } })
   await press('Accept now')
   expect(matchService.acceptMatchInvite).not.toHaveBeenCalled()
   expect(store.stateContainer.dispatch).not.toHaveBeenCalled()
   mockHasConnection = true
+
+  matchService.acceptMatchInvite.mockRejectedValueOnce(new Error('Somebody else has joined'))
+  await press('Accept now')
+  expect(alert).toHaveBeenCalledTimes(1)
+  expect(store.stateContainer.dispatch).not.toHaveBeenCalled()
 })
 
 test('who could not be entered into the challenge can try again', async () => {

@@ -131,7 +131,12 @@ export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
   const [accept, isAccepting] = usePress(async () => {
     const course = activeCourseOf(store)
     if (!(await hasEnoughWords(store)) || !(await hasConnection(store)) || !course) return
-    await answer((invitation) => store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course))
+    try {
+      await answer((invitation) => store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course))
+    } catch (error) {
+      store.logger.logWarning(error)
+      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+    }
   })
   const isBusy = isDeclining || isAccepting
   return (

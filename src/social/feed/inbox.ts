@@ -7,13 +7,13 @@ const PAUSE_MS = 10_000
 
 /**
  * Hands over the events that others send to a user: those that waited, then each that comes in, one after the other
- * and each once. An entry leaves the inbox when `take` has resolved; one that failed waits for the next start.
- * Gives the function that ends it.
+ * and each once. `leave` takes an event out of the inbox; one that failed waits there for the next start. Gives the
+ * function that ends it.
  */
 export function followInbox(
   { firebaseConnector, logger }: FirebaseDatabaseService,
   firebaseId: string,
-  take: (event: EventModel) => Promise<void>,
+  take: (event: EventModel, leave: () => void) => Promise<void>,
 ): () => void {
   let isOpen = true
   let retry: ReturnType<typeof setTimeout> | undefined
@@ -24,9 +24,10 @@ export function followInbox(
   async function handle(entry: Snapshot) {
     if (!isOpen) return
     const event = entry.val()?.event
-    if (event && typeof event === 'object') await take(EventModel.createFromObject(event))
     // Without a connection this takes until there is one.
-    firebaseConnector.removeForeignEvent(firebaseId, entry.key ?? '').catch(log)
+    const leave = () => void firebaseConnector.removeForeignEvent(firebaseId, entry.key ?? '').catch(log)
+    if (event && typeof event === 'object') await take(EventModel.createFromObject(event), leave)
+    else leave()
   }
   function receive(entry: Snapshot) {
     if (entry.key === null || seen.has(entry.key)) return

@@ -56,7 +56,8 @@ async function until(condition: () => unknown) {
   for (let tries = 0; !condition() && tries < 100; tries++) await new Promise((resolve) => setTimeout(resolve, 50))
   expect(condition()).toBeTruthy()
 }
-const isInboxEmpty = () => !cloud.read(inbox)
+const keysInInbox = () => Object.keys((cloud.read(inbox) ?? {}) as object).join()
+const isInboxEmpty = () => keysInInbox() === ''
 
 test('what others have sent arrives once, whether the app was open or not', async () => {
   const waited = message('waited', { EventOptions: [{ showAsPopup: true }] })
@@ -68,11 +69,12 @@ test('what others have sent arrives once, whether the app was open or not', asyn
   // A second start ends what the first one has begun.
   stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
   stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
-  await until(isInboxEmpty)
+  // What nobody has seen yet stays.
+  await until(() => keysInInbox() === 'e')
   expect(getTicker().loading).toBe(false)
 
   send('f', message('came'))
-  await until(() => getTicker().sponsorEvents.length > 1 && isInboxEmpty())
+  await until(() => getTicker().sponsorEvents.length > 1 && keysInInbox() === 'e')
   const { sponsorEvents, sponsorNotifications, generalNotifications, popups, friendRequestReceivedPopups } = getTicker()
   expect(textsOf(sponsorEvents)).toEqual(['came', 'waited'])
   expect(textsOf(sponsorNotifications)).toEqual(['came', 'waited'])
@@ -80,6 +82,17 @@ test('what others have sent arrives once, whether the app was open or not', asyn
   expect(friendRequestReceivedPopups.map((event) => event.getPairKey())).toEqual(['from ben'])
   expect(generalNotifications).toEqual([])
   expect(textsOf(await local.getEvents(user)).sort()).toEqual(['Ben', 'came', 'waited'])
+})
+
+test('a request that waits for its popup is there again after a new start, once, until the popup was seen', async () => {
+  const waiting = () => getTicker().friendRequestReceivedPopups.map((event) => event.getPairKey())
+  stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
+  expect(waiting()).toEqual([])
+  await until(() => waiting().length > 0)
+  expect(waiting()).toEqual(['from ben'])
+  expect(keysInInbox()).toBe('e')
+  stateContainer.dispatch(TickerActions.clearFriendRequestReceivedPopups())
+  await until(isInboxEmpty)
 })
 
 test('what could not be stored stays in the inbox, and the next event comes all the same', async () => {
@@ -145,4 +158,16 @@ test('the history of matches is taken over once, from the side of the user', asy
     { homeUser: 'Ben', guestUserId: user.getFirebaseId(), ownScoreWithBonus: 7 },
     { homeUser: 'Ben', guestUser: 'Anna', ownScoreWithBonus: 200 },
   ])
+})
+
+test('who signs in next finds neither news nor questions of the one who has left', async () => {
+  mockRoute = undefined
+  send('m', message('for Anna', { EventOptions: [{ showAsPopup: true }] }))
+  send('n', request('emil'))
+  await until(() => getTicker().friendRequestReceivedPopups[0]?.getPairKey() === 'from emil')
+  expect(textsOf(getTicker().popups)).toContain('for Anna')
+  stateContainer.dispatch(TickerActions.removeTickerEventsHandler())
+  const { loading, ...lists } = getTicker()
+  expect(Object.values(lists).flat()).toEqual([])
+  await until(() => keysInInbox() === 'l,n')
 })

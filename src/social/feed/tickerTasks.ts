@@ -61,11 +61,17 @@ const busyRoutes: string[] = [
   ...Object.values(friendPopups).map(({ route }) => route),
 ]
 
-/** At once, or when the course home is there again if the user is busy with a match, a training or another request. */
-function popUp(event: EventModel, { route, queue }: (typeof friendPopups)['received' | 'accepted'], put: Put) {
+type FriendPopup = (typeof friendPopups)['received' | 'accepted']
+
+/**
+ * At once, or when the course home is there again if the user is busy with a match, a training or another request.
+ * Gives the queue in which it waits then.
+ */
+function popUp(event: EventModel, { route, queue }: FriendPopup, put: Put): FriendPopup['queue'] | undefined {
   const current = getActiveRouteName()
-  if (current && !busyRoutes.includes(current)) navigate(route, { popupData: event })
-  else put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', [queue]: [event] })
+  if (current && !busyRoutes.includes(current)) return void navigate(route, { popupData: event })
+  put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', [queue]: [event] })
+  return queue
 }
 
 const isRequest = (event: EventModel) =>
@@ -77,9 +83,9 @@ function isValid(event: EventModel, user: UserModel) {
   return !isRequest(event) || (!!friendId && friendId !== user.getFirebaseId())
 }
 
-/** Stores what another user or the sponsor has sent, and shows it where it belongs. */
+/** Stores what another user or the sponsor has sent, and shows it where it belongs. Gives the queue of a late popup. */
 async function receive(user: UserModel, event: EventModel, put: Put) {
-  if (!isValid(event, user)) return
+  if (!isValid(event, user)) return undefined
   const { stored, isNews } = await save(user, event)
   if (!stored) put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', ...splitEventsToTickers([event]) })
   else if (isNews) await showStoredEvents(user, put)
@@ -93,22 +99,35 @@ async function receive(user: UserModel, event: EventModel, put: Put) {
     put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', popups: [event] })
   // One that was answered, perhaps on another device, isn't asked again.
   const isAnswered = stored?.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && modeOf(stored) === '2'
-  if (isRequest(event) && !isAnswered) popUp(event, friendPopups.received, put)
+  if (isRequest(event) && !isAnswered) return popUp(event, friendPopups.received, put)
   if (event.getEventId() === EVENT_IDS.FRIEND_REQUEST_SENT && modeOf(event) === '2')
-    popUp(event, friendPopups.accepted, put)
+    return popUp(event, friendPopups.accepted, put)
 }
 
 /** What fills the feed of the signed-in user. */
 export const watchTicker: Watcher = (listen) => {
   let stop = () => {}
+  /** Takes the events of late popups out of the inbox. Until they were seen, the app may be closed. */
+  const leaveLater = {
+    friendRequestReceivedPopups: [] as (() => void)[],
+    friendRequestAcceptedPopups: [] as (() => void)[],
+  }
+  const leaveAll = (queue: keyof typeof leaveLater) => {
+    for (const leave of leaveLater[queue].splice(0)) leave()
+  }
+  listen('CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS', () => leaveAll('friendRequestReceivedPopups'))
+  listen('CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS', () => leaveAll('friendRequestAcceptedPopups'))
 
   listen('INIT_TICKER_EVENT_HANDLER', async ({ user }, { dispatch }) => {
     stop()
+    // They come out of the inbox again.
+    dispatch({ type: 'SET_TICKER_EVENTS_ASYNC', friendRequestReceivedPopups: [], friendRequestAcceptedPopups: [] })
     let isOpen = true
     let stopInbox = () => {}
     stop = () => {
       isOpen = false
       stopInbox()
+      for (const events of Object.values(leaveLater)) events.length = 0
     }
     // What comes late changes nothing for the next user.
     const put: Put = (action) => isOpen && dispatch(action)
@@ -119,8 +138,14 @@ export const watchTicker: Watcher = (listen) => {
     } finally {
       put({ type: 'SET_TICKER_LOADING_ASYNC', loading: false })
       if (isOpen && user.getFirebaseId())
-        stopInbox = followInbox(new FirebaseDatabaseService(user, new Logger()), user.getFirebaseId(), (event) =>
-          receive(user, event, put),
+        stopInbox = followInbox(
+          new FirebaseDatabaseService(user, new Logger()),
+          user.getFirebaseId(),
+          async (event, leave) => {
+            const queue = await receive(user, event, put)
+            if (queue) leaveLater[queue].push(leave)
+            else leave()
+          },
         )
     }
   })

@@ -11,6 +11,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import type { IconName } from '#/ui/pictures/icons'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitWords, sized } from '#/ui/texts/fitWords'
 import { Heading } from '#/ui/texts/Heading'
 import { textStyles } from '#/ui/texts/textStyles'
 import { StreakComponent } from './StreakComponent'
@@ -58,7 +59,11 @@ export function FriendInformation(props: Props) {
             <StreakComponent streak={streaks?.[friendId]} />
           </View>
         </View>
-        <Heading center text={name} style={[styles.name, fitWords(name)]} />
+        <Heading
+          center
+          text={name}
+          style={[styles.name, sized(fitWords(name, FONT_SIZES_REDESIGN.HEADLINE_LARGE, COLUMN))]}
+        />
       </View>
       <View style={styles.figures}>
         <Figure icon="md-checkmark-circle-outline" text={`${score}`} />
@@ -102,13 +107,6 @@ function tellPlayingTime(playingTime = 0): string {
 const { COLORS, FONT_SIZES_REDESIGN, PADDING_MEDIUM, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
 const ICON = 24
 const COLUMN = (WINDOW_WIDTH - 3 * PADDING_MEDIUM) / 2
-
-/** Long names get smaller before they break within a word. */
-function fitWords(name: string) {
-  const longest = Math.max(...name.split(/[\s-]/).map((word) => word.length))
-  const fontSize = Math.max(FONT_SIZES_REDESIGN.SMALL, Math.floor(COLUMN / (0.62 * (longest + 1))))
-  return fontSize < FONT_SIZES_REDESIGN.HEADLINE_LARGE && { fontSize, lineHeight: 1.3 * fontSize }
-}
 
 const styles = StyleSheet.create({
   block: { flexDirection: 'row', alignItems: 'center', gap: PADDING_MEDIUM, padding: PADDING_MEDIUM },

@@ -4,6 +4,7 @@ import { t } from '#/texts/texts'
 import { Button } from '../buttons/Button'
 import { Icon } from '../pictures/Icon'
 import { ProgressBar } from '../progress/ProgressBar'
+import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
 import { CourseImage, type CoursePicture } from './CourseImage'
@@ -82,6 +83,8 @@ export function CourseInformationDetailed(props: Props) {
 }
 
 const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING } = StyleConstants
+/** In a list on a small phone, a longer word takes all the room beside the picture. */
+const BESIDE_TITLE = 100 * ScreenMetrics.AllArea.vw < 360 ? 4 : HORIZONTAL_PADDING
 
 const styles = StyleSheet.create({
   holder: { alignSelf: 'stretch' },
@@ -117,7 +120,7 @@ const styles = StyleSheet.create({
     borderBottomStartRadius: BORDER_RADIUS_LARGE,
   },
   information: { flex: 1, alignSelf: 'stretch' },
-  titleBox: { height: 74, justifyContent: 'center', paddingStart: HORIZONTAL_PADDING, paddingEnd: HORIZONTAL_PADDING },
+  titleBox: { height: 74, justifyContent: 'center', paddingStart: HORIZONTAL_PADDING, paddingEnd: BESIDE_TITLE },
   besideDelete: { paddingEnd: 10 },
   title: {
     fontFamily: FONT_FAMILIES_REDESIGN.TEXT_IMPORTANT,

@@ -14,6 +14,7 @@ import { ProgressBar } from '../progress/ProgressBar'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
+import { fits } from '../texts/fitWords'
 import { HeadingSmall } from '../texts/HeadingSmall'
 import { HeaderButton } from './HeaderButton'
 import { cutTitle, HeaderTitle, HeaderTitleList } from './HeaderTitle'
@@ -235,7 +236,10 @@ function CourseRow(props: Props) {
         <HeadingSmall
           text={userLanguageTitle}
           numberOfLines={2}
-          style={[styles.courseTitle, userLanguageTitle.length > COURSE_LINE && styles.longCourseTitle]}
+          style={[
+            styles.courseTitle,
+            !fits(userLanguageTitle, FONT_SIZES_REDESIGN.HEADLINE_SMALL, COURSE_LINE) && styles.longCourseTitle,
+          ]}
         />
         <Icon
           name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'}
@@ -265,11 +269,20 @@ function DrawerRow(props: Props) {
   )
 }
 
-const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
+const {
+  COLORS,
+  FONT_FAMILIES,
+  FONT_SIZES,
+  FONT_SIZES_REDESIGN,
+  PADDING_LARGE,
+  PADDING_MEDIUM,
+  PADDING_SMALL,
+  WINDOW_WIDTH,
+} = StyleConstants
 const { headerHeight, topAreaHeight } = ScreenMetrics
 const DRAWER_KEPT = Platform.OS === 'ios' ? 32 : 28
-/** So many letters of a course's name fit between its flag and the logo. */
-const COURSE_LINE = (WINDOW_WIDTH - 184) / 9.5
+/** Between a course's flag and the logo. */
+const COURSE_LINE = { width: WINDOW_WIDTH - 184, height: 23 }
 
 const styles = StyleSheet.create({
   bar: {

@@ -4,6 +4,7 @@ import { Icon } from '../pictures/Icon'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
+import { fits } from '../texts/fitWords'
 
 const LIMIT = Platform.OS === 'ios' ? 34 : 30
 
@@ -18,14 +19,11 @@ interface TitleProps {
 }
 
 export function HeaderTitle({ title, color, isLow }: TitleProps) {
-  const isLong = title.length > 1.7 * LONGEST_WORD || title.split(' ').some((word) => word.length > LONGEST_WORD)
+  const text = cutTitle(title)
+  const isSmall = isLow || !fits(text, FONT_SIZES_REDESIGN.HEADLINE_SMALL, TWO_LINES)
   return (
-    <FixedText
-      role="heading"
-      numberOfLines={2}
-      style={[styles.title, (isLow || isLong) && styles.low, color && { color }]}
-    >
-      {cutTitle(title)}
+    <FixedText role="heading" numberOfLines={2} style={[styles.title, isSmall && styles.small, color && { color }]}>
+      {text}
     </FixedText>
   )
 }
@@ -46,7 +44,7 @@ export function HeaderTitleList({ titles, current, color, onSelect }: ListProps)
   return (
     <>
       <Pressable role="button" aria-expanded={isOpen} onPress={() => setOpen(true)} style={styles.block}>
-        <HeaderTitle title={title} color={color} isLow={title.length > ONE_LINE} />
+        <HeaderTitle title={title} color={color} isLow={!fits(title, FONT_SIZES_REDESIGN.HEADLINE_SMALL, ONE_LINE)} />
         <Icon
           name={isOpen ? 'chevron-up' : 'chevron-down'}
           size={FONT_SIZES_REDESIGN.SMALL}
@@ -80,10 +78,9 @@ export function HeaderTitleList({ titles, current, color, onSelect }: ListProps)
 }
 
 const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
-/** So many letters fit between the header's buttons. */
-const ONE_LINE = (WINDOW_WIDTH - 148) / 9.5
-/** A longer one would be broken in its middle. */
-const LONGEST_WORD = (WINDOW_WIDTH - 148) / 10.5
+/** Between the header's buttons. */
+const ONE_LINE = { width: WINDOW_WIDTH - 148, height: 23 }
+const TWO_LINES = { ...ONE_LINE, height: 2 * ONE_LINE.height }
 
 const styles = StyleSheet.create({
   title: {
@@ -94,7 +91,7 @@ const styles = StyleSheet.create({
     lineHeight: 21,
     color: COLORS.GRAY_700,
   },
-  low: { fontSize: 14, lineHeight: 16 },
+  small: { fontSize: 14, lineHeight: 16 },
   block: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center', minHeight: 44, marginBottom: 2 },
   list: {
     position: 'absolute',

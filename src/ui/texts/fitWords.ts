@@ -1,6 +1,6 @@
-const UNBROKEN = /[^\s\u3000-\u9fff\uac00-\ud7af]+/g
-/** What a line may end with: a word with its blank, or any letter of scripts that have no blanks. */
-const PIECES = /[\u3000-\u9fff\uac00-\ud7af]|[^\s\u3000-\u9fff\uac00-\ud7af]+\s*/g
+/** Lines end at blanks, after hyphens, and after any letter of scripts that have no blanks. */
+const UNBROKEN = /[^\s\u3000-\u9fff\uac00-\ud7af-]+-*/g
+const PIECES = /[\u3000-\u9fff\uac00-\ud7af]|[^\s\u3000-\u9fff\uac00-\ud7af-]+-*\s*/g
 const NARROW = /[fijlrtI.,;:!?'()[\]\s-]/g
 const WIDE = /[mwMW\u3000-\u9fff\uac00-\ud7af]/g
 
@@ -50,3 +50,6 @@ export function fitText(text: string, fontSize: number, box: Box, isCondensed = 
   const lines = countLines(text, box.width / size / (isCondensed ? CONDENSED : 1))
   return size <= SMALLEST || lines * size * LINE_HEIGHT <= box.height ? size : fitText(text, size - 1, box, isCondensed)
 }
+
+/** Whether it has its room without getting smaller. */
+export const fits = (text: string, fontSize: number, box: Box) => fitText(text, fontSize, box) === fontSize

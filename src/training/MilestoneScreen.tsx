@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { MediaPlayer } from '#/lessons/MediaPlayer'
@@ -24,29 +25,55 @@ import { VideoHelper } from './VideoHelper'
 const OFFERED = ['duzuduver', 'url', 'urlWithUserInfo']
 
 /** Celebrates a goal that the round has reached. Only its continue button goes on with the session. */
-export function MilestoneScreen({ navigation, route }: ScreenProps<'MilestoneScreen'>) {
+export function MilestoneScreen(props: ScreenProps<'MilestoneScreen'>) {
+  const { navigation, route } = props
+  const [opening, setOpening] = useState({ number: 0, isBack: false })
+  const latest = useRef(route.params.milestone)
+  latest.current = route.params.milestone
+  useEffect(() => {
+    let left: MilestoneModel | undefined
+    const stopBlur = navigation.addListener('blur', () => {
+      left = latest.current
+    })
+    const stopFocus = navigation.addListener('focus', () => {
+      const isBack = left === latest.current
+      if (left) setOpening(({ number }) => ({ number: number + 1, isBack }))
+    })
+    return () => {
+      stopBlur()
+      stopFocus()
+    }
+  }, [navigation])
+  return <Milestone key={opening.number} {...props} isBack={opening.isBack} />
+}
+
+/** `isBack` tells that it was shown before: then its film waits. */
+function Milestone({ navigation, route, isBack }: ScreenProps<'MilestoneScreen'> & { isBack: boolean }) {
   const { milestone, continueSession } = route.params
   const store = useStore()
-  const hasGoneOn = useRef(false)
-  const goOn = () => {
-    if (!hasGoneOn.current) continueSession()
-    hasGoneOn.current = true
-  }
-  useBackKey(goOn)
-  const texts = useMilestone(milestone, 'screen', goOn)
+  useBackKey(continueSession)
+  const texts = useMilestone(milestone, 'screen', continueSession)
+  const picture = milestone.getDataImage()
+  const [hasPicture, setHasPicture] = useState(!!picture)
   if (!texts) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
   const trigger = milestone.getDataTrigger()?.find(({ type }) => OFFERED.includes(type))
   const film = milestone.getVideoPath()
-  const picture = milestone.getDataImage()
   return (
     <View style={styles.screen}>
       <ScrollView contentContainerStyle={styles.content}>
         <Heading center text={texts.title} />
         {film ? (
-          <MilestoneFilm path={film} navigation={navigation} />
+          <MilestoneFilm path={film} startsBy={isBack ? 'hand' : 'itself'} navigation={navigation} />
         ) : (
-          !!picture && <Image source={{ uri: addressOf(picture) }} resizeMode="contain" style={styles.picture} />
+          hasPicture && (
+            <Image
+              source={{ uri: addressOf(picture) }}
+              resizeMode="contain"
+              onError={() => setHasPicture(false)}
+              style={styles.picture}
+            />
+          )
         )}
         <RegularText center text={texts.text} style={{ color: COLORS.DARK_GREY_2 }} />
       </ScrollView>
@@ -65,7 +92,11 @@ export function MilestoneScreen({ navigation, route }: ScreenProps<'MilestoneScr
             <PlaceholderVertical height={8} />
           </>
         )}
-        <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} colorPrimary={store.colorPrimary} buttonPressed={goOn} />
+        <ButtonPrimary
+          text={t('GLOBAL_BUTTON__CONTINUE')}
+          colorPrimary={store.colorPrimary}
+          buttonPressed={continueSession}
+        />
       </SafeAreaContainer>
     </View>
   )
@@ -73,10 +104,11 @@ export function MilestoneScreen({ navigation, route }: ScreenProps<'MilestoneScr
 
 interface FilmProps {
   path: Readonly<Record<string, string>>
+  startsBy: 'itself' | 'hand'
   navigation: ScreenProps['navigation']
 }
 
-function MilestoneFilm({ path, navigation }: FilmProps) {
+function MilestoneFilm({ path, ...others }: FilmProps) {
   const { user } = useStore()
   const [address, setAddress] = useState<string>()
   useEffect(() => {
@@ -89,11 +121,11 @@ function MilestoneFilm({ path, navigation }: FilmProps) {
     }
     new AsyncStorageService().getUserSetDefaultVideoResolution(user.getId()).then(choose, () => choose(''))
   }, [path, user])
-  return address === undefined ? <View style={styles.film} /> : <SignedFilm path={address} navigation={navigation} />
+  return address === undefined ? <View style={styles.film} /> : <SignedFilm path={address} {...others} />
 }
 
-function SignedFilm({ path, navigation }: { path: string; navigation: ScreenProps['navigation'] }) {
-  const { player, pause } = useMedia(path, 'itself')
+function SignedFilm({ path, startsBy, navigation }: Omit<FilmProps, 'path'> & { path: string }) {
+  const { player, pause } = useMedia(path, startsBy)
   const latest = useRef(pause)
   latest.current = pause
   useEffect(() => navigation.addListener('blur', () => latest.current()), [navigation])
@@ -104,7 +136,6 @@ function SignedFilm({ path, navigation }: { path: string; navigation: ScreenProp
 
 const { COLORS, HORIZONTAL_PADDING, PADDING_LARGE } = StyleConstants
 const { vw } = ScreenMetrics.SafeArea
-const FILM = 100 * vw - 2 * HORIZONTAL_PADDING
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
@@ -116,5 +147,5 @@ const styles = StyleSheet.create({
     padding: HORIZONTAL_PADDING,
   },
   picture: { width: 60 * vw, height: 60 * vw },
-  film: { width: FILM, height: (FILM * 9) / 16 },
+  film: { width: 100 * vw - 2 * HORIZONTAL_PADDING, height: (100 * vw * 9) / 16 - 2 * HORIZONTAL_PADDING },
 })

@@ -82,10 +82,10 @@ export class MilestonesService implements Contract {
     for (const milestone of await this.database.getMilestones()) {
       if (milestone.getHideMe() || !this.courseOrSponsorMatches(language, title, milestone)) continue
       if (this.hasReachedMilestoneAlready(milestone)) continue
-      const figure = await figures[milestone.getMilestoneType()]?.(this, course, milestone)
-      if (figure === undefined || !(figure >= amountOf(milestone))) continue
       try {
-        reached = await this.addToMilestonesReached(reached, milestone)
+        const figure = await figures[milestone.getMilestoneType()]?.(this, course, milestone)
+        if (figure !== undefined && figure >= amountOf(milestone))
+          reached = await this.addToMilestonesReached(reached, milestone)
       } catch (error) {
         // The next check tries this one again; what the others have told must not be told twice.
         this.store.logger.logWarning(error)

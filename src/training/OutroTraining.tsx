@@ -196,13 +196,13 @@ function SubtopicRow({ subtopic }: { subtopic: CourseSubtopic }) {
         {subtopic.words ? (
           <View style={styles.detail}>
             <Image source={require('../../assets/img/category_stars.png')} style={styles.stars} />
-            <FixedText>{stars}</FixedText>
+            <FixedText style={styles.count}>{stars}</FixedText>
           </View>
         ) : (
           detail && (
             <View style={styles.detail}>
               <Icon name={detail[0]} size={20} color={StyleConstants.COLORS.DARK_GREY_2} style={styles.icon} />
-              <FixedText>{detail[1]}</FixedText>
+              <FixedText style={styles.count}>{detail[1]}</FixedText>
             </View>
           )
         )}
@@ -211,7 +211,8 @@ function SubtopicRow({ subtopic }: { subtopic: CourseSubtopic }) {
   )
 }
 
-const { COLORS, HORIZONTAL_PADDING, HORIZONTAL_PADDING_BORDER, PADDING_LARGE, PADDING_SMALL } = StyleConstants
+const { COLORS, FONT_FAMILIES, HORIZONTAL_PADDING, HORIZONTAL_PADDING_BORDER, PADDING_LARGE, PADDING_SMALL } =
+  StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
 /** Low screens leave less room between heading and buttons. */
 const SIDE = Math.min(60 * vw, 32 * vh)
@@ -237,6 +238,7 @@ const styles = StyleSheet.create({
   },
   names: { flex: 1, marginStart: HORIZONTAL_PADDING },
   detail: { flexDirection: 'row', alignItems: 'center', marginTop: 4 },
+  count: { fontFamily: FONT_FAMILIES.NORMAL },
   stars: { width: 25, height: 20, marginEnd: 6 },
   icon: { marginEnd: 6 },
 })

@@ -43,16 +43,18 @@ interface Figures {
   repetitionCount: number
 }
 
-const noFigures: Figures = {
-  rank: { currRank: 1, rankingValues: [1, 0], gainedPoints: 0, totalPoints: 1, badgeUnlocked: false },
-  repetitionCount: 0,
+const noRank: BadgeRankResult = {
+  ...{ currRank: 1, rankingValues: [1, 0], gainedPoints: 0, totalPoints: 1 },
+  badgeUnlocked: false,
 }
 
-async function loadFigures({ user, logger }: ApplicationStore, course: UserLanguageModel, points: number) {
-  const [id, language, title] = [user.getId(), course.getLanguage(), course.getTitle()]
-  const rank = await new BadgesService(logger).computeBadgeRank(id, language, title, points)
-  const due = await new LocalDatabaseService(logger).getNumberOfDueWords(id, language, title, Date.now() + DAY)
-  return { rank, repetitionCount: due.length }
+async function loadFigures({ user, logger }: ApplicationStore, course: UserLanguageModel | undefined, points: number) {
+  if (!course) return { rank: noRank, repetitionCount: 0 }
+  const place = [user.getId(), course.getLanguage(), course.getTitle()] as const
+  const log = (error: unknown) => logger.logWarning(error)
+  const rank = await new BadgesService(logger).computeBadgeRank(...place, points).catch(log)
+  const due = await new LocalDatabaseService(logger).getNumberOfDueWords(...place, Date.now() + DAY).catch(log)
+  return { rank: rank || noRank, repetitionCount: due ? due.length : 0 }
 }
 
 /** Tells analytics, friends and the mail list of the session, and marks what happens only once. */
@@ -65,7 +67,8 @@ async function closeBooks(store: ApplicationStore, course: UserLanguageModel, co
 
   const statistics = await database.getStatistics(id)
   const known = await database.getProgress(id, language, title)
-  if (known.length === (await database.getNumberAllWords(id, language, title)) && !title.includes('Personal'))
+  const total = await database.getNumberAllWords(id, language, title).catch(log)
+  if (known.length === total && !title.includes('Personal'))
     logger.logEvent('all_words_activated', { course: `${language} ${title}` })
   if (user.getAcceptedOptInInfo() && AppConfig.ENABLE_SENDINBLUE)
     void new SendinBlueService(store).updateLastTrainingPlayed()
@@ -120,8 +123,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
 
     /** A step that fails holds up none of the others. */
     async function open() {
-      const loaded = course && (await loadFigures(store, course, correctAnswers).catch(log))
-      setFigures(loaded || noFigures)
+      setFigures(await loadFigures(store, course, correctAnswers))
       store.stateContainer.dispatch(loadUserCourses(store.user))
       void new NotificationService(store).scheduleNotifications('afterTraining')
       if (!course) return

@@ -6,8 +6,8 @@ import { useStore } from '#/core/useStore'
 import { MilestonesService } from './MilestonesService'
 
 /**
- * A milestone's texts, once they are filled in. It counts as shown from then on. `fails` is called, once, when it can't
- * be shown; a popup is offered only once even then.
+ * A milestone's texts, once they are filled in. A popup counts as shown as soon as it is put up, a screen when it has its
+ * texts. `fails` is called, once, when they can't be filled in.
  */
 export function useMilestone(milestone: MilestoneModel, place: 'screen' | 'popup', fails: () => void) {
   const store = useStore()
@@ -17,24 +17,31 @@ export function useMilestone(milestone: MilestoneModel, place: 'screen' | 'popup
 
   useEffect(() => {
     let isShown = true
+    const service = new MilestonesService(store)
+    /** What can't be read is left out. */
+    const read = (text: Promise<string>) =>
+      text.catch((error) => {
+        store.logger.logWarning(error)
+        return ''
+      })
     async function load() {
-      const service = new MilestonesService(store)
-      const title = await service.getMilestoneTitle(milestone)
-      const text = await service.getMilestoneText(milestone)
+      if (place === 'popup') void service.setMilestoneExecuted(milestone)
+      const title = await read(service.getMilestoneTitle(milestone))
+      const text = await read(service.getMilestoneText(milestone))
       if (!isShown) return
-      const canShow = ![title, text].includes(AppConfig.MILESTONE_UNFORMATABLE)
-      if (canShow || place === 'popup') await service.setMilestoneExecuted(milestone)
-      if (!canShow) throw new Error(EVENT_NAMES.MILESTONE_CANT_SHOW_POPUP_KEY_UNKNOWN)
       store.logger.logEvent(EVENT_NAMES.MILESTONE_POPUP_SHOWN, {
         milestoneId: milestone.getMilestoneId(),
         text: milestone.getDefaultDataText(),
       })
+      if ([title, text].includes(AppConfig.MILESTONE_UNFORMATABLE)) {
+        const problem = EVENT_NAMES.MILESTONE_CANT_SHOW_POPUP_KEY_UNKNOWN
+        store.logger.logError(new Error(problem), problem)
+        return latestFails.current()
+      }
+      if (place === 'screen') void service.setMilestoneExecuted(milestone)
       setTexts({ title, text })
     }
-    load().catch((error) => {
-      store.logger.logError(error, EVENT_NAMES.MILESTONE_CANT_SHOW_POPUP_KEY_UNKNOWN)
-      if (isShown) latestFails.current()
-    })
+    void load()
     return () => {
       isShown = false
     }

@@ -59,7 +59,9 @@ const Fields = defineFields(
   field('hideMe', 'HideMe', unset<boolean>),
 )
 
-const localized = (texts: Localized) => texts[getCurrentLocale().slice(0, 2)] || texts.default
+/** Older milestones have plain texts, and some have none. */
+const localized = (texts: Localized | string | undefined, locale = getCurrentLocale().slice(0, 2)) =>
+  typeof texts === 'string' ? texts : texts?.[locale] || texts?.default || ''
 
 /** A goal that users reach, and what the app shows them then. */
 export class MilestoneModel extends Fields {
@@ -72,7 +74,7 @@ export class MilestoneModel extends Fields {
   }
 
   getDefaultDataText() {
-    return this.getDataText().default
+    return localized(this.getDataText(), 'default')
   }
 
   static _createStub(milestoneId: number | string) {

@@ -49,7 +49,7 @@ export function BadgeInfoComponent({
             resizeMode="contain"
             style={[styles.star, { opacity }]}
           />
-          <FixedText style={{ color: pointsColor }}>{points}</FixedText>
+          <FixedText style={[styles.count, { color: pointsColor }]}>{points}</FixedText>
         </View>
         <Progress
           width={BAR_WIDTH}
@@ -76,4 +76,5 @@ const styles = StyleSheet.create({
   name: { fontFamily: FONT_FAMILIES.TITLE, fontSize: FONT_SIZES.LARGE },
   points: { flexDirection: 'row', alignItems: 'center', marginVertical: 2 },
   star: { width: 25, height: 25, marginEnd: 4 },
+  count: { fontFamily: FONT_FAMILIES.NORMAL },
 })

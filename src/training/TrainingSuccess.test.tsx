@@ -1,0 +1,43 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { createStackNavigator } from '@react-navigation/stack'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { ComponentType } from 'react'
+import { StoreContext } from '#/core/useStore'
+import { TrainingSuccess } from './TrainingSuccess'
+import { LocalDatabaseService, makeLearner, service } from './testLearner'
+
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/ui/pictures/Animation', () => ({ Animation: () => null }))
+
+const Stack = createStackNavigator()
+
+test('what can’t be read on the way holds up neither the screen nor the upload', async () => {
+  const { store, words } = await makeLearner()
+  for (const word of words.slice(0, 3)) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
+  const syncProgress = jest.fn(async () => {})
+  store.trainingService = { syncProgress } as never
+  const broken = () => Promise.reject(new Error('broken'))
+  jest.spyOn(LocalDatabaseService.prototype, 'getSkills').mockImplementation(broken)
+  jest.spyOn(LocalDatabaseService.prototype, 'getNumberAllWords').mockImplementation(broken)
+  const logEvent = jest.spyOn(store.logger, 'logEvent')
+  const backToStartScreen = jest.fn()
+  render(
+    <StoreContext value={store}>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen
+            name="TrainingSuccess"
+            component={TrainingSuccess as ComponentType}
+            initialParams={{ correctAnswers: 3, showTrainingReminder: false, backToStartScreen }}
+          />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </StoreContext>,
+  )
+  await act(async () => new Promise((resolve) => setTimeout(resolve, 100)))
+  expect(screen.getByText(/tomorrow: 3\./)).toBeTruthy()
+  expect(syncProgress).toHaveBeenCalledTimes(1)
+  expect(logEvent.mock.calls.map(([name]) => name)).toContain('v2_training_session_completed')
+  fireEvent.press(screen.getByText('Finish training'))
+  expect(backToStartScreen).toHaveBeenCalledTimes(1)
+})

@@ -1,0 +1,127 @@
+// biome-ignore-all lint/suspicious/noTemplateCurlyInString: milestones write their places so
+import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native'
+import { createStackNavigator } from '@react-navigation/stack'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import type { ComponentType } from 'react'
+import { View } from 'react-native'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { EVENT_NAMES } from '#/core/eventNames'
+import { MilestoneModel } from '#/core/records/MilestoneModel'
+import { StoreContext } from '#/core/useStore'
+import { MilestoneScreen } from './MilestoneScreen'
+import { MilestonesService } from './MilestonesService'
+import { LocalDatabaseService, makeLearner, service } from './testLearner'
+
+jest.mock('#/ui/film/Film', () => ({}))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+
+beforeEach(() => {
+  // Without a connection, it settles only later.
+  jest.spyOn(FirebaseDatabaseService.prototype, 'saveMilestonesReached').mockReturnValue(new Promise(() => {}))
+})
+
+const makeMilestone = (milestoneId: number, { amount = 0, action = 'PopupAfterTraining', ...data }: object & Goal) =>
+  MilestoneModel.createFromObject({
+    ...{ milestoneId, action, course: { language: 'English', title: 'Basic' } },
+    milestone: { type: 'PointsTotal', target: { amount } },
+    data: { title: { default: 'A goal' }, text: { default: 'Reached' }, image: '', trigger: [], calc: [], ...data },
+  } as never)
+
+interface Goal {
+  amount?: number
+  action?: string
+}
+
+async function makeAchiever(milestones: MilestoneModel[], Score: number) {
+  const { store } = await makeLearner()
+  await service.deleteMilestones()
+  await service.saveMilestones(MilestoneModel.serializeMultiple(milestones))
+  await service.databaseConnector.updateTable('DBUser1', 'Statistics', {}, (row) => ({ ...row, Score }))
+  return { store, milestonesService: new MilestonesService(store) }
+}
+
+test('of the goals that were reached at once, the highest is shown; a message that fails holds up none', async () => {
+  const { store, milestonesService } = await makeAchiever(
+    [
+      makeMilestone(1, { amount: 500 }),
+      makeMilestone(2, { amount: 0, action: 'Ticker' }),
+      makeMilestone(3, { amount: 100 }),
+      makeMilestone(4, { amount: 521 }),
+    ],
+    520,
+  )
+  jest.spyOn(LocalDatabaseService.prototype, 'addEvent').mockRejectedValueOnce(new Error('full'))
+  await milestonesService.checkAndSetReachedMilestones('English', 'Basic')
+  const shown = await milestonesService.getReachedMilestoneByAction('PopupAfterTraining')
+  expect(shown?.getMilestoneId()).toBe(1)
+  expect(store.user.getMilestonesReached()).toEqual([
+    { id: 1, executed: false },
+    { id: 3, executed: true },
+  ])
+  await milestonesService.checkAndSetReachedMilestones('English', 'Basic')
+  expect(store.user.getMilestonesReached()[2]).toEqual({ id: 2, executed: true })
+})
+
+test.each([
+  ['Score: ${amountReachedTotal}, next goal: ${next}', 'Score: 520, next goal: 1000'],
+  ['${amount} and ${amount} of ${amountReachedCourse}', '500 and 500 of 0'],
+  ['${bonus}', 'milestone_unformatable'],
+])('a text fills in what is known: %s', async (text, filled) => {
+  const calc = [{ key: 'next', type: 'mul', valone: 'targetamount', valtwo: 2 }]
+  const milestone = makeMilestone(1, { amount: 500, text, calc } as Goal)
+  const { milestonesService } = await makeAchiever([], 520)
+  expect(await milestonesService.getMilestoneText(milestone)).toBe(filled)
+})
+
+const Stack = createStackNavigator()
+const settle = () => act(async () => new Promise((resolve) => setTimeout(resolve, 50)))
+
+async function show(milestone: MilestoneModel) {
+  const { store } = await makeAchiever([milestone], 520)
+  await new MilestonesService(store).checkAndSetReachedMilestones('English', 'Basic')
+  const logEvent = jest.spyOn(store.logger, 'logEvent')
+  const continueSession = jest.fn()
+  const navigation = createNavigationContainerRef<Record<string, undefined>>()
+  render(
+    <StoreContext value={store}>
+      <NavigationContainer ref={navigation}>
+        <Stack.Navigator screenOptions={{ animation: 'none' }}>
+          <Stack.Screen
+            name="MilestoneScreen"
+            component={MilestoneScreen as ComponentType}
+            initialParams={{ milestone, continueSession }}
+          />
+          <Stack.Screen name="Webview" component={View} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </StoreContext>,
+  )
+  await settle()
+  const timesShown = () => logEvent.mock.calls.filter(([name]) => name === EVENT_NAMES.MILESTONE_POPUP_SHOWN).length
+  return { store, navigation, continueSession, timesShown }
+}
+
+test('a goal is shown anew to whoever comes back to it, and only Continue goes on', async () => {
+  const { store, navigation, continueSession, timesShown } = await show(makeMilestone(1, {}))
+  expect([timesShown(), store.user.getMilestonesReached()]).toEqual([1, [{ id: 1, executed: true }]])
+  act(() => navigation.navigate('Webview'))
+  await settle()
+  act(() => navigation.goBack())
+  await settle()
+  expect([timesShown(), continueSession.mock.calls.length]).toEqual([2, 0])
+  fireEvent.press(screen.getByText('Continue'))
+  expect(continueSession).toHaveBeenCalledTimes(1)
+})
+
+test('a goal that can’t be told is passed over; one without a title has its button', async () => {
+  const { store, continueSession } = await show(makeMilestone(1, { text: '${bonus}' } as Goal))
+  expect([continueSession.mock.calls.length, store.user.getMilestonesReached()]).toEqual([
+    1,
+    [{ id: 1, executed: false }],
+  ])
+  screen.unmount()
+
+  const other = await show(makeMilestone(1, { title: undefined } as Goal))
+  expect([screen.getByText('Reached'), screen.getByText('Continue')]).toHaveLength(2)
+  expect(other.continueSession).not.toHaveBeenCalled()
+})

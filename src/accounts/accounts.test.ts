@@ -62,6 +62,15 @@ describe('a login', () => {
     expect(await signIn(anna, later)).toBe('overtaken')
     expect([store.user.getName(), await activeUser()]).toEqual(['', undefined])
   })
+
+  test('goes on when the app brings the current user up to date meanwhile', async () => {
+    const { store, signIn, beginSignIn } = await openDevice()
+    await signIn(ben)
+    const attempt = beginSignIn(store)
+    await store.syncUser(store.user)
+    expect(await signIn(anna, attempt)).toBe('entered')
+    expect(store.user.getName()).toBe('Anna')
+  })
 })
 
 test.each([

@@ -5,6 +5,7 @@ import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { ActionTypes } from '#/core/state/actions'
+import { isSameUser } from '#/core/store/user'
 import { checkIfOptInWasDoubleConfirmed, loadCourseNames, takePersonalSponsor } from '#/onboarding/startWithUser'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
@@ -26,12 +27,13 @@ let newest: object
 
 /**
  * To be called when a sign-in begins. It runs on when its screen is left, and must not take the place of anybody who
- * has been chosen since, nor bring back somebody who has logged out.
+ * has been chosen since, nor bring back somebody who has logged out. A newer copy of the same user is nobody else: the
+ * app fetches one whenever it comes to the front, as with a link that signs in.
  */
 export function beginSignIn(store: ApplicationStore) {
   let expected = store.wantedUser
   const signIn = {
-    mayGoOn: () => newest === signIn && store.wantedUser === expected,
+    mayGoOn: () => newest === signIn && isSameUser(store.wantedUser, expected),
     async setUser(user: UserModel) {
       expected = user
       await store.setUser(user)
@@ -79,7 +81,7 @@ export async function enterAccount(
   contentLoader.loadMilestones(sponsor?.SponsorID ?? 0).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   stateContainer.dispatch({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user })
-  await checkIfOptInWasDoubleConfirmed(store)
+  checkIfOptInWasDoubleConfirmed(store).catch(log)
   await takePersonalSponsor(store, user)
   await loadCourseNames(store).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'

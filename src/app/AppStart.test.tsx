@@ -8,6 +8,7 @@ import { StoreContext } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { getItem, setItem } from '#/platform/keyValueStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { setLastUpload } from '#/storage/lastUpload'
 import { AppStart } from './AppStart'
 
 jest.mock('#/accounts/AuthService')
@@ -32,10 +33,11 @@ const press = async (text: string) => {
 }
 
 /** The start screen over a store whose neighbours are doubles, and the events that a navigator would send it. */
-async function open({ isFirstLoad = true, commons = {} } = {}) {
+async function open({ isFirstLoad = true, commons = {}, cloud = {} } = {}) {
   const listeners: Record<string, () => void> = {}
   const { store, content } = makeStore({
     commons,
+    cloud,
     content: {
       clearCache: jest.fn(async () => {}),
       resetProgressAllWords: jest.fn(),
@@ -136,12 +138,36 @@ test('the last learner who is deleted leaves the introduction', async () => {
   expect(screen.getByText("I'm new here")).toBeTruthy()
 })
 
-test('a learner who is connected but reaches nobody waits for no sign-in', async () => {
+test('a learner who is connected but reaches nobody waits for no sign-in; the cloud’s late answer still counts', async () => {
   await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
-  const { navigate } = await open({ commons: { getRemoteEntry: () => new Promise(() => {}) } })
+  const [mara] = await database.getUsers()
+  let answer = (_entry: string) => {}
+  const remoteEntry = new Promise<string>((resolve) => {
+    answer = resolve
+  })
+  const newest = makeUser(mara.getId(), mara.getFirebaseId(), { Name: 'Mara of the other phone' })
+  const getUserComplete = async () => {
+    await setLastUpload(mara.getId(), 5)
+    return newest
+  }
+  const { navigate, store, content } = await open({
+    commons: { getRemoteEntry: () => remoteEntry },
+    cloud: { getUserComplete },
+  })
   await settle(5000)
   expect(navigate).toHaveBeenCalledWith('MainAppStack')
   expect(signIn).not.toHaveBeenCalled()
+
+  expect([store.user.getName(), content.loadCoursesAndWords.mock.calls.length]).toEqual(['Mara', 1])
+  answer('0')
+  await settle()
+  expect([store.user.getName(), content.loadCoursesAndWords.mock.calls.length]).toEqual([newest.getName(), 2])
+})
+
+test('a cloud that can’t even be asked keeps nobody out', async () => {
+  await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
+  const { navigate } = await open({ commons: { getRemoteEntry: () => Promise.reject(new Error('no code for it')) } })
+  expect(navigate.mock.calls).toEqual([['MainAppStack']])
 })
 
 test('a chosen learner whose password has changed comes to the login, and back to the list', async () => {

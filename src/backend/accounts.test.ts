@@ -1,4 +1,5 @@
 import type { User } from 'firebase/auth'
+import { IntendedAccount } from '#/core/IntendedAccount'
 import { google } from '#/platform/signIn'
 import { path } from './path'
 import { silentLogger, testCloud } from './testing/testCloud'
@@ -40,6 +41,8 @@ describe('an upgrade that fails', () => {
     const { service, uid, account, user } = await generatedAccount(generated)
     await expect(service.registerWithMail(mail, password, account, user)).rejects.toMatchObject({ code })
     expect(await service.signInWithMail(generated, 'generated')).toMatchObject({ uid })
+    // It would open the account of somebody else.
+    expect((await IntendedAccount.read(uid))?.mail).not.toBe('taken@example.com')
   })
 })
 

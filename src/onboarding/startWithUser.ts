@@ -17,6 +17,7 @@ import { SharedStorageService } from '#/core/SharedStorageService'
 import { loadUserCourses } from '#/core/state/actions'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getLastUpload } from '#/storage/lastUpload'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 
 const CLOUD_PATIENCE_MS = 2500
@@ -39,9 +40,25 @@ async function signIn(store: ApplicationStore, user: UserModel) {
 }
 
 /** A device can be connected and still reach nobody, as in a train. Nobody waits for sign-ins then. */
-async function reachesCloud({ isConnected, isCloudSilent, commonsLoader }: ApplicationStore) {
+async function reachesCloud({ isConnected, isCloudSilent, commonsLoader, logger }: ApplicationStore) {
   const patience = isCloudSilent ? SECOND_PATIENCE_MS : CLOUD_PATIENCE_MS
-  return isConnected && (await PromiseHelper.withTimeout(commonsLoader.getRemoteEntry(), patience)) !== undefined
+  try {
+    return isConnected && (await PromiseHelper.withTimeout(commonsLoader.getRemoteEntry(), patience)) !== undefined
+  } catch (error) {
+    logger.logWarning(error)
+    return false
+  }
+}
+
+/** For a start that hasn't waited for the cloud: what another device has changed still counts once the cloud answers. */
+async function syncLate(store: ApplicationStore, id: number): Promise<void> {
+  await store.commonsLoader.getRemoteEntry()
+  if (store.wantedUser.getId() !== id) return
+  const known = await getLastUpload(id)
+  await store.syncUser(store.user)
+  if (store.user.getId() !== id || (await getLastUpload(id)) === known) return
+  await store.contentLoader.loadCoursesAndWords(store.user, store.commonsLoaderTask)
+  store.stateContainer.dispatch(loadUserCourses(store.user))
 }
 
 /** For the login. Nobody knows a generated address. */
@@ -90,6 +107,7 @@ async function isContentComplete(store: ApplicationStore, user: UserModel, isOnl
   return hasWords && hasTopics && pendingCourses === null && names.every(Boolean)
 }
 
+/** Asks the mail list, which may take its time: nobody should wait for it. */
 export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
   const { user, logger } = store
   if (!AppConfig.ENABLE_SENDINBLUE || !user.getAcceptedOptInInfo()) return
@@ -102,6 +120,7 @@ export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
  * can be learnt signed out; only somebody whose account refuses what the device knows is sent to the login.
  */
 export async function startWithUser(store: ApplicationStore, user: UserModel): Promise<Outcome> {
+  const log = (error: unknown) => store.logger.logWarning(error)
   await store.setUser(user)
   const askToLogIn = () => {
     store.clearUser()
@@ -122,10 +141,11 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   void store.contentLoader.loadCoursesAndWords(store.user, store.commonsLoaderTask)
   await setCurrentLocale(user.getLocale())
   await takePersonalSponsor(store, user)
-  await loadCourseNames(store).catch((error) => store.logger.logWarning(error))
+  await loadCourseNames(store).catch(log)
   if (isOnline) await store.syncUser(store.user)
+  else if (user.getFirebaseId()) syncLate(store, user.getId()).catch(log)
   const isComplete = isContentComplete(store, store.user, isOnline)
-  if (isOnline) await checkIfOptInWasDoubleConfirmed(store)
+  if (isOnline) checkIfOptInWasDoubleConfirmed(store).catch(log)
   const courses = await new LocalDatabaseService(store.logger).getUserLanguages(store.user)
   return { needsLogin: false, courses, isContentComplete: await isComplete }
 }

@@ -1,5 +1,6 @@
 import type { AuthCredential, User } from 'firebase/auth'
 import { AppConfig } from '#/core/AppConfig'
+import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
 import { IntendedAccount } from '#/core/IntendedAccount'
 import type { Password, UserModel } from '#/core/records/UserModel'
@@ -101,7 +102,13 @@ export const accounts = {
         }
       }
       await IntendedAccount.note(account.uid, { mail, password })
-      await changeAccount(this, 'registerWithMail', account, credential, change)
+      try {
+        await changeAccount(this, 'registerWithMail', account, credential, change)
+      } catch (error) {
+        // The address belongs to another account: what was noted would open that one.
+        if (codeOf(error) === ErrorConstants.FIREBASE.E_MAIL_IN_USE.Code) await IntendedAccount.forget(account.uid)
+        throw error
+      }
       this.mail = mail
       this.password = password
       return (await this.getCurrentUser()) ?? account

@@ -54,7 +54,7 @@ export const userRecord = {
     saveUserInitial(this: FirebaseConnector, record: UploadedRecord, acceptedTerms = 0): Promise<void> {
       const { wordsProgress, sessions, statistics, ...branches } = record
       const firebaseId = record.user.FirebaseId
-      return this.attempt('saveUserInitial', async () => {
+      const save = async () => {
         const hasScore = Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
         const changes = Object.entries({
           ...branches,
@@ -64,7 +64,8 @@ export const userRecord = {
         changes.push(...placesOf('wordsProgress', wordsProgress), ...placesOf('sessions', sessions))
         const known = changes.filter(([, content]) => Object.keys(content as object).length > 0)
         await update(path('users', firebaseId), Object.fromEntries(known))
-      })
+      }
+      return this.attempt('saveUserInitial', () => whileConnected(save()))
     },
 
     getUserComplete(this: FirebaseConnector, firebaseId: string): Promise<UserRecord> {

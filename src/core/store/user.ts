@@ -13,7 +13,7 @@ const PRESENCE_INTERVAL = 60_000
 
 const getDeviceHash = async () => sha256(await getDeviceId())
 
-const isSameUser = (one: UserModel, other: UserModel) =>
+export const isSameUser = (one: UserModel, other: UserModel) =>
   one.getId() === other.getId() && one.getFirebaseId() === other.getFirebaseId()
 
 /** Who uses the app, and whether others see them online. */

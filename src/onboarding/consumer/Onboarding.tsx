@@ -184,18 +184,6 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
     )
 
   const { sponsor, targetLanguages, displayLanguages } = offer
-  if (stage === 'DISPLAY_LANGUAGE')
-    return (
-      <DisplayLanguageList
-        languages={displayLanguages}
-        selected={displayLanguage}
-        onClose={back}
-        onChoose={(language) => {
-          back()
-          void takeDisplayLanguage(language, targetLanguages)
-        }}
-      />
-    )
   function content() {
     if (!displayLanguage)
       return (
@@ -205,6 +193,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
       )
     switch (stage) {
       case 'LANGUAGES':
+      case 'DISPLAY_LANGUAGE':
         return (
           <LanguageStage
             courses={targetLanguages}
@@ -307,6 +296,14 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
         onBack={goBack}
       />
       {content()}
+      {stage === 'DISPLAY_LANGUAGE' && (
+        <DisplayLanguageList
+          languages={displayLanguages}
+          selected={displayLanguage}
+          onChoose={(language) => void takeDisplayLanguage(language, targetLanguages)}
+          onClosed={back}
+        />
+      )}
     </View>
   )
 }

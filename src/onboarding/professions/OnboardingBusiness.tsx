@@ -148,10 +148,11 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       return <TestPage flow={flow} />
     case STAGE.CONTENT_LOADING: {
       const { courses } = state
+      const toLoad = courses.length > MAX_LOADED_COURSES ? courses.slice(0, 1) : courses
       return (
         <ContentLoaderComponent
           store={store}
-          userLanguages={courses.length > MAX_LOADED_COURSES ? courses.slice(0, 1) : courses}
+          userLanguages={toLoad.length > 0 ? toLoad : undefined}
           goOn={() => {
             logCourses(EVENT_NAMES.ONBOARDING_LOAD_DATA_COMPLETED)
             goToTicker(store, navigation)

@@ -28,8 +28,10 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
 
 const courses = ['A', 'B', 'C', 'D'].map((title) => ({ Language: 'Deutsch', Title: title }))
 
+const content = { loadCoursesAndWords: jest.fn() }
+
 function makeFlow(): Flow {
-  const { store } = makeStore()
+  const { store } = makeStore({ content })
   store.isConnected = true
   let state: State = {
     ...initialState,
@@ -78,4 +80,17 @@ test('a prepared account is filled only when the cloud has nothing of it, and be
   expect((await database.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['B'])
   expect(mockCloud.saveUserInitial).toHaveBeenCalledWith(expect.objectContaining({}), 5)
   expect(mockCloud.removeRegistrationsObject).toHaveBeenCalledWith('emil')
+})
+
+test('whose community has no course in their language is not kept waiting for one', async () => {
+  const flow = makeFlow()
+  const database = new LocalDatabaseService(flow.store.logger)
+  for (const user of await database.getUsers()) await database.deleteUser(user.getId())
+  mockCloud.getUserDetails.mockRejectedValue(ErrorConstants.FIREBASE.NO_USERDATA_STORED)
+  const CoursesV2 = [{ Language: 'Deutsch', Title: 'Not in the catalogue' }]
+  flow.change({ sponsors: { 100002: SponsorModel.createFromObject({ SponsorID: 100_002, CoursesV2 }, 'en') } })
+  await startWithNewUser(flow)
+  expect(flow.state).toMatchObject({ stage: STAGE.CONTENT_LOADING, courses: [] })
+  // Its end is what the last stage waits for.
+  expect(content.loadCoursesAndWords).toHaveBeenCalledTimes(1)
 })

@@ -1,7 +1,9 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
 import { registerAnonymously } from '#/accounts/registerAnonymously'
+import { isRefusal } from '#/accounts/signInAnyWay'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -21,6 +23,7 @@ import { chosenJersey, type Flow, STAGE, type State } from './flow'
 import { loginWithMail } from './login'
 import { findWayBack } from './users'
 
+const REMOVAL_PATIENCE_MS = 5000
 /** A community with more courses lets its people choose. */
 const MAX_GIVEN_COURSES = 3
 
@@ -143,7 +146,8 @@ export async function startWithNewUser(flow: Flow): Promise<void> {
     store.logger.logEvent(EVENT_NAMES.ONBOARDING_LOAD_DATA)
   } catch (error) {
     store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)
-    tell('ALERT__ERROR_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
+    // The password of a prepared account may have changed since its link was made.
+    tell('ALERT__ERROR_TITLE', isRefusal(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE')
   } finally {
     change({ goOnDisabled: false })
   }
@@ -166,7 +170,8 @@ async function takeCourses(
   await cloud.saveUserInitial(user, state.registration?.getValidated() ?? 0)
   if (state.registration)
     try {
-      await cloud.removeRegistrationsObject(user.getFirebaseId())
+      // Without a connection it follows later.
+      await PromiseHelper.withTimeout(cloud.removeRegistrationsObject(user.getFirebaseId()), REMOVAL_PATIENCE_MS)
     } catch (error) {
       logger.logWarning(error)
       await database.deleteUser(user.getId())
@@ -174,7 +179,10 @@ async function takeCourses(
       const wayBack = await findWayBack(flow)
       return change({ ...wayBack, stage: STAGE.LOGIN, user: null, registration: null, sponsorID: null })
     }
-  change({ courses: await database.getUserLanguages(user), stage: STAGE.CONTENT_LOADING })
+  const taken = await database.getUserLanguages(user)
+  // The last stage has to follow a loading that comes to an end.
+  if (taken.length === 0) void store.contentLoader.loadCoursesAndWords(user, store.commonsLoaderTask)
+  change({ courses: taken, stage: STAGE.CONTENT_LOADING })
   const shared = new SharedStorageService()
   await shared.setUser(user)
   await shared.setDictionaryLanguages(languages)

@@ -26,7 +26,7 @@ export async function loadSponsors({ store, change }: Flow): Promise<void> {
 }
 
 /** The courses that the store's community offers, and the languages that they can be learnt from. */
-export async function loadLanguages({ store, change }: Flow): Promise<void> {
+export async function loadLanguages({ store, state, change }: Flow): Promise<void> {
   const { commonsLoader, logger, sponsor } = store
   logger.logEvent(EVENT_NAMES.ONBOARDING_CHOOSE_UI_LANGUAGE)
   commonsLoader.targetLanguagesTask ??= commonsLoader.syncTargetLanguages()
@@ -55,8 +55,10 @@ export async function loadLanguages({ store, change }: Flow): Promise<void> {
   const beforeRestart = await entries.getLanguageIndexAfterRestart()
   const preferred = [codes[beforeRestart], getCurrentLocale(), 'en', 'de'].find((code) => codes.includes(code))
   const selectedDisplayLanguage = Math.max(0, codes.indexOf(preferred ?? ''))
-  await setCurrentLocale(codes[selectedDisplayLanguage] ?? 'en')
+  const code = codes[selectedDisplayLanguage] ?? 'en'
+  await setCurrentLocale(code)
   change({
+    sponsors: { ...SponsorModel.updatePrivacyTermsMap(state.sponsors, state.sponsorRecords, code) },
     availableCourses,
     availableDisplayLanguages,
     selectedDisplayLanguage,

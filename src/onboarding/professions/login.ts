@@ -1,6 +1,7 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
 import { beginSignIn, enterAccount } from '#/accounts/enterAccount'
+import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
@@ -72,9 +73,8 @@ async function goOnWithUser(flow: Flow, account: UserModel) {
   }
   const { user, logger } = store
   const cloud = new FirebaseDatabaseService(user, logger)
-  await finishRecord(flow, cloud)
-  if (await cloud.getUserScore(user.getFirebaseId()))
-    return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
+  const score = finishRecord(flow, cloud).then(() => cloud.getUserScore(user.getFirebaseId()))
+  if (await whileConnected(score)) return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
   await loadSponsors(flow)
   const sponsorId = store.sponsor.getSponsorID()
   const chosenTrikot = Math.floor(Math.random() * jerseysOf(flow.state, sponsorId, 'w').length)

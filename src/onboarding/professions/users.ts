@@ -34,7 +34,7 @@ export async function loadUsers(flow: Flow): Promise<void> {
   } catch (error) {
     logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED)
     logger.logWarning(error, ERROR_IDS.PRESTART_LOAD_USERS_01)
-    change({ stage: STAGE.LOGIN, lastStage: [], loadingText: null })
+    change({ ...(await findWayBack(flow)), stage: STAGE.LOGIN, loadingText: null })
   }
 }
 

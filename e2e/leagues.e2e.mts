@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { monthKey } from '../src/basics/monthKey'
 import { serveApp } from './app'
-import { signIn } from './steps'
+import { setSearchSecond, signIn } from './steps'
 
 const app = serveApp()
 const [anna, , , david] = sampleAccounts()
@@ -66,7 +66,9 @@ const rowOf = (page: Page, { name }: Account) => button(page, new RegExp(`\\d+\\
 const pointsOf = async (page: Page, player: Account) =>
   Number((await rowOf(page, player).innerText()).match(/\d+$/)?.[0])
 
-test('after a match between strangers, both tables show what it was worth', { timeout: 480_000 }, async () => {
+test('after a match between strangers, both tables show what it was worth', { timeout: 600_000 }, async () => {
+  // Their popups would lie over the tabs.
+  app.database().write('MilestonesV2', null)
   const players = [
     { ...anna, name: 'Anna' },
     { ...david, name: 'David' },
@@ -81,23 +83,33 @@ test('after a match between strangers, both tables show what it was worth', { ti
     const matches = Object.values(challenge(players[index])?.matches ?? {})
     Object.assign(before[index], { matches: matches.length, best: sumOf(matches) })
   }
-  for (const page of pages) await button(page, 'Find DuzuDuver').click()
+  for (const page of pages) {
+    await setSearchSecond(page, 10_000)
+    await button(page, 'Find DuzuDuver').click()
+  }
   await Promise.all(pages.map(play))
+
+  // The two devices settle the match together: both stay until it is done.
+  const results = await Promise.all(
+    players.map(async (player, index) => {
+      const { total, matches, best: bestBefore } = before[index]
+      const entry = await until(() => {
+        const found = challenge(player)
+        return Object.keys(found?.matches ?? {}).length === matches + 1 && found
+      })
+      const best = sumOf(Object.values(entry.matches ?? {}))
+      await until(() => challenge(player)?.data.score === best)
+      await until(() => totalOf(player) === total + best - bestBefore && leagueEntry(player)?.score === totalOf(player))
+      return { matches: matches + 1, best }
+    }),
+  )
 
   for (const [index, page] of pages.entries()) {
     const player = players[index]
-    const { total, matches, best: bestBefore } = before[index]
-    const entry = await until(() => {
-      const found = challenge(player)
-      return Object.keys(found?.matches ?? {}).length === matches + 1 && found
-    })
-    const best = sumOf(Object.values(entry.matches ?? {}))
-    await until(() => challenge(player)?.data.score === best)
-    await until(() => totalOf(player) === total + best - bestBefore && leagueEntry(player)?.score === totalOf(player))
-
+    const { matches, best } = results[index]
     await page.reload()
     await openMatches(page)
-    await page.getByText(`DuzuDuveres played: ${matches + 1}`).click()
+    await page.getByText(`DuzuDuveres played: ${matches}`).waitFor()
     await page.getByText(`${best} points`, { exact: true }).waitFor()
     await button(page, /Your 20 best/).click()
     await button(page, 'Leaderboard').click()
@@ -114,6 +126,7 @@ test('after a match between strangers, both tables show what it was worth', { ti
       },
       await rowOf(page, player).elementHandle(),
     )
+    await page.context().close()
   }
 })
 

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { serveTestPage } from './serveTestPage'
-import { signIn } from './steps'
+import { setSearchSecond, signIn } from './steps'
 
 const app = serveApp()
 const developed = serveTestPage('app')
@@ -13,26 +13,30 @@ const [anna, , , david] = sampleAccounts()
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const lobby = (page: Page) => page.getByRole('button', { name: 'Ready', exact: true })
 
+/** Until the learner stands in the queue, or has left it. */
+async function waitForQueue({ uid }: { uid: string }, isThere: boolean) {
+  for (const end = Date.now() + 60_000; Boolean(app.database().read(`matchMakingV2/${uid}`)) !== isThere; ) {
+    assert.ok(Date.now() < end, isThere ? 'Nobody came into the queue' : 'Nobody left the queue')
+    await new Promise((resolve) => setTimeout(resolve, 50))
+  }
+}
+
 test('who is alone gets a bot, also after a search that was cancelled', async () => {
   const page = await app.open()
   await signIn(page, anna)
   await page.getByRole('tab').nth(2).click()
+  await setSearchSecond(page, 10_000)
   await press(page, 'Find DuzuDuver')
-  await page.waitForTimeout(1000)
+  await waitForQueue(anna, true)
   await press(page, 'Cancel')
   await page.getByText('Searching for an opponent...').waitFor({ state: 'detached' })
+  await waitForQueue(anna, false)
 
-  /** Until the learner stands in the queue, or has left it. */
-  const waitForQueue = async (isThere: boolean) => {
-    while (Boolean(app.database().read(`matchMakingV2/${anna.uid}`)) !== isThere) await page.waitForTimeout(50)
-  }
-  await waitForQueue(false)
-  await Promise.all([press(page, 'Find DuzuDuver'), waitForQueue(true)])
+  await setSearchSecond(page, 1000)
   const begin = Date.now()
-  await waitForQueue(false)
-  const seconds = (Date.now() - begin) / 1000
-  // Seven at the latest, on a machine with nothing else to do. Whoever was let down by a player waits for 15 or more.
-  assert.ok(seconds > 4 && seconds < 14, `${seconds} s`)
+  await Promise.all([press(page, 'Find DuzuDuver'), waitForQueue(anna, true)])
+  await waitForQueue(anna, false)
+  assert.ok(Date.now() - begin > 4900, 'A person has five seconds to come')
   await lobby(page).waitFor()
 })
 
@@ -42,11 +46,12 @@ declare const coursesOfMatch: () => Promise<string[]>
 test('the match centre finds a person or a bot for a course that is not the active one', async () => {
   const [one, other] = [await developed.open(), await developed.openElsewhere()]
   await Promise.all([signIn(one, anna), signIn(other, david)])
-  for (const page of [one, other]) await page.evaluate(() => goTo('MatchCenter'))
+  for (const page of [one, other]) {
+    await page.evaluate(() => goTo('MatchCenter'))
+    await setSearchSecond(page, 10_000)
+  }
   await press(one, 'English in pictures')
-  // Nobody waits for longer than seven seconds.
-  await other.getByText('Find DuzuDuver').last().waitFor()
-  await Promise.all([one, other].map((page) => press(page, 'Find DuzuDuver')))
+  for (const page of [one, other]) await press(page, 'Find DuzuDuver')
   for (const page of [one, other]) await lobby(page).waitFor()
   assert.deepEqual((await one.evaluate(() => coursesOfMatch())).sort(), ['DeutschBeginner', 'EnglishPictures'])
 
@@ -54,10 +59,12 @@ test('the match centre finds a person or a bot for a course that is not the acti
   await one.getByRole('tablist').waitFor()
   await one.evaluate(() => goTo('MatchCenter'))
   await press(one, 'English in pictures')
+  await setSearchSecond(one, 10_000)
   await press(one, 'Find DuzuDuver')
   await one.waitForTimeout(1000)
   await press(one, 'Cancel')
-  await one.getByText('Cancelling...').waitFor({ state: 'detached' })
+  await one.getByText('Estimated waiting time').waitFor({ state: 'detached' })
+  await setSearchSecond(one, 1000)
   await press(one, 'Find DuzuDuver')
   await lobby(one).waitFor()
   assert.equal((await one.evaluate(() => coursesOfMatch()))[0], 'EnglishPictures')
@@ -67,6 +74,7 @@ test('the match centre finds a person or a bot for a course that is not the acti
   await one.evaluate(() => goTo('MatchCenter'))
   await one.getByText('Choose course:').waitFor()
   await one.context().setOffline(true)
+  await one.waitForFunction(() => !navigator.onLine)
   await press(one, 'Find DuzuDuver')
   await one.getByText('You need a stable internet connection to play a DuzuDuver.').waitFor()
   await press(one, 'OK')

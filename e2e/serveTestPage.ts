@@ -18,7 +18,10 @@ export function serveTestPage(name: string) {
   async function newDevice() {
     server ??= await startPageServer()
     browser ??= await launchBrowser()
-    return browser.newContext(phone)
+    const device = await browser.newContext(phone)
+    // Nobody's edit reloads the page in the middle of a test.
+    await device.routeWebSocket(/\/(hot|message)$/, () => {})
+    return device
   }
 
   after(async () => {

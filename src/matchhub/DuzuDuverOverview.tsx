@@ -10,6 +10,7 @@ import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { CourseHeader, NoActiveCourse } from '#/home/CourseHeader'
 import { hasEnoughWords } from '#/match/matchConditions'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { withRematch } from '#/social/feed/rematch'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
 import { type TextKey, t } from '#/texts/texts'
@@ -17,11 +18,11 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Animation } from '#/ui/pictures/Animation'
 import { Icon } from '#/ui/pictures/Icon'
 import { Loading } from '#/ui/progress/Loading'
-import { ProgressBar } from '#/ui/progress/ProgressBar'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { challengeKeyOf, hasJoinedThisMonth, joinChallengeLeague } from './leagueEntry'
+import { Countdown } from './leagues/Countdown'
 import { nameOfChallenge } from './leagues/monthNames'
 import { SearchingOpponentPopup } from './SearchingOpponentPopup'
 
@@ -122,13 +123,11 @@ export function DuzuDuverOverview() {
 
 function MonthlyChallenge() {
   const navigation = useNavigation()
-  const colorPrimary = useStore((store) => store.colorPrimary)
-  const { matches, standingsOverview, daysLeft, daysInMonth } = useSelector((state: AppState) => state.challenge)
+  const { matches, standingsOverview } = useSelector((state: AppState) => state.challenge)
   const lines = [
     t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount: matches.length }),
     t('INFO__CHALLENGE_RANK', { rank: standingsOverview.place }),
     t('INFO__CHALLENGE_POINTS', { points: standingsOverview.score }),
-    t('INFO__CHALLENGE_COUNTDOWN', { daysLeft }),
   ]
   return (
     <View style={styles.section}>
@@ -136,12 +135,16 @@ function MonthlyChallenge() {
       <Pressable role="button" onPress={() => navigation.navigate('ChallengeOverview')} style={styles.challenge}>
         <Image alt="" source={AppConfig.MASCOT_MAP.duzuDuverOverview} resizeMode="contain" style={styles.picture} />
         <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} style={styles.best} />
-        <Icon name="angle-right" size={20} color={StyleConstants.COLORS.DARK_GREY_2} />
+        <Icon
+          name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'}
+          size={20}
+          color={StyleConstants.COLORS.DARK_GREY_2}
+        />
       </Pressable>
       {lines.map((line) => (
         <RegularText key={line} text={line} />
       ))}
-      <ProgressBar fill={(daysInMonth - daysLeft) / daysInMonth} color={colorPrimary} />
+      <Countdown />
     </View>
   )
 }

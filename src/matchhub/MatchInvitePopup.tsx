@@ -16,6 +16,7 @@ import { useDialog } from '#/ui/popups/useDialog'
 import { usePopupMotion } from '#/ui/popups/usePopupMotion'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { DateFormat } from '#/ui/texts/DateFormat'
+import { NATURAL_ALIGN } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { SmallText } from '#/ui/texts/SmallText'
@@ -43,7 +44,7 @@ export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvite
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
   const [{ type, matchInvites }, setPending] = useState(() => pendingOf(store.matchInvites))
-  const motion = usePopupMotion('bounceInDown')
+  const motion = usePopupMotion('bounceInDown', 400)
   const warn = (error: unknown) => store.logger.logWarning(error)
 
   function closePopup() {
@@ -161,7 +162,7 @@ function Invitation({ matchInvite, onAccept, onDecline }: InvitationProps) {
       />
       <View style={styles.texts}>
         <SmallText text={DateFormat.howLongAgo(matchInvite.getInviteTime())} />
-        <HeadingSmall text={inviter.getUserName()} />
+        <HeadingSmall text={inviter.getUserName()} style={styles.name} />
         <View style={styles.buttons}>
           <ButtonFlat
             text={t('BUTTON_MATCHMODAL__REJECT_AND_CLOSE')}
@@ -195,5 +196,6 @@ const styles = StyleSheet.create({
   },
   avatar: { width: 50, height: 75 },
   texts: { flex: 1 },
+  name: { textAlign: NATURAL_ALIGN },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: PADDING_MEDIUM },
 })

@@ -37,8 +37,10 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
       popupAnimationPath={AppConfig.MASCOT_MAP.searchingOpponentAnimation}
       progressBar
       estimatedWaitingTime={estimatedWaitingTime}
-      primaryButtonText={t('GLOBAL__CANCEL')}
-      primaryButtonAfterClose={() => {
+      primaryColoredButton={2}
+      secondaryButtonText={t('GLOBAL__CANCEL')}
+      secondaryButtonStyle="flat"
+      secondaryButtonAfterClose={() => {
         search.current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
       }}
       cancelable={false}

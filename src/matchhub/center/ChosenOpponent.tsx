@@ -4,6 +4,7 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import type { Character } from '#/ui/people/AvatarHelper'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { fitWords, sized } from '#/ui/texts/fitWords'
 import { Heading } from '#/ui/texts/Heading'
 
 interface Props {
@@ -30,17 +31,19 @@ export function ChosenOpponent({ character, name, action, onPress }: Props) {
           resizeMode="contain"
           style={styles.avatar}
         />
-        <Heading text={name} style={styles.name} />
+        <Heading text={name} style={[styles.name, sized(fitWords(name, FONT_SIZES_REDESIGN.HEADLINE_LARGE, NAME))]} />
       </View>
       <ButtonPrimary text={action} colorPrimary={colorPrimary} buttonPressed={onPress} />
     </>
   )
 }
 
-const { PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+const { FONT_SIZES_REDESIGN, PADDING_LARGE, PADDING_MEDIUM, WINDOW_WIDTH } = StyleConstants
+const AVATAR = 110
+const NAME = WINDOW_WIDTH - 3 * PADDING_MEDIUM - AVATAR
 
 const styles = StyleSheet.create({
   player: { flexDirection: 'row', alignItems: 'center', gap: PADDING_MEDIUM, marginBottom: PADDING_LARGE },
-  avatar: { width: 110, height: 165 },
-  name: { flex: 1 },
+  avatar: { width: AVATAR, height: 1.5 * AVATAR },
+  name: { flex: 1, minWidth: 0 },
 })

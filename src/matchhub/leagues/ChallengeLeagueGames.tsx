@@ -9,11 +9,11 @@ import { useStore } from '#/core/useStore'
 import { withRematch } from '#/social/feed/rematch'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
 import { t } from '#/texts/texts'
-import { ProgressBar } from '#/ui/progress/ProgressBar'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
+import { Countdown } from './Countdown'
 import { LeagueHeader } from './LeagueHeader'
 import { nameOfChallenge } from './monthNames'
 
@@ -53,7 +53,7 @@ export function ChallengeLeagueGames(props: ScreenProps<'ChallengeLeagueGames'>)
 
 function Info() {
   const colorPrimary = useStore((store) => store.colorPrimary)
-  const { matches, standingsOverview, daysLeft, daysInMonth } = useSelector((state: AppState) => state.challenge)
+  const { matches, standingsOverview } = useSelector((state: AppState) => state.challenge)
   return (
     <>
       <HeadingSmall text={nameOfChallenge()} />
@@ -72,9 +72,8 @@ function Info() {
           />
         </View>
       </View>
-      <RegularText text={t('INFO__CHALLENGE_COUNTDOWN', { daysLeft })} />
-      <View style={styles.progress}>
-        <ProgressBar fill={(daysInMonth - daysLeft) / daysInMonth} color={colorPrimary} />
+      <View style={styles.countdown}>
+        <Countdown />
       </View>
     </>
   )
@@ -88,6 +87,6 @@ const styles = StyleSheet.create({
   figures: { flexDirection: 'row', alignItems: 'center' },
   picture: { width: 120, height: 80, marginEnd: HORIZONTAL_PADDING, marginBottom: HORIZONTAL_PADDING },
   lines: { flex: 1, gap: PADDING_SMALL },
-  progress: { marginTop: PADDING_SMALL, marginBottom: HORIZONTAL_PADDING },
+  countdown: { marginBottom: HORIZONTAL_PADDING },
   noMatches: { alignSelf: 'center', paddingHorizontal: 3 * HORIZONTAL_PADDING, color: COLORS.DARK_GREY_1 },
 })

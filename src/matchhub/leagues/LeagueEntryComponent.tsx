@@ -3,6 +3,7 @@ import { useStore } from '#/core/useStore'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitWords, sized } from '#/ui/texts/fitWords'
 import { RegularText } from '#/ui/texts/RegularText'
 import { textStyles } from '#/ui/texts/textStyles'
 import { type LeaguePlayer, ROW_HEIGHT } from './playersTable'
@@ -36,7 +37,10 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
         <ProfilePicture size={PICTURE} store={store} firebaseUserId={firebaseId} character={character} />
       </View>
       <View style={styles.name}>
-        <FixedText numberOfLines={3} style={textStyles.bold}>
+        <FixedText
+          numberOfLines={3}
+          style={[textStyles.bold, sized(fitWords(name, FONT_SIZES_REDESIGN.TEXT_IMPORTANT, NAME))]}
+        >
           {name}
         </FixedText>
       </View>
@@ -50,9 +54,12 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
   )
 }
 
-const { COLORS, HORIZONTAL_PADDING, IS_SMALL_SCREEN } = StyleConstants
+const { COLORS, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, IS_SMALL_SCREEN, WINDOW_WIDTH } = StyleConstants
 const PICTURE = IS_SMALL_SCREEN ? 46 : 60
 const MEDAL = IS_SMALL_SCREEN ? 34 : 50
+const GAP = IS_SMALL_SCREEN ? 8 : HORIZONTAL_PADDING
+/** As wide as its share of the row, below. */
+const NAME = ((WINDOW_WIDTH - 3 * HORIZONTAL_PADDING - GAP) * 16) / 42
 
 const styles = StyleSheet.create({
   row: {
@@ -65,7 +72,7 @@ const styles = StyleSheet.create({
   own: { borderTopWidth: 2, borderBottomWidth: 2 },
   place: { flex: 6 },
   picture: { flex: 7 },
-  name: { flex: 16, marginStart: HORIZONTAL_PADDING },
+  name: { flex: 16, marginStart: GAP },
   medal: { flex: 5, alignItems: 'center' },
   medalPicture: { width: MEDAL, height: MEDAL },
   score: { flex: 8, alignItems: 'flex-end' },

@@ -55,7 +55,7 @@ export function LabelledButton({
             <Ionicon name={icon} style={{ color, fontSize: 24 }} />
           </View>
         )}
-        {icon && !!text && <View style={[styles.beside, styles.besideIcon]} />}
+        {icon && !!text && <View style={[styles.beside, { minWidth: wraps ? ICON_END : ICON_END - INSET }]} />}
         {!!text && (
           <FixedText
             numberOfLines={wraps ? undefined : 2}
@@ -70,6 +70,10 @@ export function LabelledButton({
   )
 }
 
+const INSET = StyleConstants.PADDING_MEDIUM
+/** Where a label beside an icon may begin. */
+const ICON_END = 40
+
 export const buttonStyles = StyleSheet.create({
   frame: { alignSelf: 'stretch', borderRadius: StyleConstants.BORDER_RADIUS_LARGE, overflow: 'hidden' },
   face: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
@@ -79,7 +83,7 @@ export const buttonStyles = StyleSheet.create({
 
 const styles = StyleSheet.create({
   label: { flexShrink: 1, textAlign: 'center', fontFamily: StyleConstants.FONT_FAMILIES_REDESIGN.BUTTON },
-  inset: { paddingHorizontal: StyleConstants.PADDING_MEDIUM },
+  inset: { paddingHorizontal: INSET },
   icon: {
     position: 'absolute',
     start: 8,
@@ -91,6 +95,5 @@ const styles = StyleSheet.create({
   },
   /** Equal room on both sides keeps a label in the middle; only a long one moves away from the icon. */
   beside: { flexGrow: 1, flexBasis: 0 },
-  besideIcon: { minWidth: 24 },
   onlyIcon: { height: 50, flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
 })

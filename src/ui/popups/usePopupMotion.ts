@@ -24,8 +24,8 @@ interface Exit {
   after?: number
 }
 
-/** How a popup comes and goes: a dimmed layer fades, and over it a card moves in and out. */
-export function usePopupMotion(entrance: keyof typeof entrances) {
+/** How a popup comes and goes: a dimmed layer fades in `layerMs`, and over it a card moves in and out. */
+export function usePopupMotion(entrance: keyof typeof entrances, layerMs = LAYER_MS) {
   const { height } = useWindowDimensions()
   const { side, fades, easing } = entrances[entrance]
   const [layer] = useState(() => new Animated.Value(0))
@@ -34,13 +34,13 @@ export function usePopupMotion(entrance: keyof typeof entrances) {
   const leaving = useRef(false)
 
   useEffect(() => {
-    const common = { duration: CARD_MS, delay: LAYER_MS, useNativeDriver: NATIVE_DRIVER }
+    const common = { duration: CARD_MS, delay: layerMs, useNativeDriver: NATIVE_DRIVER }
     Animated.parallel([
-      Animated.timing(layer, { toValue: 1, duration: LAYER_MS, useNativeDriver: NATIVE_DRIVER }),
+      Animated.timing(layer, { toValue: 1, duration: layerMs, useNativeDriver: NATIVE_DRIVER }),
       Animated.timing(card, { toValue: 0, easing, ...common }),
       Animated.timing(opacity, { toValue: 1, ...common }),
     ]).start()
-  }, [layer, card, opacity, easing])
+  }, [layer, card, opacity, easing, layerMs])
 
   /** Only the first call counts: what is pressed while the card leaves is ignored. */
   const leave = ({ effect, layerDelay = 0, after = CARD_MS }: Exit, whenGone: () => void) => {

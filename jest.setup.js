@@ -26,7 +26,5 @@ jest.mock('./src/platform/signIn')
 jest.mock('./src/platform/sound')
 jest.mock('./src/platform/speech')
 jest.mock('./src/platform/zip')
-jest.mock('react-native-volume-manager', () => ({
-  VolumeManager: { getVolume: async () => ({ volume: 1 }), addVolumeListener: () => ({ remove() {} }) },
-}))
+jest.mock('react-native-volume-manager', () => ({ VolumeManager: { getVolume: async () => ({ volume: 1 }) } }))
 jest.mock('expo-application', () => ({ getAndroidId: () => 'test-device', getInstallReferrerAsync: async () => '' }))

@@ -1,4 +1,5 @@
-import { launchBrowser, phone } from './browser'
+import { newBenchPage } from './benchPage'
+import { launchBrowser } from './browser'
 import { openPage } from './openPage'
 import { startPageServer } from './pageServer'
 
@@ -10,14 +11,7 @@ declare const importWords: (language: string, title: string) => Promise<number>
 /** In ms, how long a learner waits for a new course, or how long its words take by themselves. */
 async function measure(url: string, isAlone: boolean): Promise<number> {
   const browser = await launchBrowser()
-  const page = await browser.newPage({ ...phone, locale: 'en' })
-  page.setDefaultNavigationTimeout(180_000)
-  // Nobody's edit reloads the page in the middle of a visit.
-  await page.context().routeWebSocket(/\/(hot|message)$/, () => {})
-  // As learners have it, without the checks for developers.
-  await page.route(/\.bundle\?/, (route) =>
-    route.continue({ url: route.request().url().replace('dev=true', 'dev=false&minify=true') }),
-  )
+  const page = await newBenchPage(browser)
   // The sample course is small.
   await page.route(/Deutsch(%2F|\/)Beginner(%2F|\/)[\d.]+json/, async (route) => {
     const response = await route.fetch()

@@ -1,6 +1,7 @@
 import type { Browser, Page } from 'playwright-core'
 import words from '../local-cloud/content/files/Words/English/Beginner/1.2.json'
-import { launchBrowser, phone } from './browser'
+import { newBenchPage } from './benchPage'
+import { launchBrowser } from './browser'
 import { openPage } from './openPage'
 import { startPageServer } from './pageServer'
 
@@ -29,6 +30,8 @@ export function watchTasks() {
   Object.assign(window, { longestTask: longest })
 }
 
+export const readLongestTask = (page: Page): Promise<number> => page.evaluate(() => longestTask.duration)
+
 /** In ms, while ten cards of this type come, are solved and leave. */
 export async function playCards(
   browser: Browser,
@@ -36,13 +39,7 @@ export async function playCards(
   type: string,
   solve?: (page: Page, word: string) => Promise<void>,
 ) {
-  const page = await browser.newPage(phone)
-  // The first time, the whole page is built.
-  page.setDefaultNavigationTimeout(180_000)
-  // As learners have it, without the checks for developers.
-  await page.route(/\.bundle\?/, (route) =>
-    route.continue({ url: route.request().url().replace('dev=true', 'dev=false&minify=true') }),
-  )
+  const page = await newBenchPage(browser)
   await openPage(page, url, 'exercises', `?course=English&language=de&silent&word=${FIRST}&type=${type}`)
   await page.getByRole('button').first().waitFor()
   await page.waitForTimeout(1000)
@@ -52,7 +49,7 @@ export async function playCards(
     await press(page, 'Next')
     await page.waitForTimeout(700)
   }
-  const { duration } = await page.evaluate(() => longestTask)
+  const duration = await readLongestTask(page)
   await page.close()
   return duration
 }

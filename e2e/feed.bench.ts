@@ -1,5 +1,6 @@
 import type { Browser } from 'playwright-core'
-import { launchBrowser, phone } from './browser'
+import { newBenchPage, timeFromTap } from './benchPage'
+import { launchBrowser } from './browser'
 import { openPage } from './openPage'
 import { startPageServer } from './pageServer'
 
@@ -7,28 +8,13 @@ const ROUNDS = 5
 
 /** From the tap to the newest card, in ms. */
 async function open(browser: Browser, url: string, events: number): Promise<number> {
-  const page = await browser.newPage(phone)
-  page.setDefaultNavigationTimeout(180_000)
-  // As learners have it, without the checks for developers.
-  await page.route(/\.bundle\?/, (route) =>
-    route.continue({ url: route.request().url().replace('dev=true', 'dev=false&minify=true') }),
-  )
+  const page = await newBenchPage(browser)
   await openPage(page, url, 'storedFeed', `?events=${events}`)
   const button = page.getByText('Open', { exact: true })
   await button.waitFor()
   await page.waitForTimeout(500)
-  const time = await button.evaluate((element: HTMLElement) => {
-    const begin = performance.now()
-    element.click()
-    return new Promise<number>((resolve) => {
-      const look = () =>
-        document.body.textContent?.includes('challenge: 1.')
-          ? resolve(performance.now() - begin)
-          : requestAnimationFrame(look)
-      look()
-    })
-  })
-  await page.context().close()
+  const time = await timeFromTap(button, 'challenge: 1.')
+  await page.close()
   return time
 }
 

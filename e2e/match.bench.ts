@@ -1,7 +1,8 @@
 import type { Browser } from 'playwright-core'
 import words from '../local-cloud/content/files/Words/English/Beginner/1.2.json'
-import { launchBrowser, phone } from './browser'
-import { playCards, press, watchTasks } from './exercises.bench'
+import { newBenchPage } from './benchPage'
+import { launchBrowser } from './browser'
+import { playCards, press, readLongestTask, watchTasks } from './exercises.bench'
 import { openPage } from './openPage'
 import { startPageServer } from './pageServer'
 
@@ -9,8 +10,6 @@ const ROUNDS = 3
 const ANSWERS = 20
 /** A card comes in and leaves. */
 const ANIMATIONS_MS = 600
-
-declare const longestTask: { duration: number }
 
 /** Taps the right answer as soon as a card rests, and gives the ms from the first point to the one after `answers`. */
 function answerAll({ meanings, answers }: { meanings: Record<string, string>; answers: number }): Promise<number> {
@@ -39,12 +38,7 @@ function answerAll({ meanings, answers }: { meanings: Record<string, string>; an
 }
 
 async function playHalf(browser: Browser, url: string) {
-  const page = await browser.newPage(phone)
-  page.setDefaultNavigationTimeout(180_000)
-  // As learners have it, without the checks for developers.
-  await page.route(/\.bundle\?/, (route) =>
-    route.continue({ url: route.request().url().replace('dev=true', 'dev=false&minify=true') }),
-  )
+  const page = await newBenchPage(browser)
   // The first exercise that suits, each time: a word with four translations.
   await page.addInitScript(() => {
     const random = Math.random
@@ -56,7 +50,7 @@ async function playHalf(browser: Browser, url: string) {
   const time = await page.evaluate(answerAll, { meanings, answers: ANSWERS })
   await page.evaluate(watchTasks)
   await page.evaluate(answerAll, { meanings, answers: ANSWERS + 10 })
-  const { duration } = await page.evaluate(() => longestTask)
+  const duration = await readLongestTask(page)
   await page.close()
   return { time, duration }
 }

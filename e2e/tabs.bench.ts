@@ -1,6 +1,7 @@
 import type { Browser } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
-import { launchBrowser, phone } from './browser'
+import { newBenchPage, timeFromTap } from './benchPage'
+import { launchBrowser } from './browser'
 import { openPage } from './openPage'
 import { startPageServer } from './pageServer'
 import { signIn } from './steps'
@@ -9,15 +10,7 @@ const ROUNDS = 5
 
 /** In ms, from the tap on a tab to these words: the shortest of some first visits. */
 async function open(browser: Browser, url: string, hash: string, position: number, words: string): Promise<number> {
-  const device = await browser.newContext({ ...phone, locale: 'en' })
-  // Nobody's edit reloads the page in the middle of a visit.
-  await device.routeWebSocket(/\/(hot|message)$/, () => {})
-  const page = await device.newPage()
-  page.setDefaultNavigationTimeout(180_000)
-  // As learners have it, without the checks for developers.
-  await page.route(/\.bundle\?/, (route) =>
-    route.continue({ url: route.request().url().replace('dev=true', 'dev=false&minify=true') }),
-  )
+  const page = await newBenchPage(browser)
   await openPage(page, url, 'tabs', hash)
   await signIn(page, sampleAccounts()[0])
   const times: number[] = []
@@ -26,18 +19,9 @@ async function open(browser: Browser, url: string, hash: string, position: numbe
     const tab = page.getByRole('tab').nth(position)
     await tab.waitFor()
     await page.waitForTimeout(3000)
-    const time = await tab.evaluate((element: HTMLElement, wanted) => {
-      const begin = performance.now()
-      element.click()
-      return new Promise<number>((resolve) => {
-        const look = () =>
-          document.body.textContent?.includes(wanted) ? resolve(performance.now() - begin) : requestAnimationFrame(look)
-        look()
-      })
-    }, words)
-    times.push(time)
+    times.push(await timeFromTap(tab, words))
   }
-  await device.close()
+  await page.close()
   return Math.min(...times)
 }
 

@@ -1,5 +1,6 @@
 import type { Browser } from 'playwright-core'
-import { launchBrowser, phone } from './browser'
+import { newBenchPage } from './benchPage'
+import { launchBrowser } from './browser'
 import { openPage } from './openPage'
 import { startPageServer } from './pageServer'
 
@@ -34,12 +35,7 @@ function timeUntil([name, ...texts]: string[]): Promise<number> {
 
 /** How long a learner waits after each card of a round: for the next one, and at last for what follows the round. */
 async function play(browser: Browser, url: string, words: number): Promise<number[]> {
-  const page = await browser.newPage(phone)
-  page.setDefaultNavigationTimeout(180_000)
-  // As learners have it, without the checks for developers.
-  await page.route(/\.bundle\?/, (route) =>
-    route.continue({ url: route.request().url().replace('dev=true', 'dev=false') }),
-  )
+  const page = await newBenchPage(browser, { minify: false })
   await openPage(page, url, 'training', `?words=${words}`)
   // The first exercise that suits, each time: a word with four translations.
   await page.evaluate(() => {

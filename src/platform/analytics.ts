@@ -7,10 +7,12 @@ const cloudAddress = process.env.EXPO_PUBLIC_CLOUD_ANALYTICS_URL
 const getClientId = async () => sha256(await getDeviceId())
 
 /** Reporting never disturbs the app: what can't be sent is lost. */
-const post = (url: string, body: object) =>
-  fetch(url, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) }).catch(
-    () => {},
-  )
+async function post(url: string, makeBody: (clientId: string) => object) {
+  try {
+    const body = JSON.stringify(makeBody(await getClientId()))
+    await fetch(url, { method: 'POST', headers: { 'content-type': 'application/json' }, body })
+  } catch {}
+}
 
 interface UsageEvent {
   event_type: string
@@ -31,8 +33,10 @@ function add(event: Omit<UsageEvent, 'time'>) {
 async function send() {
   const batch = events
   events = []
-  const device_id = await getClientId()
-  await post(address as string, { api_key: apiKey, events: batch.map((event) => ({ ...event, device_id })) })
+  await post(address as string, (device_id) => ({
+    api_key: apiKey,
+    events: batch.map((event) => ({ ...event, device_id })),
+  }))
 }
 
 const usageAnalytics = {
@@ -50,5 +54,5 @@ export const getUsageAnalytics = (): UsageAnalytics | undefined => (address ? us
 
 /** Tells the cloud's own analytics that something happened. */
 export async function countEvent(name: string): Promise<void> {
-  if (cloudAddress) await post(cloudAddress, { client_id: await getClientId(), events: [{ name }] })
+  if (cloudAddress) await post(cloudAddress, (client_id) => ({ client_id, events: [{ name }] }))
 }

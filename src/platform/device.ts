@@ -1,6 +1,6 @@
 import { reloadAppAsync } from 'expo'
 import { getAndroidId, getInstallReferrerAsync, getIosIdForVendorAsync } from 'expo-application'
-import { modelName, osVersion } from 'expo-device'
+import { osVersion } from 'expo-device'
 import { getLocales } from 'expo-localization'
 import { lockAsync, OrientationLock } from 'expo-screen-orientation'
 import { hasAction, requestReview } from 'expo-store-review'
@@ -34,7 +34,6 @@ export async function getDeviceId(): Promise<string> {
 }
 
 export const getSystemVersion = (): string => osVersion ?? ''
-export const getDeviceName = (): string => modelName ?? ''
 
 export function onAppStateChange(listener: (state: DeviceState) => void): () => void {
   const subscription = AppState.addEventListener('change', (state) => {
@@ -49,7 +48,7 @@ export function onHardwareBack(handler: () => boolean): () => void {
   return () => subscription.remove()
 }
 
-/** Does nothing where apps can't end themselves (iOS, browser). */
+/** Does nothing where apps can't end themselves (iOS). */
 export const exitApp = (): void => BackHandler.exitApp()
 
 export const vibrate = (ms = 400): void => Vibration.vibrate(ms)
@@ -70,11 +69,6 @@ export const getInstallReferrer = async (): Promise<string | null> =>
 
 /** From 0 (silent) to 1. */
 export const getVolume = async (): Promise<number> => (await VolumeManager.getVolume()).volume
-
-export function onVolumeChange(listener: (volume: number) => void): () => void {
-  const subscription = VolumeManager.addVolumeListener(({ volume }) => listener(volume))
-  return () => subscription.remove()
-}
 
 const locks = {
   portrait: OrientationLock.PORTRAIT_UP,

@@ -18,7 +18,6 @@ export async function getDeviceId(): Promise<string> {
 }
 
 export const getSystemVersion = (): string => ''
-export const getDeviceName = (): string => navigator.userAgent
 
 export function onAppStateChange(listener: (state: DeviceState) => void): () => void {
   const tell = () => listener(document.hidden ? 'background' : 'active')
@@ -45,7 +44,8 @@ export function onHardwareBack(handler: () => boolean): () => void {
   }
 }
 
-export const exitApp = (): void => {}
+/** Back to where the page was opened from. The key that asked for it puts our own entry in place first. */
+export const exitApp = (): void => void setTimeout(() => history.go(-2))
 
 export const vibrate = (ms = 400): void => void navigator.vibrate?.(ms)
 
@@ -59,9 +59,6 @@ export const getInstallReferrer = async (): Promise<string | null> => null
 
 /** A browser doesn't tell the system's volume. */
 export const getVolume = async (): Promise<number> => 1
-export const onVolumeChange = (_listener: (volume: number) => void): (() => void) => {
-  return () => {}
-}
 
 /** Rejects, as most browsers turn a page only while it fills the screen. */
 export async function lockOrientation(orientation: Orientation): Promise<void> {

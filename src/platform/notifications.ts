@@ -18,6 +18,7 @@ import {
   setNotificationChannelAsync,
   setNotificationHandler,
 } from 'expo-notifications'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 
 const MINUTE = 60_000
 const WEEK = 7 * 24 * 60 * MINUTE
@@ -54,13 +55,9 @@ setNotificationHandler({
 })
 
 /** The address of this device for pushes, within 3.5 seconds or not at all. */
-export function getPushToken(): Promise<string | null> {
-  const late = new Promise<null>((resolve) => setTimeout(() => resolve(null), 3500))
-  const token = getDevicePushTokenAsync().then(
-    ({ data }) => String(data),
-    () => null,
-  )
-  return Promise.race([token, late])
+export async function getPushToken(): Promise<string | null> {
+  const token = await PromiseHelper.withTimeout(getDevicePushTokenAsync(), 3500).catch(() => undefined)
+  return token ? String(token.data) : null
 }
 
 const isAllowed = ({ granted, ios }: NotificationPermissionsStatus) =>

@@ -6,6 +6,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { LanguageTables } from '#/core/LanguageTables'
 import { UserModel } from '#/core/records/UserModel'
 import { VerbaroService } from '#/dictionary/VerbaroService'
+import { PERSONAL } from '#/dictionary/writeSense'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale, type TextKey, type TextValues, t } from '#/texts/texts'
@@ -90,7 +91,7 @@ async function translateDictionary({ user, logger }: ApplicationStore, code: str
     try {
       if (!translation) throw new Error(`The dictionary has no translation of ${WordIdentifier}`)
       await cloud.firebaseConnector.addTranslationOfWord(
-        ...([firebaseId, Language, 'Personal', key, `Trans${code}`, translation] as const),
+        ...([firebaseId, Language, PERSONAL, key, `Trans${code}`, translation] as const),
       )
     } catch (error) {
       logger.logInfo(error)
@@ -108,7 +109,7 @@ async function finishDictionary({ user, logger }: ApplicationStore, translations
       tell('ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_TITLE', 'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_DESC', {
         translationsCount: notFound,
       })
-    const courses = languages.map((key) => ({ language: LanguageTables.REGEX_LANG[key] ?? key, title: 'Personal' }))
+    const courses = languages.map((key) => ({ language: LanguageTables.REGEX_LANG[key] ?? key, title: PERSONAL }))
     if (courses.length > 0) await new FirebaseDatabaseService(user, logger).syncDictionary(user, courses, false)
   } catch (error) {
     logger.logWarning(error)

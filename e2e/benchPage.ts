@@ -1,0 +1,31 @@
+import type { Browser, Locator } from 'playwright-core'
+import { phone } from './browser'
+
+/**
+ * For `openPage`: a device of its own, with the app as learners have it. Where no code is loaded while the time runs,
+ * `minify: false` saves the wait for small names.
+ */
+export async function newBenchPage(browser: Browser, { minify = true } = {}) {
+  const page = await browser.newPage({ ...phone, locale: 'en' })
+  // The first time, the whole page is built.
+  page.setDefaultNavigationTimeout(180_000)
+  // Nobody's edit reloads the page in the middle of a visit.
+  await page.context().routeWebSocket(/\/(hot|message)$/, () => {})
+  // Without the checks for developers.
+  await page.route(/\.bundle\?/, (route) =>
+    route.continue({ url: route.request().url().replace('dev=true', `dev=false&minify=${minify}`) }),
+  )
+  return page
+}
+
+/** In ms, from a tap on the button to these words on the screen. */
+export const timeFromTap = (button: Locator, words: string): Promise<number> =>
+  button.evaluate((element: HTMLElement, words) => {
+    const begin = performance.now()
+    element.click()
+    return new Promise<number>((resolve) => {
+      const look = () =>
+        document.body.textContent?.includes(words) ? resolve(performance.now() - begin) : requestAnimationFrame(look)
+      look()
+    })
+  }, words)

@@ -31,9 +31,11 @@ type Lesson = Awaited<ReturnType<typeof openLesson>>
 async function goOnTo(result: string, { page, word, button }: Lesson) {
   const wanted = page.getByText(result, { exact: true })
   const others = [button(word('GLOBAL_BUTTON__CONTINUE')), button(word('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE'))]
-  while (!(await wanted.isVisible()))
+  while (!(await wanted.isVisible())) {
     // The next screen may already lie over the button.
     for (const other of others) if (await other.isVisible()) await other.click({ timeout: 1000 }).catch(() => {})
+    await page.waitForTimeout(100)
+  }
 }
 
 async function finish(result: string, lesson: Lesson) {
@@ -48,6 +50,11 @@ const isPlaying = (page: Page, isSo: boolean) =>
     return !!film && film.currentTime > 0 && film.paused !== wanted
   }, isSo)
 
+/** Uploads take their time. */
+async function until(condition: () => boolean) {
+  while (!condition()) await new Promise((resolve) => setTimeout(resolve, 100))
+}
+
 const countDone = () =>
   Object.keys((app.database().read(`users/${ben.uid}/subtopicProgress`) as object | null) ?? {}).length
 
@@ -55,6 +62,8 @@ test('a film waits while one of its words is translated; its text can be read in
   const lesson = await openLesson('Kennenlernen', 'Meine Familie')
   const { page, word, button } = lesson
   await isPlaying(page, true)
+  // It shall not end before a slow machine is through.
+  await page.evaluate(() => Object.assign(document.querySelector('video') as object, { loop: true }))
   await button('mother').click()
   const translation = button('Mutter')
   await translation.waitFor()
@@ -67,8 +76,16 @@ test('a film waits while one of its words is translated; its text can be read in
   await page.getByText('Mutter', { exact: true }).waitFor()
   assert.equal(await button('Mutter').count(), 0)
   await button(word('BUTTON__SKIP_VIDEO')).click()
+  await goOnTo('Angesehene Videos: 1', lesson)
+
+  // Its result comes again when the lesson is closed.
+  await button(word('GLOBAL__BACK')).click()
+  // What is tapped right after that would count as a double tap.
+  await page.waitForTimeout(400)
+  await button(word('BUTTON_BADGES__CLOSE')).click()
+  await button(word('GLOBAL__YES')).click()
   await finish('Angesehene Videos: 1', lesson)
-  assert.equal(countDone(), 1)
+  await until(() => countDone() === 1)
 })
 
 test('words of an article are translated; closing it is asked for', async () => {
@@ -110,5 +127,6 @@ test('an exercise lesson is tried again; what it is better by counts once', asyn
   await goOnTo('5+1', lesson)
   await button(word('EXERCISE_OUTRO_BUTTON_SECONDARY')).click()
   await page.getByText('6/6', { exact: true }).waitFor()
+  await until(() => scoreOf() >= before + 6)
   assert.equal(scoreOf(), before + 6)
 })

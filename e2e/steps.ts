@@ -54,8 +54,13 @@ export const setSearchSecond = (page: Page, length: number) =>
 
 /** Pictures and sounds come after the words, which are written until then. */
 export async function waitForFiles(page: Page) {
-  const count = () => page.evaluate(async () => (await (await caches.open('files')).keys()).length)
-  for (let last = -1, now = await count(); now > last; now = await count()) {
+  const count = () =>
+    page.evaluate(async () => {
+      const files = await (await caches.open('files')).keys()
+      // The others are here before any course.
+      return files.some(({ url }) => url.endsWith('.mp3')) ? files.length : 0
+    })
+  for (let last = 0, now = await count(); now === 0 || now > last; now = await count()) {
     last = now
     await page.waitForTimeout(2000)
   }

@@ -5,6 +5,7 @@ import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { LanguageTables } from '#/core/LanguageTables'
+import type { Logger } from '#/core/Logger'
 import type { LessonText } from '#/core/records/lessons'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserStatistics } from '#/core/state/actions'
@@ -18,6 +19,7 @@ import { alert } from '#/platform/alerts'
 import { getVolume, vibrate } from '#/platform/device'
 import { addressOf } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { noteCourseToUpload } from '#/storage/coursesToUpload'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -37,17 +39,12 @@ interface Prepared {
   exercises: readonly LessonExercise[]
   /** The exercise of a type. */
   find: (type: string) => ComponentType<HostProps> | undefined
-  introImage?: string
 }
 
 const activeCourse = ({ stateContainer }: ApplicationStore) =>
   stateContainer.getState().userCourses.activeUserCourse?.userLanguage
 
-/** Loads what the lesson needs; its picture may come later. */
-async function prepare(
-  { logger, downloader }: ApplicationStore,
-  params: ScreenProps<'ExerciseComponent'>['route']['params'],
-) {
+async function prepare(logger: Logger, params: ScreenProps<'ExerciseComponent'>['route']['params']) {
   const { exercise, languageTitle } = params
   const content = exercise.content ?? []
   const ids = content.flatMap(({ word }) => (word ? Number(word) : []))
@@ -55,18 +52,12 @@ async function prepare(
   const words = ids.length > 0 ? await database.getWordsForLanguageTitle(languageTitle, ids) : []
   const { lessonExercise, LESSON_MODE } = await import('#/exercises/exercises')
   const { MultipleChoiceQuestionChooseAnswer } = await import('./MultipleChoiceQuestionChooseAnswer')
-  const { thumbnail } = exercise
-  if (thumbnail)
-    await Promise.race([downloader.downloadFileIfAvailable(thumbnail), TimeoutHelper.timeout(LONGEST_WAIT)]).catch(
-      (error) => logger.logWarning(error, 'error_downloading_exercise_image'),
-    )
   const prepared: Prepared = {
     exercises: await validateExercises(content, words),
     find: (type) =>
       type === LESSON_EXERCISE_TYPES.MC_QUESTION_CHOOSE_ANSWER
         ? MultipleChoiceQuestionChooseAnswer
         : lessonExercise(type),
-    introImage: thumbnail && addressOf(`/targetLanguagesNew/${thumbnail}`),
   }
   return { ...prepared, mode: LESSON_MODE }
 }
@@ -95,10 +86,12 @@ async function storeRound(
   const course = activeCourse(store)
   const cloud = new FirebaseDatabaseService(user, logger)
   const upload = async () => {
+    // If the app is closed before all is sent, the next connection does it.
+    if (course) await noteCourseToUpload(user.getId(), course.getLanguage(), course.getTitle())
     if (firebaseId) await cloud.setSubtopicProgress(user.getId(), firebaseId, id, best)
+    // With the progress of the courses that were noted.
     await cloud.saveStatistics(user)
     await cloud.updateForeignUserScores(user)
-    if (course) await cloud.saveWordsProgress(user, course.getLanguage(), course.getTitle())
   }
   upload().catch((error) => logger.logWarning(error))
   return round
@@ -111,6 +104,7 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
   const { logger } = store
   const settings = useUserSettings()
   const [lesson, setLesson] = useState<Awaited<ReturnType<typeof prepare>>>()
+  const [introImage, setIntroImage] = useState<string>()
   const [stage, setStage] = useState<'loading' | 'intro' | 'exercise'>('loading')
   const [activeExerciseNumber, setActiveExerciseNumber] = useState(0)
   const opening = useOpening(params)
@@ -138,13 +132,24 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
     }
     async function open() {
       setStage('loading')
-      const prepared = await prepare(store, params)
+      const [prepared] = await Promise.all([prepare(logger, params), params.skipIntro || loadPicture()])
       if (!isWanted) return
       if (prepared.exercises.length === 0) return end()
       setLesson(prepared)
       if (params.skipIntro) start()
       else setStage('intro')
-      await checkVolume()
+      checkVolume().catch((error) => logger.logInfo(error))
+    }
+    /** One that takes long appears when it comes. */
+    async function loadPicture() {
+      setIntroImage(undefined)
+      const { thumbnail } = params.exercise
+      if (!thumbnail) return
+      const load = store.downloader
+        .downloadFileIfAvailable(thumbnail)
+        .then(() => isWanted && setIntroImage(addressOf(`/targetLanguagesNew/${thumbnail}`)))
+        .catch((error) => logger.logWarning(error, 'error_downloading_exercise_image'))
+      await Promise.race([load, TimeoutHelper.timeout(LONGEST_WAIT)])
     }
     async function checkVolume() {
       if (volumePopupShown.current || settings.getSilentMode() || (await getVolume()) > 0 || !isWanted) return
@@ -222,9 +227,7 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
         <ScrollView contentContainerStyle={styles.intro}>
           <Heading text={textOf(params.exercise.title)} />
           <RegularText text={textOf(params.exercise.description)} />
-          {!!lesson?.introImage && (
-            <Image source={{ uri: lesson.introImage }} resizeMode="cover" style={styles.picture} />
-          )}
+          {!!introImage && <Image source={{ uri: introImage }} resizeMode="cover" style={styles.picture} />}
         </ScrollView>
         <SafeAreaContainer>
           <ButtonPrimary text={t('MESSAGE_MATCH__LETS_GO')} colorPrimary={store.colorPrimary} buttonPressed={start} />

@@ -68,6 +68,8 @@ export function ExerciseResult({ route }: ScreenProps<'ExerciseResult'>) {
           <ProgressRing
             size={GAUGE}
             lineWidth={20}
+            trackWidth={18}
+            sweep={260}
             fill={maxPoints ? (newResult / maxPoints) * 100 : 0}
             color={colorPrimary}
             trackColor={COLORS.LIGHT_GREY_2}

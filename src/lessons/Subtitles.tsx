@@ -6,7 +6,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import { TranslationOverlay } from '#/exercises/cards/TranslationOverlay'
 import { useLookUp } from '#/exercises/cards/useLookUp'
-import { t } from '#/texts/texts'
+import { type TextKey, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
@@ -31,7 +31,8 @@ interface Props {
   words?: readonly SubtitleWord[]
   /** Whether all of them are here. */
   isWhole: boolean
-  hasFailed: boolean
+  /** Why there are none. */
+  failure?: TextKey
   time: number
   isPlaying: boolean
   /** Missing while a language is shown that the learner knows. */
@@ -44,7 +45,7 @@ interface Props {
 }
 
 /** The text of a lesson: it follows what is heard, and its words can be translated, one or several together. */
-export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, course, title, ...others }: Props) {
+export function Subtitles({ ref, words, isWhole, failure, time, isPlaying, course, title, ...others }: Props) {
   const { pause, play, skipButton } = others
   const { logger, colorPrimary } = useStore()
   const [stage, setStage] = useState<Stage>(TapTheWordStage.INACTIVE)
@@ -119,6 +120,13 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
     else scroll.current?.scrollTo({ y: Math.max(0, (tops.current[Math.max(0, following - 1)] ?? 0) - 110) })
   }, [following, isPlaying, stage])
 
+  /** Moves the text as far as a translation needs to be seen. */
+  function reveal(top: number, bottom: number) {
+    const { top: from, height } = visible.current
+    const end = HORIZONTAL_PADDING + bottom + 5
+    if (end > from + height) scroll.current?.scrollTo({ y: end - height })
+    else if (top < from) scroll.current?.scrollTo({ y: Math.max(0, top - height / 2) })
+  }
   function translateMarked() {
     if (!marked || !words) return
     const phrase = words.slice(marked[0], marked[1] + 1).map(({ word }) => word)
@@ -156,10 +164,8 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
         }}
         onScrollBeginDrag={pause}
       >
-        {!words && !hasFailed && <ActivityIndicator size="large" color={COLORS.LIGHT_GREY_3} />}
-        {hasFailed && (
-          <RegularText center text={t('ALERT__OTHER_ERROR_MESSAGE')} style={{ color: COLORS.DARK_GREY_1 }} />
-        )}
+        {!words && !failure && <ActivityIndicator size="large" color={COLORS.LIGHT_GREY_3} />}
+        {!!failure && <RegularText center text={t(failure)} style={{ color: COLORS.DARK_GREY_1 }} />}
         <View ref={block} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
           {words && (
             <TappableWords
@@ -176,6 +182,7 @@ export function Subtitles({ ref, words, isWhole, hasFailed, time, isPlaying, cou
               anchor={lookUp.anchor}
               width={width}
               text={lookUp.translations}
+              onPlace={reveal}
               onPress={() => {
                 close()
                 play()

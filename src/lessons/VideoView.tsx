@@ -81,8 +81,8 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     started: () => void log(EVENT_NAMES.SUBTITLES_LOAD_STARTED),
     finished: () => void log(EVENT_NAMES.SUBTITLES_LOAD_FINISHED),
   })
-  const latest = useRef({ media, resolution })
-  latest.current = { media, resolution }
+  const latest = useRef({ media, text, resolution })
+  latest.current = { media, text, resolution }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is opened once
   useEffect(() => {
@@ -113,7 +113,9 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     const listeners = [
       navigation.addListener('blur', leave),
       // What failed is tried again when the learner comes back to it.
-      navigation.addListener('focus', () => latest.current.media.failure && latest.current.media.retry()),
+      navigation.addListener('focus', () => {
+        for (const load of [latest.current.media, latest.current.text]) if (load.failure) load.retry()
+      }),
       onAppStateChange((state) => state !== 'active' && latest.current.media.pause()),
     ]
     return () => {
@@ -124,16 +126,18 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     }
   }, [])
 
+  // Until there is something to see, the header offers the way out.
+  const fillsScreen = isFullscreen && (media.isSigned || position > 0)
   useEffect(() => {
-    void turnTo(isFullscreen ? 'landscape' : 'portrait')
-  }, [isFullscreen])
+    void turnTo(fillsScreen ? 'landscape' : 'portrait')
+  }, [fillsScreen])
   useEffect(() => {
-    if (media.state === 'ended') setIsFullscreen(false)
-  }, [media.state])
+    if (media.state === 'ended' || media.failure) setIsFullscreen(false)
+  }, [media.state, media.failure])
 
   // It starts by itself, or after the hint, which needs a word on the screen. Without one the next lesson gives it.
   const hasText = !!text.words?.length && !isFullscreen
-  const isSettled = text.hasFailed || !!text.words
+  const isSettled = !!text.failure || !!text.words
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
   useEffect(() => {
     if (!media.isSigned || hint === 'unknown' || hint === 'runs') return
@@ -168,8 +172,9 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
       cancelable: true,
       primaryButtonText: t('GLOBAL__YES'),
       primaryButtonAfterClose() {
-        goBackFrom({ navigation, route })
+        // The session hears only the screen that is in front.
         leaveWith()
+        goBackFrom({ navigation, route })
       },
       secondaryButtonText: t('GLOBAL__NO'),
       secondaryButtonStyle: 'secondary',
@@ -213,7 +218,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   )
 
   const window = useWindowDimensions()
-  const width = isFullscreen ? Math.min(window.width, (window.height * 16) / 9) : 100 * vw
+  const width = fillsScreen ? Math.min(window.width, (window.height * 16) / 9) : 100 * vw
   const player = (
     <MediaPlayer
       player={media.player}
@@ -221,15 +226,15 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
       poster={thumbnailURI ? { uri: thumbnailURI } : isAudio ? AppConfig.MASCOT_MAP.audioThumbnail : undefined}
       isSound={isAudio}
       tools={tools}
-      isFullscreen={isFullscreen}
+      isFullscreen={fillsScreen}
       onFullscreen={isAudio ? undefined : () => setIsFullscreen(!isFullscreen)}
       style={{ width, height: (width * 9) / 16 }}
     />
   )
   const flags = [flagOfLanguage(LanguageTables.LLONGTOL[language.getLanguage()]), flagOfLanguage(userLocale)]
   return (
-    <View style={[styles.screen, isFullscreen && styles.fullscreen]}>
-      {!isFullscreen && (
+    <View style={[styles.screen, fillsScreen && styles.fullscreen]}>
+      {!fillsScreen && (
         <Header
           title={t(isAudio ? 'TITLE__AUDIO' : 'TITLE__VIDEO')}
           onCloseLeft={close}
@@ -243,7 +248,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
         />
       )}
       {player}
-      {!isFullscreen && (
+      {!fillsScreen && (
         <View style={{ flex: 1 }}>
           <Subtitles
             ref={subtitles}

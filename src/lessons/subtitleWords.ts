@@ -1,4 +1,5 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { isConnected } from '#/platform/connectivity'
 import { readText } from '#/platform/files'
 
 export interface SubtitleWord {
@@ -33,6 +34,8 @@ let running: Promise<unknown> = Promise.resolve()
 /** One at a time, since they share a file. */
 export function loadSubtitles(path: string): Promise<SubtitleWord[]> {
   const load = running.then(async () => {
+    // The download would try for minutes, and those that follow wait for it.
+    if (!(await isConnected())) throw new Error('Subtitles need a connection')
     await new FirebaseStorageService().downloadFile(path, FILE)
     return wordsOf(await readText(FILE))
   })

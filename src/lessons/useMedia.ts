@@ -2,9 +2,9 @@ import { useEffect, useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
-import { isConnected } from '#/platform/connectivity'
 import type { TextKey } from '#/texts/texts'
 import type { FilmHandle } from '#/ui/film/filmProps'
+import { failureText } from './failureText'
 import { type SignedMedia, signMedia } from './signMedia'
 
 export type PlayerState = 'playing' | 'paused' | 'ended'
@@ -14,8 +14,9 @@ interface Listeners {
   onSigned?(): void
   onStreaming?(): void
   onLoaded?(position: number): void
-  /** Played or paused by the learner's or the screen's wish. */
+  /** The learner goes on after a pause. */
   onPlay?(position: number): void
+  /** By the learner's or the screen's wish. */
   onPause?(position: number): void
   onError?(message: string): void
 }
@@ -55,8 +56,8 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
       },
       async (error) => {
         logger.logWarning(error, 'error_fetching_signed_url')
-        const connected = await isConnected()
-        if (isWanted) setFailure(connected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE')
+        const text = await failureText()
+        if (isWanted) setFailure(text)
       },
     )
     return () => {
@@ -70,9 +71,11 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
     latest.current.listeners.onPause?.(latest.current.position)
   }
   function play() {
-    if (latest.current.state === 'ended') film.current?.seek(0)
+    if (latest.current.state === 'ended') {
+      setPosition(0)
+      film.current?.seek(0)
+    }
     setState('playing')
-    latest.current.listeners.onPlay?.(latest.current.position)
   }
 
   return {
@@ -84,7 +87,11 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
     play,
     retry: () => setAttempt((number) => number + 1),
     player: {
-      ...{ source, failure, state, position, duration, isLoading, hasSound, pause, play },
+      ...{ source, failure, state, position, duration, isLoading, hasSound, pause },
+      play() {
+        if (latest.current.state !== 'ended') latest.current.listeners.onPlay?.(latest.current.position)
+        play()
+      },
       toggleSound: () => setHasSound((value) => !value),
       dragged: setPosition,
       seek(seconds: number) {
@@ -107,7 +114,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
         onRefused: () => setState('paused'),
         onError(message: string) {
           logger.logError(new Error(message), 'ERROR_DURING_VIDEO_PLAYBACK')
-          setFailure('ALERT__OTHER_ERROR_MESSAGE')
+          void failureText().then(setFailure)
           latest.current.listeners.onError?.(message)
         },
       },

@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import { useStore } from '#/core/useStore'
+import type { TextKey } from '#/texts/texts'
+import { failureText } from './failureText'
 import { loadSubtitles, type SubtitleWord } from './subtitleWords'
 
 const { INITIAL_WORDS_DISPLAYED, LOADING_STEPS_WORDS, LOADING_INTERVAL_MS } = AppConfig.SUBTITLES_STREAMING
@@ -14,15 +16,16 @@ interface Loads {
 export function useSubtitles(path: string | undefined, hasStarted: boolean, loads: Loads) {
   const { logger } = useStore()
   const [words, setWords] = useState<SubtitleWord[]>()
-  const [hasFailed, setHasFailed] = useState(false)
+  const [failure, setFailure] = useState<TextKey>()
+  const [attempt, setAttempt] = useState(0)
   const [shown, setShown] = useState(INITIAL_WORDS_DISPLAYED)
   const isShown = useRef(false)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what it tells is told once for each file
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what it tells is told once for each load
   useEffect(() => {
     let isWanted = true
     setWords(undefined)
-    setHasFailed(false)
+    setFailure(undefined)
     loads.started()
     const load = path ? loadSubtitles(path) : Promise.reject(new Error('The lesson has no subtitles'))
     load.then(
@@ -34,15 +37,16 @@ export function useSubtitles(path: string | undefined, hasStarted: boolean, load
         setWords(loaded)
         loads.finished()
       },
-      (error) => {
+      async (error) => {
         logger.logWarning(error, 'error_fetching_subtitle_array')
-        if (isWanted) setHasFailed(true)
+        const text = await failureText()
+        if (isWanted) setFailure(text)
       },
     )
     return () => {
       isWanted = false
     }
-  }, [path, logger])
+  }, [path, attempt, logger])
 
   const total = words?.length ?? 0
   const isFed = !words || shown >= total
@@ -52,5 +56,6 @@ export function useSubtitles(path: string | undefined, hasStarted: boolean, load
     return () => clearInterval(timer)
   }, [hasStarted, isFed])
 
-  return { words: words?.slice(0, shown), isWhole: isFed, hasFailed }
+  const retry = () => setAttempt((number) => number + 1)
+  return { words: words?.slice(0, shown), isWhole: isFed, failure, retry }
 }

@@ -106,7 +106,7 @@ export class RoundPlayer {
     this.errorMade = false
     this.progress = undefined
     this.update({ round, card: { ...card, type } })
-    if (isWritten(type)) this.noteFirstWriting()
+    if (isWritten(type) && !this.course.isMonolingual) this.noteFirstWriting()
     this.lookAhead = setTimeout(() => this.prepareNext(), CARD_IN_MS)
   }
 

@@ -12,6 +12,8 @@ interface Props {
   /** None while it is being looked up. */
   text?: string
   onPress: () => void
+  /** Tells how far down it reaches. */
+  onPlace?: (top: number, bottom: number) => void
 }
 
 /** A speech bubble under a word. Its places are counted from the left in every language. */
@@ -22,14 +24,17 @@ export const TranslationOverlay = (props: Props) => (
 )
 
 /** It appears once its own size is known, so that it never jumps. */
-function Bubble({ anchor, width, text, onPress }: Props) {
+function Bubble({ anchor, width, text, onPress, onPlace }: Props) {
   const [ownWidth, setOwnWidth] = useState(0)
   const left = Math.max(0, Math.min(anchor.x - ownWidth / 2, width - ownWidth))
   return (
     <Pressable
       role="button"
       onPress={onPress}
-      onLayout={({ nativeEvent }) => setOwnWidth(nativeEvent.layout.width)}
+      onLayout={({ nativeEvent: { layout } }) => {
+        setOwnWidth(layout.width)
+        onPlace?.(anchor.y, anchor.y + layout.height)
+      }}
       style={[
         styles.overlay,
         {

@@ -35,7 +35,7 @@ const SIZE = 50 * ScreenMetrics.SafeAreaWithHeader.vw
 
 const styles = StyleSheet.create({
   gauge: { width: SIZE, height: SIZE },
-  score: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  score: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
   star: { width: 40, height: 40 },
   label: { fontFamily: StyleConstants.FONT_FAMILIES.TITLE, fontSize: 36, color: StyleConstants.COLORS.DARK_GREY_3 },
 })

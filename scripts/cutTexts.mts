@@ -1,7 +1,8 @@
 // npm run cutTexts [de ru …]
-// Opens the main road's screens on a small phone and lists, in every language, each text that its box cuts or that sticks
-// out of its button or of the screen. Languages that are named also get pictures of these screens, in .looks/.
-// `npm run dev` has to run in another window.
+// Opens the main road's screens on a small phone and lists, in every language, each text that is cut, sticks out of its
+// button or of the screen, runs into another text or has a word broken. Languages that are named also get pictures of
+// these screens, in .looks/. `npm run dev` has to run in another window. Letters are as wide as in the fonts of this
+// machine: without one for Thai or Japanese, these can't be judged.
 import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -11,44 +12,33 @@ import { findLogin, signIn, wordsOf } from '../e2e/steps'
 import { startCloud } from '../local-cloud/server'
 import { I18N_FILES, isRightToLeft } from '../src/texts/texts'
 import { sampleAccounts } from './cloud.mts'
+import { findCutTexts } from './findCutTexts'
 
 /** For a screen to slide in, and for one that stands to change its language. */
 const [OPENING_MS, CHANGE_MS] = [2000, 200]
+/** So many share the languages that run from the left. */
+const PAGES = 3
 
 const afterTraining = {
   TrainingResult: '{ wordsCount: 8, correctAnswers: 8, isRepetition: true, numSelectedWords: -1, totalWordsCount: 8 }',
-  TrainingSuccess: '{ correctAnswers: 8, showTrainingReminder: true }',
+  TrainingSuccess: '{ correctAnswers: 8, showTrainingReminder: false }',
 }
 const screens = [
   ...['DictionaryStack', 'DuzuDuverStack', 'TickerStack', 'MeStack', 'MeSettings', 'MePlayerProfile'],
   ...['ReminderSettings', 'PushInviteSettings', 'ChangeAvatar', 'FriendsList', 'AddCourse', 'Registration'],
+  ...['SettingsPopupBottom', 'CourseList', 'MeSupport', 'QuorvoLeague', 'ChallengeLeagueStandings', 'MatchCenter'],
 ]
 
-/** Each text on screen whose letters are cut or lie outside, with how many pixels are missing. */
-const findCutTexts = `[...document.querySelectorAll('body *')].flatMap((element) => {
-  const own = [...element.childNodes].filter((node) => node.nodeType === 3 && node.data.trim())
-  const box = element.getBoundingClientRect()
-  const isShown = element.checkVisibility({ opacityProperty: true, visibilityProperty: true })
-  const middle = document.elementFromPoint(box.left + box.width / 2, box.top + box.height / 2)
-  if (!own.length || !isShown || !box.width || !element.contains(middle)) return []
-  const range = document.createRange()
-  range.selectNodeContents(element)
-  const text = range.getBoundingClientRect()
-  const button = element.closest('[role=button], [role=tab]')?.getBoundingClientRect()
-  const around = button ?? { left: 0, right: innerWidth }
-  const missing = Math.max(
-    element.scrollWidth - element.clientWidth,
-    getComputedStyle(element).overflowY === 'hidden' ? element.scrollHeight - element.clientHeight - 4 : 0,
-    around.left - text.left,
-    text.right - around.right,
-  )
-  return missing > 1 ? [Math.round(missing) + ' px: ' + element.textContent] : []
-})`
+/** Fonts come when a text first needs them. */
+const drawn =
+  'document.fonts.ready.then(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))'
 
 async function check(languages: string[]) {
   const context = await browser.newContext({ ...smallPhone, locale: 'en-GB' })
   await context.routeWebSocket(/\/(hot|message)$/, () => {})
   if (isRightToLeft(languages[0])) await context.addInitScript(() => localStorage.setItem('layout', 'rtl'))
+  // The names that our compiler gives to functions aren't there in a page.
+  await context.addInitScript('globalThis.__name = (value) => value')
   const page = await context.newPage()
   page.setDefaultTimeout(60_000)
   const word = await wordsOf(page)
@@ -59,14 +49,15 @@ async function check(languages: string[]) {
     await page.waitForTimeout(OPENING_MS)
     for (const language of languages) {
       await page.evaluate(`speak('${language}').then(() => { ${again} })`)
-      await page.waitForTimeout(CHANGE_MS)
-      const found = (await page.evaluate(findCutTexts)) as string[]
+      await page.evaluate(drawn)
+      let found = await page.evaluate(findCutTexts)
       if (found.length > 0) {
         // What slides past the edge is elsewhere by now.
         await page.waitForTimeout(CHANGE_MS)
-        const still = (await page.evaluate(findCutTexts)) as string[]
-        for (const text of new Set(found)) if (still.includes(text)) console.log(`${language} ${screen}: ${text}`)
+        const still = await page.evaluate(findCutTexts)
+        found = [...new Set(found)].filter((text) => still.includes(text))
       }
+      for (const text of found) console.log(`${language} ${screen}: ${text}`)
       if (chosen.length > 0) await page.screenshot({ path: `.looks/cut-${language}-${screen}.png` })
     }
     await page.evaluate(`speak('en')`)
@@ -80,6 +71,10 @@ async function check(languages: string[]) {
   await (await findLogin(page)).waitFor()
   await look('start', `goTo('AppStart', {})`)
   await open('Login')
+  await open('PasswordReset')
+  await page.evaluate(`goTo('Onboarding')`)
+  if (isRightToLeft(languages[0])) await button('ALERT_RTL_CHANGE_BTN_2_RESTART_LATER').click()
+  await look('Onboarding')
   await page.reload()
   await signIn(page, sampleAccounts()[0])
   const start = button('TRAINING_DESCRIPTION__BUTTON_START_TRAINING').or(button('BUTTON__REPEAT_WORDS'))
@@ -91,13 +86,20 @@ async function check(languages: string[]) {
   await look('card')
   for (const [screen, parameters] of Object.entries(afterTraining)) await open(screen, parameters)
   for (const screen of screens) await open(screen)
+  // The first time, a popup lies over the list.
+  await page.evaluate(`goTo('FriendsList')`)
+  await page.waitForTimeout(OPENING_MS)
+  await page.keyboard.press('Escape')
+  await look('friends')
   await context.close()
 }
 
 const chosen = process.argv.slice(2)
 const languages = Object.keys(I18N_FILES).filter((code) => !chosen.length || chosen.includes(code))
 // The direction is settled when the app starts.
-const groups = [true, false].map((isRight) => languages.filter((code) => isRightToLeft(code) === isRight))
+const [mirrored, others] = [true, false].map((isRight) => languages.filter((code) => isRightToLeft(code) === isRight))
+const size = Math.ceil(others.length / PAGES)
+const groups = [mirrored, ...Array.from({ length: PAGES }, (_, page) => others.slice(page * size, (page + 1) * size))]
 
 mkdirSync('.looks', { recursive: true })
 const dataFolder = mkdtempSync(join(tmpdir(), 'app-cloud-'))

@@ -105,10 +105,10 @@ const styles = StyleSheet.create({
   },
   logo: { width: 8 * vh, height: 8 * vh },
   carousel: { flex: 14 },
-  // Text and picture belong together; the dots have their own place.
-  slide: { flex: 1, justifyContent: 'center', paddingBottom: 28, gap: PADDING_LARGE },
+  // The text keeps its place below the logo when the pages turn, the dots have their own.
+  slide: { flex: 1, paddingBottom: 28, gap: PADDING_LARGE },
   text: { paddingHorizontal: PADDING_LARGE },
-  pictureArea: { flexShrink: 1, alignItems: 'center' },
+  pictureArea: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   picture: { height: 70 * vw, maxHeight: '100%' },
   dots: {
     position: 'absolute',

@@ -7,6 +7,7 @@ import type { IconName } from '#/ui/pictures/icons'
 import { ProgressCircle } from '#/ui/progress/ProgressCircle'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitWords } from '#/ui/texts/fitWords'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 
 interface Props {
@@ -36,7 +37,7 @@ export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isF
       <View style={[styles.row, isDimmed && styles.faint]}>
         <View style={styles.ring}>
           <ProgressCircle
-            size={70}
+            size={RING}
             lineWidth={8}
             fill={fill}
             color={color}
@@ -44,17 +45,17 @@ export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isF
             loading={picture === undefined}
             imagePath={picture || undefined}
             text={`${fill}%`}
-            fontSize={StyleConstants.FONT_SIZES_REDESIGN.HEADLINE_SMALL}
+            fontSize={FONT_SIZES_REDESIGN.HEADLINE_SMALL}
           />
         </View>
         <View style={[styles.texts, !isFirst && styles.line, (isLocked || isFaint) && styles.faint]}>
           <View style={styles.names}>
-            <HeadingSmall text={name} />
+            <HeadingSmall text={name} style={{ fontSize: fitWords(name, FONT_SIZES_REDESIGN.HEADLINE_SMALL, NAME) }} />
             <View style={styles.details}>{children}</View>
           </View>
           <Icon
             name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
-            size={20}
+            size={ARROW}
             color={COLORS.LIGHT_GREY_3}
           />
         </View>
@@ -82,13 +83,16 @@ export function Detail({ icon, text }: { icon: IconName; text?: string }) {
   )
 }
 
-const { COLORS, FONT_FAMILIES, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+const { COLORS, FONT_FAMILIES, FONT_SIZES_REDESIGN, PADDING_LARGE, PADDING_MEDIUM, WINDOW_WIDTH } = StyleConstants
+const [RING, ARROW] = [70, 20]
+/** Between the ring and the arrow. */
+const NAME = WINDOW_WIDTH - 2 * PADDING_LARGE - RING - PADDING_MEDIUM - ARROW
 
-export const ROW_HEIGHT = 70 + 2 * PADDING_MEDIUM
+export const ROW_HEIGHT = RING + 2 * PADDING_MEDIUM
 
 const styles = StyleSheet.create({
   row: { width: '100%', height: ROW_HEIGHT, flexDirection: 'row', paddingHorizontal: PADDING_LARGE },
-  ring: { width: 70, justifyContent: 'center' },
+  ring: { width: RING, justifyContent: 'center' },
   texts: { flex: 1, flexDirection: 'row', alignItems: 'center', marginStart: PADDING_MEDIUM },
   line: { borderTopWidth: 1, borderTopColor: COLORS.LIGHT_GREY_2 },
   faint: { opacity: 0.5 },

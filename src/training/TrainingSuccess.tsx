@@ -285,8 +285,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     paddingHorizontal: HORIZONTAL_PADDING,
   },
-  lowHeading: { fontSize: FONT_SIZES_REDESIGN.TEXT },
-  gained: { flexDirection: 'row', alignItems: 'center', marginVertical: IS_LOW ? 4 : PADDING_SMALL },
+  // Two headings of two lines have to fit.
+  lowHeading: { fontSize: FONT_SIZES_REDESIGN.TEXT, lineHeight: 18, marginVertical: 2 },
+  gained: { flexDirection: 'row', alignItems: 'center', marginVertical: IS_LOW ? 2 : PADDING_SMALL },
   pointsPicture: { width: 40, height: 40, marginEnd: PADDING_SMALL },
   points: { fontFamily: FONT_FAMILIES.TITLE, fontSize: 26, color: COLORS.GRAY_700 },
   jersey: { width: 38 * vw, height: '80%' },

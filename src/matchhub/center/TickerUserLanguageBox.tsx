@@ -14,6 +14,7 @@ import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Progress } from '#/ui/progress/Progress'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitWords } from '#/ui/texts/fitWords'
 
 interface Props {
   language: UserLanguageModel
@@ -60,7 +61,11 @@ export function TickerUserLanguageBox(props: Props) {
         )}
         {!!flag && <FlagComponent imgName={flag} width={40} height={30} style={styles.flag} />}
       </View>
-      <FixedText numberOfLines={2} ellipsizeMode="tail" style={styles.name}>
+      <FixedText
+        numberOfLines={2}
+        ellipsizeMode="tail"
+        style={[styles.name, { fontSize: fitWords(name, FONT_SIZES.NORMAL, WIDTH - 16) }]}
+      >
         {name}
       </FixedText>
       <View style={styles.data}>

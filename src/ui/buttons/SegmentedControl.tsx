@@ -51,7 +51,7 @@ export function SegmentedControl({ buttons, style }: Props) {
             onPress={() => choose(index)}
             style={[styles.segment, { width: segmentWidth - 4 }]}
           >
-            <FixedText numberOfLines={1} style={styles.text}>
+            <FixedText numberOfLines={2} style={styles.text}>
               {text}
               <Text style={styles.numbers}>{countOf(numbers)}</Text>
             </FixedText>
@@ -86,6 +86,6 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
   },
   segment: { height: 44, margin: 2, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
-  text: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, fontSize: FONT_SIZES.NORMAL },
+  text: { flexShrink: 1, textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, fontSize: FONT_SIZES.NORMAL },
   numbers: { color: 'red', fontFamily: FONT_FAMILIES.LARGE },
 })

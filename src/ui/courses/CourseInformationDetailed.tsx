@@ -7,6 +7,7 @@ import { ProgressBar } from '../progress/ProgressBar'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
+import { fitWords } from '../texts/fitWords'
 import { CourseImage, type CoursePicture } from './CourseImage'
 
 interface Props extends Partial<ScreenProps> {
@@ -35,7 +36,11 @@ export function CourseInformationDetailed(props: Props) {
       </View>
       <View style={styles.information}>
         <View style={[styles.titleBox, showDeleteIcon && styles.besideDelete]}>
-          <FixedText numberOfLines={3} ellipsizeMode="tail" style={styles.title}>
+          <FixedText
+            numberOfLines={3}
+            ellipsizeMode="tail"
+            style={[styles.title, { fontSize: fitWords(title, FONT_SIZES_REDESIGN.TEXT_IMPORTANT, TITLE) }]}
+          >
             {title}
           </FixedText>
         </View>
@@ -85,6 +90,8 @@ export function CourseInformationDetailed(props: Props) {
 const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING } = StyleConstants
 /** In a list on a small phone, a longer word takes all the room beside the picture. */
 const BESIDE_TITLE = 100 * ScreenMetrics.AllArea.vw < 360 ? 4 : HORIZONTAL_PADDING
+/** The title's width beside the picture, in a card as wide as a screen's texts. */
+const TITLE = 100 * ScreenMetrics.AllArea.vw - 3 * HORIZONTAL_PADDING - BESIDE_TITLE - 132
 
 const styles = StyleSheet.create({
   holder: { alignSelf: 'stretch' },
@@ -124,7 +131,6 @@ const styles = StyleSheet.create({
   besideDelete: { paddingEnd: 10 },
   title: {
     fontFamily: FONT_FAMILIES_REDESIGN.TEXT_IMPORTANT,
-    fontSize: FONT_SIZES_REDESIGN.TEXT_IMPORTANT,
     color: COLORS.DARK_GREY_3,
   },
   points: { position: 'absolute', start: 0, end: 0, bottom: 0, height: 60, paddingHorizontal: HORIZONTAL_PADDING },

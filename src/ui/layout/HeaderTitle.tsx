@@ -90,6 +90,9 @@ const styles = StyleSheet.create({
     // Two lines fit the lowest header.
     lineHeight: 21,
     color: COLORS.GRAY_700,
+    // Arabic and Thai letters reach below their line.
+    paddingBottom: 4,
+    marginBottom: -4,
   },
   small: { fontSize: 14, lineHeight: 16 },
   block: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center', minHeight: 44, marginBottom: 2 },

@@ -17,7 +17,14 @@ export const NATURAL_ALIGN = Platform.OS === 'web' ? ('start' as 'left') : 'left
 
 /** A text that keeps its size whatever text size is set on the device. */
 export function FixedText({ style, ...others }: TextProps) {
-  return <Text {...others} allowFontScaling={false} style={[styles.natural, weightOf(style), style]} />
+  return (
+    <Text
+      {...others}
+      allowFontScaling={false}
+      lineBreakStrategyIOS="standard"
+      style={[styles.natural, weightOf(style), style]}
+    />
+  )
 }
 
 const styles = StyleSheet.create({

@@ -4,6 +4,7 @@ import { describeFilm } from './films.mts'
 import type { Texts } from './lib/groups.mts'
 import { store } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
+import { displayNames } from './names.mts'
 
 const texts: Record<'points' | 'knownWords' | 'matches' | 'film' | 'welcome', { title: Texts; text: Texts }> =
   JSON.parse(readFileSync(new URL('tables/milestones.json', import.meta.url), 'utf8'))
@@ -24,8 +25,23 @@ const TROPHY = `/${store('Images/Milestones/trophy.png', png(draw('trophy'), 480
 
 const show = (kind: keyof typeof texts, goal: Goal, data: { image?: string; videoPath?: object } = {}) => ({
   ...goal,
-  data: { ...texts[kind], image: '', trigger: [MATCH_BUTTON], videoPath: '', ...data },
+  data: {
+    title: texts[kind].title,
+    text: withCourse(texts[kind].text, goal),
+    image: '',
+    trigger: [MATCH_BUTTON],
+    videoPath: '',
+    ...data,
+  },
 })
+
+/** A milestone may come after a training in another course: its text names its own. */
+function withCourse(text: Texts, { course }: Goal): Texts {
+  const names = course ? displayNames[courseKey(course)] : {}
+  return Object.fromEntries(
+    Object.entries(text).map(([code, each]) => [code, each.replace(/\$\{course\}/, () => names[code] ?? '')]),
+  )
+}
 
 /** By course key or sponsor id. */
 export const MILESTONES = {

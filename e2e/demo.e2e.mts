@@ -20,7 +20,7 @@ test('without signing in, an exercise is tried with a whole package; what was wr
     await press(option)
   }
   await signIn(page, anna)
-  await page.getByRole('tab', { name: 'Me', exact: true }).click()
+  await page.getByRole('tab', { name: 'Profile', exact: true }).click()
   await press('Settings')
   await press('Change user')
   await page.getByRole('link', { name: 'Demo' }).click()

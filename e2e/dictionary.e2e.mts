@@ -111,7 +111,7 @@ test('a text from another app opens its only meaning; what is added there is in 
 
 test('another language of the app is searched at once; a glossary without it says which ones it has', async () => {
   const page = await openDictionary()
-  await openTab(page, 'Me')
+  await openTab(page, 'Profile')
   for (const name of ['Settings', 'Profile', 'English', 'Français', 'Yes']) await button(page, name).click()
   await page.getByText('Choisis ta langue maternelle').waitFor()
   await button(page, /^(Back|Retour)$/).click()

@@ -21,7 +21,7 @@ async function startAgainUntil(page: Page, shown: Locator) {
   assert.fail(`No start has shown ${shown}`)
 }
 
-test('another course is chosen, walked from its topics to its words, and still there after a reload', async () => {
+test('another course is chosen, walked from its topics to its words, and still there after a reload; the back key leaves', async () => {
   const page = await app.open()
   const foreign: string[] = []
   page.context().on('request', (request) => {
@@ -30,11 +30,17 @@ test('another course is chosen, walked from its topics to its words, and still t
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
   await signIn(page, anna)
 
+  const openCourses = () =>
+    page
+      .getByText(/^German/)
+      .last()
+      .click()
   await button('Start training').waitFor()
-  await page
-    .getByText(/^German/)
-    .last()
-    .click()
+  await openCourses()
+  await button('Close').waitFor()
+  await page.goBack()
+  await button('Start training').click({ trial: true })
+  await openCourses()
   await button(/English/)
     .first()
     .click()
@@ -49,6 +55,9 @@ test('another course is chosen, walked from its topics to its words, and still t
     .getByText(/^English/)
     .last()
     .waitFor()
+  await page.goBack()
+  await button('Yes').click()
+  await page.waitForURL('about:blank')
   // Animations, for one, look elsewhere for their player when they don't find it here.
   assert.deepEqual(foreign, [])
 })

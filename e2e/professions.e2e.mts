@@ -52,7 +52,7 @@ test('a company’s link begins a profile, the next one signs somebody else in o
 
   // Who leaves comes to the list of those who learn here, and the next one has their own courses.
   await loadTable('de')
-  await page.getByRole('tab', { name: t('TABS_TITLE__ME', {}, 'de'), exact: true }).click()
+  await page.getByRole('tab', { name: t('TITLE__PLAYER_PROFILE', {}, 'de'), exact: true }).click()
   await press(page, t('TITLE_SETTINGS', {}, 'de'))
   await press(page, t('DESCRIPTION_SETTINGS__LOGOUT', {}, 'de'))
   await press(page, 'Emil')

@@ -129,7 +129,7 @@ test('the app speaks Arabic from right to left, and English again', async () => 
     await press(page, t('GLOBAL__YES', {}, from))
     await press(page, t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW', {}, to))
     await page.locator(`html[dir=${direction}]`).waitFor()
-    await page.getByRole('tab', { name: t('TABS_TITLE__ME', {}, to), exact: true }).waitFor()
+    await page.getByRole('tab', { name: t('TITLE__PLAYER_PROFILE', {}, to), exact: true }).waitFor()
   }
 })
 

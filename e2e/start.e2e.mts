@@ -35,7 +35,7 @@ test('a learner signs in, is back in the app after a reload, even offline, and l
   await page.getByRole('tablist').waitFor({ timeout: 5000 })
   await page.context().setOffline(false)
 
-  await page.getByRole('tab', { name: 'Me', exact: true }).click()
+  await page.getByRole('tab', { name: 'Profile', exact: true }).click()
   await page.getByRole('button', { name: 'Settings', exact: true }).click()
   await page.getByRole('button', { name: 'Change user' }).click()
   await page.getByText('Choose a player').waitFor()

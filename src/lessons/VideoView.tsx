@@ -192,7 +192,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     <>
       <MediaButton
         icon="ios-settings"
-        label={t('DESCRIPTION_SETTINGS__VIDEO_QUALITY')}
+        label={t('DESCRIPTION_SETTINGS__VIDEO_RESOLUTION')}
         isOn={showResolutions}
         onPress={() => {
           setShowResolutions(!showResolutions)

@@ -123,11 +123,13 @@ export function DuzuDuverOverview() {
 
 function MonthlyChallenge() {
   const navigation = useNavigation()
-  const { matches, standingsOverview } = useSelector((state: AppState) => state.challenge)
+  const { matches, standings, standingsOverview } = useSelector((state: AppState) => state.challenge)
+  // The learner is always among those that were loaded. Without a connection nobody knows the place.
+  const known = (figure: number) => (standings.length > 0 ? figure : '–')
   const lines = [
-    t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount: matches.length }),
-    t('INFO__CHALLENGE_RANK', { rank: standingsOverview.place }),
-    t('INFO__CHALLENGE_POINTS', { points: standingsOverview.score }),
+    t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount: known(matches.length) }),
+    t('INFO__CHALLENGE_RANK', { rank: known(standingsOverview.place) }),
+    t('INFO__CHALLENGE_POINTS', { points: known(standingsOverview.score) }),
   ]
   return (
     <View style={styles.section}>

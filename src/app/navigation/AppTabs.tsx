@@ -23,11 +23,11 @@ const tabs = routeScreens('AppTabs', {
 
 /** The bar shows no words; the names are for those who have it read out. */
 const looks: Record<string, { glyph: AppIconName; name: TextKey }> = {
-  CourseOverviewStack: { glyph: 'course-overview', name: 'BUTTON_TITLE__YOUR_COURSES' },
+  CourseOverviewStack: { glyph: 'course-overview', name: 'TITLE__COURSE_LIST' },
   DictionaryStack: { glyph: 'dictionary', name: 'BUTTON_TITLE__DICTIONARY' },
   DuzuDuverStack: { glyph: 'badge', name: 'BUTTON_TITLE__DUZUDUVER' },
-  TickerStack: { glyph: 'bell', name: 'SUBTITLE_TICKER__TIMELINE' },
-  MeStack: { glyph: 'user', name: 'TABS_TITLE__ME' },
+  TickerStack: { glyph: 'bell', name: 'TITLE__NOTIFICATIONS' },
+  MeStack: { glyph: 'user', name: 'TITLE__PLAYER_PROFILE' },
 }
 
 /** "14.2.1" is 14.2; a version without a second part counts as none. */

@@ -1,10 +1,26 @@
-import { createDrawerNavigator } from '@react-navigation/drawer'
+import { createDrawerNavigator, type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer'
+import { useEffect } from 'react'
 import { View } from 'react-native'
 import type { NavigatorName } from '#/core/routes'
+import { onHardwareBack } from '#/platform/device'
 import { useIsCurrentRoute } from '#/ui/useIsCurrentRoute'
 import { routeScreens, type Screen, screenLayout, screenNamed } from './routeScreens'
 
 const madeAnew = (Shown: Screen) => (props: object) => (useIsCurrentRoute() ? <Shown {...props} /> : null)
+
+/** Phones close an open drawer by themselves, a browser doesn't. */
+function CloseByBackKey({ navigation }: DrawerContentComponentProps) {
+  const isOpen = useDrawerStatus() === 'open'
+  useEffect(() => {
+    if (!isOpen) return
+    return onHardwareBack(() => {
+      if (!navigation.isFocused()) return false
+      navigation.closeDrawer()
+      return true
+    })
+  }, [isOpen, navigation])
+  return null
+}
 
 /** Makes the component that shows one drawer of the route table, with the list of courses in its side. */
 export function drawerOf(name: NavigatorName) {
@@ -17,7 +33,12 @@ export function drawerOf(name: NavigatorName) {
   return () => (
     <Drawer.Navigator
       backBehavior="history"
-      drawerContent={(props) => screenLayout({ children: <CourseListDrawer {...props} /> })}
+      drawerContent={(props) => (
+        <>
+          <CloseByBackKey {...props} />
+          {screenLayout({ children: <CourseListDrawer {...props} /> })}
+        </>
+      )}
       screenOptions={{ headerShown: false }}
       screenLayout={screenLayout}
     >

@@ -104,7 +104,7 @@ export function TrainingDescription({ navigation }: ScreenProps<'TrainingDescrip
                 key={`${silent}`}
                 role="radio"
                 aria-checked={isSelected}
-                aria-label={t(silent ? 'START_COURSE__SILENT_MODE' : 'DESCRIPTION_SETTINGS__SOUND_EFFECTS')}
+                aria-label={t(silent ? 'DESCRIPTION_SETTINGS__SILENT_MODE' : 'DESCRIPTION_SETTINGS__SOUND_EFFECTS')}
                 onPress={() => void chooseSound(silent)}
                 style={[styles.sound, isSelected && { borderColor: colorPrimary }]}
               >

@@ -17,7 +17,7 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { WordModel } from '#/core/records/WordModel'
 import { StoreContext } from '#/core/useStore'
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
-import { CountdownCircle } from '#/match/boards/CountdownCircle'
+import { CIRCLE_RISE, CountdownCircle } from '#/match/boards/CountdownCircle'
 import { EmojiBoard } from '#/match/boards/EmojiBoard'
 import { MatchStandings } from '#/match/boards/MatchStandings'
 import { MatchWaiting } from '#/match/boards/MatchWaiting'
@@ -73,10 +73,10 @@ function Half({ words }: { words: WordModel[] }) {
   const Card = matchExercises[Number(show) as MatchExerciseType]
   const question = matchWords.find(({ word }) => word === words[index % words.length]) ?? matchWords[0]
   return (
-    <View style={{ flex: 1, backgroundColor: '#f2f2f2' }}>
+    <View style={{ flex: 1, backgroundColor: '#f2f2f2', overflow: 'hidden' }}>
       <MatchStandings {...shared} match={match} sponsor={sponsor} homeSponsor={sponsor} guestSponsor={sponsor} />
-      <ProgressBar fill={0.4} color={colorPrimary} />
-      <View style={{ flex: 1, overflow: 'hidden' }}>
+      <View style={{ flex: 1 }}>
+        <ProgressBar fill={0.4} color={colorPrimary} />
         {Card ? (
           <Card
             key={index}
@@ -96,9 +96,9 @@ function Half({ words }: { words: WordModel[] }) {
             isTestMatch={isSet('test')}
           />
         )}
-      </View>
-      <View style={{ position: 'absolute', top: 60, alignSelf: 'center', pointerEvents: 'none' }}>
-        <CountdownCircle number={27} colorPrimary={colorPrimary} />
+        <View style={{ position: 'absolute', top: -CIRCLE_RISE, alignSelf: 'center', pointerEvents: 'none' }}>
+          <CountdownCircle number={27} colorPrimary={colorPrimary} />
+        </View>
       </View>
       <Text aria-label="reports" style={{ position: 'absolute', fontSize: 8, color: '#787878' }}>
         {reports.join(', ')}

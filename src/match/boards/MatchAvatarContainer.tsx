@@ -11,6 +11,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
+import { fitText, sized } from '#/ui/texts/fitWords'
 
 interface Props {
   matchUser: MatchUserModel
@@ -35,12 +36,13 @@ interface Props {
 export function MatchAvatarContainer(props: Props) {
   const { matchUser, colorPrimary, logger, downloader, onAvatarPressed } = props
   const character = matchUser.getUserCharacter()
+  const name = matchUser.getUserName()
   const streak = props.showStreak && props.streaks?.[matchUser.getUserId()]
   return (
     <View style={styles.player}>
       <View style={[styles.frame, props.showBorder && { borderColor: colorPrimary }]}>
         <Touchable
-          aria-label={matchUser.getUserName()}
+          aria-label={name}
           disabled={onAvatarPressed === null}
           onPress={() => onAvatarPressed?.()}
           style={({ pressed }) => [styles.avatar, pressed && styles.pressed]}
@@ -77,14 +79,18 @@ export function MatchAvatarContainer(props: Props) {
           </View>
         )}
       </View>
-      {props.showUserName && <BoldText text={matchUser.getUserName()} style={styles.name} />}
+      {props.showUserName && (
+        <BoldText text={name} style={[styles.name, sized(fitText(name, FONT_SIZES_REDESIGN.TEXT_IMPORTANT, NAME))]} />
+      )}
     </View>
   )
 }
 
-const { BORDER_RADIUS_SMALL, COLORS, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const { BORDER_RADIUS_SMALL, COLORS, FONT_SIZES_REDESIGN, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
 const { vw } = ScreenMetrics.SafeAreaWithHeader
 const AVATAR_WIDTH = (ScreenMetrics.isWideDisplay ? 18 : 25) * vw
+/** Two lines below the frame. */
+const NAME = { width: AVATAR_WIDTH + 2 * PADDING_MEDIUM, height: 40 }
 const ICON_SIZE = Math.max(20, 4 * vw)
 
 const styles = StyleSheet.create({

@@ -9,6 +9,7 @@ import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitText, sized } from '#/ui/texts/fitWords'
 import { textStyles } from '#/ui/texts/textStyles'
 import { CIRCLE_RISE } from './CountdownCircle'
 import { ScoreLine } from './ScoreLine'
@@ -46,6 +47,7 @@ interface PlayerProps extends Pick<Props, 'sponsor' | 'logger' | 'downloader'> {
 
 function Player({ player, logoOf, isGuest, sponsor, logger, downloader }: PlayerProps) {
   const character = player.getUserCharacter()
+  const name = player.getUserName()
   return (
     <View style={styles.player}>
       <View style={[styles.pictures, isGuest && styles.mirrored]}>
@@ -71,14 +73,18 @@ function Player({ player, logoOf, isGuest, sponsor, logger, downloader }: Player
           style={styles.avatar}
         />
       </View>
-      <FixedText numberOfLines={1} style={[textStyles.regular, textStyles.center, styles.name]}>
-        {player.getUserName()}
+      <FixedText style={[textStyles.regular, styles.name, sized(fitText(name, FONT_SIZES_REDESIGN.TEXT, NAME))]}>
+        {name}
       </FixedText>
     </View>
   )
 }
 
+const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, WINDOW_WIDTH } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
+const MIDDLE = 90
+/** For long names, two lines of small letters. */
+const NAME = { width: (WINDOW_WIDTH - MIDDLE) / 2 - 8, height: 30 }
 
 const styles = StyleSheet.create({
   bar: {
@@ -86,15 +92,15 @@ const styles = StyleSheet.create({
     paddingTop: ScreenMetrics.statusBarHeight,
     borderBottomWidth: 1,
     borderBottomColor: '#ddd',
-    backgroundColor: StyleConstants.COLORS.WHITE,
+    backgroundColor: COLORS.WHITE,
   },
   player: { flex: 3, alignItems: 'center' },
   pictures: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   mirrored: { flexDirection: 'row-reverse' },
   logo: { width: Math.min(80, 15 * vw), height: 50 },
   avatar: { width: 50, height: Math.min(80, 8 * vh) },
-  name: { maxWidth: '100%', marginVertical: 0, paddingHorizontal: 4 },
+  name: { maxWidth: '100%', paddingHorizontal: 4, textAlign: 'center' },
   // The clock reaches up into the bar.
-  middle: { width: 90, justifyContent: 'flex-end', paddingBottom: CIRCLE_RISE },
-  score: { fontFamily: StyleConstants.FONT_FAMILIES_REDESIGN.TEXT, fontSize: Math.min(36, 4 * vh), color: '#666666' },
+  middle: { width: MIDDLE, justifyContent: 'flex-end', paddingBottom: CIRCLE_RISE },
+  score: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT, fontSize: Math.min(36, 4 * vh), color: '#666666' },
 })

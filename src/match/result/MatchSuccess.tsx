@@ -17,6 +17,7 @@ import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitText, sized } from '#/ui/texts/fitWords'
 import { Heading } from '#/ui/texts/Heading'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { useBackKey } from '#/ui/useBackKey'
@@ -99,12 +100,17 @@ function Result(props: Props) {
     )
   const points = `+ ${count.points} ${t('GLOBAL__POINTS')}`
   const player = { ...props, friendRequestSent, total: count.total }
+  const title = titleOf(props)
   return (
     <>
       <ScrollView contentContainerStyle={styles.content}>
         {hasWon && <Fireworks />}
         <View>
-          <Heading center text={titleOf(props)} style={styles.title} />
+          <Heading
+            center
+            text={title}
+            style={[styles.title, sized(fitText(title, FONT_SIZES_REDESIGN.HEADLINE_LARGE, TITLE))]}
+          />
           <FixedText style={[styles.points, { color: colorPrimary }]}>{count.points > 0 ? points : ' '}</FixedText>
         </View>
         <View style={styles.mascotRow}>
@@ -220,6 +226,8 @@ const { COLORS, BORDER_RADIUS_SMALL, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN
   StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
 const IS_IOS = Platform.OS === 'ios'
+/** Names can be long, and the rest needs its room. */
+const TITLE = { width: 100 * vw - 2 * PADDING_MEDIUM, height: 8 * vh }
 const BONUS_SIZE = IS_IOS ? 36 : 28
 
 const styles = StyleSheet.create({

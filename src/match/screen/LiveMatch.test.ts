@@ -143,6 +143,22 @@ test('a match is settled when the other side has played to its end, and tried ag
   live.close()
 })
 
+test('the other device hears of the end at once, and of who waits every few seconds', async () => {
+  const { live, tell, ping, setLastPing } = await openMatch(makeRecord())
+  live.userReady()
+  await tell(makeRecord(started))
+  const pingsIn = async (ms: number) => {
+    setLastPing.mockClear()
+    await jest.advanceTimersByTimeAsync(ms)
+    return setLastPing.mock.calls.length
+  }
+  await pingsIn(105_000)
+  expect(await pingsIn(1200)).toBe(1)
+  ping({ homeUser: 1_108_100, guestUser: 0 })
+  expect(await pingsIn(48_000)).toBe(10)
+  live.close()
+})
+
 test('a generated opponent gets ready, plays both halves and has its result', async () => {
   const random = jest.spyOn(Math, 'random').mockReturnValue(0.99)
   const record = makeRecord({ guest: { userID: '0', userScore: 2500 } })

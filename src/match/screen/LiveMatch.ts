@@ -15,6 +15,7 @@ import type { ScreenParameters } from '#/core/routes'
 import { getVolume, onAppStateChange } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
+import { isOver } from '../settling'
 import { otherSide, ownSideOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { readMatch, readSponsorsOf, tellOpponent } from './entering'
@@ -26,6 +27,7 @@ const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
 const PATIENCE_MS = 10_000
 const RETRY_MS = 3500
 const TICKS_BETWEEN_PINGS = 15
+const TICKS_BETWEEN_LAST_PINGS = 3
 
 export interface MatchView {
   /** Changed in place. */
@@ -359,8 +361,11 @@ export class LiveMatch {
   private keepAlive() {
     const { view, own, lastPings } = this
     const end = (view.match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
-    if (own.hasCollectedPoints() && lastPings[view.userType] >= end) return
-    if (this.ping++ < TICKS_BETWEEN_PINGS) return
+    const hasToldEnd = lastPings[view.userType] > end
+    if (own.hasCollectedPoints() && hasToldEnd) return
+    // The other device settles the match only when it knows of the end, and it may look no more than once.
+    const isAwaited = isOver(own, Date.now()) && !hasToldEnd
+    if (this.ping++ < (isAwaited ? TICKS_BETWEEN_LAST_PINGS : TICKS_BETWEEN_PINGS)) return
     this.ping = 0
     void this.writePings()
   }

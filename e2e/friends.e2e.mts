@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { loadTable, type TextKey, t } from '../src/texts/texts'
 import { serveApp } from './app'
-import { signIn } from './steps'
+import { signIn, until } from './steps'
 
 const app = serveApp()
 const [anna, ben, , david] = sampleAccounts()
@@ -23,11 +23,6 @@ const friendsOf = ({ uid }: { uid: string }) => Object.keys((app.database().read
 const openProfile = (page: Page) => page.getByRole('tab').last().click()
 /** Friends who play every day have their streak behind the name. */
 const person = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).first()
-
-async function until(condition: () => unknown) {
-  for (const end = Date.now() + 60_000; !condition(); await new Promise((resolve) => setTimeout(resolve, 200)))
-    assert.ok(Date.now() < end, `${condition}`)
-}
 
 /** Each test begins with closed apps: what comes to somebody pops up on the device that is open. */
 const opened: Page[] = []

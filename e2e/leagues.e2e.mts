@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { monthKey } from '../src/basics/monthKey'
 import { serveApp } from './app'
-import { setSearchSecond, signIn } from './steps'
+import { setSearchSecond, signIn, until } from './steps'
 
 const app = serveApp()
 const [anna, , , david] = sampleAccounts()
@@ -15,15 +15,6 @@ const button = (page: Page, name: string | RegExp) =>
 const openTab = (page: Page, number: number) => page.getByRole('tab').nth(number).click()
 const openMatches = (page: Page) => openTab(page, 2)
 const openProfile = (page: Page) => openTab(page, 4)
-
-async function until<Value>(find: () => Value | undefined | false | null): Promise<Value> {
-  for (const end = Date.now() + 60_000; ; ) {
-    const value = find()
-    if (value) return value
-    assert.ok(Date.now() < end, `${find}`)
-    await new Promise((resolve) => setTimeout(resolve, 200))
-  }
-}
 
 /** Answers whatever is asked, without much thought, until the match is over. The card's answers come last. */
 async function play(page: Page) {

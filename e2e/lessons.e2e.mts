@@ -3,7 +3,7 @@ import { test as nodeTest } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { closeWhenever, signIn, waitForFiles, wordsOf } from './steps'
+import { closeWhenever, signIn, until, waitForFiles, wordsOf } from './steps'
 
 const app = serveApp()
 /** A lesson that gets stuck ends its test. */
@@ -49,11 +49,6 @@ const isPlaying = (page: Page, isSo: boolean) =>
     const film = document.querySelector('video')
     return !!film && film.currentTime > 0 && film.paused !== wanted
   }, isSo)
-
-/** Uploads take their time. */
-async function until(condition: () => boolean) {
-  while (!condition()) await new Promise((resolve) => setTimeout(resolve, 100))
-}
 
 const countDone = () =>
   Object.keys((app.database().read(`users/${ben.uid}/subtopicProgress`) as object | null) ?? {}).length

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { serveTestPage } from './serveTestPage'
-import { setSearchSecond, signIn } from './steps'
+import { setSearchSecond, signIn, until } from './steps'
 
 const app = serveApp()
 const developed = serveTestPage('app')
@@ -14,12 +14,8 @@ const press = (page: Page, name: string) => page.getByRole('button', { name, exa
 const lobby = (page: Page) => page.getByRole('button', { name: 'Ready', exact: true })
 
 /** Until the learner stands in the queue, or has left it. */
-async function waitForQueue({ uid }: { uid: string }, isThere: boolean) {
-  for (const end = Date.now() + 60_000; Boolean(app.database().read(`matchMakingV2/${uid}`)) !== isThere; ) {
-    assert.ok(Date.now() < end, isThere ? 'Nobody came into the queue' : 'Nobody left the queue')
-    await new Promise((resolve) => setTimeout(resolve, 50))
-  }
-}
+const waitForQueue = ({ uid }: { uid: string }, isThere: boolean) =>
+  until(() => Boolean(app.database().read(`matchMakingV2/${uid}`)) === isThere)
 
 test('who is alone gets a bot, also after a search that was cancelled', async () => {
   const page = await app.open()

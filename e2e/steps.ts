@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict'
 import type { Locator, Page } from 'playwright-core'
 import { loadTable, type TextKey, t } from '../src/texts/texts'
 
@@ -6,6 +7,18 @@ export async function wordsOf(page: Page) {
   const locale = await page.evaluate(() => navigator.language)
   await loadTable(locale)
   return (key: TextKey) => t(key, {}, locale)
+}
+
+type Found<Value> = Value | undefined | null | false
+
+/** What `find` gives, as soon as it gives something. */
+export async function until<Value>(find: () => Found<Value> | Promise<Found<Value>>, patienceMs = 60_000) {
+  for (const end = Date.now() + patienceMs; ; ) {
+    const value = await find()
+    if (value) return value
+    assert.ok(Date.now() < end, `${find}`)
+    await new Promise((resolve) => setTimeout(resolve, 100))
+  }
 }
 
 /** The button for those who have an account. A first start greets for five seconds before it is there. */

@@ -5,7 +5,7 @@ import { isDeepStrictEqual } from 'node:util'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { closeWhenever, signIn, waitForFiles, wordsOf } from './steps'
+import { closeWhenever, signIn, until, waitForFiles, wordsOf } from './steps'
 
 const app = serveApp()
 /** A round that gets stuck ends its test. */
@@ -118,13 +118,6 @@ interface Statistics {
   SessionsCount: number
 }
 const statisticsOf = ({ uid }: { uid: string }) => app.database().read(`users/${uid}/statistics`) as Statistics
-
-async function until(isSo: () => boolean | Promise<boolean>) {
-  for (const end = Date.now() + 30_000; !(await isSo()); ) {
-    assert.ok(Date.now() < end, `${isSo}`)
-    await new Promise((resolve) => setTimeout(resolve, 100))
-  }
-}
 
 test('new words are introduced, asked and celebrated; another device knows them, too', async () => {
   const before = statisticsOf(david)
@@ -288,7 +281,7 @@ test('what two devices learn, one of them without a connection, both know in the
     }
     await page.reload()
     // A start that has to wait too long for the cloud goes on without it.
-    await until(knowsAll).catch(() => page.reload())
+    await until(knowsAll, 30_000).catch(() => page.reload())
     await until(knowsAll)
   }
 })

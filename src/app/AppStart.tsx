@@ -19,6 +19,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { PromiseComponent } from '#/ui/PromiseComponent'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { Carousel } from './Carousel'
 import { firstLook } from './firstLook'
 import { later } from './navigation/later'
@@ -203,7 +204,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       await this.activateAndStartWithUser(user)
     } catch (error) {
       this.store.logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__AN_ERROR_OCCURED_TITLE'), [{ text: t('ALERT__OK') }])
+      tellFailure('ALERT__AN_ERROR_OCCURED_TITLE')
       this.setState({ loading: false })
     }
   }

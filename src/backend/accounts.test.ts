@@ -82,6 +82,8 @@ it('a deleted user doesn’t come back from a second device', async () => {
   await set(online, 2)
   // The second time after a deletion that broke off.
   for (const _ of ['first', 'second']) await service.deleteFirebaseUser(uid)
+  // The rules know a deletion by its millisecond.
+  await new Promise((resolve) => setTimeout(resolve, 5))
   const warn = jest.spyOn(console, 'warn').mockImplementation()
   await expect(set(online, 2)).rejects.toMatchObject({ code: 'PERMISSION_DENIED' })
   await expect(set(ref(second.database, `publicInformation/${uid}/name`), 'Me')).rejects.toThrow()

@@ -3,8 +3,7 @@ import { View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import type { ExerciseRound } from '#/lessons/ExerciseResult'
-import { alert } from '#/platform/alerts'
-import { t } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 
 /**
  * Plays a post's quiz on the screens of exercise lessons, and shows nothing itself. It earns what the best attempt of
@@ -35,7 +34,7 @@ export function ChallengeQuiz({ navigation, route }: ScreenProps<'ChallengeQuiz'
         await addScore(scoreImprovement.current)
       } catch (error) {
         logger.logWarning(error)
-        alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+        tellFailure()
       }
       leave()
     }

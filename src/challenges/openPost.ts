@@ -62,12 +62,12 @@ const actions: Record<PostAction, { isComplete(post: ChallengePostRecord): boole
       const { botName, botCharacter, botScore } = duzuDuverData
       const skills = SkillsModel.createFromParams(botScore, botScore)
       const bot = createBotFromParams(botName, botCharacter, botScore, Math.floor(Math.random() * 100), skills)
-      const course = ['English', 'Football'] as const
       const { matchId, eventPairKey } = await store.matchService.createBotMatch(
         store.user,
         courseOf(context),
         bot,
-        ...course,
+        'English',
+        'Football',
       )
       store.navigateToMatch(matchId, eventPairKey, 'ChallengesTab', setNewRank)
     },

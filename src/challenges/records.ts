@@ -5,7 +5,7 @@ import type { AppState } from '#/core/state/stateContainer'
 import { getCurrentLocale } from '#/texts/texts'
 
 /** By interface language, with "default" for all others. */
-export type LocalTexts = Record<string, string | undefined>
+type LocalTexts = Record<string, string | undefined>
 
 export interface SelectorItem {
   name: LocalTexts

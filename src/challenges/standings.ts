@@ -8,7 +8,7 @@ export const releasedPosts = ({ posts }: ChallengeRecord, now = Date.now()): Cha
     .filter(({ releaseDate }) => releaseDate < now)
     .sort((one, other) => other.releaseDate - one.releaseDate)
 
-export interface PlacedDivision {
+interface PlacedDivision {
   place: number
   key: string
   name: string

@@ -5,10 +5,9 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
 import { loadChallengesData } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { t } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import type { OnPostLinkPressed } from './ChallengePost'
 import { calculateRanking } from './calculateRanking'
 import { openPost, type PostContext } from './openPost'
@@ -58,8 +57,6 @@ function findPlace({ topFiveList, ...own }: Standing, firebaseId: string, partic
   if (topFiveList.length < 5) return topFiveList.length + 1
   return calculateRanking(topFiveList[4].points, participants, own.userPoints, own.currentRank, own.oldScore)
 }
-
-const tellFailure = () => alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
 
 /** Where the learner stands in the active challenge, and what earns points there. */
 export function useChallengePage(navigation: Navigation, id: string, challenge: ChallengeRecord) {

@@ -32,6 +32,8 @@ export function HomePopups({ navigation }: { navigation: HomeNavigation }) {
     let isShown = true
     async function check() {
       await coursesLoaded(stateContainer)
+      // The courses may be those of the next learner, who has a home of their own.
+      if (!isShown) return
       for (const course of stateContainer.getState().userCourses.userCourses)
         await milestonesService.checkAndSetReachedMilestones(course.getLanguage(), course.getTitle())
       const reached = await milestonesService.getReachedMilestoneByAction('PopupOnTicker')

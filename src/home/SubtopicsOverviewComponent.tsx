@@ -18,7 +18,7 @@ import { decideStart } from './startDecision'
 import { showDownloadUnfinished, showGreatWork, showLocked, showTopicFinished } from './startPopups'
 import { type HomeNavigation, useOverview } from './useOverview'
 
-export interface SubtopicsOverviewProps {
+interface Props {
   navigation: HomeNavigation
   /** Missing in courses without topics, as its name is. */
   topicId?: string
@@ -30,7 +30,7 @@ export interface SubtopicsOverviewProps {
 const parent = TrainingOrigins.PARENT.SUBTOPICS_OVERVIEW
 
 /** The subtopics of a topic, or of a course without topics, and the way into the next training. */
-export function SubtopicsOverviewComponent({ navigation, topicId, topicName, subtopic }: SubtopicsOverviewProps) {
+export function SubtopicsOverviewComponent({ navigation, topicId, topicName, subtopic }: Props) {
   const { user, logger, colorPrimary } = useStore()
   const activeUserCourse = useSelector((state: AppState) => state.userCourses.activeUserCourse)
   const list = useRef<FlatList<CourseSubtopic>>(null)
@@ -202,7 +202,7 @@ interface RowProps {
   onPress: (subtopic: CourseSubtopic) => void
 }
 
-export function SubtopicProgress({ subtopic, isFirst, clickable, colorPrimary, onPress }: RowProps) {
+function SubtopicProgress({ subtopic, isFirst, clickable, colorPrimary, onPress }: RowProps) {
   const picture = useDownloadedPicture(subtopic.imagePath, 'error_downloading_subtopic_image')
   const { progress = 0, words, exercise, video, audio, article } = subtopic
   const maxProgress = subtopic.maxProgress || 1

@@ -17,7 +17,7 @@ import { TopicsHelper } from './SubtopicsHelper'
 import { showGreatWork, showLocked, showTopicFinished } from './startPopups'
 import { type HomeNavigation, useOverview } from './useOverview'
 
-export interface TopicsOverviewProps {
+interface Props {
   navigation: HomeNavigation
   /** Shows the subtopics of this topic. */
   setTopicStage: (topic: CourseTopic) => void
@@ -26,7 +26,7 @@ export interface TopicsOverviewProps {
 const parent = TrainingOrigins.PARENT.TOPICS_OVERVIEW
 
 /** The topics of the active course, and the way into its next training. */
-export function TopicsOverviewComponent({ navigation, setTopicStage }: TopicsOverviewProps) {
+export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
   const { user, logger, sponsor, colorPrimary } = useStore()
   const activeUserCourse = useSelector((state: AppState) => state.userCourses.activeUserCourse)
   const language = activeUserCourse?.userLanguage
@@ -114,7 +114,7 @@ interface RowProps {
   onPress: (topic: CourseTopic) => void
 }
 
-export function TopicProgress({ topic, isFirst, colorPrimary, onPress }: RowProps) {
+function TopicProgress({ topic, isFirst, colorPrimary, onPress }: RowProps) {
   const picture = useDownloadedPicture(topic.imagePath, 'error_downloading_topic_image')
   const { progress = 0, maxProgress, wordProgress = 0, wordMaxProgress } = topic
   return (

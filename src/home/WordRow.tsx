@@ -6,7 +6,7 @@ import { ProgressBar } from '#/ui/progress/ProgressBar'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 
-export const BOXES = { all: 'check-square-o', some: 'minus-square-o', none: 'square-o' } as const
+const BOXES = { all: 'check-square-o', some: 'minus-square-o', none: 'square-o' } as const
 
 interface BoxProps {
   state: keyof typeof BOXES

@@ -7,11 +7,11 @@ import { EventModel } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import { inviteToMatch } from '#/match/inviteToMatch'
-import { alert } from '#/platform/alerts'
 import { becomeFriends, friendEvent, matchOffer, tellFriend } from '#/social/friends/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type TextKey, t } from '#/texts/texts'
+import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { pushPopup } from './pushPopup'
 import type { HomeStart } from './useHomeStart'
@@ -31,8 +31,6 @@ interface FriendLink {
 /** The start's popups and listeners come first. */
 const MATCH_DELAY = 1000
 
-const tellFailure = (reason: TextKey) => alert(t('ALERT__ERROR_TITLE'), t(reason), [{ text: t('ALERT__OK') }])
-
 /** Acts once on the invitation that the app was opened with. */
 export function followLink(start: HomeStart) {
   const { store } = start
@@ -42,7 +40,10 @@ export function followLink(start: HomeStart) {
   const log = (error: unknown) => store.logger.logWarning(error)
   if (userId && friendData && eventPairKey && sponsorId)
     void handleOpenURLFriend(start, {
-      ...{ userId, friendData, eventPairKey, matchId },
+      userId,
+      friendData,
+      eventPairKey,
+      matchId,
       sponsorId: Number(sponsorId),
       matchInvite: !!matchInvite,
     }).catch(log)
@@ -55,9 +56,9 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   if (user.getFirebaseId()) {
     const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
     if (!course) return
-    // The match may be over, or somebody else has joined it.
     const join = store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
-    return join.catch(() => tellFailure('ALERT__OTHER_ERROR_MESSAGE'))
+    // The match may be over, or somebody else has joined it. It was logged there.
+    return join.catch(() => tellFailure())
   }
   // It waits for the registration.
   const database = new LocalDatabaseService(logger)

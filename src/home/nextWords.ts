@@ -50,8 +50,13 @@ export async function getNextWordsForTraining(
   topicId = '',
 ): Promise<NextWords> {
   const result: NextWords = {
-    ...{ wordsForTraining: [], currSubtopic: subtopics[0] ?? emptySubtopic, currTopicId: topicId },
-    ...{ useWordsFromPreviousSubtopic: false, newWordsOtherTopic: false, isMultimedia: false, lockedSubtopic: false },
+    wordsForTraining: [],
+    currSubtopic: subtopics[0] ?? emptySubtopic,
+    currTopicId: topicId,
+    useWordsFromPreviousSubtopic: false,
+    newWordsOtherTopic: false,
+    isMultimedia: false,
+    lockedSubtopic: false,
   }
   const phases = await new LocalDatabaseService(logger).getPhasesOfWords(userId, course)
   /** Reads words only where there are new ones: a learner may have finished most of the course. */

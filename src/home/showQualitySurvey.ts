@@ -12,12 +12,8 @@ export async function showQualitySurvey({ store, navigation, entries }: HomeStar
   await entries.removeUserCreationDate(firebaseId)
 
   async function submitQualitySurvey(values: SurveyValues) {
-    const [usability, design, stability, speed] = [
-      values.firstSliderValue,
-      values.secondSliderValue,
-      values.thirdSliderValue,
-      values.fourthSliderValue,
-    ]
+    const { firstSliderValue: usability, secondSliderValue: design } = values
+    const { thirdSliderValue: stability, fourthSliderValue: speed } = values
     try {
       const answers = { Usability: usability, Design: design, Stability: stability, AppSpeed: speed }
       await new FirebaseDatabaseService(user, logger).firebaseConnector.saveQualitySurvey(firebaseId, answers)

@@ -120,8 +120,10 @@ test('a match link says so when the match can’t be joined', async () => {
   const { dispatch } = store.stateContainer
   const userLanguage = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
   dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: { userLanguage } as never })
+  jest.useFakeTimers()
   followLink({ store, entries, navigation: {} as never })
-  await new Promise((resolve) => setTimeout(resolve, 1100))
+  await jest.advanceTimersByTimeAsync(1000)
+  jest.useRealTimers()
   expect(joinMatchAfterInvite).toHaveBeenCalledWith('match', 'pair', store.user, userLanguage)
   expect(alert).toHaveBeenCalledTimes(1)
 })

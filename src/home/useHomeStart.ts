@@ -34,7 +34,8 @@ async function startTraining({ store, navigation, entries }: HomeStart) {
   await entries.setStartCourseAfterOnboarding(id, false)
   await coursesLoaded(store.stateContainer)
   const course = store.stateContainer.getState().userCourses.activeUserCourse?.targetLanguage
-  if (!course) return
+  // Somebody else may have signed in meanwhile.
+  if (!course || store.wantedUser.getId() !== id) return
   const key = course.getLanguage() + course.getTitle()
   const database = new LocalDatabaseService(store.logger)
   const [topic] = await database.getTopics(key)
@@ -66,15 +67,11 @@ async function goOnline({ store }: HomeStart) {
 }
 
 /** Systems forget them, after an update for one. */
-async function planReminders({ store, entries }: HomeStart) {
-  const { userCourses, activeUserCourse } = store.stateContainer.getState().userCourses
-  const language =
-    activeUserCourse?.userLanguage.getLanguage() ??
-    (await entries.getCurrentCourse())?.language ??
-    userCourses[0]?.getLanguage()
+async function planReminders({ store }: HomeStart) {
+  const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
   const [id, reminders] = [store.user.getId(), new ReminderService()]
-  if (language && (await reminders.weekdayRemindersExist(id)))
-    await reminders.loadAndSetReminders(id, store.logger, language === 'English')
+  if (course && (await reminders.weekdayRemindersExist(id)))
+    await reminders.loadAndSetReminders(id, store.logger, course.getLanguage() === 'English')
   const invitations = new PushInviteService()
   if (await invitations.weekdayPushInvitesExist(id)) await invitations.loadAndSetPushInvites(store.user, store.logger)
   void new NotificationService(store).scheduleNotifications('ticker')
@@ -111,10 +108,10 @@ const steps: Step[] = [
   async (start) => (await start.entries.getShowPrivacyPolicyPopup()) && showPrivacyPolicyPopup(start),
   ({ store }) => store.stateContainer.dispatch(TickerActions.initTickerEventsHandler(store.user)),
   ({ store }) => store.stateContainer.dispatch(loadUserSettings(store.user)),
-  planReminders,
   ({ store }) => store.addStreaksHandler(),
-  // Invitations and links lead into the learner's course.
+  // Reminders, invitations and links lead into the learner's course.
   ({ store }) => coursesLoaded(store.stateContainer),
+  planReminders,
   ({ store }) => store.openInvitePopup(),
   showQualitySurvey,
   followLink,

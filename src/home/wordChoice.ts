@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { WordModel } from '#/core/records/WordModel'
 
 export const WORD_ARRAY_TYPES = { TRAINING: 'training', DEACTIVATE: 'deactivate', REACTIVATE: 'reactivate' } as const
-export type WordArrayType = (typeof WORD_ARRAY_TYPES)[keyof typeof WORD_ARRAY_TYPES]
+type WordArrayType = (typeof WORD_ARRAY_TYPES)[keyof typeof WORD_ARRAY_TYPES]
 
 /** The words of a subtopic as a list shows them. */
 export interface WordSection {
@@ -14,7 +14,7 @@ export interface WordSection {
 }
 
 /** Picked words by their subtopic's id. All are of one kind, which the first one sets. */
-export interface WordChoice {
+interface WordChoice {
   kind?: WordArrayType
   picked: ReadonlyMap<string, readonly WordModel[]>
 }

@@ -15,7 +15,6 @@ import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import { useUserSettings } from '#/exercises/cards/useUserSettings'
 import type { HostProps } from '#/exercises/exercises'
 import { LESSON_EXERCISE_TYPES } from '#/exercises/exerciseTypes'
-import { alert } from '#/platform/alerts'
 import { getVolume, vibrate } from '#/platform/device'
 import { addressOf } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -25,6 +24,7 @@ import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -32,14 +32,8 @@ import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useOpening } from '#/ui/useOpening'
 import type { ExerciseRound } from './ExerciseResult'
-import { type LessonExercise, validateExercises } from './lessonItems'
+import { validateExercises } from './lessonItems'
 import { LONGEST_WAIT } from './usePictures'
-
-interface Prepared {
-  exercises: readonly LessonExercise[]
-  /** The exercise of a type. */
-  find: (type: string) => ComponentType<HostProps> | undefined
-}
 
 const activeCourse = ({ stateContainer }: ApplicationStore) =>
   stateContainer.getState().userCourses.activeUserCourse?.userLanguage
@@ -52,14 +46,14 @@ async function prepare(logger: Logger, params: ScreenProps<'ExerciseComponent'>[
   const words = ids.length > 0 ? await database.getWordsForLanguageTitle(languageTitle, ids) : []
   const { lessonExercise, LESSON_MODE } = await import('#/exercises/exercises')
   const { MultipleChoiceQuestionChooseAnswer } = await import('./MultipleChoiceQuestionChooseAnswer')
-  const prepared: Prepared = {
+  return {
     exercises: await validateExercises(content, words),
-    find: (type) =>
+    mode: LESSON_MODE,
+    find: (type: string): ComponentType<HostProps> | undefined =>
       type === LESSON_EXERCISE_TYPES.MC_QUESTION_CHOOSE_ANSWER
         ? MultipleChoiceQuestionChooseAnswer
         : lessonExercise(type),
   }
-  return { ...prepared, mode: LESSON_MODE }
 }
 
 /** Keeps the best score. What a round adds to it counts for the user, unless it was a quiz. */
@@ -111,6 +105,7 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
   const exercise = useRef<Exercise>(null)
   const sounds = { right: useRef<AudioComponentControls>(null), wrong: useRef<AudioComponentControls>(null) }
   const round = useRef({ wrongAnswers: 0, hasAnswer: false })
+  const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
   const volumePopupShown = useRef(false)
   const course = activeCourse(store)
   const language = course?.getLanguage() ?? ''
@@ -127,7 +122,7 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
     const end = (error?: unknown) => {
       if (error) logger.logWarning(error)
       if (!isWanted) return
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+      tellFailure()
       params.onCancel()
     }
     async function open() {
@@ -167,6 +162,7 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
     open().catch(end)
     return () => {
       isWanted = false
+      clearTimeout(pause.current)
     }
   }, [opening])
 
@@ -179,19 +175,18 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
   }, [active])
 
   async function completed() {
-    const { exercises } = lesson as Prepared
-    if (activeExerciseNumber + 1 < exercises.length) {
+    const count = lesson?.exercises.length ?? 0
+    if (activeExerciseNumber + 1 < count) {
       round.current.hasAnswer = false
-      setActiveExerciseNumber(activeExerciseNumber + 1)
-      return setStage('exercise')
+      return setActiveExerciseNumber(activeExerciseNumber + 1)
     }
     setStage('loading')
     const { wrongAnswers } = round.current
     try {
-      params.endOfRound(await storeRound(store, params.id, params.isQuiz, exercises.length, wrongAnswers))
+      params.endOfRound(await storeRound(store, params.id, params.isQuiz, count, wrongAnswers))
     } catch (error) {
       logger.logError(error)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+      tellFailure()
       params.onCancel()
     }
   }
@@ -205,10 +200,7 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
       if (store.vibration) vibrate()
       round.current.wrongAnswers++
     }
-    setTimeout(() => {
-      setStage('loading')
-      void completed()
-    }, 200)
+    pause.current = setTimeout(completed, 200)
   }
 
   const locale = LanguageTables.LLONGTOL[language] ?? ''

@@ -28,7 +28,7 @@ export interface ExerciseRound {
 }
 
 /** What is said about a round: the title, and what follows it. */
-export function resultTexts({ previousResult, newResult, maxPoints }: ExerciseRound) {
+function resultTexts({ previousResult, newResult, maxPoints }: ExerciseRound) {
   const scores = (score1: number) => ({ score1, score2: maxPoints })
   if (previousResult === 0)
     return { title: t('EXERCISE_OUTRO_RESULT_H1_1', scores(newResult)), info: t('EXERCISE_OUTRO_RESULT_H3_1') }

@@ -18,7 +18,7 @@ export function SeekBar({ position, duration, onSeeking, onSeek }: Props) {
   const width = useRef(1)
   const at = ({ nativeEvent }: GestureResponderEvent) =>
     duration * Math.max(0, Math.min(1, nativeEvent.locationX / width.current))
-  const part = duration ? (Math.min(1, position / duration) * 100).toFixed(2) : '0'
+  const played = `${duration ? Math.min(100, Math.round((1000 * position) / duration) / 10) : 0}%` as const
   return (
     <Directed direction="ltr" style={styles.row}>
       <FixedText style={styles.time}>{DateFormat.formatSecondsToMinutes(position)}</FixedText>
@@ -38,8 +38,8 @@ export function SeekBar({ position, duration, onSeeking, onSeek }: Props) {
         style={styles.area}
       >
         <View style={styles.track}>
-          <View style={[styles.played, { width: `${Number(part)}%` }]} />
-          <View style={[styles.thumb, { left: `${Number(part)}%` }]} />
+          <View style={[styles.played, { width: played }]} />
+          <View style={[styles.thumb, { left: played }]} />
         </View>
       </View>
       <FixedText style={styles.time}>{DateFormat.formatSecondsToMinutes(duration)}</FixedText>

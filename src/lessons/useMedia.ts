@@ -7,7 +7,7 @@ import type { FilmHandle } from '#/ui/film/filmProps'
 import { failureText } from './failureText'
 import { type SignedMedia, signMedia } from './signMedia'
 
-export type PlayerState = 'playing' | 'paused' | 'ended'
+type PlayerState = 'playing' | 'paused' | 'ended'
 
 interface Listeners {
   onSigning?(): void
@@ -37,8 +37,8 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
   const [isLoading, setIsLoading] = useState(true)
   const [hasSound, setHasSound] = useState(!isSilent)
   const film = useRef<FilmHandle>(null)
-  const latest = useRef({ listeners, state, position })
-  latest.current = { listeners, state, position }
+  const latest = useRef({ listeners, state, position, source })
+  latest.current = { listeners, state, position, source }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt signs again
   useEffect(() => {
@@ -87,7 +87,14 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
     play,
     retry: () => setAttempt((number) => number + 1),
     player: {
-      ...{ source, failure, state, position, duration, isLoading, hasSound, pause },
+      source,
+      failure,
+      state,
+      position,
+      duration,
+      isLoading,
+      hasSound,
+      pause,
       play() {
         if (latest.current.state !== 'ended') latest.current.listeners.onPlay?.(latest.current.position)
         play()
@@ -114,7 +121,8 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
         onRefused: () => setState('paused'),
         onError(message: string) {
           logger.logError(new Error(message), 'ERROR_DURING_VIDEO_PLAYBACK')
-          void failureText().then(setFailure)
+          // Another try may have begun meanwhile.
+          void failureText().then((text) => latest.current.source === source && setFailure(text))
           latest.current.listeners.onError?.(message)
         },
       },

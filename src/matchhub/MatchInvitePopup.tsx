@@ -12,6 +12,7 @@ import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { useDialog } from '#/ui/popups/useDialog'
 import { usePopupMotion } from '#/ui/popups/usePopupMotion'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -99,7 +100,7 @@ export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvite
     } catch (error) {
       warn(error)
       store.setInMatchCenter(false)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      tellFailure()
       followInvites()
     }
   }

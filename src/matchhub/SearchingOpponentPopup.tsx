@@ -2,9 +2,9 @@ import { useEffect, useRef, useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { estimateWait, OpponentSearch } from './OpponentSearch'
 
 interface Props {
@@ -24,7 +24,7 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
     const onEnd = (hasFailed: boolean) => {
       if (!hasFailed) return
       closePopup()
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      tellFailure()
     }
     search.current = new OpponentSearch(store, activeUserLanguage, { onEnd, isNoted: true })
     void search.current.startMatchMaking()

@@ -15,6 +15,7 @@ import { getCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { CourseImage } from '#/ui/courses/CourseImage'
 import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
@@ -75,8 +76,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
         t('ALERT_LANGUAGEPICKER__NOT_ENOUGH_STORAGE_TITLE'),
         t('ALERT_LANGUAGEPICKER__NOT_ENOUGH_STORAGE_MESSAGE'),
       )
-    if (!store.isConnected)
-      return alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [{ text: t('ALERT__OK') }])
+    if (!store.isConnected) return tellFailure('ALERT__NO_CONNECTION_MESSAGE')
     await addDictionaryLanguage(language, logger)
     await goOnCourse({ language, title, topics: await topicsOf(course) })
   }
@@ -87,7 +87,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
       await selectCourse()
     } catch (error) {
       logger.logWarning(error)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      tellFailure()
     } finally {
       isBusy.current = false
     }

@@ -4,11 +4,11 @@ import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserCourses } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { useBackKey } from '#/ui/useBackKey'
 import { announceCourse, storeCourse } from './addCourse'
@@ -40,7 +40,7 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
       await storeCourse(store, course)
     } catch (error) {
       logger.logWarning(error, 'error_adding_new_language_local')
-      return alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      return tellFailure()
     }
     setAdded([UserLanguageModel.createFromParams(0, course.language, course.title, 0, 0)])
     void announceCourse(store, course)

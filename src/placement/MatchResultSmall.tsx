@@ -10,6 +10,7 @@ import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitText, sized } from '#/ui/texts/fitWords'
 
 interface Props {
   match: MatchModel
@@ -35,6 +36,11 @@ export function MatchResultSmall({ match, colorPrimary, sponsor, logger, downloa
       style={styles.jersey}
     />
   )
+  const name = (side: MatchUserModel) => (
+    <FixedText numberOfLines={2} style={[styles.nameText, sized(fitText(side.getUserName(), 2 * vh, NAME))]}>
+      {side.getUserName()}
+    </FixedText>
+  )
   return (
     <View style={styles.card}>
       <View style={[styles.bar, { backgroundColor: colorPrimary }]}>
@@ -44,11 +50,7 @@ export function MatchResultSmall({ match, colorPrimary, sponsor, logger, downloa
       </View>
       <View style={styles.row}>
         <View style={styles.side}>
-          <View style={[styles.name, styles.homeName]}>
-            <FixedText numberOfLines={2} style={styles.nameText}>
-              {home.getUserName()}
-            </FixedText>
-          </View>
+          <View style={[styles.name, styles.homeName]}>{name(home)}</View>
           {jersey(home)}
         </View>
         <View style={styles.middle}>
@@ -56,11 +58,7 @@ export function MatchResultSmall({ match, colorPrimary, sponsor, logger, downloa
         </View>
         <View style={styles.side}>
           {jersey(guest)}
-          <View style={styles.name}>
-            <FixedText numberOfLines={2} style={styles.nameText}>
-              {guest.getUserName()}
-            </FixedText>
-          </View>
+          <View style={styles.name}>{name(guest)}</View>
         </View>
       </View>
     </View>
@@ -69,6 +67,8 @@ export function MatchResultSmall({ match, colorPrimary, sponsor, logger, downloa
 
 const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
+const JERSEY = 14 * vw
+const NAME = { width: 35 * vw - JERSEY - 2 * PADDING_SMALL, height: 12 * vh }
 
 const styles = StyleSheet.create({
   card: {
@@ -84,10 +84,10 @@ const styles = StyleSheet.create({
   title: { textAlign: 'center', color: COLORS.WHITE, fontFamily: FONT_FAMILIES.LARGE, fontSize: FONT_SIZES.NORMAL },
   row: { flexDirection: 'row', alignItems: 'center', height: 15 * vh },
   side: { flex: 35, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
-  jersey: { width: 14 * vw, height: 12 * vh },
+  jersey: { width: JERSEY, height: 12 * vh },
   name: { flex: 1, paddingHorizontal: PADDING_SMALL },
   homeName: { alignItems: 'flex-end' },
-  nameText: { fontFamily: FONT_FAMILIES.LARGE, fontSize: 2 * vh },
+  nameText: { fontFamily: FONT_FAMILIES.LARGE },
   middle: { flex: 20 },
   score: { fontFamily: FONT_FAMILIES.LARGE, fontSize: (Platform.OS === 'ios' ? 3.5 : 4) * vh },
 })

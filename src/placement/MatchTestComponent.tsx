@@ -7,6 +7,7 @@ import { MatchWaiting } from '#/match/boards/MatchWaiting'
 import { HalfView } from '#/match/screen/HalfView'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
@@ -41,7 +42,7 @@ export function MatchTestComponent(props: MatchTestProps) {
     game.open().catch((error) => {
       logger.logWarning(error)
       if (!isShown) return
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      tellFailure()
       latest.current.goToManualCourseSelection?.()
     })
     return () => {

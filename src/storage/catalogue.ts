@@ -61,11 +61,31 @@ const noText = { default: '' }
 
 const makeUnknownCourse = (language: string, title: string): TargetLanguageModel =>
   TargetLanguageModel._createFromRow({
-    ...{ language, title, version: -1, items: -1, ordering: 0, lastModified: 0, available: [] },
-    ...{ description: noText, privacyPolicy: noText, termsConditions: noText },
-    ...{ category: '', copyright: '', image: '', publisherLogo: '', size: '', videoURI: '' },
-    ...{ feldor: false, community: false, monoLingual: false, manualWordsSelection: false, videoFullscreen: false },
-    ...{ topics: false, topicImages: false, subtopics: false, subtopicImages: false },
+    language,
+    title,
+    version: -1,
+    items: -1,
+    ordering: 0,
+    lastModified: 0,
+    available: [],
+    description: noText,
+    privacyPolicy: noText,
+    termsConditions: noText,
+    category: '',
+    copyright: '',
+    image: '',
+    publisherLogo: '',
+    size: '',
+    videoURI: '',
+    feldor: false,
+    community: false,
+    monoLingual: false,
+    manualWordsSelection: false,
+    videoFullscreen: false,
+    topics: false,
+    topicImages: false,
+    subtopics: false,
+    subtopicImages: false,
   } satisfies CatalogueRow)
 
 const BY_ORDERING = [['ordering', 'ASC']] as const

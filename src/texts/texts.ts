@@ -69,7 +69,12 @@ class TextSet {
 
 /** Our codes as the rest of the world writes them, where the two differ. */
 const TAGS: Record<string, string> = {
-  ...{ br: 'pt-BR', cz: 'cs', er: 'es-AR', ex: 'es-MX', jj: 'ja', zt: 'zh-Hant' },
+  br: 'pt-BR',
+  cz: 'cs',
+  er: 'es-AR',
+  ex: 'es-MX',
+  jj: 'ja',
+  zt: 'zh-Hant',
 }
 
 let currentCode = 'en'

@@ -24,7 +24,10 @@ import { VideoHelper } from './VideoHelper'
 /** The others would leave the session in the middle. */
 const OFFERED = ['duzuduver', 'url', 'urlWithUserInfo']
 
-/** Celebrates a goal that the round has reached. Only its continue button goes on with the session. */
+/**
+ * Celebrates a goal that the round has reached. Only its continue button goes on with the session. The screen stays
+ * mounted beneath the others: whenever it is in front again, it begins anew, with the same goal or the next one.
+ */
 export function MilestoneScreen(props: ScreenProps<'MilestoneScreen'>) {
   const { navigation, route } = props
   const [opening, setOpening] = useState({ number: 0, isBack: false })
@@ -47,7 +50,7 @@ export function MilestoneScreen(props: ScreenProps<'MilestoneScreen'>) {
   return <Milestone key={opening.number} {...props} isBack={opening.isBack} />
 }
 
-/** `isBack` tells that it was shown before: then its film waits. */
+/** `isBack`: this goal was shown before, so its film waits. */
 function Milestone({ navigation, route, isBack }: ScreenProps<'MilestoneScreen'> & { isBack: boolean }) {
   const { milestone, continueSession } = route.params
   const store = useStore()
@@ -113,10 +116,7 @@ function MilestoneFilm({ path, ...others }: FilmProps) {
   const [address, setAddress] = useState<string>()
   useEffect(() => {
     const choose = (resolution: string) => {
-      const streams = VideoHelper.setCorrectVideoURLs(path, resolution, 'hls_')
-      const { videoURIs, videoResolution } = streams.videoResolution
-        ? streams
-        : VideoHelper.setCorrectVideoURLs(path, resolution, '')
+      const { videoURIs, videoResolution } = VideoHelper.chooseFilm(path, resolution)
       setAddress(videoURIs[videoResolution] ?? '')
     }
     new AsyncStorageService().getUserSetDefaultVideoResolution(user.getId()).then(choose, () => choose(''))

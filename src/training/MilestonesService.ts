@@ -7,7 +7,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { EventModel } from '#/core/records/EventModel'
-import { MilestoneModel } from '#/core/records/MilestoneModel'
+import { calculations, MilestoneModel } from '#/core/records/MilestoneModel'
 import type { ReachedMilestone } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
@@ -46,13 +46,6 @@ const figures: Record<
 
 /** Recorded as shown at once; nobody shows them later. */
 const needNoShowing = ['Ticker', 'BehaviourChangeTilePress']
-
-const calculations: Record<string, (one: number, other: number) => number> = {
-  add: (one, other) => one + other,
-  sub: (one, other) => one - other,
-  mul: (one, other) => one * other,
-  div: (one, other) => one / other,
-}
 
 const placeholder = (name: string) => `\${${name}}`
 
@@ -158,9 +151,15 @@ export class MilestonesService implements Contract {
       return logger.logEvent(EVENT_NAMES.MILESTONE_TICKER_MSG_UPDATED, { milestoneId, text, groupId })
     }
     const event = EventModel.createFromObject({
-      ...{ FirebaseId: '', PairKey: '', Timestamp: Date.now(), Synchronized: false },
-      ...{ EventId: EventModel.EVENT_IDS.MILESTONE_REACHED, EventValues: [], EventOptions: options },
-      ...{ InsideTriggerValues: [], OutsideTriggerValues: [{ id: EventModel.TRIGGER_IDS.MILESTONE }] },
+      FirebaseId: '',
+      PairKey: '',
+      Timestamp: Date.now(),
+      Synchronized: false,
+      EventId: EventModel.EVENT_IDS.MILESTONE_REACHED,
+      EventValues: [],
+      EventOptions: options,
+      InsideTriggerValues: [],
+      OutsideTriggerValues: [{ id: EventModel.TRIGGER_IDS.MILESTONE }],
     })
     await this.database.addEvent(user, event)
     logger.logEvent(EVENT_NAMES.MILESTONE_TICKER_MSG_WRITTEN, { milestoneId, text: milestone.getDataText(), groupId })

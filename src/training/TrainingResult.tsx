@@ -20,7 +20,7 @@ import { useBackKey } from '#/ui/useBackKey'
 type Parameters = ScreenParameters['TrainingResult']
 
 /** What the round has done for the learner's words. */
-export function wordsLine(round: Parameters): string {
+function wordsLine(round: Parameters): string {
   const { wordsCount, isRepetition, numSelectedWords, totalWordsCount } = round
   if (numSelectedWords && totalWordsCount && totalWordsCount <= numSelectedWords)
     return t('INFO__LEARNED_X_OF_Y_WORDS', { wordCount: totalWordsCount, totalCount: numSelectedWords })

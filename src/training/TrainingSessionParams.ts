@@ -40,8 +40,14 @@ export const isLesson = ({ video, audio, article, exercise }: SubtopicRow): bool
 
 /** Stands for none. */
 export const emptySubtopic: CourseSubtopic = {
-  ...{ id: '', imagePath: '', languageTitle: '', topicId: '', name: { default: '' } },
-  ...{ created: -1, lastModified: -1, ordering: -1 },
+  id: '',
+  imagePath: '',
+  languageTitle: '',
+  topicId: '',
+  name: { default: '' },
+  created: -1,
+  lastModified: -1,
+  ordering: -1,
 }
 
 /** What a training is opened with. */

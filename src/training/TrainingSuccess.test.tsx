@@ -1,6 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native'
 import { createStackNavigator } from '@react-navigation/stack'
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import type { ComponentType } from 'react'
 import { StoreContext } from '#/core/useStore'
 import { TrainingSuccess } from './TrainingSuccess'
@@ -34,9 +34,8 @@ test('what can’t be read on the way holds up neither the screen nor the upload
       </NavigationContainer>
     </StoreContext>,
   )
-  await act(async () => new Promise((resolve) => setTimeout(resolve, 100)))
-  expect(screen.getByText(/tomorrow: 3\./)).toBeTruthy()
-  expect(syncProgress).toHaveBeenCalledTimes(1)
+  await screen.findByText(/tomorrow: 3\./)
+  await waitFor(() => expect(syncProgress).toHaveBeenCalledTimes(1))
   expect(logEvent.mock.calls.map(([name]) => name)).toContain('v2_training_session_completed')
   fireEvent.press(screen.getByText('Finish training'))
   expect(backToStartScreen).toHaveBeenCalledTimes(1)

@@ -44,7 +44,10 @@ interface Figures {
 }
 
 const noRank: BadgeRankResult = {
-  ...{ currRank: 1, rankingValues: [1, 0], gainedPoints: 0, totalPoints: 1 },
+  currRank: 1,
+  rankingValues: [1, 0],
+  gainedPoints: 0,
+  totalPoints: 1,
   badgeUnlocked: false,
 }
 

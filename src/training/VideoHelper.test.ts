@@ -12,3 +12,9 @@ test.each([
   const choice = VideoHelper.setCorrectVideoURLs(paths, wanted, prefix)
   expect([choice.videoResolution, Object.keys(choice.videoURIs)]).toEqual([resolution, [...offered]])
 })
+
+test('a film plays its streams, or its files when it has none', () => {
+  const files = { '480p': 'p480' }
+  const played = [{ ...streams, ...files }, files].map((paths) => VideoHelper.chooseFilm(paths, '').videoURIs['480p'])
+  expect(played).toEqual(['s480', 'p480'])
+})

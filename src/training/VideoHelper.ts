@@ -15,4 +15,10 @@ export const VideoHelper = {
       videoURIs: Object.fromEntries(offered.map((resolution) => [resolution, paths[prefix + resolution]])),
     }
   },
+
+  /** Its streams, or its plain files when there are none. */
+  chooseFilm(paths: Readonly<Record<string, string>>, usersResolution: string) {
+    const streams = VideoHelper.setCorrectVideoURLs(paths, usersResolution, 'hls_')
+    return streams.videoResolution ? streams : VideoHelper.setCorrectVideoURLs(paths, usersResolution, '')
+  },
 }

@@ -2,13 +2,12 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { Navigation } from '#/core/navigationRef'
-import type { MilestoneModel, MilestoneTrigger } from '#/core/records/MilestoneModel'
+import { localized, type MilestoneModel, type MilestoneTrigger } from '#/core/records/MilestoneModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { encryptAes } from '#/platform/crypto'
 import { openLink } from '#/platform/links'
 import { isIos } from '#/platform/system'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { getCurrentLocale } from '#/texts/texts'
 import { TrainingOrigins } from './TrainingSessionParams'
 
 const { MILESTONE_POPUP, MILESTONE_TICKER } = TrainingOrigins.PARENT
@@ -19,12 +18,10 @@ const places = {
   ticker: { event: EVENT_NAMES.MILESTONE_TICKER_TRIGGER_PRESSED, parent: MILESTONE_TICKER },
 }
 
-/** Labels of older milestones are plain text. */
-export const triggerLabel = ({ text }: MilestoneTrigger, locale = getCurrentLocale().slice(0, 2)): string =>
-  typeof text === 'string' ? text : text?.[locale] || text?.default || ''
+export const triggerLabel = ({ text }: MilestoneTrigger, locale?: string): string => localized(text, locale)
 
 /** The milestone's own course, if the user takes it, else the user's first one. */
-export async function courseOfMilestone(
+async function courseOfMilestone(
   { user, logger }: ApplicationStore,
   milestone: Pick<MilestoneModel, 'getCourseLanguage' | 'getCourseTitle'>,
 ): Promise<UserLanguageModel | undefined> {

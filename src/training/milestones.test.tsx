@@ -1,7 +1,7 @@
 // biome-ignore-all lint/suspicious/noTemplateCurlyInString: milestones write their places so
 import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native'
 import { createStackNavigator } from '@react-navigation/stack'
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import type { ComponentType } from 'react'
 import { View } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
@@ -74,7 +74,6 @@ test.each([
 })
 
 const Stack = createStackNavigator()
-const settle = () => act(async () => new Promise((resolve) => setTimeout(resolve, 50)))
 
 async function show(milestone: MilestoneModel) {
   const { store } = await makeAchiever([milestone], 520)
@@ -96,19 +95,18 @@ async function show(milestone: MilestoneModel) {
       </NavigationContainer>
     </StoreContext>,
   )
-  await settle()
   const timesShown = () => logEvent.mock.calls.filter(([name]) => name === EVENT_NAMES.MILESTONE_POPUP_SHOWN).length
+  await waitFor(() => expect(timesShown()).toBe(1))
   return { store, navigation, continueSession, timesShown }
 }
 
 test('a goal is shown anew to whoever comes back to it, and only Continue goes on', async () => {
   const { store, navigation, continueSession, timesShown } = await show(makeMilestone(1, {}))
-  expect([timesShown(), store.user.getMilestonesReached()]).toEqual([1, [{ id: 1, executed: true }]])
-  act(() => navigation.navigate('Webview'))
-  await settle()
-  act(() => navigation.goBack())
-  await settle()
-  expect([timesShown(), continueSession.mock.calls.length]).toEqual([2, 0])
+  await waitFor(() => expect(store.user.getMilestonesReached()).toEqual([{ id: 1, executed: true }]))
+  await act(async () => navigation.navigate('Webview'))
+  await act(async () => navigation.goBack())
+  await waitFor(() => expect(timesShown()).toBe(2))
+  expect(continueSession).not.toHaveBeenCalled()
   fireEvent.press(screen.getByText('Continue'))
   expect(continueSession).toHaveBeenCalledTimes(1)
 })

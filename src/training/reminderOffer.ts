@@ -1,16 +1,11 @@
-import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
-import { openSettings } from '#/platform/links'
 import { requestPermission } from '#/platform/notifications'
 import { DEFAULT_WEEKDAYS, REMINDER_TIME, ReminderService } from '#/profile/notifications/ReminderService'
-import { t } from '#/texts/texts'
-import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { leadToSettings } from '#/profile/settings/askForNotifications'
 
 /** How often a place may offer reminders to one user. */
 export const MOST_OFFERS = 3
-
-const BEFORE_POPUP_MS = 500
 
 /** A reminder every day at the time at which the app was started. */
 async function save({ user, logger, stateContainer }: ApplicationStore) {
@@ -38,23 +33,5 @@ export async function activateReminder(
   } catch (error) {
     store.logger.logWarning(error)
   }
-  const saveInSettings = async () => {
-    await save(store).catch((error) => store.logger.logWarning(error))
-    await openSettings().catch((error) => store.logger.logWarning(error))
-    goOn()
-  }
-  setTimeout(() => {
-    navigation.navigate('NavigateablePopupBottom', {
-      colorPrimary: store.colorPrimary,
-      cancelable: false,
-      header: t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'),
-      picturePath: AppConfig.MASCOT_MAP.unfriend,
-      pictureSize: Math.round(ScreenMetrics.AllArea.vh * 100) <= 600 ? 'small' : 'large',
-      infoText: t('ALERT_SETTINGS__PUSH_NOTES_DENIED_DESC'),
-      primaryButtonText: t('BUTTON_SETTINGS__GO_TO_SETTINGS'),
-      primaryButtonAfterClose: () => void saveInSettings(),
-      secondaryButtonText: t('GLOBAL__CANCEL'),
-      secondaryButtonStyle: 'flat',
-    })
-  }, BEFORE_POPUP_MS)
+  leadToSettings(store, navigation, () => save(store), goOn)
 }

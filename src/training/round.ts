@@ -18,8 +18,15 @@ export interface Round {
 }
 
 export const startRound = (words: readonly WordModel[], isNewSet: boolean): Round => ({
-  ...{ words, isNewSet, pass: 0, data: words, activeWordNumber: 0 },
-  ...{ errors: 0, failedWords: new Set(), correctAnswers: 0, isFinished: words.length === 0 },
+  words,
+  isNewSet,
+  pass: 0,
+  data: words,
+  activeWordNumber: 0,
+  errors: 0,
+  failedWords: new Set(),
+  correctAnswers: 0,
+  isFinished: words.length === 0,
 })
 
 export const activeWord = ({ data, activeWordNumber }: Round): WordModel => data[activeWordNumber]

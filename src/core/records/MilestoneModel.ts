@@ -60,8 +60,15 @@ const Fields = defineFields(
 )
 
 /** Older milestones have plain texts, and some have none. */
-const localized = (texts: Localized | string | undefined, locale = getCurrentLocale().slice(0, 2)) =>
+export const localized = (texts: Localized | string | undefined, locale = getCurrentLocale().slice(0, 2)): string =>
   typeof texts === 'string' ? texts : texts?.[locale] || texts?.default || ''
+
+export const calculations: Record<string, (one: number, other: number) => number> = {
+  add: (one, other) => one + other,
+  sub: (one, other) => one - other,
+  mul: (one, other) => one * other,
+  div: (one, other) => one / other,
+}
 
 /** A goal that users reach, and what the app shows them then. */
 export class MilestoneModel extends Fields {

@@ -145,7 +145,8 @@ export const TickerActions = {
   convertUserMatchesToEvents: (user: UserModel) => ({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user }),
   addMatchInvitationEvent: (event: EventModel, user: UserModel) => ({
     type: ActionTypes.ADD_MATCH_INVITATION_TICKER_EVENT,
-    ...{ event, user },
+    event,
+    user,
   }),
   /** For whoever follows the actions: nothing in the app answers it. */
   deleteMatchInvitationEvent: (event: EventModel) => ({

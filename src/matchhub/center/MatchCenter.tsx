@@ -17,6 +17,7 @@ import { t } from '#/texts/texts'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { Header } from '#/ui/layout/Header'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -31,9 +32,6 @@ import { OpponentTiles } from './OpponentTiles'
 import { SearchOverlay } from './SearchOverlay'
 import { type MatchCenterParameters, stageOf } from './stages'
 import { useOpponentSearch } from './useOpponentSearch'
-
-const ok = () => [{ text: t('ALERT__OK') }]
-const tellFailure = () => alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), ok())
 
 /** Live matches in any course of the user: against whom, or for which match, the parameters say. */
 export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
@@ -132,7 +130,8 @@ export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
   async function invite(played: UserLanguageModel) {
     const { userName = '', userID = '', bot } = parameters
     if (bot) return work(() => startBotMatch(store, played, bot))
-    if (!store.isConnected) return alert(t('ALERT__NEED_CONNECTION_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), ok())
+    if (!store.isConnected)
+      return alert(t('ALERT__NEED_CONNECTION_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [{ text: t('ALERT__OK') }])
     setIsWorking(true)
     const isSent = await sendInvitation(store, played, userName, userID)
     setIsWorking(false)

@@ -20,6 +20,7 @@ import { t } from '#/texts/texts'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { Header } from '#/ui/layout/Header'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
@@ -157,7 +158,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
       await storeCourse(store, chosen)
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.LANGUAGEPICKER_SELECT_LANGUAGES_02)
-      return alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      return tellFailure()
     }
     const key = { course: chosen.language + chosen.title }
     if (stage === 'COURSE') logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECTED_COURSE_MANUALLY, key)

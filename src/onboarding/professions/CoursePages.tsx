@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
   picture: { width: '30%', minHeight: 120 },
   details: { flex: 1, justifyContent: 'center', gap: 4, padding: PADDING_MEDIUM },
   name: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT_IMPORTANT, fontSize: 20 },
-  size: { fontSize: 16 },
-  words: { fontSize: 14 },
+  size: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT, fontSize: 16 },
+  words: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT, fontSize: 14 },
   arrow: { alignSelf: 'center', marginEnd: PADDING_MEDIUM },
 })

@@ -10,6 +10,7 @@ import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
+import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -36,7 +37,7 @@ export function LoginPage({ flow }: { flow: Flow }) {
   }
   return (
     <View style={styles.screen}>
-      {state.lastStage.length > 0 && <Header onBack={() => back(flow)} />}
+      {state.lastStage.length > 0 && <Header title=" " onBack={() => back(flow)} />}
       <ScrollView
         automaticallyAdjustKeyboardInsets
         keyboardShouldPersistTaps="handled"
@@ -75,12 +76,15 @@ export function LoginPage({ flow }: { flow: Flow }) {
             buttonPressed={() => navigation.navigate('PasswordReset')}
             colorPrimary={colorPrimary}
           />
-          {openCommunity && (
+          {openCommunity ? (
             <ButtonFlat
               text={t('BUTTON_ONBOARDING__OPEN_COMMUNITY')}
               buttonPressed={visit}
               colorPrimary={colorPrimary}
             />
+          ) : (
+            // The communities come a moment later: nothing moves then.
+            <PlaceholderVertical height={50} />
           )}
         </View>
       </ScrollView>

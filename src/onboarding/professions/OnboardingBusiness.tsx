@@ -130,7 +130,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
           downloader={store.downloader}
           start={(user) => void startChosenUser(flow, user)}
           reloadUsers={() => void loadUsers(flow)}
-          goToStartScreen={() => advance(flow, STAGE.LOGIN)}
+          goToStartScreen={() => advance(flow, STAGE.LOGIN, { loginMail: '', loginPassword: '' })}
           goToDemo={() => navigation.navigate('Demo')}
         />
       )

@@ -1,4 +1,4 @@
-import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { Image, Keyboard, ScrollView, StyleSheet, View } from 'react-native'
 import { useStore } from '#/core/useStore'
 import { cleanUserName } from '#/profile/userNames'
 import { t } from '#/texts/texts'
@@ -12,6 +12,7 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { TextInput } from '#/ui/texts/TextInput'
 import { goOnWithProfile, startWithNewUser } from './account'
 import { back, type Flow, jerseysOf, STAGE } from './flow'
+import { JerseyCarousel } from './JerseyCarousel'
 
 const GENDERS = [
   ['w', require('../../../assets/img/avatar-w.png')],
@@ -26,6 +27,7 @@ export function ProfilePage({ flow }: { flow: Flow }) {
   const maxLength = isNew ? 15 : 10
   const gender = isNew ? state.selectedGender : 'w'
   const sponsorId = isNew ? (state.sponsorID ?? 0) : store.sponsor.getSponsorID()
+  const jerseys = jerseysOf(state, sponsorId, gender)
   return (
     <View style={styles.screen}>
       {isNew && <Header title={t('TITLE_ONBOARDING__COMPLETE_PROFILE')} onBack={() => back(flow)} />}
@@ -54,7 +56,10 @@ export function ProfilePage({ flow }: { flow: Flow }) {
                 role="radio"
                 aria-label={key}
                 aria-checked={key === gender}
-                onPress={() => change({ selectedGender: key })}
+                onPress={() => {
+                  Keyboard.dismiss()
+                  change({ selectedGender: key })
+                }}
                 style={[styles.gender, key === gender && { backgroundColor: colorPrimary }]}
               >
                 <Image source={picture} resizeMode="contain" style={styles.genderPicture} />
@@ -62,22 +67,36 @@ export function ProfilePage({ flow }: { flow: Flow }) {
             ))}
           </View>
         )}
-        <HeadingSmall text={t('CHOOSE_JERSEY')} style={styles.title} />
-        <View style={styles.jerseys}>
-          {jerseysOf(state, sponsorId, gender).map((character, index) => (
-            <ClickableAvatar
-              key={character}
-              character={character}
-              index={index}
-              isActive={index === state.chosenTrikot}
-              onClick={() => change({ chosenTrikot: index })}
-              color={colorPrimary}
-              logger={store.logger}
-              downloader={store.downloader}
+        {isNew ? (
+          jerseys.length > 0 && (
+            <JerseyCarousel
+              key={gender}
+              jerseys={jerseys}
               sponsorId={sponsorId}
+              chosen={state.chosenTrikot}
+              onChoose={(chosenTrikot) => change({ chosenTrikot })}
             />
-          ))}
-        </View>
+          )
+        ) : (
+          <>
+            <HeadingSmall text={t('CHOOSE_JERSEY')} style={styles.title} />
+            <View style={styles.jerseys}>
+              {jerseys.map((character, index) => (
+                <ClickableAvatar
+                  key={character}
+                  character={character}
+                  index={index}
+                  isActive={index === state.chosenTrikot}
+                  onClick={() => change({ chosenTrikot: index })}
+                  color={colorPrimary}
+                  logger={store.logger}
+                  downloader={store.downloader}
+                  sponsorId={sponsorId}
+                />
+              ))}
+            </View>
+          </>
+        )}
       </ScrollView>
       <View style={styles.bar}>
         <ButtonPrimary
@@ -95,7 +114,7 @@ const { BORDER_RADIUS_LARGE, COLORS, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMAL
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
-  content: { padding: PADDING_LARGE },
+  content: { flexGrow: 1, padding: PADDING_LARGE },
   contentAlone: { paddingTop: 2 * PADDING_LARGE },
   title: { marginBottom: PADDING_MEDIUM },
   genders: {
@@ -106,7 +125,7 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
   },
   gender: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: COLORS.LIGHT_GREY_2 },
-  genderPicture: { width: 64, height: 64 },
+  genderPicture: { width: 64, height: 64, borderRadius: 32 },
   jerseys: { flexDirection: 'row', flexWrap: 'wrap', marginEnd: -PADDING_SMALL },
   bar: { padding: PADDING_LARGE, paddingBottom: PADDING_LARGE + ScreenMetrics.paddingBottomHeight },
 })

@@ -63,6 +63,7 @@ export function TermsPage({ flow }: { flow: Flow }) {
             logger={store.logger}
             resizeMode="contain"
             style={styles.logo}
+            styleContainer={styles.plate}
           />
         ) : (
           <Image source={AppConfig.APP_LOGO} resizeMode="contain" style={styles.logo} />
@@ -103,7 +104,7 @@ export function TermsPage({ flow }: { flow: Flow }) {
   )
 }
 
-const { COLORS, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+const { BORDER_RADIUS_LARGE, COLORS, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
 const { vh, vw } = ScreenMetrics.SafeArea
 
 const styles = StyleSheet.create({
@@ -111,6 +112,7 @@ const styles = StyleSheet.create({
   panel: { height: 40 * vh, alignItems: 'center', justifyContent: 'center' },
   panelPicture: { opacity: 0.3 },
   logo: { width: 40 * vw, height: 14 * vh },
+  plate: { padding: PADDING_SMALL, borderRadius: BORDER_RADIUS_LARGE },
   list: { padding: PADDING_LARGE },
   title: { marginBottom: PADDING_MEDIUM, textAlign: 'center' },
   bar: { padding: PADDING_LARGE, paddingBottom: PADDING_LARGE + ScreenMetrics.paddingBottomHeight },

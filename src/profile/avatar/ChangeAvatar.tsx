@@ -3,7 +3,6 @@ import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native'
 import { DataFunctions } from '#/core/DataFunctions'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -13,6 +12,7 @@ import { AvatarHelper } from '#/ui/people/AvatarHelper'
 import { ClickableAvatar } from '#/ui/people/ClickableAvatar'
 import { LoadingAvatar } from '#/ui/people/LoadingAvatar'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -56,7 +56,7 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
       await changeProfile(store, (user) => user.setCharacter(code ?? chosenAvatar))
     } catch (error) {
       logger.logWarning(error)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+      tellFailure()
     }
     setChosenAvatarLoading(false)
   }

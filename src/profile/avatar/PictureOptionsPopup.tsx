@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { pickPhoto } from '#/platform/photos'
 import { t } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 
 const LONGEST_UPLOAD = 30_000
@@ -35,7 +35,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
     } catch (error) {
       store.logger.logWarning(error)
       const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
-      alert(t('ALERT__ERROR_TITLE'), t(reason))
+      tellFailure(reason)
     }
     onClose()
   }
@@ -45,7 +45,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
     async function choose() {
       const photo = await pickPhoto().catch((error) => {
         store.logger.logWarning(error)
-        alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+        tellFailure()
         return 'cancelled' as const
       })
       if (photo === 'cancelled') onClose()

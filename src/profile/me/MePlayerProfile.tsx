@@ -4,13 +4,13 @@ import type { ScreenProps } from '#/core/routes'
 import { SeedLocales } from '#/core/seeds/SeedLocales'
 import { useStore } from '#/core/useStore'
 import { LanguageEntry } from '#/onboarding/LanguageEntry'
-import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -54,7 +54,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
       goBackFrom({ navigation, route })
     } catch (error) {
       logger.logWarning(error)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+      tellFailure()
     }
   }
 

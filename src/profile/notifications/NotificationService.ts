@@ -164,7 +164,12 @@ export class NotificationService {
     const body = await this.parseText(rule.getLocaledText())
     const title = await this.parseText(rule.getLocaledTitle())
     const notification = {
-      ...{ id: notificationId(rule), title, body, at: now + rule.getFireDate() * HOUR, weekly: true, channel: CHANNEL },
+      id: notificationId(rule),
+      title,
+      body,
+      at: now + rule.getFireDate() * HOUR,
+      weekly: true,
+      channel: CHANNEL,
       data: {
         type: 'managedNotification',
         // A payload like the last one that was opened is ignored: hence the key.

@@ -169,7 +169,9 @@ export class PushInviteService {
 }
 
 const invitationFor = (user: UserModel, channel: string) => ({
-  ...{ id: invitationId(user.getId()), weekly: true, channel },
+  id: invitationId(user.getId()),
+  weekly: true,
+  channel,
   // A payload like the last one that was opened is ignored: hence the key.
   data: { type: 'pushInvite', userId: user.getFirebaseId(), notificationKey: `${Date.now()}` },
 })

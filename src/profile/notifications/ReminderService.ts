@@ -105,7 +105,12 @@ export class ReminderService {
     for (const [index, { fireInDays, title, content }] of reminders.slice(0, MOST_SPONSOR_REMINDERS).entries()) {
       const at = now + fireInDays * DAY
       const notification: PlannedNotification = {
-        ...{ id: `${SPONSOR}_${index}`, title, body: content, at, weekly: true, channel: CHANNEL },
+        id: `${SPONSOR}_${index}`,
+        title,
+        body: content,
+        at,
+        weekly: true,
+        channel: CHANNEL,
         data: { type: 'sponsorReminder', notificationKey: `sponsorReminder${index}${now}` },
       }
       await schedule(logger.addNotificationLoggingRequest(notification, 'sponsor_reminder_notification_shown'))
@@ -128,7 +133,9 @@ export class ReminderService {
         id: `${TRAINING}_${slot.getDay()}`,
         title: t('NOTIFICATION__REMINDER_TITLE'),
         body: t('NOTIFICATION__REMINDER_MESSAGE'),
-        ...{ at: slot.getTime(), weekly: true, channel: CHANNEL },
+        at: slot.getTime(),
+        weekly: true,
+        channel: CHANNEL,
         // A payload like the last one that was opened is ignored: hence the key.
         data: { type: 'reminder', notificationKey: `${Date.now()}`, hasEnglishCourse },
       }

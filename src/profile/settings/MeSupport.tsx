@@ -11,10 +11,10 @@ import { SupportModel } from '#/core/records/SupportModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { SharedFunctions } from '#/exercises/writing/SharedFunctions'
-import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
@@ -59,13 +59,13 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
   async function send() {
     if (sending) return
     Keyboard.dismiss()
-    if (!store.isConnected) return alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'))
+    if (!store.isConnected) return tellFailure('ALERT__NO_CONNECTION_MESSAGE')
     setSending(true)
     try {
       setSupportId(await whileConnected(sendSupportTicket(store, mail, message)))
     } catch (error) {
       store.logger.logWarning(error, ERROR_IDS.FIREBASEDATABASESERVICE_SEND_SUPPORT_01)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+      tellFailure()
     }
     setSending(false)
   }

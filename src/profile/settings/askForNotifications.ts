@@ -7,23 +7,18 @@ import { t } from '#/texts/texts'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { ReplaceTextHelper } from '#/ui/texts/ReplaceTextHelper'
 
-/** So that the first popup has left. */
+/** So that the popup before it has left. */
 const BEFORE_POPUP_MS = 500
 
-/**
- * Saves what needs notifications, after the system has been asked to allow them. Whoever refuses is led to the system's
- * settings, with the choice saved.
- */
-export async function saveWithPermission(
+const pictureSize = () => (Math.round(ScreenMetrics.AllArea.vh * 100) <= 600 ? 'small' : 'large')
+
+/** For whoever has refused notifications: the way to the system's settings, with the choice saved. Then `goOn` follows. */
+export function leadToSettings(
   { colorPrimary, logger }: ApplicationStore,
   navigation: Navigation,
   save: () => Promise<void>,
-  onAnswer?: (isAllowed: boolean) => void,
-): Promise<void> {
-  if (await hasPermission()) return save()
-  const pictureSize = Math.round(ScreenMetrics.AllArea.vh * 100) <= 600 ? 'small' : 'large'
-  const common = { colorPrimary, cancelable: false, pictureSize }
-
+  goOn = () => {},
+): void {
   async function saveAndOpenSettings() {
     // A system may refuse to plan anything without permission. Then the choice waits on the screen.
     for (const step of [save, openSettings]) {
@@ -33,18 +28,35 @@ export async function saveWithPermission(
         logger.logWarning(error)
       }
     }
+    goOn()
   }
-  const showRefused = () =>
+  const showPopup = () =>
     navigation.navigate('NavigateablePopupBottom', {
-      ...common,
+      colorPrimary,
+      cancelable: false,
       header: t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'),
       picturePath: AppConfig.MASCOT_MAP.unfriend,
+      pictureSize: pictureSize(),
       infoText: t('ALERT_SETTINGS__PUSH_NOTES_DENIED_DESC'),
       primaryButtonText: t('BUTTON_SETTINGS__GO_TO_SETTINGS'),
       primaryButtonAfterClose: () => void saveAndOpenSettings(),
       secondaryButtonText: t('GLOBAL__CANCEL'),
       secondaryButtonStyle: 'flat',
     })
+  setTimeout(showPopup, BEFORE_POPUP_MS)
+}
+
+/**
+ * Saves what needs notifications, after the system has been asked to allow them. Whoever refuses is led to the system's
+ * settings, with the choice saved.
+ */
+export async function saveWithPermission(
+  store: ApplicationStore,
+  navigation: Navigation,
+  save: () => Promise<void>,
+  onAnswer?: (isAllowed: boolean) => void,
+): Promise<void> {
+  if (await hasPermission()) return save()
   async function ask() {
     try {
       if (await requestPermission()) {
@@ -52,15 +64,17 @@ export async function saveWithPermission(
         return onAnswer?.(true)
       }
     } catch (error) {
-      logger.logWarning(error)
+      store.logger.logWarning(error)
     }
     onAnswer?.(false)
-    setTimeout(showRefused, BEFORE_POPUP_MS)
+    leadToSettings(store, navigation, save)
   }
 
   const buttonName = t('BUTTON_SETTINGS__ENABLE_NOTIFICATIONS')
   navigation.navigate('NavigateablePopupBottom', {
-    ...common,
+    colorPrimary: store.colorPrimary,
+    cancelable: false,
+    pictureSize: pictureSize(),
     resize: 'contain',
     header: buttonName,
     picturePath: AppConfig.MASCOT_MAP.notificationBell,

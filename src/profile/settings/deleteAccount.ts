@@ -12,6 +12,7 @@ import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { cancelNotifications } from '../notifications/cancelNotifications'
 
 const ATTEMPTS = 3
@@ -87,5 +88,5 @@ export async function deleteAccount(store: ApplicationStore, navigation: Navigat
   if (!isDone) await deleteFromDevice(store, userId).catch(() => {})
   navigation.navigate('StartStack', { screen: START_SCREEN })
   store.clearUser()
-  if (!isDone) alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+  if (!isDone) tellFailure()
 }

@@ -3,10 +3,10 @@ import { FlatList, ScrollView, StyleSheet, View } from 'react-native'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -35,7 +35,7 @@ export function ChooseSponsor({ navigation }: ScreenProps<'ChooseSponsor'>) {
       startAgain(store, navigation)
     } catch (error) {
       store.logger.logWarning(error)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+      tellFailure()
     }
     setChoosing(false)
   }

@@ -18,6 +18,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { TriggerButton, TriggerLink, type TriggerProps, textOf, usePress } from './triggerViews'
 
@@ -135,7 +136,7 @@ export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
       await answer((invitation) => store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course))
     } catch (error) {
       store.logger.logWarning(error)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      tellFailure()
     }
   })
   const isBusy = isDeclining || isAccepting

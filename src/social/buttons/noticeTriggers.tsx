@@ -7,11 +7,11 @@ import type { EventModel } from '#/core/records/EventModel'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { getPushToken, hasPermission, requestPermission } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { pullMilestoneTrigger, triggerLabel } from '#/training/milestoneTriggers'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { TriggerButton, TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
 /** One button for each that the reached milestone has. */
@@ -70,8 +70,7 @@ export function OptinMailTrigger() {
   const navigation = useNavigation()
   const [optInMailWasSent, setOptInMailWasSent] = useState(false)
   async function resendOptInMail() {
-    if (!(await new SendinBlueService(store).resendOptInMail()))
-      return alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+    if (!(await new SendinBlueService(store).resendOptInMail())) return tellFailure()
     setOptInMailWasSent(true)
     navigation.navigate('NavigateablePopupCenter', {
       header: t('OPTIN_POPUP_RESENT_TITLE'),

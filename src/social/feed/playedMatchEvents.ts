@@ -22,15 +22,29 @@ function eventOfMatch(user: UserModel, matchID: string, match: PlayedMatch) {
   const [homeUserId, guestUserId] = bySide(user.getFirebaseId(), opponent.userID)
 
   const board = {
-    ...{ matchID, homeScore, guestScore, ownScoreWithBonus: result === RESULTS.WON ? 2 * own : own },
-    ...{ homeUser, guestUser, homeUserId, guestUserId },
-    ...{ homeSticker: '', guestSticker: '', homeEmojiName: '', guestEmojiName: '' },
-    ...{ opponentId: opponent.userID, opponentCharacter: opponent.userCharacter },
+    matchID,
+    homeScore,
+    guestScore,
+    ownScoreWithBonus: result === RESULTS.WON ? 2 * own : own,
+    homeUser,
+    guestUser,
+    homeUserId,
+    guestUserId,
+    homeSticker: '',
+    guestSticker: '',
+    homeEmojiName: '',
+    guestEmojiName: '',
+    opponentId: opponent.userID,
+    opponentCharacter: opponent.userCharacter,
   }
   const rematch = { ...opponent, userResult: result, userScore: others, userFitness: '', userSkills: '' }
   return EventModel.createFromObject({
-    ...{ FirebaseId: matchID, Timestamp: time, EventId: EVENT_IDS.LIVE_MATCH, PairKey: '' },
-    ...{ EventValues: [opponent.userName], EventOptions: [{ mode: '16' }] },
+    FirebaseId: matchID,
+    Timestamp: time,
+    EventId: EVENT_IDS.LIVE_MATCH,
+    PairKey: '',
+    EventValues: [opponent.userName],
+    EventOptions: [{ mode: '16' }],
     InsideTriggerValues: [{ id: TRIGGER_IDS.MATCH_RESULT, value: board }],
     OutsideTriggerValues: [{ id: TRIGGER_IDS.REMATCH, value: rematch }],
   })

@@ -2,9 +2,9 @@ import { AppConfig } from '#/core/AppConfig'
 import type { EventTexts } from '#/core/ApplicationServices'
 import { GameConstants } from '#/core/GameConstants'
 import { EventModel, type EventOption } from '#/core/records/EventModel'
-import type { MilestoneCalculation } from '#/core/records/MilestoneModel'
+import { calculations, localized, type MilestoneCalculation } from '#/core/records/MilestoneModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
+import { type TextKey, t } from '#/texts/texts'
 
 const { GENERAL_EVENT_IDS, SPONSOR_EVENT_IDS, EVENT_IDS } = EventModel
 const { LOST, WON, TIE } = GameConstants.RESULTS
@@ -187,16 +187,6 @@ interface Points {
   PointsTotal?: number
 }
 
-const localized = (text: Milestone['DataText']) =>
-  (typeof text === 'object' && text ? text[getCurrentLocale().slice(0, 2)] || text.default : text) ?? ''
-
-const calculate: Record<string, (one: number, two: number) => number> = {
-  add: (one, two) => one + two,
-  sub: (one, two) => one - two,
-  mul: (one, two) => one * two,
-  div: (one, two) => one / two,
-}
-
 /** Fills the first place of each name. */
 function milestoneText(event: EventModel): string {
   const [milestone, points] = event.getEventOptions() as readonly (Milestone & Points)[]
@@ -218,7 +208,7 @@ function milestoneText(event: EventModel): string {
   }
   const amountOf = (operand: string | number) => Number(amounts[operand] ?? operand) || 0
   for (const { key, type, valone, valtwo } of Array.isArray(DataCalc) ? DataCalc : [])
-    fill(key, calculate[type]?.(amountOf(valone), amountOf(valtwo)) ?? 0)
+    fill(key, calculations[type]?.(amountOf(valone), amountOf(valtwo)) ?? 0)
   return text
 }
 

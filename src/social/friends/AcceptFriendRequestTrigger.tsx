@@ -1,7 +1,7 @@
 import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { TriggerButton, type TriggerProps } from '../buttons/triggerViews'
 import { acceptFriendRequest } from './friendship'
 
@@ -15,7 +15,7 @@ export function AcceptFriendRequestTrigger({ event }: TriggerProps) {
       stateContainer.dispatch(TickerActions.updateEvents(user))
     } catch (error) {
       logger.logWarning(error)
-      alert(t('ALERT__ERROR_TITLE'), t('FRIEND_COULD_NOT_BE_ADDED'), [{ text: t('ALERT__OK') }])
+      tellFailure('FRIEND_COULD_NOT_BE_ADDED')
     }
   }
   return <TriggerButton text={t('BUTTON__ACCEPT_FRIEND_REQUEST')} onPress={addFriend} />

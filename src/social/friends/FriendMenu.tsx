@@ -33,7 +33,13 @@ const noPicture = { box: {}, picture: {} }
 const look = {
   card: { width: '100%' as const, backgroundColor: COLORS.LIGHT_GREY_1 },
   content: { paddingBottom: PADDING_MEDIUM + ScreenMetrics.paddingBottomHeight },
-  ...{ header: {}, animation: {}, preText: {}, infoText: {}, infoTextComponent: {}, component: {}, feedback: {} },
+  header: {},
+  animation: {},
+  preText: {},
+  infoText: {},
+  infoTextComponent: {},
+  component: {},
+  feedback: {},
 }
 const styles = StyleSheet.create({
   row: {

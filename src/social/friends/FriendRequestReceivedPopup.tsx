@@ -1,7 +1,7 @@
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { FriendPopup } from './FriendPopup'
 import { acceptFriendRequest, readRequest } from './friendship'
 
@@ -18,7 +18,7 @@ export function FriendRequestReceivedPopup(screen: ScreenProps<'FriendRequestRec
     } catch (error) {
       logger.logWarning(error)
       if (store.user.getFirebaseId() !== user.getFirebaseId()) return
-      alert(t('ALERT__ERROR_TITLE'), t('FRIEND_COULD_NOT_BE_ADDED'), [{ text: t('ALERT__OK') }])
+      tellFailure('FRIEND_COULD_NOT_BE_ADDED')
       // It is in no list: the course home asks again.
       stateContainer.dispatch({ type: 'PREPEND_TICKER_EVENTS_ASYNC', friendRequestReceivedPopups: [request] })
     }

@@ -5,7 +5,6 @@ import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import { hasEnoughWords } from '#/match/matchConditions'
-import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -13,6 +12,7 @@ import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { Header } from '#/ui/layout/Header'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -72,7 +72,7 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
     } catch (error) {
       logger.logWarning(error)
       const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
-      alert(t('ALERT__ERROR_TITLE'), t(reason), [{ text: t('ALERT__OK') }])
+      tellFailure(reason)
       return false
     }
   }

@@ -10,7 +10,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type CourseSubtopic, emptySubtopic, type NameMap, type TrainingSessionParams } from '../TrainingSessionParams'
 
-export type SessionNavigation = Pick<ScreenProps['navigation'], 'navigate' | 'getState'>
+type SessionNavigation = Pick<ScreenProps['navigation'], 'navigate' | 'getState'>
 
 /** What a round has brought. It decides which screen follows. */
 export interface Outcome {
@@ -108,11 +108,17 @@ export function makeSession(
 ): Session {
   const { selectedWords, key, multimediaSubtopic } = params
   return {
-    ...{ store, navigation, isBusy: false, isOver: false },
+    store,
+    navigation,
+    isBusy: false,
+    isOver: false,
     course: { userLanguage: new UserLanguageModel(), targetLanguage: new TargetLanguageModel() },
     database: new LocalDatabaseService(store.logger),
     entries: new AsyncStorageService(),
-    ...{ isFirstTraining: false, asksForReason: false, hideMicro: false, showTurnOffExercises: false },
+    isFirstTraining: false,
+    asksForReason: false,
+    hideMicro: false,
+    showTurnOffExercises: false,
     topic: params.topic ?? '',
     personalCourse: params.personalCourse ?? false,
     linearCourse: params.linearCourse ?? false,
@@ -124,10 +130,18 @@ export function makeSession(
     selectedWords: selectedWords ?? [],
     chunkSize: 0,
     totalNumberSelectedWords: selectedWords && key ? selectedWords.length : -1,
-    ...{ allSubtopics: [], lockedSubtopics: [] },
+    allSubtopics: [],
+    lockedSubtopics: [],
     lesson: multimediaSubtopic?.id ? multimediaSubtopic : undefined,
-    ...{ words: [], isNewSet: false, noWordsDue: false, isFirstRepetition: false, isRoundOpen: false },
-    ...{ wordsCount: 0, correctAnswers: 0, wordsCountSession: 0, correctAnswersSession: 0 },
+    words: [],
+    isNewSet: false,
+    noWordsDue: false,
+    isFirstRepetition: false,
+    isRoundOpen: false,
+    wordsCount: 0,
+    correctAnswers: 0,
+    wordsCountSession: 0,
+    correctAnswersSession: 0,
     outcome: noOutcome,
   }
 }

@@ -8,7 +8,7 @@ import type { CourseSubtopic } from '../TrainingSessionParams'
 import { courseOf, type Session } from './Session'
 
 /** The next part of a selection, cut so that no round has fewer than three words. */
-export function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], rest: readonly WordModel[]] {
+function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], rest: readonly WordModel[]] {
   const { length } = words
   const size = length <= 5 || length > 8 ? 5 : Math.ceil(length / 2)
   return [words.slice(0, size), words.slice(size)]

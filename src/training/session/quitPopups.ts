@@ -33,7 +33,9 @@ function askForReason(
   const { store, entries, personalCourse } = session
   const give = (reason: string) => () => {
     store.logger.logEvent('questioning_training', {
-      ...{ reason, exerciseType, learned_vocabulary: activeWordNumber + 1 },
+      reason,
+      exerciseType,
+      learned_vocabulary: activeWordNumber + 1,
     })
     void entries.setTrainingCancelPopupShown(true)
     session.asksForReason = false

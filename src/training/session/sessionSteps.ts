@@ -8,9 +8,9 @@ import { loadUserStatistics } from '#/core/state/actions'
 import type { ExerciseType } from '#/exercises/exerciseTypes'
 import { SubtopicsHelper } from '#/home/SubtopicsHelper'
 import type { ExerciseRound } from '#/lessons/ExerciseResult'
-import { alert } from '#/platform/alerts'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import type { RoundReport } from '../RoundReport'
 import { type CourseSubtopic, emptySubtopic, isLesson, nameOf } from '../TrainingSessionParams'
 import { VideoHelper } from '../VideoHelper'
@@ -45,7 +45,7 @@ export async function run(session: Session, step: () => unknown): Promise<void> 
     await step()
   } catch (error) {
     session.store.logger.logWarning(error)
-    if (!session.isOver) alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+    if (!session.isOver) tellFailure()
     await endSession(session).catch(() => open(session, 'CourseOverview'))
   } finally {
     session.isBusy = false
@@ -168,7 +168,12 @@ function openTraining(session: Session) {
   session.isRoundOpen = true
   open(session, 'Training', {
     opening: ++openings,
-    ...{ words, isNewSet, noWordsDue, hideMicro, showTurnOffExercises, increaseDueDate: !linearCourse },
+    words,
+    isNewSet,
+    noWordsDue,
+    hideMicro,
+    showTurnOffExercises,
+    increaseDueDate: !linearCourse,
     endOfTraining: answerOf(session, 'Training', (round: RoundReport) => endRound(session, round)),
     cancelTraining: (round, exerciseType) => askToQuit(session, round, exerciseType),
     endSession: answerOf(session, 'Training', () => endSession(session)),
@@ -207,10 +212,7 @@ async function openLesson(session: Session) {
     open(session, 'VideoView', { ...recorded(audio), resolution: 'audio', URIs: { audio: audio.path.default } })
   else if (video) {
     const wanted = await entries.getUserSetDefaultVideoResolution(store.user.getId())
-    const streams = VideoHelper.setCorrectVideoURLs(video.path, wanted, 'hls_')
-    const { videoResolution, videoURIs } = streams.videoResolution
-      ? streams
-      : VideoHelper.setCorrectVideoURLs(video.path, wanted, '')
+    const { videoResolution, videoURIs } = VideoHelper.chooseFilm(video.path, wanted)
     if (isFirstTraining) store.logger.logEvent(EVENT_NAMES.FIRST_TRAINING_SESSION_GO_TO_VIDEO_SCREEN)
     const videoFullscreen = course.targetLanguage.getVideoFullscreen()
     open(session, 'VideoView', { ...recorded(video), resolution: videoResolution, URIs: videoURIs, videoFullscreen })
@@ -225,7 +227,10 @@ function openExercise(session: Session, skipIntro?: true) {
   const { exercise, id, languageTitle } = session.lesson as CourseSubtopic
   if (!exercise) return
   open(session, 'ExerciseComponent', {
-    ...{ exercise, id, languageTitle, skipIntro },
+    exercise,
+    id,
+    languageTitle,
+    skipIntro,
     onCancel: answerOf(session, 'ExerciseComponent', () => endSession(session)),
     endOfRound: answerOf(session, 'ExerciseComponent', (round: ExerciseRound) => {
       session.exerciseRound = round
@@ -249,8 +254,10 @@ async function endRound(session: Session, round: RoundReport, isQuit = false) {
   store.stateContainer.dispatch(loadUserStatistics(store.user))
   const count = activeWordNumber + 1 + (isNewSet ? pass * (words.length - errors) : 0)
   store.logger.logEvent(EVENT_NAMES.SPONSOR_LOGO_SHOWN_BUNCH, {
-    ...{ COUNT: count, AD_SPACE: AD_SPACES.TRAINING },
-    ...{ SPONSOR_ID: store.sponsor.getSponsorID(), SPONSOR_NAME: store.sponsor.getName() },
+    COUNT: count,
+    AD_SPACE: AD_SPACES.TRAINING,
+    SPONSOR_ID: store.sponsor.getSponsorID(),
+    SPONSOR_NAME: store.sponsor.getName(),
   })
   void store.logger.logTrainingEvent(EVENT_NAMES.TRAINING_COMPLETED, {
     ...eventDetails(session),

@@ -22,6 +22,9 @@ export const interfaceCode = (locale = getCurrentLocale()): string => (locale ==
 /** The name of a language's flag; '' for none. */
 export const flagIn = (locales: LocaleTable, code: string | undefined): string => locales[code ?? '']?.image ?? ''
 
+export const flagOf = (locales: LocaleTable, { language }: DictionarySearchHit): string =>
+  flagIn(locales, ATOL[language])
+
 /** The learner's language and those chosen. */
 const MOST_SEARCHED = AppConfig.MAX_LANG_DICTIONARY + 1
 
@@ -29,7 +32,7 @@ const MOST_SEARCHED = AppConfig.MAX_LANG_DICTIONARY + 1
 export const searchCodes = (dictionaryLanguages: readonly string[]): string[] =>
   [...new Set([interfaceCode(), ...dictionaryLanguages])].slice(0, MOST_SEARCHED)
 
-export const joinPoses = (poses: readonly string[] | undefined): string => (poses ?? []).filter(Boolean).join(', ')
+export const joinTexts = (texts: readonly string[] | undefined): string => (texts ?? []).filter(Boolean).join(', ')
 
 /** Under which the indices and the cloud have a sense. */
 export const identifierOf = ({ id }: DictionarySense): string => `verbaro_${id}`

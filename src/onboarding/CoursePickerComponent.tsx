@@ -1,7 +1,6 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
-import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -11,7 +10,6 @@ import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
-import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -21,7 +19,7 @@ import { CourseDetailComponent } from './CourseDetailComponent'
 import { CourseInformationShop, LinkToT8App } from './CourseTiles'
 import { arrangeCourses, type ChosenCourse, flagOfLanguage, keyOf, languagesOf, offerCourses } from './courseOffer'
 import { LanguageEntry } from './LanguageEntry'
-import { OtherApp } from './OtherApp'
+import { MoreLanguages, OtherApp } from './OtherApp'
 
 type Stage = 'TARGET_LANGUAGE' | 'SELECT_COURSE' | 'COURSE_DETAILS' | 'EXT_APP_PAGE'
 
@@ -47,7 +45,6 @@ interface Props extends ScreenProps {
 export function CoursePickerComponent(props: Props) {
   const { ref, navigation, route, sponsor, userLanguages, selectedTargetLanguage, disableBackButton, goBack } = props
   const { user, logger, coursesTranslations } = useStore()
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const [stage, setStage] = useState<Stage>(selectedTargetLanguage ? 'SELECT_COURSE' : 'TARGET_LANGUAGE')
   const [language, setLanguage] = useState(selectedTargetLanguage ?? '')
   const [course, setCourse] = useState<TargetLanguageModel>()
@@ -134,16 +131,7 @@ export function CoursePickerComponent(props: Props) {
           />
         ))}
         {offer.length === 0 && <RegularText text={t('MESSAGE_ONBOARDING__NO_CONTENT_FOUND')} />}
-        {AppConfig.SHOW_EXT_APP_AS_LANG && (
-          <View style={styles.more}>
-            <HeadingSmall text={t('MORE_LANGUAGES')} />
-            <ButtonSecondary
-              text={t('MORE_LANGUAGES__SHOW_MORE')}
-              colorPrimary={colorPrimary}
-              buttonPressed={() => setStage('EXT_APP_PAGE')}
-            />
-          </View>
-        )}
+        <MoreLanguages onPress={() => setStage('EXT_APP_PAGE')} />
       </Page>
     )
 
@@ -204,5 +192,4 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.WHITE },
   page: { gap: 8, padding: PADDING_MEDIUM },
   section: { gap: 8 },
-  more: { gap: 8, marginTop: 48 },
 })

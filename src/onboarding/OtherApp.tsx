@@ -4,9 +4,11 @@ import { useStore } from '#/core/useStore'
 import { openLink } from '#/platform/links'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
+import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 
 /** For those whose language isn't among the courses. */
@@ -32,9 +34,22 @@ export function OtherApp({ logOpening }: { logOpening: () => void }) {
   )
 }
 
+/** The way there, below a list of languages. */
+export function MoreLanguages({ onPress }: { onPress: () => void }) {
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  if (!AppConfig.SHOW_EXT_APP_AS_LANG) return null
+  return (
+    <View style={styles.more}>
+      <HeadingSmall text={t('MORE_LANGUAGES')} />
+      <ButtonSecondary text={t('MORE_LANGUAGES__SHOW_MORE')} colorPrimary={colorPrimary} buttonPressed={onPress} />
+    </View>
+  )
+}
+
 const { COLORS, PADDING_LARGE } = StyleConstants
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.WHITE },
   bottom: { padding: PADDING_LARGE, paddingBottom: PADDING_LARGE + ScreenMetrics.paddingBottomHeight },
+  more: { gap: 8, marginTop: 48 },
 })

@@ -45,7 +45,8 @@ const wordsPerPackage = 10
 export const languageKeyOf = (language: string) => language.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
 export const cleanIdentifier = (identifier: string) => identifier.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '_')
 
-const listOf = (firebaseId: string, language: string, title: string) => [
+/** Where the words of a personal course are. */
+export const personalListOf = (firebaseId: string, language: string, title: string): string[] => [
   'users',
   firebaseId,
   'Courses',
@@ -55,22 +56,14 @@ const listOf = (firebaseId: string, language: string, title: string) => [
 
 /** The records of a list, as the app and its extension both write them. */
 export const personalWords = {
-  async takeNumber(firebaseId: string, language: string, title: string): Promise<number> {
-    const counter = path(...listOf(firebaseId, language, title), 'settings_autoIncrement')
-    const { value } = await transact<number>(counter, (last) => (last ?? 0) + 1)
+  async takeNumber(list: string[]): Promise<number> {
+    const { value } = await transact<number>(path(...list, 'settings_autoIncrement'), (last) => (last ?? 0) + 1)
     return value ?? 1
   },
 
   /** A word that is there already keeps its number. */
-  async put(
-    firebaseId: string,
-    language: string,
-    title: string,
-    identifier: string,
-    word: Partial<PersonalWord>,
-    number: number,
-  ): Promise<void> {
-    await transact<DictionaryItem>(path(...listOf(firebaseId, language, title), sha256(identifier)), (present) => {
+  async put(list: string[], identifier: string, word: Partial<PersonalWord>, number: number): Promise<void> {
+    await transact<DictionaryItem>(path(...list, sha256(identifier)), (present) => {
       const ID = present?.Word?.ID ?? number
       const Package = Math.ceil(ID / wordsPerPackage)
       return { Word: { ...word, ID, Package, Personal: true }, LastUpdate: serverTime }
@@ -78,27 +71,22 @@ export const personalWords = {
   },
 
   /** Old records have the identifier itself as their key. */
-  async findKey(firebaseId: string, language: string, title: string, identifier: string): Promise<string> {
+  async findKey(list: string[], identifier: string): Promise<string> {
     const plainKey = cleanIdentifier(identifier)
     const hashedKey = sha256(plainKey)
-    const isHashed = (await read(path(...listOf(firebaseId, language, title), hashedKey))) !== null
+    const isHashed = (await read(path(...list, hashedKey))) !== null
     return isHashed ? hashedKey : plainKey
   },
 
   /** The record stays, so that every device learns of the removal. */
-  async markDeleted(firebaseId: string, language: string, title: string, key: string): Promise<void> {
-    await transact<DictionaryItem>(path(...listOf(firebaseId, language, title), key), (present) =>
+  async markDeleted(list: string[], key: string): Promise<void> {
+    await transact<DictionaryItem>(path(...list, key), (present) =>
       present?.Word ? { Word: { ...present.Word, Deleted: true }, LastUpdate: serverTime } : present,
     )
   },
 
-  changedSince: (
-    firebaseId: string,
-    language: string,
-    title: string,
-    since: number,
-  ): Promise<Stored<DictionaryItem> | null> =>
-    read(path(...listOf(firebaseId, language, title)), { orderBy: 'LastUpdate', from: since }),
+  changedSince: (list: string[], since: number): Promise<Stored<DictionaryItem> | null> =>
+    read(path(...list), { orderBy: 'LastUpdate', from: since }),
 }
 
 /** The personal dictionary: a list of words for each language, from which every device makes a course. */
@@ -113,9 +101,10 @@ export const dictionary = {
       identifier: string,
       word: Partial<PersonalWord>,
     ): Promise<boolean> {
-      const number = await this.attempt('addToDictionary', () => personalWords.takeNumber(firebaseId, language, title))
+      const list = personalListOf(firebaseId, language, title)
+      const number = await this.attempt('addToDictionary', () => personalWords.takeNumber(list))
       try {
-        await personalWords.put(firebaseId, language, title, identifier, word, number)
+        await personalWords.put(list, identifier, word, number)
         return true
       } catch (error) {
         this.logger.logWarning(error, ERROR_IDS.FIREBASECONNECTOR_ADD_TO_DICTIONARY_01)
@@ -130,8 +119,9 @@ export const dictionary = {
       title: string,
       identifier: string,
     ): Promise<true> {
-      const key = await personalWords.findKey(firebaseId, language, title, identifier)
-      await this.attempt('removeFromDictionary', () => personalWords.markDeleted(firebaseId, language, title, key))
+      const list = personalListOf(firebaseId, language, title)
+      const key = await personalWords.findKey(list, identifier)
+      await this.attempt('removeFromDictionary', () => personalWords.markDeleted(list, key))
       return true
     },
 
@@ -143,7 +133,7 @@ export const dictionary = {
       since: number,
     ): Promise<Stored<DictionaryItem> | null> {
       return this.attempt('getDictionaryItemsSince', () =>
-        personalWords.changedSince(firebaseId, language, title, since),
+        personalWords.changedSince(personalListOf(firebaseId, language, title), since),
       )
     },
 
@@ -175,7 +165,7 @@ export const dictionary = {
       field: `Trans${string}`,
       translation: string,
     ): Promise<void> {
-      const list = listOf(firebaseId, language, title)
+      const list = personalListOf(firebaseId, language, title)
       const plain = await read<DictionaryItem>(path(...list, identifier))
       const key = plain && !plain.Word?.Deleted ? identifier : sha256(identifier)
       await this.attempt('addTranslationOfWord', () =>

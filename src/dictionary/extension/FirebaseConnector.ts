@@ -1,4 +1,4 @@
-import { type DictionaryItem, type PersonalWord, personalWords } from '#/backend/areas/dictionary'
+import { type DictionaryItem, type PersonalWord, personalListOf, personalWords } from '#/backend/areas/dictionary'
 import { isRefusal } from '#/backend/attempts'
 import type { Stored } from '#/backend/database'
 import type { Password, UserModel } from '#/core/records/UserModel'
@@ -22,16 +22,18 @@ export class FirebaseConnector {
     identifier: string,
     word: Partial<PersonalWord>,
   ): Promise<void> {
+    const list = personalListOf(firebaseId, language, title)
     return this.attempt(async () => {
-      const number = await personalWords.takeNumber(firebaseId, language, title)
-      await personalWords.put(firebaseId, language, title, identifier, word, number)
+      const number = await personalWords.takeNumber(list)
+      await personalWords.put(list, identifier, word, number)
     })
   }
 
   async removeFromDictionary(firebaseId: string, language: string, title: string, identifier: string): Promise<true> {
     await this.restoreSession()
-    const key = await personalWords.findKey(firebaseId, language, title, identifier)
-    await this.attempt(() => personalWords.markDeleted(firebaseId, language, title, key))
+    const list = personalListOf(firebaseId, language, title)
+    const key = await personalWords.findKey(list, identifier)
+    await this.attempt(() => personalWords.markDeleted(list, key))
     return true
   }
 
@@ -42,7 +44,7 @@ export class FirebaseConnector {
     since: number,
   ): Promise<Stored<DictionaryItem> | null> {
     await this.restoreSession()
-    return personalWords.changedSince(firebaseId, language, title, since)
+    return personalWords.changedSince(personalListOf(firebaseId, language, title), since)
   }
 
   /** When the cloud refuses a write, signs in and repeats it once. */

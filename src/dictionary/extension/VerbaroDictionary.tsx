@@ -1,15 +1,16 @@
-import { useEffect, useRef, useState } from 'react'
-import { ActivityIndicator, FlatList, Image, Keyboard, StyleSheet, View } from 'react-native'
+import { useLayoutEffect, useState } from 'react'
+import { Keyboard } from 'react-native'
 import { LanguageTables } from '#/core/LanguageTables'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { SeedLocales as allLocales } from '#/core/seeds/SeedLocales'
 import { t } from '#/texts/texts'
-import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
-import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import type { DictionarySearchHit, DictionarySense } from '../dictionaryRequests'
-import { storeDictionaryLanguages } from '../languages/storeDictionaryLanguages'
-import { searchCodes } from '../senses'
+import { useSearchLanguages } from '../languages/useSearchLanguages'
+import { NoConnection, Notice } from '../search/Notice'
+import { SearchResults } from '../search/SearchResults'
+import { SHORTEST, useWordSearch } from '../search/useWordSearch'
+import { flagOf, searchCodes } from '../senses'
 import type { ExtensionStore } from './ExtensionStore'
 import { Header } from './Header'
 import { ListElement } from './ListElement'
@@ -20,12 +21,6 @@ import { VerbaroService } from './VerbaroService'
 import { ViewWithTitle } from './ViewWithTitle'
 
 type Step = 'DICTIONARY' | 'DETAILS' | 'SENSEDETAILS' | 'LANGUAGE_SELECTION'
-
-/** Somebody who types on is not interrupted. */
-const PAUSE = 300
-const SHORTEST = 2
-
-const flagOf = ({ language }: DictionarySearchHit) => allLocales[LanguageTables.ATOL[language] ?? '']?.image ?? ''
 
 interface Props {
   store: ExtensionStore
@@ -38,65 +33,29 @@ export function VerbaroDictionary({ store, close }: Props) {
   const { colorPrimary, searchString } = store
   const [step, setStep] = useState<Step>('DICTIONARY')
   const [filter, setFilter] = useState(searchString)
-  const [data, setData] = useState<DictionarySearchHit[]>([])
-  const [loading, setLoading] = useState(!!searchString)
-  const [noInternet, setNoInternet] = useState(false)
-  const [dictionaryLanguages, setDictionaryLanguages] = useState<string[]>([])
   const [word, setWord] = useState<{ wordItem: DictionarySearchHit; flag: string }>()
   const [item, setItem] = useState<DictionarySense>()
   const [wikipediaUrl, setWikipediaUrl] = useState('')
+  const languages = useSearchLanguages(() => new SharedStorageService().getDictionaryLanguages(), console.warn)
+  const { dictionaryLanguages, languageCodes, sponsorDictionaries } = languages
 
-  // The client of the service adds to this very list. It is made anew with each change of the chosen languages.
-  const languageCodes = useRef(searchCodes([]))
-  const sponsorDictionaries = useRef<string[]>([])
-  const loaded = useRef<Promise<void>>(undefined)
-  const searchText = useRef(searchString)
-  const timeout = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const { data, loading, hasFailed, searchNow, textChanged } = useWordSearch(
+    async (text) => {
+      const { languageCodes, sponsorDictionaries } = await languages.whenLoaded()
+      return new VerbaroService(store.logger).search(text, languageCodes, sponsorDictionaries)
+    },
+    (text, hits) => {
+      if (text === searchString && hits.length === 1) wordClicked(hits[0], flagOf(allLocales, hits[0]))
+    },
+  )
 
-  function setLanguageCodes(languages: string[]) {
-    languageCodes.current = searchCodes(languages)
-    setDictionaryLanguages(languages)
-  }
-
+  // Before the page is seen: it would show for a moment that nothing was found.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => {
+  useLayoutEffect(() => {
     store.unsetShortClickUsed()
-    async function load() {
-      const shared = new SharedStorageService()
-      sponsorDictionaries.current = await shared.getSponsorDictionaries()
-      setLanguageCodes(await shared.getDictionaryLanguages())
-    }
-    loaded.current = load().catch((error) => console.warn(error))
-    if (searchString) void searchWords(searchString)
-    return () => clearTimeout(timeout.current)
+    languages.load()
+    if (searchString) void searchNow(searchString)
   }, [])
-
-  async function searchWords(text: string) {
-    await loaded.current
-    let hits: DictionarySearchHit[] = []
-    let hasFailed = false
-    try {
-      hits = await new VerbaroService(store.logger).search(text, languageCodes.current, sponsorDictionaries.current)
-    } catch {
-      hasFailed = true
-    }
-    if (text !== searchText.current) return
-    setNoInternet(hasFailed)
-    setData(hits)
-    setLoading(false)
-    if (text === searchString && hits.length === 1) wordClicked(hits[0], flagOf(hits[0]))
-  }
-
-  function textChanged(text: string) {
-    setFilter(text)
-    setNoInternet(false)
-    clearTimeout(timeout.current)
-    searchText.current = text
-    const isSearched = text.length >= SHORTEST
-    setLoading(isSearched)
-    if (isSearched) timeout.current = setTimeout(() => void searchWords(text), PAUSE)
-    else setData([])
-  }
 
   function wordClicked(wordItem: DictionarySearchHit, flag: string) {
     Keyboard.dismiss()
@@ -105,22 +64,14 @@ export function VerbaroDictionary({ store, close }: Props) {
     setStep((current) => (current === 'DICTIONARY' ? 'DETAILS' : current))
   }
 
-  function changeLanguages(languages: string[]) {
-    setLanguageCodes(languages)
-    storeDictionaryLanguages(languages).catch((error) => {
-      console.warn(error)
-      setLanguageCodes(dictionaryLanguages)
-    })
-  }
-
   if (step === 'DETAILS' && word)
     return (
       <VerbaroDetails
         {...word}
         store={store}
         allLocales={allLocales}
-        languageCodes={languageCodes.current}
-        sponsorDictionaries={sponsorDictionaries.current}
+        languageCodes={languageCodes}
+        sponsorDictionaries={sponsorDictionaries}
         senseClicked={(sense) => {
           setItem(sense)
           setStep('SENSEDETAILS')
@@ -137,7 +88,7 @@ export function VerbaroDictionary({ store, close }: Props) {
         store={store}
         item={item}
         allLocales={allLocales}
-        languageCodes={languageCodes.current}
+        languageCodes={languageCodes}
         wikipediaUrl={wikipediaUrl}
         back={() => setStep('DETAILS')}
         close={close}
@@ -151,62 +102,13 @@ export function VerbaroDictionary({ store, close }: Props) {
         dictionaryLanguages={dictionaryLanguages}
         choosableLanguages={LanguageTables.VERBARO_AVAILABLE_LANGUAGES.filter((code) => !searched.includes(code))}
         allLocales={allLocales}
-        addDictionaryLanguage={(code) => changeLanguages([...dictionaryLanguages, code])}
-        removeDictionaryLanguage={(code) => changeLanguages(dictionaryLanguages.filter((each) => each !== code))}
+        addDictionaryLanguage={(code) => languages.change([...dictionaryLanguages, code])}
+        removeDictionaryLanguage={(code) => languages.change(dictionaryLanguages.filter((each) => each !== code))}
         back={() => {
           setStep('DICTIONARY')
-          textChanged(searchText.current)
+          textChanged(filter)
         }}
       />
-    )
-  }
-
-  function renderDictionary() {
-    if (noInternet)
-      return (
-        <View style={styles.notice}>
-          <Image source={require('../../../assets/img/no-connection.png')} style={styles.noConnection} />
-          <RegularText center text={t('MESSAGE__NO_CONNECTION')} />
-        </View>
-      )
-    if (loading)
-      return (
-        <View style={styles.notice}>
-          <ActivityIndicator size="large" color={StyleConstants.COLORS.LIGHT_GREY_3} />
-        </View>
-      )
-    if (data.length > 0)
-      return (
-        <FlatList
-          data={data}
-          keyExtractor={({ word: text, language }, index) => `entry${index}${language}${text}`}
-          keyboardShouldPersistTaps="handled"
-          renderItem={({ item: wordItem }) => (
-            <ListElement
-              wordItem={wordItem}
-              flag={flagOf(wordItem)}
-              userId={store.user.getFirebaseId()}
-              allLocales={allLocales}
-              wordClicked={wordClicked}
-            />
-          )}
-        />
-      )
-    if (filter.length < SHORTEST)
-      return (
-        <View style={styles.notice}>
-          <RegularText center text={t('INFO__VERBARO_DICTIONARY_START', { minChars: SHORTEST })} />
-        </View>
-      )
-    return (
-      <View style={styles.notice}>
-        <RegularText center text={t('INFO_DICTIONARY__ERROR_NO_LANG_FOUND')} />
-        <ButtonSecondary
-          text={t('INFO_DICTIONARY__ERROR_NO_LANG_FOUND_BUTTON_TEXT')}
-          colorPrimary={colorPrimary}
-          buttonPressed={() => setStep('LANGUAGE_SELECTION')}
-        />
-      </View>
     )
   }
 
@@ -218,15 +120,33 @@ export function VerbaroDictionary({ store, close }: Props) {
       rightButtonName="globe"
       onRightButtonClicked={() => setStep('LANGUAGE_SELECTION')}
     >
-      <Header filter={filter} textChanged={textChanged} />
-      {renderDictionary()}
+      <Header
+        filter={filter}
+        textChanged={(text) => {
+          setFilter(text)
+          textChanged(text)
+        }}
+      />
+      {hasFailed ? (
+        <NoConnection />
+      ) : (
+        <SearchResults
+          filter={filter}
+          data={data}
+          loading={loading}
+          start={
+            <Notice>
+              <RegularText center text={t('INFO__VERBARO_DICTIONARY_START', { minChars: SHORTEST })} />
+            </Notice>
+          }
+          nothingFoundPressed={() => setStep('LANGUAGE_SELECTION')}
+          colorPrimary={colorPrimary}
+          userId={store.user.getFirebaseId()}
+          allLocales={allLocales}
+          wordClicked={wordClicked}
+          ListElement={ListElement}
+        />
+      )}
     </ViewWithTitle>
   )
 }
-
-const { PADDING_LARGE } = StyleConstants
-
-const styles = StyleSheet.create({
-  notice: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: PADDING_LARGE, padding: PADDING_LARGE },
-  noConnection: { width: 78, height: 60 },
-})

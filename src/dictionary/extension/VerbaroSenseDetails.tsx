@@ -1,33 +1,22 @@
-import { type ReactNode, useEffect, useState } from 'react'
-import { ActivityIndicator, Animated, ScrollView, StyleSheet, View } from 'react-native'
+import { useEffect, useState } from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { LanguageTables } from '#/core/LanguageTables'
 import { SharedStorageService } from '#/core/SharedStorageService'
-import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
-import type { DictionarySearchHit, DictionarySense } from '../dictionaryRequests'
 import { codesBeside, courseLanguages, interfaceCode, isUnderstood, shownTranslations } from '../senses'
 import { Definition } from '../word/Definition'
 import { DictionaryName } from '../word/DictionaryName'
-import { Translation } from '../word/SenseListElement'
-import { HEADER_ROOM, WordPage } from '../word/WordPage'
+import { Section, SensePage, type VerbaroSenseDetailsProps } from '../word/SensePage'
+import { Translation } from '../word/Translation'
 import { BottomSheet } from './BottomSheet'
 import { ExtensionChip } from './ExtensionChip'
 import type { ExtensionStore } from './ExtensionStore'
 import { usePractice } from './usePractice'
 
-interface Props {
+interface Props extends VerbaroSenseDetailsProps {
   store: ExtensionStore
-  item: DictionarySense
-  wordItem: DictionarySearchHit
-  flag: string
-  languageCodes: string[]
-  allLocales: LocaleTable
-  wikipediaUrl: string
-  back: () => void
-  close: () => void
 }
 
 /** One meaning of a word, to be read and put into practice. */
@@ -35,7 +24,6 @@ export function VerbaroSenseDetails(props: Props) {
   const { store, item, wordItem, flag, languageCodes, allLocales, wikipediaUrl, back, close } = props
   const { word, language } = wordItem
   const { colorPrimary } = store
-  const [scrollY] = useState(() => new Animated.Value(0))
   /** Sponsors can switch the practice off. */
   const [dict, setDict] = useState<string | null>('active')
   useEffect(() => {
@@ -72,65 +60,45 @@ export function VerbaroSenseDetails(props: Props) {
     )
   }
 
-  const section = (title: string, children: ReactNode) => (
-    <View style={styles.section}>
-      <FixedText role="heading" style={[styles.title, { color: colorPrimary }]}>
-        {title}
-      </FixedText>
-      {children}
-    </View>
-  )
-
   const readsEnglish = languageCodes.includes('en')
   const translated = shownTranslations(item, shownCodes).filter((name) => name !== language)
-  const variants = (item.variants ?? []).map((variant) => variant.word).filter(Boolean)
   const { buttons = [] } = practice
+  const titleStyle = [styles.title, { color: colorPrimary }]
   return (
     <>
-      <WordPage
-        word={word}
-        flag={flag}
-        details={variants.join(', ')}
-        scrollY={scrollY}
-        colorPrimary={colorPrimary}
-        back={back}
-        close={close}
-      >
-        <ScrollView
-          contentContainerStyle={styles.content}
-          scrollEventThrottle={30}
-          onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: scrollY } } }], { useNativeDriver: false })}
-        >
-          {dict !== 'inactive' && section(t('BUTTON__VERBARO_ADD_TO_PRACTICE'), renderAddToPractice())}
-          {Object.keys(item.translations ?? {}).length > 0 &&
-            section(
-              t('INFO__VERBARO_TRANSLATIONS'),
-              translated.map((name) => (
-                <Translation key={name} sense={item} languageName={name} allLocales={allLocales} />
-              )),
-            )}
-          {!!item.definition &&
-            readsEnglish &&
-            section(
-              t('INFO__VERBARO_DEFINITION'),
-              <View style={[styles.definition, { borderStartColor: colorPrimary }]}>
-                <Definition text={item.definition} />
-              </View>,
-            )}
-          {readsEnglish &&
-            !!item.examples?.length &&
-            section(
-              t('INFO__VERBARO_EXAMPLES'),
-              item.examples.map(({ text }) => (
-                <View key={text} style={styles.example}>
-                  <Definition text={text} />
-                </View>
-              )),
-            )}
-          {!!item.dictionary &&
-            section(t('INFO__VERBARO_DICTIONARY'), <DictionaryName id={item.dictionary} colorPrimary={colorPrimary} />)}
-        </ScrollView>
-      </WordPage>
+      <SensePage item={item} word={word} flag={flag} colorPrimary={colorPrimary} back={back} close={close}>
+        {dict !== 'inactive' && (
+          <Section title={t('BUTTON__VERBARO_ADD_TO_PRACTICE')} titleStyle={titleStyle}>
+            {renderAddToPractice()}
+          </Section>
+        )}
+        {Object.keys(item.translations ?? {}).length > 0 && (
+          <Section title={t('INFO__VERBARO_TRANSLATIONS')} titleStyle={titleStyle}>
+            {translated.map((name) => (
+              <Translation key={name} sense={item} languageName={name} allLocales={allLocales} />
+            ))}
+          </Section>
+        )}
+        {!!item.definition && readsEnglish && (
+          <Section title={t('INFO__VERBARO_DEFINITION')} titleStyle={titleStyle}>
+            <Definition text={item.definition} barColor={colorPrimary} />
+          </Section>
+        )}
+        {readsEnglish && !!item.examples?.length && (
+          <Section title={t('INFO__VERBARO_EXAMPLES')} titleStyle={titleStyle}>
+            {item.examples.map(({ text }) => (
+              <View key={text} style={styles.example}>
+                <Definition text={text} />
+              </View>
+            ))}
+          </Section>
+        )}
+        {!!item.dictionary && (
+          <Section title={t('INFO__VERBARO_DICTIONARY')} titleStyle={titleStyle}>
+            <DictionaryName id={item.dictionary} colorPrimary={colorPrimary} />
+          </Section>
+        )}
+      </SensePage>
       {buttons.length > 0 && (
         <BottomSheet
           title={t('INFO__VERBARO_DICTIONARY_CHOOSE_DICTIONARY_TO_ADD')}
@@ -149,15 +117,12 @@ export function VerbaroSenseDetails(props: Props) {
   )
 }
 
-const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const { COLORS, FONT_SIZES, PADDING_SMALL } = StyleConstants
 
 const styles = StyleSheet.create({
-  content: { gap: PADDING_LARGE, padding: PADDING_MEDIUM, paddingTop: HEADER_ROOM + PADDING_SMALL },
-  section: { gap: PADDING_SMALL },
-  title: { fontFamily: FONT_FAMILIES.LARGE, fontSize: FONT_SIZES.NORMAL },
+  title: { fontSize: FONT_SIZES.NORMAL },
   chips: { flexDirection: 'row', flexWrap: 'wrap' },
   busy: { alignSelf: 'flex-start', height: 28 },
   error: { color: COLORS.WRONG_ANSWER_RED },
-  definition: { paddingStart: PADDING_SMALL, borderStartWidth: 2 },
   example: { padding: PADDING_SMALL, borderRadius: 8, backgroundColor: COLORS.LIGHT_GREY_2 },
 })

@@ -1,11 +1,12 @@
 import { useEffect, useRef } from 'react'
-import { Platform, StyleSheet, TextInput, View } from 'react-native'
+import { Platform, StyleSheet, View } from 'react-native'
 import { recognize } from '#/platform/speech'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
 import { iconLabel } from '#/ui/pictures/iconLabel'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { SearchInput } from './SearchInput'
 
 interface Props {
   filter: string
@@ -27,24 +28,11 @@ export function DictionarySearchHeader({ filter, textChanged, colorPrimary }: Pr
       (error) => console.warn('The device could not listen', error),
     )
 
-  const label = t('FORM_PLACEHOLDER_DICTIONARY__FILTER')
   return (
     <View style={styles.bar}>
       <View style={[styles.box, !!filter && { borderColor: colorPrimary }]}>
         <Icon name="ios-search" size={24} color={GREY} style={styles.lens} />
-        <TextInput
-          aria-label={label}
-          value={filter}
-          onChangeText={textChanged}
-          placeholder={label}
-          placeholderTextColor={StyleConstants.PLACEHOLDER_TEXT_COLOR}
-          allowFontScaling={false}
-          autoCapitalize="none"
-          autoCorrect={false}
-          returnKeyType="search"
-          underlineColorAndroid="transparent"
-          style={styles.input}
-        />
+        <SearchInput filter={filter} textChanged={textChanged} />
         {filter ? (
           <Touchable aria-label={t('BUTTON_BADGES__CLOSE')} onPress={() => textChanged('')} style={styles.button}>
             <Icon name="ios-close" size={24} color={GREY} />
@@ -62,7 +50,7 @@ export function DictionarySearchHeader({ filter, textChanged, colorPrimary }: Pr
 }
 
 const GREY = '#aaa'
-const { BORDER_RADIUS_SMALL, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } = StyleConstants
+const { BORDER_RADIUS_SMALL, COLORS, PADDING_SMALL } = StyleConstants
 
 const styles = StyleSheet.create({
   bar: { height: 66, padding: PADDING_SMALL, backgroundColor: COLORS.WHITE },
@@ -76,15 +64,5 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.WHITE,
   },
   lens: { width: 40, textAlign: 'center' },
-  input: {
-    flex: 1,
-    height: 46,
-    padding: 0,
-    fontFamily: FONT_FAMILIES.NORMAL,
-    // A phone's browser zooms into fields with smaller letters.
-    fontSize: Platform.OS === 'web' ? FONT_SIZES.LARGE : FONT_SIZES.NORMAL,
-    color: COLORS.DARK_GREY_3,
-    ...(Platform.OS === 'web' && ({ outlineStyle: 'none', textAlign: 'start' } as object)),
-  },
   button: { width: 44, height: 48, alignItems: 'center', justifyContent: 'center' },
 })

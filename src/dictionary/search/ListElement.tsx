@@ -9,10 +9,10 @@ import { Icon } from '#/ui/pictures/Icon'
 import type { IconName } from '#/ui/pictures/icons'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { flagIn, joinPoses } from '../senses'
+import { flagIn, joinTexts } from '../senses'
 import type { DictionarySearchHit } from '../VerbaroService'
 
-interface Props {
+export interface ListElementProps {
   wordItem: DictionarySearchHit
   flag: string
   userId: string
@@ -23,13 +23,13 @@ interface Props {
 }
 
 /** A found word, with the flags of the personal courses that have it already. */
-export function ListElement({ wordItem, flag, userId, allLocales, wordClicked, arrow, wordSize }: Props) {
+export function ListElement({ wordItem, flag, userId, allLocales, wordClicked, arrow, wordSize }: ListElementProps) {
   const [codes, setCodes] = useState<string[]>([])
   useEffect(() => {
     new SharedStorageService().isWordInIndices(userId, wordItem.word).then(setCodes, (error) => console.warn(error))
   }, [userId, wordItem.word])
 
-  const poses = `  ${joinPoses(wordItem.poses)}`
+  const poses = `  ${joinTexts(wordItem.poses)}`
   const flags = codes.map((code) => flagIn(allLocales, code)).filter(Boolean)
   return (
     <Touchable

@@ -1,25 +1,25 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { ActivityIndicator, FlatList, Image, Keyboard, Pressable, StyleSheet, View } from 'react-native'
+import { useLayoutEffect, useRef, useState } from 'react'
+import { Keyboard, Pressable, StyleSheet, View } from 'react-native'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import { LanguageTables } from '#/core/LanguageTables'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
-import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { Header } from '#/ui/layout/Header'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { RegularText } from '#/ui/texts/RegularText'
-import { useOpening } from '#/ui/useOpening'
 import { DictionaryAddLanguage } from '../languages/DictionaryAddLanguage'
 import { selectableLanguages, useLocaleTable } from '../languages/dictionaryLanguages'
 import { VerbaroSenseDetails } from '../sense/VerbaroSenseDetails'
-import { flagIn, searchCodes } from '../senses'
+import { flagOf, searchCodes } from '../senses'
 import { type DictionarySearchHit, type DictionarySense, VerbaroService } from '../VerbaroService'
 import { VerbaroDetails } from '../word/VerbaroDetails'
 import { CustomTabBar } from './CustomTabBar'
 import { ListElement } from './ListElement'
+import { NoConnection } from './Notice'
+import { SearchResults } from './SearchResults'
 import { StartPage } from './StartPage'
 import { useDictionaryLanguages } from './useDictionaryLanguages'
+import { useWordSearch } from './useWordSearch'
 
 interface Props {
   filter: string
@@ -32,10 +32,6 @@ interface Props {
 
 type Stage = 'DICTIONARY' | 'DETAILS' | 'SENSEDETAILS' | 'EXPLANATION_ADD_WORDS'
 
-/** A learner who types on is not interrupted. */
-const PAUSE = 300
-const SHORTEST = 2
-
 /** The dictionary: found words, one word's meanings, and the page of one meaning. */
 export function VerbaroDictionary({ filter, initiateSearch, setFilterString, enableDictDetailsView }: Props) {
   const store = useStore()
@@ -47,16 +43,10 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
   const { dictionaryLanguages, languageCodes, sponsorDictionaries } = languages
 
   const [stage, showStage] = useState<Stage>('DICTIONARY')
-  const [data, setData] = useState<DictionarySearchHit[]>([])
-  const listKey = useOpening(data)
-  const [loading, setLoading] = useState(false)
   const [word, setWord] = useState<{ wordItem: DictionarySearchHit; flag: string }>()
   const [item, setItem] = useState<DictionarySense>()
   const [wikipediaUrl, setWikipediaUrl] = useState('')
   const [showLanguageSelection, setShowLanguageSelection] = useState(false)
-
-  const searchText = useRef('')
-  const timeout = useRef<ReturnType<typeof setTimeout>>(undefined)
   const hasToldMailList = useRef(false)
   /** Counts the pages, so that an answer knows whether its page is still there. */
   const visit = useRef(0)
@@ -75,23 +65,10 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
     return new VerbaroService(store.logger).search(text, codes, dictionaries)
   }
 
-  async function searchWords(text: string) {
+  const { data, loading, textChanged, show } = useWordSearch(async (text) => {
     const { languageCodes, sponsorDictionaries } = await languages.whenLoaded()
-    const hits = await search(text, languageCodes, sponsorDictionaries)
-    if (text !== searchText.current) return
-    setData(hits)
-    setLoading(false)
-  }
-
-  function textChanged(text: string) {
-    clearTimeout(timeout.current)
-    searchText.current = text
-    const isSearched = text.length >= SHORTEST
-    setLoading(isSearched)
-    if (isSearched) timeout.current = setTimeout(() => void searchWords(text), PAUSE)
-    else setData([])
-  }
-  useEffect(() => () => clearTimeout(timeout.current), [])
+    return search(text, languageCodes, sponsorDictionaries)
+  })
 
   const previous = useRef(filter)
   // Before the change is seen: it would show for a moment that nothing was found.
@@ -120,15 +97,10 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
     let hits = code ? await search(text, [code], sponsorDictionaries) : []
     if (hits.length === 0 && current === visit.current) hits = await search(text, languageCodes, sponsorDictionaries)
     if (hits.length === 0 || current !== visit.current) return
-    clearTimeout(timeout.current)
-    searchText.current = text
     setFilterString(text)
-    setLoading(false)
-    setData(hits)
-    wordClicked(hits[0], flagOf(hits[0]))
+    show(text, hits)
+    wordClicked(hits[0], flagOf(allLocales, hits[0]))
   }
-
-  const flagOf = ({ language }: DictionarySearchHit) => flagIn(allLocales, LanguageTables.ATOL[language])
 
   if (stage === 'DETAILS' && word)
     return (
@@ -174,63 +146,34 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
       </View>
     )
 
-  function renderDictionary() {
-    if (!isConnected)
-      return (
-        <Pressable onPress={Keyboard.dismiss} style={styles.notice}>
-          <Image source={require('../../../assets/img/no-connection.png')} style={styles.noConnection} />
-          <RegularText center text={t('MESSAGE__NO_CONNECTION')} />
-        </Pressable>
-      )
-    if (loading)
-      return (
-        <View style={styles.notice}>
-          <ActivityIndicator size="large" color={StyleConstants.COLORS.LIGHT_GREY_3} />
-        </View>
-      )
-    if (data.length > 0)
-      return (
-        <FlatList
-          key={listKey}
-          data={data}
-          keyExtractor={(_, index) => `entry${index}`}
-          keyboardShouldPersistTaps="handled"
-          renderItem={({ item: wordItem }) => (
-            <ListElement
-              wordItem={wordItem}
-              flag={flagOf(wordItem)}
-              userId={userId}
-              allLocales={allLocales}
-              wordClicked={wordClicked}
-            />
-          )}
-        />
-      )
-    if (filter.length < SHORTEST)
-      return (
-        <StartPage
-          dictionaryLanguages={dictionaryLanguages}
-          allLocales={allLocales}
-          removeDictionaryLanguage={languages.removeDictionaryLanguage}
-          setShowLanguageSelection={setShowLanguageSelection}
-          showExplanation={() => setStage('EXPLANATION_ADD_WORDS')}
-        />
-      )
-    return (
-      <View style={styles.notice}>
-        <RegularText center text={t('INFO_DICTIONARY__ERROR_NO_LANG_FOUND')} />
-        <ButtonSecondary
-          text={t('INFO_DICTIONARY__ERROR_NO_LANG_FOUND_BUTTON_TEXT')}
-          colorPrimary={colorPrimary}
-          buttonPressed={() => setFilterString('')}
-        />
-      </View>
-    )
-  }
-
   return (
     <View style={styles.screen}>
-      {renderDictionary()}
+      {isConnected ? (
+        <SearchResults
+          filter={filter}
+          data={data}
+          loading={loading}
+          start={
+            <StartPage
+              dictionaryLanguages={dictionaryLanguages}
+              allLocales={allLocales}
+              removeDictionaryLanguage={languages.removeDictionaryLanguage}
+              setShowLanguageSelection={setShowLanguageSelection}
+              showExplanation={() => setStage('EXPLANATION_ADD_WORDS')}
+            />
+          }
+          nothingFoundPressed={() => setFilterString('')}
+          colorPrimary={colorPrimary}
+          userId={userId}
+          allLocales={allLocales}
+          wordClicked={wordClicked}
+          ListElement={ListElement}
+        />
+      ) : (
+        <Pressable onPress={Keyboard.dismiss} style={styles.screen}>
+          <NoConnection />
+        </Pressable>
+      )}
       {showLanguageSelection && (
         <DictionaryAddLanguage
           languages={selectableLanguages(allLocales, searchCodes(dictionaryLanguages), dictionaryLanguages)}
@@ -243,10 +186,6 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
   )
 }
 
-const { COLORS, PADDING_LARGE } = StyleConstants
-
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
-  notice: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: PADDING_LARGE, padding: PADDING_LARGE },
-  noConnection: { width: 78, height: 60 },
+  screen: { flex: 1, backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1 },
 })

@@ -1,9 +1,8 @@
 import { useNavigation } from '@react-navigation/native'
-import { type ReactNode, useEffect, useState } from 'react'
-import { ActivityIndicator, Animated, ScrollView, StyleSheet, View } from 'react-native'
+import { useEffect, useState } from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { LanguageTables } from '#/core/LanguageTables'
-import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { useStore } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import type { TextKey } from '#/texts/texts'
@@ -11,7 +10,6 @@ import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
 import { Chip } from '../languages/Chip'
 import {
@@ -24,27 +22,18 @@ import {
   openLanguages,
   shownTranslations,
 } from '../senses'
-import type { DictionarySearchHit, DictionarySense } from '../VerbaroService'
 import { Definition } from '../word/Definition'
 import { DictionaryName } from '../word/DictionaryName'
-import { Translation } from '../word/SenseListElement'
-import { HEADER_ROOM, WordPage } from '../word/WordPage'
+import { Section, SensePage, type VerbaroSenseDetailsProps } from '../word/SensePage'
+import { Translation } from '../word/Translation'
 import { AudioPlayContainer, PLAY_BUTTON_SIZE } from './AudioPlayContainer'
 import { LanguageChoice, type Purpose } from './LanguageChoice'
 import { addSense, importSenses, languagesWith, removeSense, reportOf } from './personalSenses'
 import { usePronunciation } from './usePronunciation'
 import { VerbaroImageComponent } from './VerbaroImageComponent'
 
-interface Props {
-  item: DictionarySense
-  wordItem: DictionarySearchHit
-  flag: string
-  languageCodes: string[]
-  allLocales: LocaleTable
-  wikipediaUrl: string
+interface Props extends VerbaroSenseDetailsProps {
   translationClicked: (text: string, languageName: string) => void
-  back: () => void
-  close: () => void
 }
 
 const tell = (title: TextKey, text: TextKey) => alert(t(title), t(text), [{ text: t('ALERT__OK') }])
@@ -58,7 +47,6 @@ export function VerbaroSenseDetails(props: Props) {
   const userId = useStore((current) => current.user.getFirebaseId())
   const reportContent = useStore((current) => current.reportContent)
   const navigation = useNavigation()
-  const [scrollY] = useState(() => new Animated.Value(0))
   const [inDict, setInDict] = useState<string[]>([])
   const [loadingInDict, setLoadingInDict] = useState(true)
   const [choice, setChoice] = useState<{ type: Purpose; languages: string[] }>()
@@ -124,19 +112,17 @@ export function VerbaroSenseDetails(props: Props) {
   const readsEnglish = languageCodes.includes('en')
   const isOwnWord = language === LanguageTables.LTOA[interfaceCode()]
   const canAdd = isUnderstood(item) && !loadingInDict && !!userId && canBeAdded(offered, open, inDict)
-  const variants = (item.variants ?? []).map((variant) => variant.word).filter(Boolean)
 
   return (
     <View style={styles.screen}>
-      <WordPage
+      <SensePage
+        item={item}
         word={word}
         flag={flag}
-        details={variants.join(', ')}
-        scrollY={scrollY}
         colorPrimary={colorPrimary}
         back={back}
         close={close}
-        beside={
+        beside={(scale) =>
           audioSource === undefined ? (
             <ActivityIndicator style={styles.sound} color={StyleConstants.COLORS.LIGHT_GREY_3} />
           ) : (
@@ -145,118 +131,104 @@ export function VerbaroSenseDetails(props: Props) {
                 source={audioSource}
                 logger={store.logger}
                 colorPrimary={colorPrimary}
-                style={{
-                  transform: [
-                    {
-                      scale: scrollY.interpolate({
-                        inputRange: [0, HEADER_ROOM],
-                        outputRange: [1, 0.6],
-                        extrapolate: 'clamp',
-                      }),
-                    },
-                  ],
-                }}
+                style={{ transform: [{ scale }] }}
               />
             )
           )
         }
+        footer={
+          canAdd && (
+            <View style={styles.button}>
+              <ButtonPrimary
+                icon="add"
+                text={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}
+                colorPrimary={colorPrimary}
+                buttonPressed={() => ask('add')}
+              />
+            </View>
+          )
+        }
       >
-        <ScrollView
-          contentContainerStyle={styles.content}
-          scrollEventThrottle={30}
-          onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: scrollY } } }], { useNativeDriver: false })}
-        >
-          {!!item.dictionary && (
-            <Section title={t('INFO__VERBARO_DICTIONARY')}>
-              <DictionaryName id={item.dictionary} colorPrimary={colorPrimary} />
-            </Section>
-          )}
-          {!isOwnWord && !isUnderstood(item) ? (
-            <Section title={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}>
-              <RegularText text={t('INFO__VERBARO_DICTIONARY_TO_FEW_INFORMATION')} />
-            </Section>
-          ) : !userId ? (
-            <Section title={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}>
-              <RegularText text={t('INFO__VERBARO_DICTIONARY_NOT_REGISTERED')} />
-            </Section>
-          ) : (
-            (loadingInDict || inDict.length > 0) && (
-              <Section title={t('TITLE_DICTIONARY__ALREADY_ADDED_FOR_THESE_LANGUAGES')}>
-                {loadingInDict ? (
-                  <ActivityIndicator style={styles.busy} color={colorPrimary} />
-                ) : (
-                  <View style={styles.chips}>
-                    {inDict.map((code) => (
-                      <Chip
-                        key={code}
-                        text={nameOfCode(code)}
-                        language={code}
-                        onClose={() => void change(() => removeSense(store, item, code))}
-                      />
-                    ))}
-                  </View>
-                )}
-              </Section>
-            )
-          )}
-          {Object.keys(item.translations ?? {}).length > 0 && (
-            <Section title={t('INFO__VERBARO_TRANSLATIONS')}>
-              {translated.map((name) => (
-                <Touchable
-                  key={name}
-                  role="link"
-                  onPress={() => translationClicked(firstTranslation(item, name), name)}
-                  style={({ pressed }) => [styles.translation, pressed && styles.pressed]}
-                >
-                  <Translation sense={item} languageName={name} allLocales={allLocales} isLink />
-                </Touchable>
-              ))}
-            </Section>
-          )}
-          {!!item.definition && readsEnglish && (
-            <Section title={t('INFO__VERBARO_DEFINITION')}>
-              <Definition text={item.definition} />
-            </Section>
-          )}
-          {readsEnglish && !!item.examples?.length && (
-            <Section title={t('INFO__VERBARO_EXAMPLES')}>
-              {item.examples.map(({ text }) => (
-                <Definition key={text} text={text} />
-              ))}
-            </Section>
-          )}
-          {!!item.imageFileId && (
-            <Section title={t('INFO__VERBARO_IMAGE')}>
-              <VerbaroImageComponent imageId={item.imageFileId} style={styles.picture} />
-            </Section>
-          )}
-          {reportContent && reportable.length > 0 && (
-            <Section title={t('DESCRIPTION_SETTINGS__REPORT_DICTIONARY')}>
-              {userId ? (
-                <View style={styles.chips}>
-                  <Chip
-                    text={t('DESCRIPTION_SETTINGS__REPORT_DICTIONARY')}
-                    icon="md-information-circle-outline"
-                    onClick={() => ask('report')}
-                  />
-                </View>
+        {!!item.dictionary && (
+          <Section title={t('INFO__VERBARO_DICTIONARY')}>
+            <DictionaryName id={item.dictionary} colorPrimary={colorPrimary} />
+          </Section>
+        )}
+        {!isOwnWord && !isUnderstood(item) ? (
+          <Section title={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}>
+            <RegularText text={t('INFO__VERBARO_DICTIONARY_TO_FEW_INFORMATION')} />
+          </Section>
+        ) : !userId ? (
+          <Section title={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}>
+            <RegularText text={t('INFO__VERBARO_DICTIONARY_NOT_REGISTERED')} />
+          </Section>
+        ) : (
+          (loadingInDict || inDict.length > 0) && (
+            <Section title={t('TITLE_DICTIONARY__ALREADY_ADDED_FOR_THESE_LANGUAGES')}>
+              {loadingInDict ? (
+                <ActivityIndicator style={styles.busy} color={colorPrimary} />
               ) : (
-                <RegularText text={t('INFO__VERBARO_DICTIONARY_NOT_REGISTERED')} />
+                <View style={styles.chips}>
+                  {inDict.map((code) => (
+                    <Chip
+                      key={code}
+                      text={nameOfCode(code)}
+                      language={code}
+                      onClose={() => void change(() => removeSense(store, item, code))}
+                    />
+                  ))}
+                </View>
               )}
             </Section>
-          )}
-        </ScrollView>
-        {canAdd && (
-          <View style={styles.button}>
-            <ButtonPrimary
-              icon="add"
-              text={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}
-              colorPrimary={colorPrimary}
-              buttonPressed={() => ask('add')}
-            />
-          </View>
+          )
         )}
-      </WordPage>
+        {Object.keys(item.translations ?? {}).length > 0 && (
+          <Section title={t('INFO__VERBARO_TRANSLATIONS')}>
+            {translated.map((name) => (
+              <Touchable
+                key={name}
+                role="link"
+                onPress={() => translationClicked(firstTranslation(item, name), name)}
+                style={({ pressed }) => [styles.translation, pressed && styles.pressed]}
+              >
+                <Translation sense={item} languageName={name} allLocales={allLocales} isLink />
+              </Touchable>
+            ))}
+          </Section>
+        )}
+        {!!item.definition && readsEnglish && (
+          <Section title={t('INFO__VERBARO_DEFINITION')}>
+            <Definition text={item.definition} />
+          </Section>
+        )}
+        {readsEnglish && !!item.examples?.length && (
+          <Section title={t('INFO__VERBARO_EXAMPLES')}>
+            {item.examples.map(({ text }) => (
+              <Definition key={text} text={text} />
+            ))}
+          </Section>
+        )}
+        {!!item.imageFileId && (
+          <Section title={t('INFO__VERBARO_IMAGE')}>
+            <VerbaroImageComponent imageId={item.imageFileId} style={styles.picture} />
+          </Section>
+        )}
+        {reportContent && reportable.length > 0 && (
+          <Section title={t('DESCRIPTION_SETTINGS__REPORT_DICTIONARY')}>
+            {userId ? (
+              <View style={styles.chips}>
+                <Chip
+                  text={t('DESCRIPTION_SETTINGS__REPORT_DICTIONARY')}
+                  icon="md-information-circle-outline"
+                  onClick={() => ask('report')}
+                />
+              </View>
+            ) : (
+              <RegularText text={t('INFO__VERBARO_DICTIONARY_NOT_REGISTERED')} />
+            )}
+          </Section>
+        )}
+      </SensePage>
       {choice && (
         <LanguageChoice
           {...choice}
@@ -270,22 +242,10 @@ export function VerbaroSenseDetails(props: Props) {
   )
 }
 
-const Section = ({ title, children }: { title: string; children: ReactNode }) => (
-  <View style={styles.section}>
-    <FixedText role="heading" style={styles.title}>
-      {title}
-    </FixedText>
-    {children}
-  </View>
-)
-
-const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const { COLORS, PADDING_MEDIUM } = StyleConstants
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { gap: PADDING_LARGE, padding: PADDING_MEDIUM, paddingTop: HEADER_ROOM + PADDING_SMALL },
-  section: { gap: PADDING_SMALL },
-  title: { fontFamily: FONT_FAMILIES.LARGE, fontSize: FONT_SIZES.SMALL, color: COLORS.DARK_GREY_1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap' },
   busy: { alignSelf: 'flex-start', height: 28 },
   translation: { minHeight: 32, justifyContent: 'center' },

@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react'
-import { Animated, ScrollView, StyleSheet, View } from 'react-native'
+import { type ReactNode, useState } from 'react'
+import { Animated, ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native'
 import { t } from '#/texts/texts'
 import { BackButton } from '#/ui/buttons/BackButton'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -15,16 +15,15 @@ interface Props {
   flag: string
   /** In small letters below the word: they go away when the page is scrolled. */
   details: string
-  /** How far the page is scrolled. */
-  scrollY: Animated.Value
   colorPrimary: string
   back: () => void
   close: () => void
-  /** Stands beside the word. */
-  beside?: ReactNode
+  /** Stands beside the word, and shrinks when the page is scrolled. */
+  beside?: (scale: Animated.AnimatedInterpolation<number>) => ReactNode
   /** Stands in the lower corner, and goes away when the page is scrolled. */
   below?: ReactNode
-  children: ReactNode
+  /** What is scrolled tells the header of it. */
+  children: (onScroll: ScrollViewProps['onScroll']) => ReactNode
 }
 
 /** The room that the header takes below the title bar until the page is scrolled. */
@@ -33,13 +32,16 @@ const { topAreaHeight } = ScreenMetrics
 
 /** A page about a word, under a header that grows when it is pulled and shrinks to a title bar when it is scrolled. */
 export function WordPage(props: Props) {
-  const { word, flag, details, scrollY, colorPrimary, back, close, beside, below, children } = props
+  const { word, flag, details, colorPrimary, back, close, beside, below, children } = props
+  const [scrollY] = useState(() => new Animated.Value(0))
   const follow = <Value extends string | number>(outputRange: Value[], inputRange = [0, HEADER_ROOM]) =>
     scrollY.interpolate({ inputRange, outputRange: outputRange as number[], extrapolate: 'clamp' })
   const whole = [-200, 0, HEADER_ROOM]
   return (
     <View style={styles.page}>
-      <View style={styles.content}>{children}</View>
+      <View style={styles.content}>
+        {children(Animated.event([{ nativeEvent: { contentOffset: { y: scrollY } } }], { useNativeDriver: false }))}
+      </View>
       <Animated.View
         style={[
           styles.header,
@@ -60,7 +62,7 @@ export function WordPage(props: Props) {
               {word}
             </Animated.Text>
           </ScrollView>
-          {beside}
+          {beside?.(follow([1, 0.6]))}
         </View>
         {!!details && (
           <Animated.Text

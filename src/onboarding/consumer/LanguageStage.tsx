@@ -1,17 +1,16 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
-import { AppConfig } from '#/core/AppConfig'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { useStore } from '#/core/useStore'
 import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
-import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { flagOfLanguage } from '../courseOffer'
 import { LanguageEntry } from '../LanguageEntry'
+import { MoreLanguages } from '../OtherApp'
 import { courseLanguages } from './languages'
 import { stageStyles } from './stageStyles'
 
@@ -50,16 +49,7 @@ export function LanguageStage(props: Props) {
             onPress={() => props.onCourseLanguage(language)}
           />
         ))}
-        {AppConfig.SHOW_EXT_APP_AS_LANG && (
-          <View style={styles.more}>
-            <HeadingSmall text={t('MORE_LANGUAGES')} />
-            <ButtonSecondary
-              text={t('MORE_LANGUAGES__SHOW_MORE')}
-              colorPrimary={colorPrimary}
-              buttonPressed={openOtherApp}
-            />
-          </View>
-        )}
+        <MoreLanguages onPress={openOtherApp} />
       </ScrollView>
       <View style={stageStyles.bar}>
         <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} colorPrimary={colorPrimary} buttonPressed={goOn} />
@@ -70,5 +60,4 @@ export function LanguageStage(props: Props) {
 
 const styles = StyleSheet.create({
   title: { marginTop: StyleConstants.PADDING_MEDIUM },
-  more: { gap: 8, marginTop: 48 },
 })

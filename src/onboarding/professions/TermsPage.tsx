@@ -11,13 +11,14 @@ import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { SponsorComponent } from '#/ui/courses/SponsorComponent'
+import { HeaderButton } from '#/ui/layout/HeaderButton'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { SmallText } from '#/ui/texts/SmallText'
 import { LanguageEntry } from '../LanguageEntry'
 import { ConsentLine } from './ConsentLine'
-import { advance, type Flow, STAGE } from './flow'
+import { advance, back, type Flow, STAGE } from './flow'
 import { LanguageOverlay } from './LanguageOverlay'
 
 async function selectDisplayLanguage({ state, change }: Flow, index: number) {
@@ -56,6 +57,15 @@ export function TermsPage({ flow }: { flow: Flow }) {
         imageStyle={styles.panelPicture}
         style={[styles.panel, { backgroundColor: colorPrimary }]}
       >
+        {/* Not every phone has a back key. */}
+        <View style={styles.back}>
+          <HeaderButton
+            icon={isLayoutRightToLeft() ? 'ios-arrow-forward' : 'ios-arrow-back'}
+            label={t('GLOBAL__BACK')}
+            color={COLORS.WHITE}
+            onPress={() => back(flow)}
+          />
+        </View>
         {community?.getImgPath() ? (
           <SponsorComponent
             sponsor={community}
@@ -111,6 +121,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
   panel: { height: 40 * vh, alignItems: 'center', justifyContent: 'center' },
   panelPicture: { opacity: 0.3 },
+  back: { position: 'absolute', top: ScreenMetrics.statusBarHeight, start: 0 },
   logo: { width: 40 * vw, height: 14 * vh },
   plate: { padding: PADDING_SMALL, borderRadius: BORDER_RADIUS_LARGE },
   list: { padding: PADDING_LARGE },

@@ -1,0 +1,48 @@
+import { useRef, useState } from 'react'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { searchCodes } from '../senses'
+import { storeDictionaryLanguages } from './storeDictionaryLanguages'
+
+/** What searches go by: the languages, which the learner changes, and the sponsor's dictionaries. */
+export function useSearchLanguages(readLanguages: () => Promise<string[]>, warn: (error: unknown) => void) {
+  const [current, setCurrent] = useState(() => ({
+    dictionaryLanguages: [] as string[],
+    // The client of the service adds to this very list. It is made anew with each change of the chosen languages.
+    languageCodes: searchCodes([]),
+    sponsorDictionaries: [] as string[],
+  }))
+  const latest = useRef(current)
+  const loaded = useRef<Promise<void>>(undefined)
+
+  function take(changes: Partial<typeof current>) {
+    latest.current = { ...latest.current, ...changes }
+    setCurrent(latest.current)
+  }
+  const takeLanguages = (languages: string[]) =>
+    take({ dictionaryLanguages: languages, languageCodes: searchCodes(languages) })
+
+  async function read() {
+    take({ sponsorDictionaries: await new SharedStorageService().getSponsorDictionaries() })
+    const stored = await readLanguages()
+    if (stored.join() !== latest.current.dictionaryLanguages.join()) takeLanguages(stored)
+  }
+
+  return {
+    ...current,
+    load() {
+      loaded.current = read().catch(warn)
+    },
+    /** For a search that begins before all is read. */
+    async whenLoaded() {
+      await loaded.current
+      return latest.current
+    },
+    change(languages: string[]) {
+      takeLanguages(languages)
+      storeDictionaryLanguages(languages).catch((error) => {
+        warn(error)
+        takeLanguages(current.dictionaryLanguages)
+      })
+    },
+  }
+}

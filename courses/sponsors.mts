@@ -185,7 +185,7 @@ const SPONSORS: Sponsor[] = [
     name: { default: 'Open community', de: 'Offene Gemeinschaft' },
     text: { default: 'Try the app for companies.', de: 'Probiere die App für Firmen aus.' },
     picture: 'office-building',
-    colour: '#64d950',
+    colour: '#2b6cb0',
     more: { Category: 2 },
   },
 ]

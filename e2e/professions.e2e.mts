@@ -55,6 +55,8 @@ test('a company’s link begins a profile, the next one signs somebody else in o
   await page.getByRole('tab', { name: t('TITLE__PLAYER_PROFILE', {}, 'de'), exact: true }).click()
   await press(page, t('TITLE_SETTINGS', {}, 'de'))
   await press(page, t('DESCRIPTION_SETTINGS__LOGOUT', {}, 'de'))
+  await press(page, t('BUTTON_ONBOARDING__NEW_PLAYER', {}, 'de'))
+  await press(page, t('GLOBAL__BACK', {}, 'de'))
   await press(page, 'Emil')
   await findTabs(page)
   await page.getByRole('button', { name: 'German 1 - Beginner' }).first().waitFor()

@@ -142,7 +142,8 @@ export const pictures: Picture[] = [
     file: 'img/tour/demo1.jpg',
     shown: [[vw(100), vh(40)]],
     frame: { x: -215, y: -172, width: 430, height: 344 },
-    ground: C.greenDark,
+    // Seen through a community's colour, which it only darkens.
+    ground: C.ink,
     draw: () =>
       Array.from({ length: 42 }, (_, i) => {
         const [column, row] = [i % 7, Math.floor(i / 7)]

@@ -59,7 +59,7 @@ export const pictures: Picture[] = [
   logo(114, () => sign(crest(), ['Squirrels', 'Football Club'], '#c9541f')),
   logo(99999, () => sign(talk(), ['Friends', 'of Languages'], '#2b8f87')),
   logo(100001, () => sign(harbour(), ['Harbour', 'View Hotels'], '#1f6f8b')),
-  logo(100005, () => sign(houses(), ['Open', 'Community'], C.greenDark)),
+  logo(100005, () => sign(houses(), ['Open', 'Community'], EDITIONS.t8feldor)),
 
   cover('DeutschBeginner', '#ffd873', '#f0bf4a', () => [
     at(12, -50, pennant('de'), 6),

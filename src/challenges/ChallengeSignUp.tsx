@@ -92,7 +92,11 @@ export function ChallengeSignUp({ navigation, route }: ScreenProps<'ChallengeSig
           <HeaderButton atEnd icon="ios-close" label={t('BUTTON_BADGES__CLOSE')} color={color} onPress={leave} />
         )}
       </View>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+      <ScrollView
+        automaticallyAdjustKeyboardInsets
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+      >
         {hasDivisions && (
           <PickField
             question={divisionQuestion}
@@ -142,5 +146,9 @@ const styles = StyleSheet.create({
   title: { fontFamily: FONT_FAMILIES_REDESIGN.HEADLINE_LARGE, fontSize: FONT_SIZES_REDESIGN.HEADLINE_LARGE },
   logo: { width: 85, height: 35, marginEnd: PADDING_LARGE },
   content: { gap: PADDING_MEDIUM, padding: PADDING_LARGE },
-  link: { textDecorationLine: 'underline', fontSize: FONT_SIZES_REDESIGN.SMALL },
+  link: {
+    textDecorationLine: 'underline',
+    fontFamily: FONT_FAMILIES_REDESIGN.TEXT,
+    fontSize: FONT_SIZES_REDESIGN.SMALL,
+  },
 })

@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'flex-end',
     gap: PADDING_SMALL,
-    paddingBottom: PADDING_MEDIUM + ScreenMetrics.paddingBottomHeight,
+    paddingBottom: PADDING_MEDIUM + ScreenMetrics.paddingBottomHeight + ScreenMetrics.androidNavigationBarHeight,
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
   card: {

@@ -1,5 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { checkTable } from './checkTable'
+import { spareKeys } from './spareKeys'
 import { I18N_FILES } from './texts'
 
 const read = (code: string) => readFileSync(`${__dirname}/${code}.json`, 'utf8')
@@ -10,6 +12,16 @@ test('every table holds a sound text for every key', async () => {
   expect(codes.flatMap((code) => checkTable(code, read(code)))).toEqual([])
   expect(codes.filter((code) => !I18N_FILES[code])).toEqual([])
   for (const code of codes) expect(await I18N_FILES[code]?.()).toEqual(JSON.parse(read(code)))
+})
+
+test('the app looks up no text that a table may lack', () => {
+  const source = join(__dirname, '..')
+  const files = readdirSync(source, { recursive: true, encoding: 'utf8' }).filter(
+    (file) => /\.tsx?$/.test(file) && !file.startsWith('texts'),
+  )
+  const code = files.map((file) => readFileSync(join(source, file), 'utf8')).join('\n')
+  const named = new Set(code.match(/\b[A-Z][A-Z0-9]*_\w+/g))
+  expect(spareKeys.filter((key) => named.has(key))).toEqual([])
 })
 
 test('a broken table is found out, key by key', () => {

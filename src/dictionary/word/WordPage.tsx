@@ -70,7 +70,8 @@ export function WordPage(props: Props) {
             numberOfLines={1}
             style={[
               styles.details,
-              { fontSize: follow([14, 0]), lineHeight: follow([20, 0]), height: follow([20, 0]) },
+              // Android ends the app over letters of size 0.
+              { fontSize: follow([14, 1]), lineHeight: follow([20, 1]), height: follow([20, 0]) },
             ]}
           >
             {details}

@@ -257,6 +257,11 @@ const styles = StyleSheet.create({
   // On a low screen the avatars are the ones to give way.
   avatar: { maxHeight: 23 * vh },
   raised: { borderRadius: BORDER_RADIUS_SMALL, boxShadow: '0 2px 8px rgba(33, 33, 33, 0.2)' },
-  total: { marginTop: PADDING_SMALL, fontSize: FONT_SIZES_REDESIGN.TEXT, color: COLORS.GRAY_700 },
+  total: {
+    marginTop: PADDING_SMALL,
+    fontFamily: FONT_FAMILIES_REDESIGN.TEXT,
+    fontSize: FONT_SIZES_REDESIGN.TEXT,
+    color: COLORS.GRAY_700,
+  },
   leave: { alignSelf: 'stretch', marginTop: PADDING_SMALL },
 })

@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, justifyContent: 'center', backgroundColor: '#000' },
   trigger: {
     position: 'absolute',
-    bottom: ScreenMetrics.paddingBottomHeight + PADDING_LARGE,
+    bottom: ScreenMetrics.paddingBottomHeight + ScreenMetrics.androidNavigationBarHeight + PADDING_LARGE,
     alignSelf: 'center',
     width: TRIGGER,
     height: TRIGGER,
@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
   text: { color: COLORS.WHITE },
   close: {
     position: 'absolute',
-    top: ScreenMetrics.statusBarHeight + PADDING_MEDIUM,
+    top: ScreenMetrics.statusBarHeight + ScreenMetrics.androidStatusBarHeight + PADDING_MEDIUM,
     end: PADDING_MEDIUM,
     width: 44,
     height: 44,

@@ -4,6 +4,7 @@ import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
+import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { isStreakAlive } from './streak'
 
@@ -36,5 +37,5 @@ const styles = StyleSheet.create({
     borderRadius: 15,
     backgroundColor: '#f8f8f8',
   },
-  count: { fontSize: 14, color: '#666666' },
+  count: { fontFamily: StyleConstants.FONT_FAMILIES_REDESIGN.TEXT, fontSize: 14, color: '#666666' },
 })

@@ -1,5 +1,5 @@
 const { readdirSync } = require('node:fs')
-const { withAppDelegate, withMainActivity } = require('expo/config-plugins')
+const { withAndroidStyles, withAppDelegate, withMainActivity } = require('expo/config-plugins')
 
 // EXPO_PUBLIC_FORK chooses the edition that is built; everything else follows from it.
 const editions = {
@@ -36,6 +36,14 @@ function withRootComponent(config) {
   return withAppDelegate(withMainActivity(config, rename), rename)
 }
 
+/** Texts without a colour of their own take the theme's: white ones, on a phone in dark mode. */
+const withLightTheme = (config) =>
+  withAndroidStyles(config, (mod) => {
+    const theme = mod.modResults.resources.style.find(({ $ }) => $.name === 'AppTheme')
+    theme.$.parent = 'Theme.AppCompat.Light.NoActionBar'
+    return mod
+  })
+
 /** The names of these files are those of the faces that they hold. */
 const fonts = readdirSync(`${__dirname}/assets/fonts`)
   .filter((name) => name.endsWith('.ttf'))
@@ -53,6 +61,14 @@ module.exports = {
   ios: {
     bundleIdentifier: edition.id,
     supportsTablet: true,
+    // Screens are measured once, at the start: an iPad must not turn them or give them half of its own.
+    requireFullScreen: true,
+    infoPlist: {
+      'UISupportedInterfaceOrientations~ipad': [
+        'UIInterfaceOrientationPortrait',
+        'UIInterfaceOrientationPortraitUpsideDown',
+      ],
+    },
     usesAppleSignIn: true,
     userInterfaceStyle: 'light',
     // The dictionary extension reads the same entries and credentials.
@@ -63,6 +79,7 @@ module.exports = {
   },
   android: {
     package: edition.id,
+    googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined,
     adaptiveIcon: {
       foregroundImage: `./assets/editions/${fork}/icon-foreground.png`,
       backgroundColor: edition.color,
@@ -74,6 +91,8 @@ module.exports = {
       { image: `./assets/editions/${fork}/splash.png`, backgroundColor: '#ffffff', imageWidth: 220 },
     ],
     ['expo-font', { fonts }],
+    // Android shows only the outline.
+    ['expo-notifications', { icon: `./assets/editions/${fork}/splash.png`, color: edition.color }],
     ['expo-audio', { microphonePermission: reasons.microphone, enableBackgroundPlayback: false }],
     [
       'expo-speech-recognition',
@@ -91,6 +110,7 @@ module.exports = {
     ['expo-image-picker', { cameraPermission: reasons.camera, photosPermission: reasons.photos }],
     ...(googleScheme ? [['@react-native-google-signin/google-signin', { iosUrlScheme: googleScheme }]] : []),
     withRootComponent,
+    withLightTheme,
     // The dictionary, for texts that are selected in other apps.
     ['expo-share-extension', { activationRules: [{ type: 'text' }] }],
     ['./src/platform/textAction.plugin.js', { label: edition.name }],

@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { getInternetCredentials, resetInternetCredentials, setInternetCredentials } from 'react-native-keychain'
 
 /** Rejects when the entry could not be written. `accessGroup` lets another app of ours read it, too (iOS). */
@@ -6,8 +7,16 @@ export async function setCredentials(server: string, username: string, password:
     throw new Error('The device refused to store the credentials')
 }
 
+/**
+ * Null, too, for what an Android phone can't read any more: a backup brings the entries to a new phone, but not the key
+ * that they were encrypted with.
+ */
 export async function getCredentials(server: string): Promise<{ username: string; password: string } | null> {
-  const found = await getInternetCredentials(server)
+  const found = await getInternetCredentials(server).catch((error) => {
+    if (Platform.OS !== 'android') throw error
+    console.warn('The stored credentials can’t be read', error)
+    return false as const
+  })
   return found ? { username: found.username, password: found.password } : null
 }
 

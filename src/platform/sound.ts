@@ -38,7 +38,8 @@ export async function loadSound(source: string | number): Promise<Sound> {
     isModeSet = true
     await setAudioMode()
   }
-  const player = createAudioPlayer(source)
+  // Otherwise an iPhone ends its audio session a moment after each pause, and with it a recording that has just begun.
+  const player = createAudioPlayer(source, { keepAudioSessionActive: true })
   let isReleased = false
   let run: Run | undefined
   let repeats = 0

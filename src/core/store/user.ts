@@ -38,11 +38,8 @@ export const userOperations = {
       this.matchInvites = { invites: {}, nowReady: {} }
       this.friends = {}
       this.streaks = {}
-      dispatch({ type: 'CLEAR_POPUPS' })
-      dispatch({ type: 'CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS' })
-      dispatch({ type: 'CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS' })
-      dispatch({ type: 'CLEAR_NOTIFICATIONS', category: 'GENERAL' })
-      dispatch({ type: 'CLEAR_NOTIFICATIONS', category: 'SPONSOR' })
+      // To clear the questions of friends would say that they were seen.
+      dispatch({ type: 'REMOVE_TICKER_EVENT_HANDLER' })
     }
     dispatch({ type: 'SET_USER_ASYNC', user })
     const services = await this.services.createUserServices(this)

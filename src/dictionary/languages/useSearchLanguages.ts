@@ -22,9 +22,12 @@ export function useSearchLanguages(readLanguages: () => Promise<string[]>, warn:
     take({ dictionaryLanguages: languages, languageCodes: searchCodes(languages) })
 
   async function read() {
+    const known = latest.current.dictionaryLanguages
     take({ sponsorDictionaries: await new SharedStorageService().getSponsorDictionaries() })
     const stored = await readLanguages()
-    if (stored.join() !== latest.current.dictionaryLanguages.join()) takeLanguages(stored)
+    // What the learner has changed meanwhile is newer.
+    const isNewer = latest.current.dictionaryLanguages !== known
+    if (!isNewer && stored.join() !== known.join()) takeLanguages(stored)
   }
 
   return {

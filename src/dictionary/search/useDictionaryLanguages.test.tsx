@@ -37,8 +37,11 @@ test('two languages that are taken out one right after the other are both gone',
   // As on a phone, whose secure store is slow.
   const getUser = jest.spyOn(SharedStorageService.prototype, 'getUser')
   getUser.mockImplementation(() => new Promise((resolve) => setTimeout(() => resolve(new UserModel()), 30)))
+  // The tab has just come back, and still reads them.
+  await act(async () => focus())
   for (const code of ['br', 'fr']) await act(async () => void result.current.removeDictionaryLanguage(code))
   expect(result.current.dictionaryLanguages).toEqual(['es'])
-  await inTurn('dictionaryLanguages', () => {})
+  await act(() => inTurn('dictionaryLanguages', () => {}))
+  expect(result.current.dictionaryLanguages).toEqual(['es'])
   expect(await shared.getDictionaryLanguages()).toEqual(['es'])
 })

@@ -5,6 +5,7 @@ import { handIn } from '#/core/services'
 import { TickerActions } from '#/core/state/actions'
 import { createTasks } from '#/core/state/rootTask'
 import { stateContainer } from '#/core/state/stateContainer'
+import { makeStore, makeUser } from '#/core/store/testStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { watchTicker } from './tickerTasks'
 import { didUserWin } from './tickerTexts'
@@ -166,8 +167,11 @@ test('who signs in next finds neither news nor questions of the one who has left
   send('n', request('emil'))
   await until(() => getTicker().friendRequestReceivedPopups[0]?.getPairKey() === 'from emil')
   expect(textsOf(getTicker().popups)).toContain('for Anna')
-  stateContainer.dispatch(TickerActions.removeTickerEventsHandler())
+  await until(() => keysInInbox() === 'l,n')
+  await makeStore().store.setUser(makeUser(2, 'ben'))
   const { loading, ...lists } = getTicker()
   expect(Object.values(lists).flat()).toEqual([])
-  await until(() => keysInInbox() === 'l,n')
+  // What she hasn't answered waits for her.
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(keysInInbox()).toBe('l,n')
 })

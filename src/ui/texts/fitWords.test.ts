@@ -7,6 +7,7 @@ test.each([
   ['die Geschwindigkeitsbegrenzung; das Tempolimit', 13],
   ['die Geschwindigkeits-begrenzung; das Tempo-limit', 15],
   ['犬', 18],
+  [undefined, 18],
   ['とても長い日本語の文章は空白がなくても二行に分けられます', 16],
   ['a text that is much too long for an option, whatever the size of its letters; it is cut, but never tiny', 11],
 ])('in an option, "%s" has size %i', (text, size) => expect(fitText(text, 18, option)).toBe(size))

@@ -4,7 +4,9 @@ const PIECES = /[\u3000-\u9fff\uac00-\ud7af]|[^\s\u3000-\u9fff\uac00-\ud7af-]+-*
 const NARROW = /[fijlrtI.,;:!?'()[\]\s-]/g
 const WIDE = /[mwMW\u3000-\u9fff\uac00-\ud7af]/g
 
-const count = (text: string, letters: RegExp) => text.match(letters)?.length ?? 0
+/** Names come from other devices, of any version: some have none. */
+const partsOf = (text: string | undefined, part: RegExp): readonly string[] => text?.match(part) ?? []
+const count = (text: string, letters: RegExp) => partsOf(text, letters).length
 
 /** About how wide a text is in a bold font of size 1. */
 const widthOf = (text: string) => 0.63 * text.length - 0.25 * count(text, NARROW) + 0.33 * count(text, WIDE)
@@ -20,15 +22,15 @@ export const sized = (fontSize: number) => ({ fontSize, lineHeight: Math.round(f
 const SMALLEST = 11
 
 /** The font size itself, or what lets the longest word stand in one line of this width. */
-export function fitWords(text: string, fontSize: number, width: number, isCondensed = false): number {
-  const longest = Math.max(0.1, ...(text.match(UNBROKEN) ?? []).map(widthOf)) * (isCondensed ? CONDENSED : 1)
+export function fitWords(text: string | undefined, fontSize: number, width: number, isCondensed = false): number {
+  const longest = Math.max(0.1, ...partsOf(text, UNBROKEN).map(widthOf)) * (isCondensed ? CONDENSED : 1)
   return Math.min(fontSize, Math.max(SMALLEST, Math.floor(width / longest)))
 }
 
-function countLines(text: string, width: number): number {
+function countLines(text: string | undefined, width: number): number {
   let lines = 1
   let taken = 0
-  for (const piece of text.match(PIECES) ?? []) {
+  for (const piece of partsOf(text, PIECES)) {
     const pieceWidth = widthOf(piece)
     if (taken > 0 && taken + pieceWidth > width) {
       lines++
@@ -45,7 +47,7 @@ interface Box {
 }
 
 /** The same for a text that has only this much room for all its lines. */
-export function fitText(text: string, fontSize: number, box: Box, isCondensed = false): number {
+export function fitText(text: string | undefined, fontSize: number, box: Box, isCondensed = false): number {
   const size = fitWords(text, fontSize, box.width, isCondensed)
   const lines = countLines(text, box.width / size / (isCondensed ? CONDENSED : 1))
   return size <= SMALLEST || lines * size * LINE_HEIGHT <= box.height ? size : fitText(text, size - 1, box, isCondensed)

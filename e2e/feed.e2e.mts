@@ -16,7 +16,8 @@ function write(text: string) {
   app.database().write(`foreignEvents/${anna.uid}/-Qv${timestamp}`, { timestamp, event })
 }
 
-const openFeed = (page: Page) => page.getByLabel(/^Timeline/).click()
+const feedTab = (page: Page) => page.getByRole('tab', { name: /^Notifications/ })
+const openFeed = (page: Page) => feedTab(page).click()
 
 test('a sponsor’s message comes into the open feed, counts until it is seen, and stands there once', async () => {
   const page = await app.open()
@@ -26,7 +27,7 @@ test('a sponsor’s message comes into the open feed, counts until it is seen, a
   await openFeed(page)
   await page.getByText(/^Welcome to your notifications/).waitFor()
 
-  const badge = page.getByLabel(/^Timeline/).getByText('1', { exact: true })
+  const badge = feedTab(page).getByText('1', { exact: true })
   write('Kick-off at three!')
   await badge.waitFor()
   await sponsorsNews(' (1)').click()
@@ -50,8 +51,7 @@ test('what waited pops up one after the other, and the answer to a friend comes 
   app.database().write(`users/${ben.uid}/notificationTokens`, ['Ben’s phone'])
   const page = await app.open()
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
-  await signIn(page, finn)
-  await page.getByText('Ben challenged you to a DuzuDuver.').waitFor()
+  await signIn(page, finn, page.getByText('Ben challenged you to a DuzuDuver.'))
   await press('No, not now')
   await page.getByText('Ben wants to add you as a friend.').waitFor()
   await press('Yes, accept')

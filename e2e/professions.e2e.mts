@@ -75,6 +75,33 @@ test('an account of the other edition is turned away once, and the login page st
   await findTabs(page)
 })
 
+test('the login page stands before the app, which goes on with what was done there; links and learners skip it', async () => {
+  // One would bring the app's code past the test.
+  const page = await app.open({ serviceWorkers: 'block' })
+  await findLogin(page)
+  let deliver = () => {}
+  /** Opens a page whose app comes late, up to the moment when it is asked for. */
+  const openSlowly = async (address: string) => {
+    const isDue = new Promise<void>((resolve) => {
+      deliver = resolve
+    })
+    await page.unroute(/AppNavigation/)
+    await page.route(/AppNavigation/, (route) => isDue.then(() => route.continue()))
+    await Promise.all([page.waitForRequest(/AppNavigation/), page.goto(address, { waitUntil: 'commit' })])
+  }
+  const countFields = () => page.getByRole('textbox').count()
+
+  await openSlowly(companyLink('', account('clara'), { directLogin: true }))
+  assert.equal(await countFields(), 0)
+  await openSlowly('/')
+  assert.equal(await countFields(), 2)
+  await logIn(page, 'clara')
+  deliver()
+  await page.getByText('Kurs wird geladen').waitFor()
+  await openSlowly('/')
+  assert.equal(await countFields(), 0)
+})
+
 test('whoever has no company gets to know the app in the open community', async () => {
   const page = await app.open()
   await press(page, 'Open community')

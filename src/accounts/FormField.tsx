@@ -28,8 +28,14 @@ export function FormField({ icon, keepsBlanks, children, field, onChangeText, ..
         autoCapitalize="none"
         {...others}
         onChangeText={(text) => onChangeText?.(keepsBlanks ? text : withoutBlanks(text))}
-        onFocus={() => setFocused(true)}
-        onBlur={() => setFocused(false)}
+        onFocus={(event) => {
+          setFocused(true)
+          others.onFocus?.(event)
+        }}
+        onBlur={(event) => {
+          setFocused(false)
+          others.onBlur?.(event)
+        }}
         containerStyle={styles.input}
       />
       {children}

@@ -1,12 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
 import { navigate } from '#/core/navigationRef'
+import { firstLook } from '#/onboarding/firstLook'
 import { alert } from '#/platform/alerts'
 import { reportError } from '#/platform/crashReports'
 import { restartApp } from '#/platform/device'
 import { setItem } from '#/platform/keyValueStore'
 import { App } from './App'
-import { firstLook } from './firstLook'
 
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/platform/crashReports', () => ({ reportError: jest.fn() }))
@@ -35,10 +35,16 @@ test('a failure in any screen is reported once, and the app offers to start agai
   expect(restartApp).toHaveBeenCalled()
 })
 
-test('the introduction stands before the app, and a press waits for it', async () => {
+test('the introduction stands before the app, and only a press leads on from there', async () => {
   await setItem('welcomeScreenShown', 'true')
   await firstLook.remember(true)
   mockScreens.mockReturnValue(<Text>The start screen</Text>)
+  render(<App />)
+  await settle()
+  await act(async () => firstLook.end())
+  expect(screen.queryByText("I've been here before")).toBeNull()
+  expect(navigate).not.toHaveBeenCalled()
+
   render(<App />)
   await settle()
   fireEvent.press(screen.getByText("I've been here before"))
@@ -46,5 +52,5 @@ test('the introduction stands before the app, and a press waits for it', async (
   await act(async () => firstLook.end())
   expect(screen.queryByText("I've been here before")).toBeNull()
   expect(navigate).toHaveBeenCalledWith('Login')
-  expect(await firstLook.isIntroduction()).toBe(false)
+  expect(await firstLook.isWanted()).toBe(false)
 })

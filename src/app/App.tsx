@@ -1,13 +1,14 @@
 import { Component } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
+import { firstLook } from '#/onboarding/firstLook'
+import type { LoginSteps } from '#/onboarding/professions/LoginForm'
 import { alert } from '#/platform/alerts'
 import { reportError } from '#/platform/crashReports'
 import { getLocaleTag, restartApp } from '#/platform/device'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { AppFrame, StatusBarLook } from '#/ui/layout/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { firstLook } from './firstLook'
 import { later } from './navigation/later'
 import { StartCarousel } from './StartCarousel'
 
@@ -16,18 +17,35 @@ interface State {
   isIntroduced: boolean
   /** The code of the whole app, which takes a moment, may run. */
   isBegun: boolean
+  /** Those of the login page that takes over from its first look. */
+  loginSteps?: LoginSteps
 }
 
 const AppNavigation = later(() => import('./AppNavigation').then((module) => module.AppNavigation))
+
+const isForProfessions = AppConfig.FORK === AppConfig.FORKS.FELDOR
+const FirstLogin = later(() => import('#/onboarding/professions/FirstLogin').then((module) => module.FirstLogin))
+const loadLoginPage = () => import('#/onboarding/professions/OnboardingBusiness')
+
+/** Whether there is a first look, once it can be drawn. */
+async function findFirstLook(): Promise<boolean> {
+  const isLoaded =
+    !isForProfessions ||
+    FirstLogin.preload().then(
+      () => true,
+      () => false,
+    )
+  return (await firstLook.isWanted()) && isLoaded
+}
 
 /** The root of every screen, and the last to catch what fails while one is drawn. */
 export class App extends Component<object, State> {
   state: State = { hasFailed: false, isIntroduced: false, isBegun: false }
   /** Where somebody wants to go before there is a way. */
-  private wantedRoute: 'Onboarding' | 'Login' = 'Onboarding'
+  private wantedRoute?: 'Onboarding' | 'Login'
   // Both are asked for before anything is drawn, so that the answers come meanwhile.
   private readonly texts = setCurrentLocale(getLocaleTag())
-  private readonly isIntroduction = firstLook.isIntroduction().catch(() => false)
+  private readonly isIntroduction = findFirstLook().catch(() => false)
 
   static getDerivedStateFromError() {
     return { hasFailed: true }
@@ -44,14 +62,18 @@ export class App extends Component<object, State> {
 
   private begin = () => {
     this.setState({ isBegun: true })
+    if (isForProfessions) loadLoginPage().catch(() => {})
     // Without a connection, what can be done about it stands beneath the introduction.
     AppNavigation.preload().catch(() => this.setState({ isIntroduced: false }))
   }
 
-  private endFirstLook = async () => {
+  private endFirstLook = async (loginSteps?: LoginSteps) => {
+    if (loginSteps) return this.setState({ loginSteps })
     const { navigate } = await import('#/core/navigationRef')
-    this.setState({ isIntroduced: false }, () => navigate(this.wantedRoute))
+    this.setState({ isIntroduced: false }, () => this.wantedRoute && navigate(this.wantedRoute))
   }
+
+  private endFirstLogin = () => this.setState({ isIntroduced: false })
 
   componentDidCatch(error: unknown) {
     setTimeout(() => reportError(error))
@@ -65,7 +87,7 @@ export class App extends Component<object, State> {
   }
 
   render() {
-    const { hasFailed, isIntroduced, isBegun } = this.state
+    const { hasFailed, isIntroduced, isBegun, loginSteps } = this.state
     if (hasFailed) return null
     return (
       <AppFrame>
@@ -77,11 +99,15 @@ export class App extends Component<object, State> {
         )}
         {isIntroduced && (
           <View style={StyleSheet.absoluteFill}>
-            <StartCarousel
-              colorPrimary={AppConfig.PRIMARY_COLOR}
-              navigateToOnboarding={this.want('Onboarding')}
-              navigateToLogin={this.want('Login')}
-            />
+            {isForProfessions ? (
+              <FirstLogin steps={loginSteps} end={this.endFirstLogin} />
+            ) : (
+              <StartCarousel
+                colorPrimary={AppConfig.PRIMARY_COLOR}
+                navigateToOnboarding={this.want('Onboarding')}
+                navigateToLogin={this.want('Login')}
+              />
+            )}
           </View>
         )}
       </AppFrame>

@@ -5,6 +5,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
+import { firstLook } from '#/onboarding/firstLook'
 import {
   checkLanguageRestart,
   prepareDevice,
@@ -20,12 +21,11 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { PromiseComponent } from '#/ui/PromiseComponent'
 import { tellFailure } from '#/ui/popups/tellFailure'
+import { Waiting } from '#/ui/progress/Waiting'
 import { Carousel } from './Carousel'
-import { firstLook } from './firstLook'
 import { later } from './navigation/later'
 import { loadMainApp } from './navigation/loadMainApp'
 import { StartCarousel } from './StartCarousel'
-import { Waiting } from './Waiting'
 import { WelcomeScreen } from './WelcomeScreen'
 
 const STAGE = { LOADING: 0, START: 1, USER_SELECTION: 2, CONTENT_LOADING: 3, WELCOME_SCREEN: 4 } as const

@@ -6,15 +6,16 @@ import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { exitApp, onHardwareBack } from '#/platform/device'
 import { t } from '#/texts/texts'
-import { Loading } from '#/ui/progress/Loading'
+import { Waiting } from '#/ui/progress/Waiting'
 import { ContentLoaderComponent } from '../ContentLoaderComponent'
+import { firstLook } from '../firstLook'
 import { prepareDevice, syncUrgently } from '../startSteps'
 import { goToTicker } from '../startWithUser'
 import { UserList } from '../UserList'
 import { ChooseCoursePage, TargetLanguagePage } from './CoursePages'
 import { loadSponsors } from './community'
 import { advance, back, type Flow, freshStart, initialState, STAGE, type State } from './flow'
-import { LoginPage } from './LoginPage'
+import { LoginPage, loginSteps } from './LoginPage'
 import { checkBranchParams } from './links'
 import { ProfilePage } from './ProfilePage'
 import { checkRegistration } from './registration'
@@ -75,6 +76,8 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       void firstScreen.then(() => store.contentLoader.clearCache())
       await prepareDevice(store)
       await findLearner(flow, latestRoute.current)
+      const { stage, loadingText } = flow.state
+      firstLook.end(stage === STAGE.LOGIN && !loadingText ? loginSteps(flow) : undefined)
       endFirstScreen()
       isPrepared = true
       await syncUrgently(store)
@@ -119,7 +122,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
     if (isLoadingContent) logCourses(EVENT_NAMES.ONBOARDING_V4_LOAD_DATA)
   }, [isLoadingContent])
 
-  if (state.loadingText) return <Loading loadingText={t(state.loadingText)} />
+  if (state.loadingText) return <Waiting text={t(state.loadingText)} patience={300} />
   switch (state.stage) {
     case STAGE.USER_SELECTION:
       return (

@@ -4,6 +4,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserModel } from '#/core/records/UserModel'
 import { OPEN_COMMUNITY } from '#/profile/sponsor/sponsorOffer'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { firstLook } from '../firstLook'
 import { goToTicker, startWithUser } from '../startWithUser'
 import { tell } from './alerts'
 import { type Flow, STAGE, type State } from './flow'
@@ -25,6 +26,7 @@ export async function loadUsers(flow: Flow): Promise<void> {
   const { logger } = store
   try {
     const users = await new LocalDatabaseService(logger).getUsers()
+    firstLook.remember(users.length === 0).catch((error) => logger.logWarning(error))
     const active = store.isFirstLoad && users.find((user) => user.getActive())
     if (active) return await continueWithUser(flow, active)
     const listed = users.filter((user) => !isVisitor(user))

@@ -1,18 +1,18 @@
 import { createRef } from 'react'
 import {
-  Animated,
   Platform,
   TextInput as PlatformTextInput,
   type StyleProp,
   StyleSheet,
   type TextInputProps,
+  View,
   type ViewStyle,
 } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
-import { NATIVE_DRIVER } from '../nativeDriver'
 import { PromiseComponent } from '../PromiseComponent'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from './FixedText'
+import { Raised } from './Raised'
 
 interface Props extends TextInputProps {
   label: string
@@ -33,16 +33,9 @@ interface State {
 export class TextInput extends PromiseComponent<Props, State> {
   state = { text: this.props.value ?? this.props.defaultValue ?? '', focused: false }
   private readonly field = createRef<PlatformTextInput>()
-  /** 1 while the label stands small above the text, 0 while it fills the empty field. */
-  private readonly raised = new Animated.Value(this.isRaised() ? 1 : 0)
 
   componentDidUpdate(previous: Props) {
     if (`${previous.label}` !== `${this.props.label}` && !this.props.noLabelDeletion) this.clear()
-    Animated.timing(this.raised, {
-      toValue: this.isRaised() ? 1 : 0,
-      duration: 150,
-      useNativeDriver: NATIVE_DRIVER,
-    }).start()
   }
 
   focus() {
@@ -57,6 +50,7 @@ export class TextInput extends PromiseComponent<Props, State> {
     return this.props.value ?? this.state.text
   }
 
+  /** The label stands small above the text, else it fills the empty field. */
   private isRaised() {
     return this.state.focused || this.text() !== '' || !!this.props.placeholder
   }
@@ -79,24 +73,16 @@ export class TextInput extends PromiseComponent<Props, State> {
     const count = `${length} / ${characterRestriction}`
     const isTooLong = length > characterRestriction
     return (
-      <Animated.View style={[styles.box, focused && styles.focusedBox, containerStyle]}>
-        <Animated.View
-          aria-hidden
-          style={[
-            styles.label,
-            {
-              transformOrigin: isLayoutRightToLeft() ? 'top right' : 'top left',
-              transform: [
-                { translateY: this.raised.interpolate({ inputRange: [0, 1], outputRange: [13, 0] }) },
-                { scale: this.raised.interpolate({ inputRange: [0, 1], outputRange: [16 / 12, 1] }) },
-              ],
-            },
-          ]}
+      <View style={[styles.box, focused && styles.focusedBox, containerStyle]}>
+        <Raised
+          isRaised={this.isRaised()}
+          lowered={{ translateY: 13, scale: 16 / 12 }}
+          style={[styles.label, { transformOrigin: isLayoutRightToLeft() ? 'top right' : 'top left' }]}
         >
           <FixedText numberOfLines={1} style={[styles.labelText, focused && styles.focusedLabel]}>
             {label}
           </FixedText>
-        </Animated.View>
+        </Raised>
         {/* The count shows when it starts to matter. */}
         {length > 0.8 * characterRestriction && (
           <FixedText style={[styles.count, isTooLong && styles.tooLong]}>{count}</FixedText>
@@ -120,7 +106,7 @@ export class TextInput extends PromiseComponent<Props, State> {
             others.onBlur?.(event)
           }}
         />
-      </Animated.View>
+      </View>
     )
   }
 }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Loading } from '#/ui/progress/Loading'
+import { Loading } from './Loading'
 
 interface Props {
   text: string

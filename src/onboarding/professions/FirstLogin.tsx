@@ -1,0 +1,49 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { LoginForm, type LoginSteps } from './LoginForm'
+
+/** Enough for the pictures beneath to come, and for a press that ends the typing to find its button. */
+const REST_MS = 300
+
+interface Props {
+  /** Those of the login page that takes over, once it stands beneath. */
+  steps?: LoginSteps
+  end: () => void
+}
+
+/** The login page before the app is there. It goes when nobody types, and leaves what was typed and pressed. */
+export function FirstLogin({ steps, end }: Props) {
+  const [entries, setEntries] = useState({ loginMail: '', loginPassword: '' })
+  const [isTyping, setTyping] = useState(false)
+  const [pressed, press] = useState<'login' | 'resetPassword'>()
+
+  useEffect(() => steps?.change(entries), [steps, entries])
+  useEffect(() => {
+    if (!steps || (isTyping && !pressed)) return
+    const takeOver = () => {
+      end()
+      if (pressed) steps[pressed]()
+    }
+    const timer = setTimeout(takeOver, pressed ? 0 : REST_MS)
+    return () => clearTimeout(timer)
+  }, [steps, isTyping, pressed, end])
+
+  return (
+    <View style={styles.screen}>
+      <LoginForm
+        entries={entries}
+        steps={{
+          change: (changes) => setEntries((last) => ({ ...last, ...changes })),
+          login: () => press('login'),
+          resetPassword: () => press('resetPassword'),
+        }}
+        colorPrimary={AppConfig.PRIMARY_COLOR}
+        onTyping={setTyping}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1 } })

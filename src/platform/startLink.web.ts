@@ -1,0 +1,1 @@
+export const isStartedByLink = async (): Promise<boolean> => location.search !== ''

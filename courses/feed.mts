@@ -1,10 +1,10 @@
 /** Kinds of events and of their buttons, as the app numbers them. */
-const KINDS = { match: 9, friendRequest: 13, message: 19, milestone: 21, welcome: 23, place: 24 }
-const BUTTONS = { training: 1, matchResult: 9, rematch: 10, acceptFriend: 15, link: 21, milestone: 23 }
+const KINDS = { friendRequest: 13, message: 19, milestone: 21, welcome: 23, place: 24 }
+const BUTTONS = { training: 1, acceptFriend: 15, link: 21, milestone: 23 }
 const HOUR = 3_600_000
 const DAY = 24 * HOUR
 
-const event = (EventId: number, Timestamp: number, others: object = {}) => ({
+export const event = (EventId: number, Timestamp: number, others: object = {}) => ({
   Timestamp,
   EventId,
   PairKey: '',
@@ -78,37 +78,6 @@ export function makeInbox(today: number, { id, card }: Sender) {
     '-QvSampleRequest': { timestamp: request.Timestamp, event: request },
     '-QvSampleMessage': { timestamp: message.Timestamp, event: message },
   }
-}
-
-const [LOST, WON] = [2, 3]
-
-/** The matches of two friends, as the first of them keeps them. */
-export function makeCommonMatches(today: number, own: Sender, friend: Sender, scores: [own: number, friend: number][]) {
-  const matches = scores.map(([score, friendScore], index) => {
-    const timestamp = today - (scores.length - index) * DAY + 19 * HOUR
-    const result = score > friendScore ? WON : LOST
-    const shown = {
-      ...{ matchID: `-QvSampleMatch${index}`, homeScore: score, guestScore: friendScore },
-      ownScoreWithBonus: result === WON ? 2 * score : score,
-      ...{ homeUser: own.card.name, homeUserId: own.id, homeSticker: '', homeEmojiName: 'smiley' },
-      ...{ guestUser: friend.card.name, guestUserId: friend.id, guestSticker: '', guestEmojiName: 'smiley' },
-      ...{ opponentId: friend.id, opponentCharacter: friend.card.character },
-    }
-    const rematch = {
-      ...{ userID: friend.id, userName: friend.card.name, userCharacter: friend.card.character },
-      ...{ userResult: result, userScore: friendScore, userFitness: 0, userSkills: '' },
-    }
-    const stored = event(KINDS.match, timestamp, {
-      FirebaseId: friend.id,
-      EventValues: [friend.card.name],
-      EventOptions: [{ mode: '16' }],
-      InsideTriggerValues: [{ id: BUTTONS.matchResult, value: shown }],
-      OutsideTriggerValues: [{ id: BUTTONS.rematch, value: rematch }],
-      PairKey: `-QvSamplePlayed${index}`,
-    })
-    return [`-QvSampleMatch${index}`, { timestamp, event: stored }]
-  })
-  return Object.fromEntries(matches)
 }
 
 /** An invitation to a match, with the match that waits. */

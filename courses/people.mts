@@ -1,8 +1,9 @@
 import { createHash } from 'node:crypto'
 import type { Entry } from './courseFiles.mts'
 import { COURSES, type Course, courseKey } from './courses.mts'
-import { makeCommonMatches, makeFeed, makeInbox, makeInvitation } from './feed.mts'
+import { makeFeed, makeInbox, makeInvitation } from './feed.mts'
 import { headword, readGroup } from './lib/groups.mts'
+import { makeChallengeEntry, makeFriendsEvent, makeHistoryEntry, makeRecord, type Played, sideOf } from './matches.mts'
 
 /**
  * The day on which the sample people live. Their times and months are moved to the present when the cloud reads them
@@ -159,6 +160,9 @@ export const ACCOUNTS = [...PEOPLE, EMIL].map(({ uid, mail, name, note }) => ({
 const MATCH_POINTS = 14
 const scoreOf = ({ weeks, matches }: Person) => ({ trainings: 180 * weeks, matches: MATCH_POINTS * matches })
 const totalOf = (person: Person) => scoreOf(person).trainings + scoreOf(person).matches
+const trainingsOf = ({ weeks }: Person) => 12 * weeks + 1
+/** In seconds. */
+const timeOf = (person: Person) => trainingsOf(person) * 240 + person.matches * 90
 const tierOf = (score: number) => LEAGUE_POINTS.findLastIndex((points) => points > score)
 const leagueOf = (score: number) => `-QvSampleLeagueTier${tierOf(score)}`
 const otherId = (index: number) => `samplePlayer${String(index + 1).padStart(16, '0')}`
@@ -169,7 +173,7 @@ export function makePeople(words: Record<string, Entry[]>, topics: TopicCounts) 
   const publicInformation: Record<string, object> = {}
   const quorvoLeagues: Record<string, { league: { membersCount: number }; members: Record<string, object> }> = {}
   const participants: [string, { name: string; character: string; score: number }][] = []
-  const join = (id: string, name: string, character: string, score: number, matchPoints: number) => {
+  const join = (id: string, name: string, character: string, score: number, matchPoints: number, time: number) => {
     const tier = tierOf(score)
     quorvoLeagues[leagueOf(score)] ??= {
       league: { membersCount: 0, leaguePoints: tier, leaguePointsOpen: tier } as { membersCount: number },
@@ -178,18 +182,21 @@ export function makePeople(words: Record<string, Entry[]>, topics: TopicCounts) 
     const league = quorvoLeagues[leagueOf(score)]
     league.members[id] = { name, character, score }
     league.league.membersCount++
-    publicInformation[id] = { score, timePlayed: score * 12, character, name, starCount: score - matchPoints }
+    publicInformation[id] = { score, timePlayed: time, character, name, starCount: score - matchPoints }
     if (matchPoints > 0) participants.push([id, { name, character, score: matchPoints }])
   }
-  for (const person of PEOPLE) join(person.uid, person.name, person.character, totalOf(person), scoreOf(person).matches)
+  for (const person of PEOPLE)
+    join(person.uid, person.name, person.character, totalOf(person), scoreOf(person).matches, timeOf(person))
   OTHERS.forEach(([name, character, score], index) => {
-    join(otherId(index), name, character, score, Math.round(score / 5))
+    join(otherId(index), name, character, score, Math.round(score / 5), score * 12)
   })
 
   const [anna, ben] = PEOPLE
   const finn = PEOPLE[PEOPLE.length - 1]
   const [fromAnna, fromBen] = [anna, ben].map((person) => ({ id: person.uid, card: asFriend(person) }))
   const invitation = makeInvitation(TODAY, fromBen)
+  const evenings = makeEvenings(anna, ben)
+  const played = [...evenings, ...PEOPLE.flatMap((person, place) => matchesWithOthers(person, place, evenings))]
   return {
     users: Object.fromEntries(PEOPLE.map((person) => [person.uid, makeUser(person, words, topics)])),
     publicInformation,
@@ -198,16 +205,25 @@ export function makePeople(words: Record<string, Entry[]>, topics: TopicCounts) 
       [anna.uid]: { [ben.uid]: fromBen.card, ...Object.fromEntries([0, 2, 7].map(otherFriend)) },
       [ben.uid]: { [anna.uid]: fromAnna.card },
     },
-    friendsEvents: { [anna.uid]: { [ben.uid]: makeCommonMatches(TODAY, fromAnna, fromBen, ANNA_AGAINST_BEN) } },
+    friendsEvents: {
+      [anna.uid]: { [ben.uid]: byId(evenings, (match) => makeFriendsEvent(match, 'home')) },
+      [ben.uid]: { [anna.uid]: byId(evenings, (match) => makeFriendsEvent(match, 'guest')) },
+    },
+    userMatches: Object.fromEntries(
+      PEOPLE.map(({ uid }) => [
+        uid,
+        byId(playedBy(uid, played), (match) => makeHistoryEntry(match, sideOf(match, uid))),
+      ]),
+    ),
     duzuDuverStreaks: {
       [anna.uid]: { [ben.uid]: makeStreak(ben) },
       [ben.uid]: { [anna.uid]: makeStreak(anna) },
     },
     events: { [anna.uid]: makeFeed(TODAY) },
     foreignEvents: { [finn.uid]: makeInbox(TODAY, fromBen) },
-    duzuDuveres: invitation.matches,
+    duzuDuveres: { ...invitation.matches, ...byId(played, makeRecord) },
     duzuDuverInvites: { [finn.uid]: invitation.invites },
-    challengeLeagues: { [CHALLENGE]: { '2021_02': makeChallenge(participants) } },
+    challengeLeagues: { [CHALLENGE]: { '2021_02': makeChallenge(participants, played) } },
     hallOfFame: { [CHALLENGE]: { '2021_01': makeWinners(participants, 0), '2020_12': makeWinners(participants, 3) } },
   }
 }
@@ -216,7 +232,7 @@ const asFriend = (person: Person) => ({
   name: person.name,
   character: person.character,
   score: totalOf(person),
-  timePlayed: totalOf(person) * 12,
+  timePlayed: timeOf(person),
   sponsorId: person.sponsor,
   isRandomFriend: false,
 })
@@ -226,40 +242,57 @@ function otherFriend(index: number) {
   return [otherId(index), { name, character, score, timePlayed: score * 12 }]
 }
 
-/** The scores of three evenings, the last one yesterday's. */
+/** The scores of three evenings, the last one yesterday's. They bring both as many points as three other matches. */
 const ANNA_AGAINST_BEN: [number, number][] = [
-  [84, 61],
-  [57, 72],
-  [95, 90],
+  [8, 7],
+  [6, 13],
+  [10, 9],
 ]
+const playerOf = ({ uid, name, character }: Person) => ({ id: uid, name, character })
+const makeEvenings = (home: Person, guest: Person): Played[] =>
+  ANNA_AGAINST_BEN.map(([own, friends], index) => ({
+    id: `-QvSampleEvening000${index}`,
+    time: TODAY - (ANNA_AGAINST_BEN.length - index) * DAY + 19 * HOUR,
+    ...{ home: playerOf(home), guest: playerOf(guest), score: { home: own, guest: friends } },
+  }))
+
+/** All won, with twice the match's own points. */
+function matchesWithOthers(person: Person, place: number, known: Played[]): Played[] {
+  const opponents = OTHERS.slice(0, person.matches - playedBy(person.uid, known).length)
+  return opponents.map(([name, character], index) => ({
+    id: `-QvSampleGame${place}${String(index).padStart(6, '0')}`,
+    time: TODAY - (index + 1) * 9 * HOUR,
+    home: playerOf(person),
+    guest: { id: otherId(index), name, character },
+    score: { home: MATCH_POINTS / 2, guest: index % (MATCH_POINTS / 2) },
+  }))
+}
+
+const playedBy = (uid: string, matches: Played[]) =>
+  matches.filter(({ home, guest }) => home.id === uid || guest.id === uid)
+const byId = <Value,>(matches: Played[], make: (match: Played) => Value) =>
+  Object.fromEntries(matches.map((match) => [match.id, make(match)]))
+
 const makeStreak = ({ name }: Person) => ({
   daysPlayed: ANNA_AGAINST_BEN.length,
   lastTimePlayedDate: TODAY - 5 * HOUR,
   opponentName: name,
 })
 
-function makeChallenge(participants: [string, object][]) {
+function makeChallenge(participants: [string, object][], played: Played[]) {
   const entries = participants.map(([id, entry], index) => [id, { ...entry, timestamp: TODAY - (index + 1) * HOUR }])
-  const matches = Object.fromEntries(PEOPLE.map((person) => [person.uid, makePlayed(person)]))
+  const matchesOf = (uid: string) =>
+    playedBy(uid, played).map((match) => {
+      const side = sideOf(match, uid)
+      return [`${match.id}_${side}User`, makeChallengeEntry(match, side)]
+    })
+  const matches = Object.fromEntries(PEOPLE.map(({ uid }) => [uid, Object.fromEntries(matchesOf(uid))]))
   return {
     ...Object.fromEntries(entries.map(([id, data]) => [id, { data, matches: matches[String(id)] }])),
     info: Object.fromEntries(entries),
     count: entries.length,
   }
 }
-
-/** Matches that were all won, with twice the match's own points. */
-const makePlayed = ({ uid, name, character, matches }: Person) =>
-  Object.fromEntries(
-    OTHERS.slice(0, matches).map(([guestUser, guestUserCharacter], index) => [
-      `-QvSampleGame${String(index).padStart(7, '0')}_homeUser`,
-      {
-        ...{ homeUserId: uid, homeUser: name, homeUserCharacter: character, homeScore: MATCH_POINTS / 2 },
-        ...{ guestUserId: otherId(index), guestUser, guestUserCharacter, guestScore: index % (MATCH_POINTS / 2) },
-        ...{ score: MATCH_POINTS, userType: 'homeUser' },
-      },
-    ]),
-  )
 
 const makeWinners = (participants: [string, { score: number }][], from: number) =>
   Object.fromEntries(
@@ -268,7 +301,7 @@ const makeWinners = (participants: [string, { score: number }][], from: number) 
 
 function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicCounts) {
   const score = scoreOf(person)
-  const trainings = 12 * person.weeks + 1
+  const trainings = trainingsOf(person)
   const courses = person.courses.flatMap(([key, met]) => {
     const course = COURSES.find((candidate) => courseKey(candidate) === key)
     return course ? [{ course, met }] : []
@@ -345,7 +378,7 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
     statistics: {
       ID: 1,
       Score: score.trainings + score.matches,
-      TimePlayed: trainings * 240 + person.matches * 90,
+      TimePlayed: timeOf(person),
       MatchesPlayed: person.matches,
       TrainingsScore: score.trainings,
       MatchesScore: score.matches,

@@ -31,7 +31,7 @@ const MONTH = /^(\d{4})_(\d{2})$/
 /** What these people did, against what is the same for everybody: words, catalogue, sponsors. */
 const OF_PEOPLE = [
   ...['users', 'events', 'foreignEvents', 'duzuDuverInvites', 'friendsEvents', 'duzuDuverStreaks'],
-  ...['challengeLeagues', 'challenges', 'hallOfFame'],
+  ...['userMatches', 'duzuDuveres', 'challengeLeagues', 'challenges', 'hallOfFame'],
 ]
 
 /** Reads the sample data. The sample people's times and months are moved: what they did yesterday, they did yesterday. */

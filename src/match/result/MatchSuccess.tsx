@@ -196,7 +196,7 @@ function Player({ side, friendRequestSent, total, ...props }: PlayerProps): Reac
     })
   const points = `${total} ${t('GLOBAL__POINTS')}`
   return (
-    <View style={styles.player}>
+    <View style={[styles.player, side === HOME_USER && styles.inFront]}>
       <View style={[styles.avatar, !isOwn && styles.raised]}>
         <MatchAvatarContainer
           matchUser={player}
@@ -254,6 +254,8 @@ const styles = StyleSheet.create({
   winner: { fontFamily: FONT_FAMILIES_REDESIGN.BOLD },
   players: { alignSelf: 'stretch', flexDirection: 'row', justifyContent: 'space-evenly' },
   player: { alignItems: 'center' },
+  // The home player's emoji reaches over the other avatar.
+  inFront: { zIndex: 1 },
   // On a low screen the avatars are the ones to give way.
   avatar: { maxHeight: 23 * vh },
   raised: { borderRadius: BORDER_RADIUS_SMALL, boxShadow: '0 2px 8px rgba(33, 33, 33, 0.2)' },

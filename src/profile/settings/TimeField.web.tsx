@@ -17,7 +17,7 @@ export function TimeField({ value, onChange, label }: TimeFieldProps) {
           aria-label={`${label} 0-23`}
           value={hours}
           onChange={({ target }) => onChange(atTime(Number(target.value), minutes))}
-          style={part}
+          style={{ ...part, textAlignLast: 'right' }}
         >
           {upTo(24).map((hour) => (
             <option key={hour}>{hour}</option>

@@ -34,7 +34,7 @@ export function BadgeInfoComponent({
   return (
     <View style={[styles.row, { backgroundColor }]}>
       <Pressable
-        role="button"
+        role={onBadgeClicked ? 'button' : 'img'}
         aria-label={renderRankName(currRank)}
         disabled={!onBadgeClicked}
         onPress={onBadgeClicked}

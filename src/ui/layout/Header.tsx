@@ -205,9 +205,8 @@ const Flag = ({ name, opacity = 1 }: { name: string; opacity?: number }) => (
 function FlagSwitch({ flagSwitch = [], flagSwitchShowsTranslation = false, flagSwitchClicked }: Props) {
   return (
     <Pressable role="switch" aria-checked={flagSwitchShowsTranslation} onPress={flagSwitchClicked} style={styles.flags}>
-      {flagSwitch.slice(0, 2).map((flag, index) => (
-        <Flag key={flag} name={flag} opacity={flagSwitchShowsTranslation === (index === 0) ? 1 : 0.5} />
-      ))}
+      <Flag name={flagSwitch[0]} opacity={flagSwitchShowsTranslation ? 1 : 0.5} />
+      <Flag name={flagSwitch[1]} opacity={flagSwitchShowsTranslation ? 0.5 : 1} />
     </Pressable>
   )
 }

@@ -89,7 +89,7 @@ test('whose sponsor has left chooses another one, and is home again in its colou
   app.database().write(`users/${uid}/sponsor`, [{ SponsorID: 55 }])
   app.database().write(`users/${uid}/user/Character`, '55-m-2')
   const page = await app.open()
-  await signIn(page, ben, page.getByText('Choose new sponsor'))
+  await signIn(page, ben)
   await press(page, 'Choose new sponsor')
   await page.getByText('Tailwind Bicycles').waitFor()
   await press(page, 'Choose & start')

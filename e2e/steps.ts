@@ -27,19 +27,15 @@ export async function findLogin(page: Page) {
   return page.getByRole('button', { name: word('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE') })
 }
 
-/** Signs in on a device without learners, from the first screen to the tabs, or to what comes before them. */
-export async function signIn(
-  page: Page,
-  { email, password }: { email: string; password: string },
-  goal = page.getByRole('tablist'),
-) {
+/** Signs in on a device without learners, from the first screen to the tabs. A popup may lie over them at once. */
+export async function signIn(page: Page, { email, password }: { email: string; password: string }) {
   const word = await wordsOf(page)
   await (await findLogin(page)).click({ timeout: 60_000 })
   await page.getByLabel(word('FORM_PLACEHOLDER__EMAIL_ADRESS'), { exact: true }).fill(email)
   await page.getByLabel(word('FORM_PLACEHOLDER__PASSWORD'), { exact: true }).fill(password)
   await page.getByRole('button', { name: word('BUTTON__LOGIN'), exact: true }).click()
   // Until then a whole course is loaded.
-  await goal.waitFor({ timeout: 180_000 })
+  await page.getByRole('tablist', { includeHidden: true }).waitFor({ timeout: 180_000 })
 }
 
 /** A popup that may come at any time is closed by a tap beside it; the first tap may close another one above it. */

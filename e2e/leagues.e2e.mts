@@ -137,12 +137,16 @@ test('without a connection every table says so and leads back, and comes with th
 
   await openMatches(page)
   await button(page, /Your 20 best/).click()
+  const ownMatches = button(page, 'My best matches')
   for (const name of ['Leaderboard', 'Hall of fame']) {
     await button(page, name).click()
     await checkMissing()
     await button(page, 'Back').click()
+    // A table that still slides out has a button of the same name.
+    await ownMatches.click({ trial: true })
+    await page.waitForTimeout(500)
   }
-  await button(page, 'My best matches').click()
+  await ownMatches.click()
   await page.getByText('Matches (0/20)').waitFor()
 
   await openProfile(page)

@@ -66,6 +66,8 @@ test('a known word is read on its card, switched off and switched on again', asy
   const page = await app.open()
   const bear = page.getByRole('checkbox', { name: 'bear', exact: true })
   await signIn(page, anna)
+  // Until then, the closed list of courses alone has the name.
+  await page.getByRole('button', { name: 'Start training', exact: true }).waitFor()
   await page
     .getByText(/^German/)
     .last()

@@ -5,7 +5,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { GameConstants } from '../src/core/GameConstants'
 import { serveApp } from './app'
-import { signIn } from './steps'
+import { signIn, until as waitUntil } from './steps'
 
 const app = serveApp()
 /** A match takes 105 seconds. */
@@ -61,14 +61,8 @@ async function open(learner: { email: string; password: string }) {
 /** Pages that nobody looks at any more would only slow down the others. */
 const close = (...pages: Page[]) => Promise.all(pages.map((page) => page.context().close()))
 
-async function until<Value>(find: () => Value | undefined | false | null): Promise<Value> {
-  for (const end = Date.now() + 150_000; ; ) {
-    const value = find()
-    if (value) return value
-    assert.ok(Date.now() < end, `${find}`)
-    await new Promise((resolve) => setTimeout(resolve, 200))
-  }
-}
+/** The cloud's records, which may have to wait for the end of a match. */
+const until = <Value,>(find: () => Value | undefined | false | null) => waitUntil(find, 150_000)
 
 /** Taps the right answer, or any if the card asks for something else than a word's meaning. */
 const answer = (page: Page) =>

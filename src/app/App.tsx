@@ -14,7 +14,7 @@ import { StartCarousel } from './StartCarousel'
 
 interface State {
   hasFailed: boolean
-  isIntroduced: boolean
+  showsFirstLook: boolean
   /** The code of the whole app, which takes a moment, may run. */
   isBegun: boolean
   /** Those of the login page that takes over from its first look. */
@@ -40,40 +40,40 @@ async function findFirstLook(): Promise<boolean> {
 
 /** The root of every screen, and the last to catch what fails while one is drawn. */
 export class App extends Component<object, State> {
-  state: State = { hasFailed: false, isIntroduced: false, isBegun: false }
+  state: State = { hasFailed: false, showsFirstLook: false, isBegun: false }
   /** Where somebody wants to go before there is a way. */
   private wantedRoute?: 'Onboarding' | 'Login'
   // Both are asked for before anything is drawn, so that the answers come meanwhile.
   private readonly texts = setCurrentLocale(getLocaleTag())
-  private readonly isIntroduction = findFirstLook().catch(() => false)
+  private readonly hasFirstLook = findFirstLook().catch(() => false)
 
   static getDerivedStateFromError() {
     return { hasFailed: true }
   }
 
   async componentDidMount() {
-    const isIntroduced = await this.isIntroduction
-    if (!isIntroduced) return this.begin()
+    const showsFirstLook = await this.hasFirstLook
+    if (!showsFirstLook) return this.begin()
     await this.texts
     firstLook.onEnd(this.endFirstLook)
     // Once it has been painted.
-    this.setState({ isIntroduced }, () => requestAnimationFrame(() => setTimeout(this.begin)))
+    this.setState({ showsFirstLook }, () => requestAnimationFrame(() => setTimeout(this.begin)))
   }
 
   private begin = () => {
     this.setState({ isBegun: true })
     if (isForProfessions) loadLoginPage().catch(() => {})
-    // Without a connection, what can be done about it stands beneath the introduction.
-    AppNavigation.preload().catch(() => this.setState({ isIntroduced: false }))
+    // Without a connection, what can be done about it stands beneath the first look.
+    AppNavigation.preload().catch(() => this.setState({ showsFirstLook: false }))
   }
 
   private endFirstLook = async (loginSteps?: LoginSteps) => {
     if (loginSteps) return this.setState({ loginSteps })
     const { navigate } = await import('#/core/navigationRef')
-    this.setState({ isIntroduced: false }, () => this.wantedRoute && navigate(this.wantedRoute))
+    this.setState({ showsFirstLook: false }, () => this.wantedRoute && navigate(this.wantedRoute))
   }
 
-  private endFirstLogin = () => this.setState({ isIntroduced: false })
+  private endFirstLogin = () => this.setState({ showsFirstLook: false })
 
   componentDidCatch(error: unknown) {
     setTimeout(() => reportError(error))
@@ -87,17 +87,17 @@ export class App extends Component<object, State> {
   }
 
   render() {
-    const { hasFailed, isIntroduced, isBegun, loginSteps } = this.state
+    const { hasFailed, showsFirstLook, isBegun, loginSteps } = this.state
     if (hasFailed) return null
     return (
       <AppFrame>
         <StatusBarLook color={StyleConstants.COLORS.LIGHT_GREY_1} />
         {isBegun && (
-          <View aria-hidden={isIntroduced} style={{ flex: 1 }}>
+          <View aria-hidden={showsFirstLook} style={{ flex: 1 }}>
             <AppNavigation />
           </View>
         )}
-        {isIntroduced && (
+        {showsFirstLook && (
           <View style={StyleSheet.absoluteFill}>
             {isForProfessions ? (
               <FirstLogin steps={loginSteps} end={this.endFirstLogin} />

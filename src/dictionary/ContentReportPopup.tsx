@@ -7,6 +7,7 @@ import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -48,15 +49,16 @@ export function ContentReportPopup({ navigation, route }: ScreenProps<'ContentRe
     setSendingFeedback(true)
     try {
       await send()
-      alert(t('ALERT__REPORT_CONTENT_THANK_YOU_TITLE'), t('ALERT__REPORT_CONTENT_THANK_YOU_TEXT'), ok)
+      alert(t('ALERT__REPORT_CONTENT_THANK_YOU_TITLE'), t('ALERT__REPORT_CONTENT_THANK_YOU_TEXT'), [
+        { text: t('ALERT__OK') },
+      ])
     } catch (error) {
       logger.logWarning(error)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), ok)
+      tellFailure()
     }
     close()
   }
 
-  const ok = [{ text: t('ALERT__OK') }]
   const hint = t('POPOVER__REPORT_CONTENT_PLACEHOLDER')
   const heading = t('POPOVER__REPORT_CONTENT_TITLE')
   return (

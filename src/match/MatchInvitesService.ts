@@ -6,10 +6,10 @@ import { EventModel } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { hasConnection, hasEnoughWords } from './matchConditions'
 
 const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
@@ -164,7 +164,7 @@ export class MatchInvitesService {
     } catch (error) {
       store.logger.logWarning(error)
       store.setInMatchCenter(false)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'), [{ text: t('ALERT__OK') }])
+      tellFailure()
     }
   }
 

@@ -1,17 +1,12 @@
-import { useEffect, useRef, useState } from 'react'
 import { Animated, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
-import { NATIVE_DRIVER } from '#/ui/nativeDriver'
-import { useDialog } from '#/ui/popups/useDialog'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
-import { useBackKey } from '#/ui/useBackKey'
 import { LanguageEntry } from '../LanguageEntry'
-
-const MOTION_MS = 400
+import { useSheet } from '../useSheet'
 
 interface Props {
   languages: readonly DisplayLanguage[]
@@ -23,26 +18,13 @@ interface Props {
 
 /** The languages of the app, on a sheet that slides over the page. */
 export function LanguageOverlay({ languages, selected, onSelect, onClosed }: Props) {
-  const [way] = useState(() => new Animated.Value(0))
-  const isLeaving = useRef(false)
-  useEffect(() => {
-    Animated.timing(way, { toValue: 1, duration: MOTION_MS, useNativeDriver: NATIVE_DRIVER }).start()
-  }, [way])
-
-  function close() {
-    if (isLeaving.current) return
-    isLeaving.current = true
-    Animated.timing(way, { toValue: 0, duration: MOTION_MS, useNativeDriver: NATIVE_DRIVER }).start(onClosed)
-  }
-  useBackKey(close)
-  const dialog = useDialog(close)
-
+  const { shown, close, cancel, dialog } = useSheet(onClosed)
   const height = 100 * ScreenMetrics.SafeArea.vh + ScreenMetrics.paddingBottomHeight
-  const translateY = way.interpolate({ inputRange: [0, 1], outputRange: [height, 0] })
+  const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] })
   return (
     <View style={StyleSheet.absoluteFill}>
-      <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, { opacity: way }]}>
-        <Pressable aria-hidden onPress={close} style={StyleSheet.absoluteFill} />
+      <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, { opacity: shown }]}>
+        <Pressable aria-hidden onPress={cancel} style={StyleSheet.absoluteFill} />
       </Animated.View>
       <Animated.View
         ref={dialog}
@@ -59,16 +41,12 @@ export function LanguageOverlay({ languages, selected, onSelect, onClosed }: Pro
                 name={label}
                 flag={image}
                 isSelected={index === selected}
-                onPress={() => {
-                  if (isLeaving.current) return
-                  onSelect(index)
-                  close()
-                }}
+                onPress={() => close(() => onSelect(index))}
               />
             ))}
           </ScrollView>
         </View>
-        <ButtonSecondary text={t('GLOBAL__CANCEL')} buttonPressed={close} colorPrimary={CANCEL_COLOR} />
+        <ButtonSecondary text={t('GLOBAL__CANCEL')} buttonPressed={cancel} colorPrimary={CANCEL_COLOR} />
       </Animated.View>
     </View>
   )

@@ -7,7 +7,7 @@ import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { Header } from '#/ui/layout/Header'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { firstLook } from '../firstLook'
-import { tellFailure } from './alerts'
+import { tellSignInFailure } from './alerts'
 import { goOnWithCommunity } from './community'
 import { back, type Flow } from './flow'
 import { LoginForm, type LoginSteps } from './LoginForm'
@@ -28,7 +28,7 @@ export function LoginPage({ flow }: { flow: Flow }) {
     change({ loadingText: 'MESSAGE_ONBOARDING__INITIALIZING' })
     goOnWithCommunity(flow).catch((error) => {
       store.logger.logWarning(error)
-      tellFailure(error)
+      tellSignInFailure(error)
       change({ sponsorID: null, loadingText: null })
     })
   }

@@ -10,7 +10,7 @@ export const tell = (title: TextKey, message: TextKey): void =>
 const { USER_NOT_FOUND } = ErrorConstants.FIREBASE
 
 /** Why a sign-in has failed. Nobody makes an account for a company by themselves, so none is offered. */
-export function tellFailure(failure: unknown): void {
+export function tellSignInFailure(failure: unknown): void {
   const { title, message } = hasMark(failure, USER_NOT_FOUND.Code, USER_NOT_FOUND.Message)
     ? {
         title: t('ALERT__ERROR_USER_NOT_FOUND_TITLE'),

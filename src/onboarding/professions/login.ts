@@ -13,7 +13,7 @@ import { openLink } from '#/platform/links'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
-import { tellFailure } from './alerts'
+import { tellSignInFailure } from './alerts'
 import { loadSponsors } from './community'
 import { type Flow, jerseysOf, STAGE } from './flow'
 import { checkRegistration } from './registration'
@@ -39,7 +39,7 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     await goOnWithUser(flow, account)
   } catch (error) {
     if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account))) return
-    tellFailure(error)
+    tellSignInFailure(error)
     change({ stage: STAGE.LOGIN, loadingText: null })
   }
 }

@@ -2,7 +2,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { RegistrationModel } from '#/core/records/RegistrationModel'
 import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { tell, tellFailure } from './alerts'
+import { tell, tellSignInFailure } from './alerts'
 import { goOnWithCommunity, loadSponsors } from './community'
 import type { Flow } from './flow'
 import { findWayBack } from './users'
@@ -35,7 +35,7 @@ export async function checkRegistration(flow: Flow, registration: RegistrationMo
     return true
   } catch (error) {
     logger.logWarning(error)
-    tellFailure(error)
+    tellSignInFailure(error)
     change({ registration: null, sponsorID: null })
     return false
   }

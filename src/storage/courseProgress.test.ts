@@ -77,6 +77,8 @@ test('due words are counted', async () => {
     [3, -1],
     [3, -1],
     [3, 1],
+    // A word that the course no longer has.
+    [3, -1],
   ])
   expect([await count(), await count('Home')]).toEqual([2, 1])
   const words = await service.getWordsForLanguageTitle('EnglishBasic', ['2'])

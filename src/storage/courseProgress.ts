@@ -72,6 +72,23 @@ async function getPhases(
   }
 }
 
+/** Progress may outlive its word, which a new version of the course has withdrawn: nobody can repeat that one. */
+async function lookAtDueRows(
+  { databaseConnector }: LocalDatabaseService,
+  userId: number,
+  course: string,
+  time: number,
+  topic?: string,
+): Promise<readonly Readonly<ProgressRow>[]> {
+  const words = await databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS, topic ? { Topic: topic } : {})
+  const ids = new Set(words.map(({ ID }) => ID))
+  return databaseConnector.lookAtTable<ProgressRow>(
+    progressDatabase(userId, course),
+    TABLE_NAME_USER_PROGRESS,
+    ({ DueDate, WordID }) => DueDate < time && ids.has(Number(WordID)),
+  )
+}
+
 function pointsOf(
   { id, words, exercise, video, audio, article }: SubtopicRow,
   phases: ReadonlyMap<number, number>,
@@ -223,18 +240,14 @@ export const courseProgress = {
   },
 
   /** Counts words that are switched off, too. */
-  getNumberOfDueWords(
+  async getNumberOfDueWords(
     this: LocalDatabaseService,
     userId: number,
     language: string,
     title: string,
     time: number,
   ): Promise<ProgressRow[]> {
-    return this.databaseConnector.queryTable<ProgressRow>(
-      progressDatabase(userId, language + title),
-      TABLE_NAME_USER_PROGRESS,
-      { query: ({ DueDate }) => DueDate < time },
-    )
+    return (await lookAtDueRows(this, userId, language + title, time)).map((row) => ({ ...row }))
   },
 
   async getRepetitionCount(
@@ -244,18 +257,8 @@ export const courseProgress = {
     title: string,
     topic?: string,
   ): Promise<number> {
-    const course = language + title
-    const words = topic
-      ? await this.databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS, { Topic: topic })
-      : null
-    const ofTopic = words && new Set(words.map(({ ID }) => ID))
-    const now = Date.now()
-    const due = await this.databaseConnector.lookAtTable<ProgressRow>(
-      progressDatabase(userId, course),
-      TABLE_NAME_USER_PROGRESS,
-      (row) => row.DueDate < now && !row.Deactivated && (!ofTopic || ofTopic.has(Number(row.WordID))),
-    )
-    return due.length
+    const due = await lookAtDueRows(this, userId, language + title, Date.now(), topic)
+    return due.filter((row) => !row.Deactivated).length
   },
 
   /** The course's words by their topics, with 9 points to gain for each word. */

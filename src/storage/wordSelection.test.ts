@@ -71,6 +71,17 @@ test.each([
   expect(isNewSet).toBe(kind === 'new')
 })
 
+test('words that the course no longer has hold back no new ones, and none at all end the training', async () => {
+  await storeCourse([6, 3])
+  await storeProgress(1, 'EnglishBasic', times(6, due(2)))
+  await service.databaseConnector.deleteTableRows('EnglishBasic', 'Words', { ID: 1 })
+  expect(await choose()).toMatchObject({ words: [7, 8, 9] })
+
+  await service.databaseConnector.dropTable('DBUser1EnglishBasic', 'UserProgress')
+  await service.databaseConnector.deleteTableRows('EnglishBasic', 'Words')
+  await expect(choose()).rejects.toMatchObject({ code: 100 })
+})
+
 test('when all words are met, due ones come first, then those not yet due, then none', async () => {
   await storeCourse([4])
   await storeProgress(1, 'EnglishBasic', [due(11), [3, 1], [1, 1], [2, 0]])

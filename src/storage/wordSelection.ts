@@ -75,8 +75,13 @@ export const wordSelection = {
       this.getTranslationsForWords(course, getCurrentLocale().slice(0, 2), this.getPhasesForWords(progress, words))
     if (givenWords.length > 0) return { isNewSet: true, words: await prepare(givenWords), noWordsDue: false }
 
+    /** None before the first answer: there is no table yet. */
+    const metWords = (...choice: [ofTopic: string, ofSubtopic: string, highestPhase: number, notDue?: boolean]) =>
+      progress.tableExists(TABLE_NAME_USER_PROGRESS)
+        ? this.getRepetitions(courseWords, progress, SESSION_LENGTH, ...choice)
+        : []
     const dueWords = (highestPhase: number, ofTopic = topic, ofSubtopic = subtopic) =>
-      this.getRepetitions(courseWords, progress, SESSION_LENGTH, ofTopic, ofSubtopic, highestPhase)
+      metWords(ofTopic, ofSubtopic, highestPhase)
     const newWords = () => {
       const next = this.getPackageNumber(courseWords, progress, topic, subtopic)
       return next === undefined ? [] : this.getPackageWordsActivate(courseWords, next, progress)
@@ -99,8 +104,7 @@ export const wordSelection = {
     else words = firstOf(learning, newWords, learned)
 
     const noWordsDue = words.length === 0
-    if (noWordsDue)
-      words = this.getRepetitions(courseWords, progress, SESSION_LENGTH, topic, subtopic, HIGHEST_PHASE, true)
+    if (noWordsDue) words = metWords(topic, subtopic, HIGHEST_PHASE, true)
     return this.returnWords(words.length > 0 ? await prepare(words) : [], noWordsDue)
   },
 
@@ -118,17 +122,10 @@ export const wordSelection = {
     if (!progress.tableExists(TABLE_NAME_USER_PROGRESS)) return true
     const now = Date.now()
     const due = new Set<number>()
-    let dueCount = 0
-    for (const { DueDate, WordID } of progressRows(progress)) {
-      if (DueDate >= now) continue
-      due.add(Number(WordID))
-      dueCount += 1
-    }
-    if (topic || subtopic) {
-      const isCounted = (word: Readonly<WordRow>) =>
-        due.has(word.ID) && (subtopic ? word.Subtopic === subtopic : word.Topic === topic)
-      dueCount = courseWords.look<WordRow>(TABLE_NAME_WORDS, isCounted).length
-    }
+    for (const { DueDate, WordID } of progressRows(progress)) if (DueDate < now) due.add(Number(WordID))
+    const isCounted = (word: Readonly<WordRow>) =>
+      due.has(word.ID) && (subtopic ? word.Subtopic === subtopic : !topic || word.Topic === topic)
+    const dueCount = courseWords.look<WordRow>(TABLE_NAME_WORDS, isCounted).length
 
     const [course] = user.look<{ Language: string; Title: string; NewSetsCount: number }>(TABLE_NAME_USER_LANGUAGES, {
       Language: language,

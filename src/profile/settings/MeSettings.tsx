@@ -162,7 +162,10 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
           />
         </SettingsSection>
         <SettingsSection title={t('TITLE_SETTINGS__COURSES_AND_WORDS')}>
-          <PressRow label={t('DESCRIPTION_SETTINGS__MY_COURSES')} onPress={() => navigation.navigate('CourseList')} />
+          <PressRow
+            label={t('DESCRIPTION_SETTINGS__MY_COURSES')}
+            onPress={() => navigation.navigate('CourseList', { currentCourseChangeable: true })}
+          />
         </SettingsSection>
         <SettingsSection title={t('TITLE_SETTINGS__IMPRINT')}>
           {questions && (

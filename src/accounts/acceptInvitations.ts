@@ -5,7 +5,7 @@ import type { LinkFriend } from '#/core/DefaultBranchInput'
 import { EventModel } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { becomeFriends, friendEvent, tellFriend } from '#/social/friends/friendship'
+import { becomeFriends, friendEvent, tellFriend } from '#/people/friendship'
 import type { InvitationRow } from '#/storage/feedEvents'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 

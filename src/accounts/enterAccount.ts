@@ -6,9 +6,9 @@ import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { ActionTypes } from '#/core/state/actions'
 import { isSameUser } from '#/core/store/user'
-import { checkIfOptInWasDoubleConfirmed, loadCourseNames, takePersonalSponsor } from '#/onboarding/startWithUser'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
+import { checkIfOptInWasDoubleConfirmed, loadCourseNames, takePersonalSponsor } from './startWithUser'
 
 /** Sponsors above it are companies: their people use the professions edition. */
 const FIRST_COMPANY = 100_000

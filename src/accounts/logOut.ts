@@ -3,7 +3,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
 import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
-import { cancelNotifications } from '#/profile/notifications/cancelNotifications'
+import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AuthService } from './AuthService'
 

@@ -46,9 +46,9 @@ const WELCOME_MS = 5040
 const REST_MS = 300
 
 const ContentLoaderComponent = later(() =>
-  import('#/onboarding/ContentLoaderComponent').then((module) => module.ContentLoaderComponent),
+  import('#/accounts/ContentLoaderComponent').then((module) => module.ContentLoaderComponent),
 )
-const userStart = () => import('#/onboarding/startWithUser')
+const userStart = () => import('#/accounts/startWithUser')
 
 /**
  * The app's first screen. It gets the device ready, then goes on with the learner who used the app last, offers the

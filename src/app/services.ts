@@ -52,7 +52,6 @@ export const ownServices: ApplicationServices = {
     matchService: new (await import('#/match/MatchService')).MatchService(store),
   }),
   showMatchInvites: async (...invites) => (await import('#/match/MatchInvitesService')).showMatchInvites(...invites),
-  createRandomBot: async (...wishes) => (await import('#/match/opponents')).createRandomBot(...wishes),
   dictionaryMedia: {
     storeImage: async (...file) =>
       new (await import('#/dictionary/VerbaroService')).VerbaroService().storeImage(...file),
@@ -62,7 +61,7 @@ export const ownServices: ApplicationServices = {
   loadEventTexts: async () => (await import('#/social/feed/tickerTexts')).eventTexts,
   loadTasks: async () => (await import('./tasks')).startTasks,
   isReminderActive: async (userId) =>
-    new (await import('#/profile/notifications/ReminderService')).ReminderService().isReminderActive(userId),
+    new (await import('#/notifications/ReminderService')).ReminderService().isReminderActive(userId),
   isPushInviteActive: async (userId) =>
-    new (await import('#/profile/notifications/PushInviteService')).PushInviteService().isPushInviteActive(userId),
+    new (await import('#/notifications/PushInviteService')).PushInviteService().isPushInviteActive(userId),
 }

@@ -9,11 +9,7 @@ import type { LinkFriend } from './DefaultBranchInput'
 import type { InviteType } from './GameConstants'
 import type { Logger } from './Logger'
 import type { EventModel } from './records/EventModel'
-import type { MatchInviteModel } from './records/MatchInviteModel'
-import type { MatchModel } from './records/MatchModel'
-import type { MatchUserModel } from './records/MatchUserModel'
 import type { MilestoneModel } from './records/MilestoneModel'
-import type { SponsorModel } from './records/SponsorModel'
 import type { TargetLanguageModel } from './records/TargetLanguageModel'
 import type { UserLanguageModel } from './records/UserLanguageModel'
 import type { UserModel } from './records/UserModel'
@@ -39,7 +35,6 @@ export interface CloudService {
   setUserOnline(firebaseId: string, status: number, deviceHash: string): Promise<unknown>
   addDuzuDuverInviteHandler(firebaseId: string, listener: (snapshot: Snapshot) => void): unknown
   removeDuzuDuverInviteHandler(firebaseId: string): unknown
-  addDuzuDuverInvite(firebaseId: string, type: InviteType, invite: MatchInviteModel, pairKey: string): Promise<unknown>
   removeDuzuDuverInvite(firebaseId: string, type: InviteType, pairKey: string): Promise<unknown>
   addStreaksHandler(
     firebaseId: string,
@@ -49,9 +44,6 @@ export interface CloudService {
   removeStreaksHandler(firebaseId: string): unknown
   getAllStreaks(firebaseId: string): Promise<Record<string, Streak> | null>
   getFriends(firebaseId: string): Promise<Record<string, LinkFriend> | null>
-  getEventPairKey(): string | null
-  createDuzuDuver(userId: number, player: MatchUserModel, pairKey: string): Promise<{ key: string }>
-  joinDuzuDuver(matchId: string, userId: number, player: MatchUserModel): Promise<MatchModel | object>
 }
 
 /** Brings the cloud's copy of what was learned up to date. */
@@ -129,7 +121,6 @@ export interface ApplicationServices {
     userLanguage: UserLanguageModel,
     targetLanguage: TargetLanguageModel,
   ): Promise<unknown>
-  createRandomBot(deviceCountry: string, sponsor: SponsorModel, botData?: object): Promise<BotProfile>
   /** What answers the state container's actions. */
   loadTasks(): Promise<StartTasks>
   isReminderActive(userId: number): Promise<boolean>

@@ -7,8 +7,8 @@
  */
 import type { SubtopicRow, TopicRow } from '#/storage/catalogue'
 import { compare, forgetMemory, prepareCourse } from '#/storage/storage.bench'
-import type * as Locks from './locks'
-import type * as NextWords from './nextWords'
+import type * as Locks from '#/training/topics/locks'
+import type * as NextWords from '#/training/topics/nextWords'
 
 const TOPICS = 40
 const SUBTOPICS_OF_TOPIC = 10
@@ -33,8 +33,8 @@ function makeTopics(languageTitle: string, words: readonly { ID: number }[]) {
 
 export async function benchHome(): Promise<{ name: string; ratio: number; aim: number }[]> {
   const { service, device, more, words, userId, course } = await prepareCourse(() => ({
-    locks: require('./locks') as typeof Locks,
-    nextWords: require('./nextWords') as typeof NextWords,
+    locks: require('#/training/topics/locks') as typeof Locks,
+    nextWords: require('#/training/topics/nextWords') as typeof NextWords,
   }))
   const key = course.join('')
   const { topics, subtopics } = makeTopics(key, words)

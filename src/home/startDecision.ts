@@ -1,4 +1,4 @@
-import type { NextWords } from './nextWords'
+import type { NextWords } from '#/training/topics/nextWords'
 
 type Step =
   | 'lesson'

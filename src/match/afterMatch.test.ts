@@ -2,7 +2,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
 import { MatchModel } from '#/core/records/MatchModel'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
-import { sendFriendRequest } from '#/social/friends/friendship'
+import { sendFriendRequest } from '#/people/friendship'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { showPopupAddFriend } from './result/friendRequest'
@@ -11,7 +11,7 @@ import { tellFriends } from './screen/reactions'
 import { askForRematch } from './screen/rematch'
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
-jest.mock('#/social/friends/friendship', () => ({ sendFriendRequest: jest.fn(async () => {}) }))
+jest.mock('#/people/friendship', () => ({ sendFriendRequest: jest.fn(async () => {}) }))
 
 const logger = { logWarning: jest.fn(), logEvent: jest.fn() }
 const ben = MatchUserModel.createFromObject({ userID: 'ben', userName: 'Ben' })

@@ -6,7 +6,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { loadTable, t } from '#/texts/texts'
 import type { MatchService } from './MatchService'
-import { createRandomBot } from './opponents'
+import { type BotName, createRandomBot, oneOf } from './opponents'
 import { makeBotSide, makeUserSide } from './sides'
 
 const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
@@ -86,6 +86,21 @@ export const creating = {
       await this.firebaseDatabaseService.joinDuzuDuver(matchId, 0, makeBotSide(bot, language, title))
       return { matchId, eventPairKey }
     })
+  },
+
+  /** A match against a bot that waits for the user; the listener of invitations then shows it. */
+  async offerBotMatch(this: MatchService, courses: UserLanguageModel[], botData?: BotName): Promise<void> {
+    if (courses.length === 0) return
+    const { store, localDatabaseService, firebaseDatabaseService: cloud } = this
+    const { user, sponsor, deviceCountry } = store
+    const bot = await createRandomBot(deviceCountry, sponsor, botData)
+    const played = oneOf(await localDatabaseService.getTargetLanguages())
+    const [language, title] = [played.getLanguage(), played.getTitle()]
+    const { matchId, eventPairKey } = await this.createBotMatch(user, oneOf(courses), bot, language, title)
+    const match = MatchModel.createFromObject((await cloud.firebaseConnector.getMatch(matchId)) ?? {})
+    const invite = MatchInviteModel.createFromParams(match, matchId, Date.now(), PLAYER_TYPE.GUEST_USER)
+    const { NOW_READY } = INVITE_TYPES
+    await cloud.firebaseConnector.addDuzuDuverInvite(user.getFirebaseId(), NOW_READY, invite, eventPairKey)
   },
 
   /** A match against a new bot, which has begun already. */

@@ -2,16 +2,16 @@ import { AppConfig } from '#/core/AppConfig'
 import type { BotProfile } from '#/core/ApplicationServices'
 import type { SkillsModel } from '#/core/records/SkillsModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
+import { BOT_NAMES } from '#/people/botNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale } from '#/texts/texts'
-import { BOT_NAMES } from './botNames'
 
 /** Companies have ids from here on, the consumer edition's sponsors smaller ones. */
 const FIRST_COMPANY = 100_000
 const FALLBACK_SPONSOR = 99_999
 
 const below = (count: number) => Math.floor(Math.random() * count)
-const oneOf = <Item>(items: readonly Item[]): Item => items[below(items.length)]
+export const oneOf = <Item>(items: readonly Item[]): Item => items[below(items.length)]
 
 /** How strong a bot with this total score plays; 1 at 5,000 points. */
 export const getLevelByScore = (score: number): number => Math.round((score / 5000) * 0.56 * 100) / 100 + 0.44
@@ -52,11 +52,13 @@ async function findSponsors(storage: AsyncStorageService, deviceCountry: string,
     .map((sponsor) => sponsor.getSponsorID())
 }
 
-/** `botData` is the bot that an invitation has named already, an entry of `BOT_NAMES`. */
+/** The bot that an invitation has named already, an entry of `BOT_NAMES`. */
+export type BotName = Partial<(typeof BOT_NAMES)[number]>
+
 export async function createRandomBot(
   deviceCountry: string,
   sponsor: SponsorModel,
-  botData?: { name?: string; character?: string },
+  botData?: BotName,
 ): Promise<BotProfile> {
   const totalPoints = (Math.round(Math.random() * 100) + 200) * 10
   const gainedPoints = Math.round(Math.random() * totalPoints)

@@ -6,8 +6,8 @@ import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { challengeKeyOf } from '#/matchhub/leagueEntry'
 import { checkLeague } from './checkLeague'
+import { challengeKeyOf } from './leagueEntry'
 
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
 const { STREAK_LENGTH } = AppConfig

@@ -129,7 +129,7 @@ test('somebody met in a match gets a friend request with the total score', async
   const { store, syncMatches } = await openApp(anna, { sponsor: { getChallenge: () => {}, getSponsorID: () => 1 } })
   await syncMatches()
   await isForgotten(anna, id)
-  const { sendFriendRequest } = await import('#/social/friends/friendship')
+  const { sendFriendRequest } = await import('#/people/friendship')
   await anna.run(() => sendFriendRequest(store, { id: ben.id, isRandomFriend: true }))
   const [request] = Object.values(cloud.read(`foreignEvents/${ben.id}`) as object)
   expect(JSON.stringify(request)).toMatch(/"score\W+14\b/)

@@ -5,8 +5,8 @@ import { handIn } from '#/core/services'
 import { loadChallengeData } from '#/core/state/actions'
 import { createTasks } from '#/core/state/rootTask'
 import { stateContainer } from '#/core/state/stateContainer'
+import { hasJoinedThisMonth, joinChallengeLeague } from '#/match/leagueEntry'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { hasJoinedThisMonth, joinChallengeLeague } from './leagueEntry'
 import { watchMonthlyChallenge } from './monthlyChallenge'
 
 jest.mock('#/backend/FirebaseDatabaseService')

@@ -4,7 +4,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { UserModel } from '#/core/records/UserModel'
 import { loadChallengeData } from '#/core/state/actions'
-import { challengeKeyOf, renewLeagueEntry } from '#/matchhub/leagueEntry'
+import { challengeKeyOf, renewLeagueEntry } from '#/match/leagueEntry'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
 /** Changes to the current user's record follow each other, so that each begins with what the one before has left. */

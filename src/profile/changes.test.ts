@@ -3,6 +3,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { saveWithPermission } from '#/notifications/askForNotifications'
 import { alert } from '#/platform/alerts'
 import { hasPermission, requestPermission } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -10,7 +11,6 @@ import { LocalDatabaseService, logger, makeUser, service } from '#/storage/testS
 import { getCurrentLocale, t } from '#/texts/texts'
 import { changeProfile } from './changeProfile'
 import { selectDisplayLang } from './language/selectDisplayLang'
-import { saveWithPermission } from './settings/askForNotifications'
 import { chooseSponsor } from './sponsor/sponsorChoice'
 
 jest.mock('#/backend/FirebaseDatabaseService')

@@ -1,8 +1,8 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
+import { leadToSettings } from '#/notifications/askForNotifications'
+import { DEFAULT_WEEKDAYS, REMINDER_TIME, ReminderService } from '#/notifications/ReminderService'
 import { requestPermission } from '#/platform/notifications'
-import { DEFAULT_WEEKDAYS, REMINDER_TIME, ReminderService } from '#/profile/notifications/ReminderService'
-import { leadToSettings } from '#/profile/settings/askForNotifications'
 
 /** How often a place may offer reminders to one user. */
 export const MOST_OFFERS = 3

@@ -1,7 +1,5 @@
 import { alert } from '#/platform/alerts'
 import { dismiss } from '#/platform/notifications'
-import type { MatchInviteModel } from '../records/MatchInviteModel'
-import { TargetLanguageModel } from '../records/TargetLanguageModel'
 import { UserLanguageModel } from '../records/UserLanguageModel'
 import { makeStore, makeUser } from './testStore'
 
@@ -20,10 +18,7 @@ async function open(data: object | null, { taken = courses, cloud = {}, stories 
     getNotificationStories: async () => stories,
     setNotificationStories: jest.fn(async () => {}),
   }
-  const database = {
-    getUserLanguages: async () => taken,
-    getTargetLanguages: async () => [new TargetLanguageModel()],
-  }
+  const database = { getUserLanguages: async () => taken }
   const made = makeStore({ cloud, entries, database })
   await made.store.setUser(makeUser(1, 'a', { Name: 'Zoë' }))
   const logEvent = jest.spyOn(made.store.logger, 'logEvent')
@@ -85,18 +80,7 @@ test('a friend is invited by the name that the streak knows, and the story goes 
   expect(entries.setNotificationStories).toHaveBeenCalledWith({ friends: 3 })
 })
 
-test('an invitation to a match against a bot waits for the user', async () => {
-  const cloud = {
-    getEventPairKey: () => 'pair',
-    createDuzuDuver: jest.fn(async () => ({ key: 'match' })),
-    joinDuzuDuver: jest.fn(async () => ({ homeUser: {}, guestUser: { userName: 'Bo' }, eventPairKey: 'pair' })),
-    addDuzuDuverInvite: jest.fn(async () => {}),
-  }
-  await open({ type: 'pushInvite', botData: {} }, { cloud })
-  const [[userId, player, pairKey]] = cloud.createDuzuDuver.mock.calls as unknown as [[number, object, string]]
-  expect([userId, pairKey]).toEqual([1, 'pair'])
-  expect(player).toMatchObject({ userId: 'a', userName: 'Zoë' })
-  expect(cloud.joinDuzuDuver).toHaveBeenCalledWith('match', 0, expect.objectContaining({ userId: '0', sponsorId: 7 }))
-  const [[id, type, invite]] = cloud.addDuzuDuverInvite.mock.calls as unknown as [[string, string, MatchInviteModel]]
-  expect([id, type, invite.getMatchId(), invite.getInviterUserType()]).toEqual(['a', 'NOW_READY', 'match', 'guestUser'])
+test('a match against a bot is offered', async () => {
+  const { matchService } = await open({ type: 'pushInvite', botData: { name: 'Bo' } })
+  expect(matchService.offerBotMatch).toHaveBeenCalledWith(courses, { name: 'Bo' })
 })

@@ -5,16 +5,8 @@ import { t } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { EVENT_NAMES } from '../eventNames'
-import { GameConstants } from '../GameConstants'
 import { EventModel } from '../records/EventModel'
-import { MatchInviteModel } from '../records/MatchInviteModel'
-import { MatchModel } from '../records/MatchModel'
-import { MatchUserModel } from '../records/MatchUserModel'
-import { SkillsModel } from '../records/SkillsModel'
-import type { TargetLanguageModel } from '../records/TargetLanguageModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
-
-const MISSING_SPONSOR = 999999
 
 interface Trigger {
   type?: string
@@ -49,8 +41,6 @@ interface Tap {
   body: string
 }
 
-const randomOf = <Item>(items: readonly Item[]): Item => items[Math.floor(Math.random() * items.length)]
-
 /** By the type of the notification. */
 const routes: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void> | void> = {
   reminder(store, { data, courses, report }) {
@@ -80,7 +70,7 @@ const routes: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void
   },
 
   async pushInvite(store, { data, courses, report }) {
-    await offerBotMatch(store, courses, data.botData)
+    await store.matchService.offerBotMatch(courses, data.botData)
     store.logger.logEvent(EVENT_NAMES.APP_OPENED_BY_BOT_MATCH_IVITE)
     report('botMatchInvite')
   },
@@ -115,52 +105,6 @@ async function continueStory(store: ApplicationStore, { name, number }: { name: 
   const stories = (await entries.getNotificationStories()) ?? {}
   if (Object.hasOwn(stories, name) && stories[name] === number)
     await entries.setNotificationStories({ ...stories, [name]: number + 1 })
-}
-
-/** One side of a match that hasn't begun. */
-function makePlayer(
-  course: UserLanguageModel | TargetLanguageModel,
-  skills: SkillsModel,
-  character: string,
-  id: string,
-  name: string,
-) {
-  const player = new MatchUserModel()
-  player.setLanguage(course.getLanguage())
-  player.setTitle(course.getTitle())
-  player.setSkills(skills)
-  player.setUserCharacter(character)
-  player.setUserId(id)
-  player.setUserName(name)
-  return player
-}
-
-/** Makes a match against a bot that waits for the user; the listener of invitations then shows it. */
-async function offerBotMatch(store: ApplicationStore, courses: UserLanguageModel[], botData?: object) {
-  const { user, sponsor, deviceCountry, logger, services } = store
-  if (courses.length === 0) return
-  const cloud = store.getCloudService()
-  const firebaseId = user.getFirebaseId()
-  const pairKey = cloud.getEventPairKey() ?? ''
-
-  const course = randomOf(courses)
-  const player = makePlayer(course, course.getSkills(), user.getCharacter(), firebaseId, user.getName())
-  player.setSponsorId(sponsor.getSponsorID())
-  const { key } = await cloud.createDuzuDuver(user.getId(), player, pairKey)
-
-  const bot = await services.createRandomBot(deviceCountry, sponsor, botData)
-  const botCourse = randomOf(await services.createLocalDatabaseService(logger).getTargetLanguages())
-  const botSkills = SkillsModel.createFromParams(bot.gainedPoints, bot.totalPoints)
-  const opponent = makePlayer(botCourse, botSkills, bot.trikot, '0', bot.name)
-  opponent.setFitness(bot.fitness)
-  opponent.setUserScore(bot.score)
-  opponent.setSponsorId(Number(bot.trikot.split('-')[0] || MISSING_SPONSOR))
-  opponent.setUserDeviceStartTime(0)
-  const match = MatchModel.createFromObject(await cloud.joinDuzuDuver(key, 0, opponent))
-
-  const { PLAYER_TYPE, INVITE_TYPES } = GameConstants
-  const invite = MatchInviteModel.createFromParams(match, key, Date.now(), PLAYER_TYPE.GUEST_USER)
-  await cloud.addDuzuDuverInvite(firebaseId, INVITE_TYPES.NOW_READY, invite, pairKey)
 }
 
 function readPushedEvent({ event, notificationData }: NotificationData): string | object | undefined {

@@ -29,7 +29,7 @@ export function makeStore({ commons = {}, cloud = {}, content = {}, database = {
       removeDuzuDuverInvite: jest.fn(async () => {}),
       ...cloud,
     } as Doubles,
-    matchService: { createMatchAndInviteUser: jest.fn(async () => {}) },
+    matchService: { createMatchAndInviteUser: jest.fn(async () => {}), offerBotMatch: jest.fn(async () => {}) },
     showMatchInvites: jest.fn(async () => {}),
     navigate: jest.fn(),
   }
@@ -43,14 +43,6 @@ export function makeStore({ commons = {}, cloud = {}, content = {}, database = {
     createLocalDatabaseService: () => database,
     createAsyncStorageService: () => entries,
     createUserServices: async () => ({ matchService: doubles.matchService }),
-    createRandomBot: async () => ({
-      fitness: 1,
-      gainedPoints: 2,
-      totalPoints: 3,
-      name: 'Bo',
-      trikot: '7-m-1',
-      score: 4,
-    }),
     showMatchInvites: doubles.showMatchInvites,
     setDatabaseOnline: jest.fn(),
   } as unknown as ApplicationServices

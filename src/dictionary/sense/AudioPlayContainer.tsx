@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { Animated, StyleSheet } from 'react-native'
 import type { Logger } from '#/core/Logger'
-import { usePlayback } from '#/exercises/cards/usePlayback'
 import { addressOf } from '#/platform/files'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
+import { usePlayback } from '#/ui/sound/usePlayback'
 
 interface Props {
   /** The path of the sound's file. */

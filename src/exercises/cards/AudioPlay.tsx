@@ -7,9 +7,9 @@ import { Touchable } from '#/ui/buttons/Touchable'
 import { AppIcon } from '#/ui/pictures/AppIcon'
 import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
-import type { PlaybackReports } from './Playback'
+import type { PlaybackReports } from '#/ui/sound/Playback'
+import { usePlayback } from '#/ui/sound/usePlayback'
 import { SoundRing, type SoundRingControls } from './SoundRing'
-import { usePlayback } from './usePlayback'
 import { soundsOf } from './wordFiles'
 
 export interface AudioPlayControls {

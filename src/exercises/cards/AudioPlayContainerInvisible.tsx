@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle } from 'react'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
-import type { PlaybackReports } from './Playback'
-import { usePlayback } from './usePlayback'
+import type { PlaybackReports } from '#/ui/sound/Playback'
+import { usePlayback } from '#/ui/sound/usePlayback'
 import { soundsOf } from './wordFiles'
 
 export interface AudioPlayContainerInvisibleControls {

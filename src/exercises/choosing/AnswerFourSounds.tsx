@@ -6,9 +6,9 @@ import { Button } from '#/ui/buttons/Button'
 import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import type { PlaybackReports } from '../cards/Playback'
+import type { PlaybackReports } from '#/ui/sound/Playback'
+import { usePlayback } from '#/ui/sound/usePlayback'
 import { SoundRing, type SoundRingControls } from '../cards/SoundRing'
-import { usePlayback } from '../cards/usePlayback'
 import { soundsOf } from '../cards/wordFiles'
 
 interface Props {

@@ -3,7 +3,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { BOT_ID } from '#/core/GameConstants'
 import type { Navigation } from '#/core/navigationRef'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
-import { sendFriendRequest } from '#/social/friends/friendship'
+import { sendFriendRequest } from '#/people/friendship'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 

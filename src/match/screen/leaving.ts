@@ -1,13 +1,13 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
-import { hasPermission, requestPermission } from '#/platform/notifications'
-import { isIos } from '#/platform/system'
 import {
   PUSH_INVITE_DEFAULT_END,
   PUSH_INVITE_DEFAULT_START,
   PUSH_INVITE_DEFAULT_WEEKDAYS,
   PushInviteService,
-} from '#/profile/notifications/PushInviteService'
+} from '#/notifications/PushInviteService'
+import { hasPermission, requestPermission } from '#/platform/notifications'
+import { isIos } from '#/platform/system'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import type { LiveMatch } from './LiveMatch'

@@ -1,10 +1,10 @@
 import { Animated, FlatList, StyleSheet } from 'react-native'
 import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { t } from '#/texts/texts'
+import { LanguageEntry } from '#/ui/courses/LanguageEntry'
 import { Header } from '#/ui/layout/Header'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { LanguageEntry } from '../LanguageEntry'
 import { useSheet } from '../useSheet'
 
 interface Props {

@@ -1,3 +1,4 @@
+import { goToTicker, loadMainData, reportVariants } from '#/accounts/startWithUser'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -6,7 +7,6 @@ import type { ScreenProps } from '#/core/routes'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { ChosenCourse } from '../courseOffer'
-import { goToTicker, loadMainData, reportVariants } from '../startWithUser'
 
 const welcome = ({ language, title }: ChosenCourse) =>
   EventModel.createFromObject({

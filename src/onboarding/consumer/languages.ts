@@ -1,3 +1,4 @@
+import { loadCourseNames } from '#/accounts/startWithUser'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -11,7 +12,6 @@ import { turnLayout } from '#/profile/language/turnLayout'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import { languagesOf } from '../courseOffer'
-import { loadCourseNames } from '../startWithUser'
 
 /** The languages that can be learnt from this one. The one that most people look for comes first. */
 export function courseLanguages(courses: readonly TargetLanguageModel[], locale: string): string[] {

@@ -2,10 +2,10 @@ import { Animated, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { LanguageEntry } from '#/ui/courses/LanguageEntry'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
-import { LanguageEntry } from '../LanguageEntry'
 import { useSheet } from '../useSheet'
 
 interface Props {

@@ -1,3 +1,4 @@
+import { loadCourseNames } from '#/accounts/startWithUser'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { SponsorModel } from '#/core/records/SponsorModel'
@@ -5,7 +6,6 @@ import { localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
-import { loadCourseNames } from '../startWithUser'
 import { advance, type Flow, STAGE } from './flow'
 
 const SPONSORS_TIMEOUT_MS = 10_000

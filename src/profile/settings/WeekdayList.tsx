@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native'
 import { DateHelper } from '#/core/DateHelper'
+import type { Weekdays } from '#/notifications/ReminderService'
 import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
-import type { Weekdays } from '../notifications/ReminderService'
 import { PressRow } from './rows'
 
 const FROM_MONDAY = [1, 2, 3, 4, 5, 6, 0]

@@ -9,11 +9,11 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
 import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
+import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
-import { cancelNotifications } from '../notifications/cancelNotifications'
 
 const ATTEMPTS = 3
 const LONGEST_WAIT = 30_000

@@ -1,9 +1,9 @@
 import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
+import { acceptFriendRequest } from '#/people/friendship'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { TriggerButton, type TriggerProps } from '../buttons/triggerViews'
-import { acceptFriendRequest } from './friendship'
 
 /** Accepts the request that the event tells of. */
 export function AcceptFriendRequestTrigger({ event }: TriggerProps) {

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import type { Streak } from '#/core/ApplicationServices'
 import { useStore } from '#/core/useStore'
+import { StreakComponent } from '#/people/StreakComponent'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { LeagueHelper } from '#/training/badges/LeagueHelper'
@@ -14,7 +15,6 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { fitWords, sized } from '#/ui/texts/fitWords'
 import { Heading } from '#/ui/texts/Heading'
 import { textStyles } from '#/ui/texts/textStyles'
-import { StreakComponent } from './StreakComponent'
 
 interface Props {
   friendId: string

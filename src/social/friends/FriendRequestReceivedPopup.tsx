@@ -1,9 +1,9 @@
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import { acceptFriendRequest, readRequest } from '#/people/friendship'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { FriendPopup } from './FriendPopup'
-import { acceptFriendRequest, readRequest } from './friendship'
 
 /** Asks whether somebody may become a friend. "Not now" leaves it at that. */
 export function FriendRequestReceivedPopup(screen: ScreenProps<'FriendRequestReceivedPopup'>) {

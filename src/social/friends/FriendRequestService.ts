@@ -4,13 +4,13 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EventModel } from '#/core/records/EventModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { ownCard } from '#/people/friendCard'
+import { friendEvent } from '#/people/friendship'
 import { alert } from '#/platform/alerts'
 import { base64Encode } from '#/platform/crypto'
 import { createInvitationLink, share } from '#/platform/links'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
-import { ownCard } from './friendCard'
-import { friendEvent } from './friendship'
 
 const { FORK, FORKS, FORK_NAME, ENABLE_SENDINBLUE, WEB_MATCH_SITE } = AppConfig
 const forkName = FORK_NAME

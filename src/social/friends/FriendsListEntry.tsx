@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import type { LinkFriend } from '#/core/DefaultBranchInput'
 import { useStore } from '#/core/useStore'
+import { isStreakAlive } from '#/people/streak'
 import { t, tPlural } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
@@ -8,7 +9,6 @@ import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { SmallText } from '#/ui/texts/SmallText'
-import { isStreakAlive } from './streak'
 
 /** A user as lists and profiles show one. */
 export interface ShownUser extends LinkFriend {

@@ -1,11 +1,11 @@
 import { AppConfig } from '#/core/AppConfig'
-import { SubtopicsHelper } from '#/home/SubtopicsHelper'
-import { ReminderService } from '#/profile/notifications/ReminderService'
+import { ReminderService } from '#/notifications/ReminderService'
 import { t } from '#/texts/texts'
 import { BadgesService } from '../badges/BadgesService'
 import { LeagueHelper } from '../badges/LeagueHelper'
 import { MOST_OFFERS } from '../reminderOffer'
 import type { CourseSubtopic } from '../TrainingSessionParams'
+import { SubtopicsHelper } from '../topics/SubtopicsHelper'
 import { courseOf, type Session } from './Session'
 
 /** What the round has added to the learner's score. */

@@ -2,9 +2,9 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { WordModel } from '#/core/records/WordModel'
-import { TopicsHelper } from '#/home/SubtopicsHelper'
 import type { Round } from '#/storage/wordSelection'
 import type { CourseSubtopic } from '../TrainingSessionParams'
+import { TopicsHelper } from '../topics/SubtopicsHelper'
 import { courseOf, type Session } from './Session'
 
 /** The next part of a selection, cut so that no round has fewer than three words. */

@@ -16,7 +16,7 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
     }
   },
 }))
-jest.mock('#/profile/notifications/ReminderService', () => ({
+jest.mock('#/notifications/ReminderService', () => ({
   // Nobody is asked about reminders here.
   ReminderService: class {
     isReminderActive = async () => true

@@ -1,7 +1,3 @@
-import { AuthService } from '#/accounts/AuthService'
-import { canLogIn } from '#/accounts/canLogIn'
-import { finishRegistration } from '#/accounts/finishRegistration'
-import { isRefusal, signInAnyWay } from '#/accounts/signInAnyWay'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
@@ -19,6 +15,10 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getLastUpload } from '#/storage/lastUpload'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import { AuthService } from './AuthService'
+import { canLogIn } from './canLogIn'
+import { finishRegistration } from './finishRegistration'
+import { isRefusal, signInAnyWay } from './signInAnyWay'
 
 const CLOUD_PATIENCE_MS = 2500
 /** When the start has waited for the cloud already. */

@@ -149,7 +149,7 @@ export class PushInviteService {
 
   /** For learners of English, who are asked by one of the bots. */
   async _chooseMessage(channelId: string, user: UserModel): Promise<Omit<PlannedNotification, 'at'>> {
-    const { BOT_NAMES } = await import('#/match/botNames')
+    const { BOT_NAMES } = await import('#/people/botNames')
     const botData = BOT_NAMES[below(BOT_NAMES.length)]
     const { name } = botData
     const variants = [

@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native'
 import { useStore } from '#/core/useStore'
-import { Button } from '#/ui/buttons/Button'
-import { FlagComponent } from '#/ui/courses/FlagComponent'
-import { Icon } from '#/ui/pictures/Icon'
-import { StyleConstants } from '#/ui/StyleConstants'
-import { FixedText } from '#/ui/texts/FixedText'
+import { Button } from '../buttons/Button'
+import { Icon } from '../pictures/Icon'
+import { StyleConstants } from '../StyleConstants'
+import { FixedText } from '../texts/FixedText'
+import { FlagComponent } from './FlagComponent'
 
 interface Props {
   name: string

@@ -2,12 +2,12 @@ import { Image, StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { openLink } from '#/platform/links'
 import { t } from '#/texts/texts'
-import { Button } from '#/ui/buttons/Button'
-import { Touchable } from '#/ui/buttons/Touchable'
-import { CourseImage } from '#/ui/courses/CourseImage'
-import { ScreenMetrics } from '#/ui/ScreenMetrics'
-import { StyleConstants } from '#/ui/StyleConstants'
-import { FixedText } from '#/ui/texts/FixedText'
+import { Button } from '../buttons/Button'
+import { Touchable } from '../buttons/Touchable'
+import { ScreenMetrics } from '../ScreenMetrics'
+import { StyleConstants } from '../StyleConstants'
+import { FixedText } from '../texts/FixedText'
+import { CourseImage } from './CourseImage'
 
 interface Props extends Partial<ScreenProps> {
   title: string
@@ -49,7 +49,7 @@ export function LinkToT8App({ link }: { link: string }) {
   return (
     <Touchable role="link" onPress={() => void openLink(link)} style={styles.partner}>
       <View style={styles.partnerLogoBox}>
-        <Image source={require('../../assets/img/qv_t8_logo.png')} resizeMode="contain" style={styles.partnerLogo} />
+        <Image source={require('../../../assets/img/qv_t8_logo.png')} resizeMode="contain" style={styles.partnerLogo} />
       </View>
       <View style={styles.partnerTextBox}>
         <FixedText style={styles.partnerText}>{t('LINK_COURSE_SELECTION__LINK_TO_T8_CLASSIC')}</FixedText>

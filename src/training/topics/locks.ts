@@ -1,5 +1,5 @@
 import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type CourseSubtopic, type NameMap, nameOf } from '#/training/TrainingSessionParams'
+import { type CourseSubtopic, type NameMap, nameOf } from '../TrainingSessionParams'
 
 interface Prerequisite {
   topicId?: string

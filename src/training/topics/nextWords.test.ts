@@ -1,5 +1,5 @@
 import { logger, service, storeProgress } from '#/storage/testService'
-import type { CourseSubtopic } from '#/training/TrainingSessionParams'
+import type { CourseSubtopic } from '../TrainingSessionParams'
 import { loadSubtopics } from './locks'
 import { SubtopicsHelper, TopicsHelper } from './SubtopicsHelper'
 

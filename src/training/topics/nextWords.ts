@@ -3,7 +3,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { SubtopicRow } from '#/storage/catalogue'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type CourseSubtopic, emptySubtopic, isLesson } from '#/training/TrainingSessionParams'
+import { type CourseSubtopic, emptySubtopic, isLesson } from '../TrainingSessionParams'
 import { findLocks, markLocks } from './locks'
 
 const MOST_WORDS = 5

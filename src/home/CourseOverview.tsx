@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Animated, Easing, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
+import { isPersonalCourse } from '#/core/courseTitle'
 import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
@@ -112,7 +113,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
         </>
       )
     const header = <CourseHeader course={language} />
-    if (target?.getTitle().includes('__'))
+    if (target && isPersonalCourse(target.getTitle()))
       return (
         <>
           {header}

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useSelector } from 'react-redux'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { SkillsModel } from '#/core/records/SkillsModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -23,7 +24,7 @@ export const flagOf = (language: string) =>
     ([code, locale]) => locale?.labelEn === language || (code === 'de' && locale?.label === language),
   )?.[1]?.image ?? ''
 
-const isPersonal = (course: UserLanguageModel) => course.getCleanedTitle() === 'Personal'
+const isPersonal = (course: UserLanguageModel) => isPersonalCourse(course.getTitle())
 
 /** What the learner has reached in the courses of collected words, by title. These have no topics to count by. */
 function usePersonalSkills() {

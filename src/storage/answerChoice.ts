@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ExerciseFunctions } from '#/core/ExerciseFunctions'
@@ -58,8 +59,7 @@ export const answerChoice = {
     const phases = new Map(progresses.map((progress) => [Number(progress.getWordId()), progress.getPhase()]))
     const isKnown = ({ ID }: Readonly<WordRow>) => (phases.get(ID) ?? 1) > 1
 
-    const isPersonalCourse = title.includes('__')
-    const ofPackage = isPersonalCourse
+    const ofPackage = isPersonalCourse(title)
       ? []
       : words.filter(({ Package }) => Number(Package) === Number(word.getWordPackage()))
 

@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { ERROR_IDS } from '#/core/errorIds'
 import { SubtopicModel } from '#/core/records/SubtopicModel'
 import { TopicModel } from '#/core/records/TopicModel'
@@ -137,7 +138,7 @@ async function checkEveryCourse(
   user: UserModel,
   check: (language: string, title: string) => Promise<boolean>,
 ): Promise<boolean> {
-  const courses = (await service.getUserLanguages(user)).filter((course) => !course.getTitle().includes('__'))
+  const courses = (await service.getUserLanguages(user)).filter((course) => !isPersonalCourse(course.getTitle()))
   const checks = courses.map((course) =>
     check(course.getLanguage(), course.getTitle()).catch((error) => {
       service.logger.logInfo(error)

@@ -1,5 +1,6 @@
 import { whileConnected } from '#/backend/database'
 import { AppConfig } from '#/core/AppConfig'
+import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ContentLoader } from '../ContentLoader'
@@ -11,7 +12,6 @@ type CommonData = Promise<unknown> | null | undefined
 const shortPatience = 3000
 
 /** Courses of the user's own dictionary words have their owner in front of their title. */
-const isPersonal = (course: UserLanguageModel) => course.getTitle().includes('__')
 
 /** All courses of a user, one after the other: the words of each of them, then pictures, sounds and newer versions. */
 export const userCourses = {
@@ -73,7 +73,7 @@ export const userCourses = {
       courses,
       async (course) => {
         await waitFor
-        if (isPersonal(course)) await this._syncPersonalCourse(user, course, false)
+        if (isPersonalCourse(course.getTitle())) await this._syncPersonalCourse(user, course, false)
         else await this.loadCourseInitially(course, true)
         done++
         if (this.progressAllWords < 1) this._setProgressAllWords(Math.min(done / this.userLanguagesNumber, 0.99))
@@ -102,7 +102,7 @@ export const userCourses = {
 
   async _hasWords(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<boolean> {
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    if (isPersonal(course))
+    if (isPersonalCourse(course.getTitle()))
       return (await this.asyncStorageService.getLastDictionaryUpdate(user.getFirebaseId(), language, title)) > 0
     const { WORDS } = AppConfig.PACKAGE_TYPES
     const [words] = await this.localDatabaseService.getDownloadablePackages(language, title, WORDS)
@@ -112,7 +112,7 @@ export const userCourses = {
 
   async _updateUserLanguage(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<void> {
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    if (isPersonal(course)) await this._syncPersonalCourse(user, course, true)
+    if (isPersonalCourse(course.getTitle())) await this._syncPersonalCourse(user, course, true)
     else {
       const catalogueEntry = await this.localDatabaseService.getTargetLanguage(language, title)
       const [installed] = await this.localDatabaseService.checkForWordsVersion(language, title)

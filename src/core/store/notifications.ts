@@ -4,6 +4,7 @@ import { dismiss, getInitialNotification, type OpenedNotification, onNotificatio
 import { t } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
+import { isPersonalCourse } from '../courseTitle'
 import { EVENT_NAMES } from '../eventNames'
 import { EventModel } from '../records/EventModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
@@ -44,7 +45,7 @@ interface Tap {
 /** By the type of the notification. */
 const routes: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void> | void> = {
   reminder(store, { data, courses, report }) {
-    const english = courses.find((course) => course.getLanguage() === 'English' && !course.getTitle().startsWith('__'))
+    const english = courses.find((course) => course.getLanguage() === 'English' && !isPersonalCourse(course.getTitle()))
     startTraining(store, (data.hasEnglishCourse && english) || courses[0])
     store.logger.logEvent(EVENT_NAMES.APP_OPENED_BY_REMINDER)
     report('reminder')

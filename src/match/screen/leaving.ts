@@ -1,5 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
+import { learnsEnglish } from '#/notifications/learnsEnglish'
 import {
   PUSH_INVITE_DEFAULT_END,
   PUSH_INVITE_DEFAULT_START,
@@ -8,7 +9,6 @@ import {
 } from '#/notifications/PushInviteService'
 import { hasPermission, requestPermission } from '#/platform/notifications'
 import { isIos } from '#/platform/system'
-import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import type { LiveMatch } from './LiveMatch'
 
@@ -33,17 +33,13 @@ async function activate({ store, user }: LiveMatch) {
   store.logger.setUserProperties({ duzuDuverInvites: 'enabled' })
   // Whatever the system says, the question is answered.
   await requestPermission().catch((error) => store.logger.logWarning(error))
-  const courses = await new LocalDatabaseService(store.logger).getUserLanguages(user)
-  const hasEnglishCourse = courses.some(
-    (course) => course.getLanguage() === 'English' && !course.getTitle().startsWith('__'),
-  )
   await new PushInviteService().saveAndSetPushInvites(
     user,
     PUSH_INVITE_DEFAULT_START,
     PUSH_INVITE_DEFAULT_END,
     PUSH_INVITE_DEFAULT_WEEKDAYS,
     store.logger,
-    hasEnglishCourse,
+    await learnsEnglish(store),
   )
 }
 

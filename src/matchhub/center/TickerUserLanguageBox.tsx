@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import { flagOf } from '#/home/useCourseCards'
@@ -35,7 +36,7 @@ export function TickerUserLanguageBox(props: Props) {
   const { language, number, onPress, isMarked, image, matchCenter, showData } = props
   const translations = useStore((store) => store.coursesTranslations)
   const colorPrimary = useStore((store) => store.colorPrimary)
-  const isPersonal = language.getCleanedTitle() === 'Personal'
+  const isPersonal = isPersonalCourse(language.getTitle())
   const picture = useDownloadedPicture(isPersonal ? '' : image, 'COURSE_CARD_PICTURE')
   const flag = isPersonal ? flagOf(language.getLanguage()) : ''
   const name = TranslationsHelper.translateCourseDisplayName(

@@ -1,6 +1,7 @@
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isPersonalCourse } from '#/core/courseTitle'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { type LocaleTable, localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -55,7 +56,7 @@ async function getNotChooseableDisplayLanguages(store: ApplicationStore, locales
         store.coursesTranslations,
       ),
       // Personal words are translated into any language.
-      isIn: (code: string) => title.includes('__') || !!entry?.getAvailable()?.includes(code),
+      isIn: (code: string) => isPersonalCourse(title) || !!entry?.getAvailable()?.includes(code),
     }
   })
   const allowed = store.sponsor.getAvailables()

@@ -2,7 +2,7 @@ import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { LinkFriend } from '#/core/DefaultBranchInput'
-import { EventModel } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { becomeFriends, friendEvent, tellFriend } from '#/people/friendship'
@@ -37,17 +37,13 @@ async function acceptFriend(user: UserModel, { Identifier, Data }: InvitationRow
 async function acceptMatch(user: UserModel, { Identifier, Data }: InvitationRow, { cloud, local }: Services) {
   const match = await cloud.getMatch(Identifier)
   if (!match) return
-  const event = EventModel.createFromParams(
-    '',
-    Date.now(),
-    EVENT_IDS.LIVE_MATCH,
-    [MatchModel.createFromObject(match).getHomeUser().getUserName()],
-    [{ mode: '1' }],
-    [],
-    [{ id: TRIGGER_IDS.JOIN_MATCH_AFTER_INVITE, value: { matchID: Identifier } }],
-    false,
-    String(Data.eventPairKey),
-  )
+  const event = makeEvent({
+    eventId: EVENT_IDS.LIVE_MATCH,
+    eventValues: [MatchModel.createFromObject(match).getHomeUser().getUserName()],
+    eventOptions: [{ mode: '1' }],
+    outsideTriggerValues: [{ id: TRIGGER_IDS.JOIN_MATCH_AFTER_INVITE, value: { matchID: Identifier } }],
+    pairKey: String(Data.eventPairKey),
+  })
   await local.addEvent(user, event)
 }
 

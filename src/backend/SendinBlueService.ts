@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { EventModel } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
 
@@ -131,7 +131,7 @@ export class SendinBlueService {
   createOptInEvent(): Promise<void> {
     const { EVENT_IDS, TRIGGER_IDS } = EventModel
     const buttons = [{ id: TRIGGER_IDS.OPTIN_MAIL }]
-    const event = EventModel.createFromParams('', Date.now(), EVENT_IDS.OPTIN_MAIL_SENT, [], [], [], buttons, false, '')
+    const event = makeEvent({ eventId: EVENT_IDS.OPTIN_MAIL_SENT, outsideTriggerValues: buttons })
     return this.localDatabase.addEvent(this.user, event)
   }
 

@@ -2,7 +2,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import { getActiveRouteName } from '#/core/navigationRef'
-import { EventModel } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -38,17 +38,15 @@ function sortInvitations({ invites, nowReady }: MatchInvites): InvitationQueueEn
 function makePostponedEvent(invite: MatchInviteModel): EventModel {
   const { EVENT_IDS, TRIGGER_IDS } = EventModel
   const inviter = inviterOf(invite)
-  return EventModel.createFromParams(
-    '',
-    Date.now(),
-    EVENT_IDS.LIVE_MATCH,
-    [inviter.getUserName(), inviter.getUserId(), inviter.getUserCharacter()],
-    [{ mode: '21' }],
-    [],
-    [{ id: TRIGGER_IDS.ACCEPT_MATCH_INVITATION, value: { matchInvite: MatchInviteModel.serialize(invite) } }],
-    false,
-    invite.getMatch().getEventPairKey(),
-  )
+  return makeEvent({
+    eventId: EVENT_IDS.LIVE_MATCH,
+    eventValues: [inviter.getUserName(), inviter.getUserId(), inviter.getUserCharacter()],
+    eventOptions: [{ mode: '21' }],
+    outsideTriggerValues: [
+      { id: TRIGGER_IDS.ACCEPT_MATCH_INVITATION, value: { matchInvite: MatchInviteModel.serialize(invite) } },
+    ],
+    pairKey: invite.getMatch().getEventPairKey(),
+  })
 }
 
 function textsOf({ matchInvite, type }: InvitationQueueEntry, friendName: string) {

@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
-import { EventModel } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -85,17 +85,12 @@ export const answering = {
     const match = invitation.getMatch()
     const inviter = match.getUserByType(invitation.getInviterUserType())
     const declined = (name: string, option: object) =>
-      EventModel.createFromParams(
-        '',
-        Date.now(),
-        LIVE_MATCH,
-        [name],
-        [{ mode: '20', ...option }],
-        [],
-        [],
-        false,
-        match.getEventPairKey(),
-      )
+      makeEvent({
+        eventId: LIVE_MATCH,
+        eventValues: [name],
+        eventOptions: [{ mode: '20', ...option }],
+        pairKey: match.getEventPairKey(),
+      })
     await cloud.firebaseConnector.setMatchDeclined(invitation.getMatchId())
     await localDatabaseService.insertOrUpdateDuzuDuverEvent(user, declined(inviter.getUserName(), { decline: 'self' }))
     const { tokens, locale } = await cloud.firebaseConnector.getNotificationTokens(inviter.getUserId())

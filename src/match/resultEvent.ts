@@ -1,5 +1,5 @@
 import type { PlayerType } from '#/core/GameConstants'
-import { EventModel } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import type { MatchModel } from '#/core/records/MatchModel'
 import { SkillsModel } from '#/core/records/SkillsModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -9,7 +9,7 @@ import { pointsOf } from './settling'
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
 
 /** What the feed's card of a result shows, and what its button needs for a rematch, also against a bot. */
-export function makeEvent(
+export function makeResultEvent(
   matchID: string,
   match: MatchModel,
   userType: PlayerType,
@@ -42,17 +42,14 @@ export function makeEvent(
     userFitness: opponent.getFitness(),
     userSkills: SkillsModel.serialize(opponent.getSkills()),
   }
-  return EventModel.createFromParams(
-    '',
-    Date.now(),
-    EVENT_IDS.LIVE_MATCH,
-    [opponent.getUserName()],
-    [{ mode: '16' }],
-    [{ id: TRIGGER_IDS.MATCH_RESULT, value: result }],
-    [{ id: TRIGGER_IDS.REMATCH, value: rematch }],
-    false,
-    match.getEventPairKey(),
-  )
+  return makeEvent({
+    eventId: EVENT_IDS.LIVE_MATCH,
+    eventValues: [opponent.getUserName()],
+    eventOptions: [{ mode: '16' }],
+    insideTriggerValues: [{ id: TRIGGER_IDS.MATCH_RESULT, value: result }],
+    outsideTriggerValues: [{ id: TRIGGER_IDS.REMATCH, value: rematch }],
+    pairKey: match.getEventPairKey(),
+  })
 }
 
 export const resultEvent = {
@@ -66,7 +63,7 @@ export const resultEvent = {
     opponentType: PlayerType,
   ): Promise<void> {
     if (!match.getUserByType(userType).hasCollectedPoints() || !match.getEventPairKey()) return
-    const event = makeEvent(matchId, match, userType, opponentType)
+    const event = makeResultEvent(matchId, match, userType, opponentType)
     await this.localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event, true)
   },
 }

@@ -2,7 +2,7 @@ import type { Pings, StoredMatch } from '#/backend/areas/matches'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ERROR_IDS } from '#/core/errorIds'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
-import { EventModel } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
@@ -74,7 +74,7 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   if (match.getGameState() === STATE.DECLINED) {
     const options = [{ mode: '20' }]
     const pairKey = match.getEventPairKey()
-    const event = EventModel.createFromParams('', Date.now(), LIVE_MATCH, [], options, [], [], false, pairKey)
+    const event = makeEvent({ eventId: LIVE_MATCH, eventOptions: options, pairKey })
     await localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event)
     return forget()
   }

@@ -3,7 +3,7 @@ import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { LinkFriend } from '#/core/DefaultBranchInput'
-import { EventModel, type EventOption, type Trigger } from '#/core/records/EventModel'
+import { EventModel, type EventOption, makeEvent, type Trigger } from '#/core/records/EventModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type Learner, ownCard } from './friendCard'
@@ -24,7 +24,7 @@ export const friendEvent = (
   values: string[],
   options: EventOption[],
   triggers: Trigger[] = [],
-) => EventModel.createFromParams('', Date.now(), id, values, options, [], triggers, false, pairKey)
+) => makeEvent({ eventId: id, eventValues: values, eventOptions: options, outsideTriggerValues: triggers, pairKey })
 
 /** Asks somebody to become a friend. Rejects when the request doesn't get out. */
 export async function sendFriendRequest(store: ApplicationStore, { id, isRandomFriend = false }: Person) {

@@ -1,5 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
-import { EventModel } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { isIos } from '#/platform/system'
 import { checkTable } from './LocalDatabaseConnector'
@@ -383,17 +383,11 @@ export const feedEvents = {
   async createEventIfOldUser(this: LocalDatabaseService, user: UserModel): Promise<void> {
     if (!isIos() || (await readEvents(this, user, {})).length > 0) return
     const triggers = [{ id: EventModel.TRIGGER_IDS.IOS_NOTIFICATION, value: {} }]
-    const event = EventModel.createFromParams(
-      '',
-      Date.now(),
-      IOS_NOTIFICATION,
-      [],
-      [{ mode: '1' }],
-      [],
-      triggers,
-      false,
-      '',
-    )
+    const event = makeEvent({
+      eventId: IOS_NOTIFICATION,
+      eventOptions: [{ mode: '1' }],
+      outsideTriggerValues: triggers,
+    })
     await this.addEvent(user, event)
   },
 

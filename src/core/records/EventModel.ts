@@ -25,6 +25,37 @@ const EVENT_IDS = {
   PLACE_IN_CHALLENGE: 24,
 } as const
 
+export type EventName = keyof typeof EVENT_IDS
+
+/** The list of the feed that shows a kind. Friend requests pop up; the others belong to earlier versions of the app. */
+const LISTS: Readonly<Record<EventName, 'GENERAL' | 'SPONSOR' | 'DUZUDUVER' | null>> = {
+  OPTIN_MAIL_SENT: 'GENERAL',
+  WELCOME_NEW_USER: 'GENERAL',
+  PLACE_IN_CHALLENGE: 'GENERAL',
+  MILESTONE_REACHED: 'SPONSOR',
+  TICKER_MESSAGE: 'SPONSOR',
+  LIVE_MATCH: 'DUZUDUVER',
+  FRIEND_REQUEST_SENT: null,
+  FRIEND_REQUEST_RECEIVED: null,
+  FIRST_TRAINING: null,
+  MOTHER_LANGUAGE: null,
+  CHOOSE_COURSE: null,
+  REGISTERED: null,
+  TRAINING: null,
+  STICKER: null,
+  CHALLENGE: null,
+  BOT_MATCH: null,
+  CLUB_JOINED_CHALLENGE: null,
+  IOS_NOTIFICATION: null,
+  OLD_USER_WELCOME: null,
+  CLUB: null,
+  CHALLENGE_LEAGUE_FINISHED: null,
+  USER_CHALLENGE_LEAGUE_FINISHED: null,
+}
+
+const idsOfList = (list: (typeof LISTS)[EventName]): readonly number[] =>
+  (Object.keys(EVENT_IDS) as EventName[]).filter((name) => LISTS[name] === list).map((name) => EVENT_IDS[name])
+
 const TRIGGER_IDS = {
   TRAINING: 1,
   MOTHER_LANGUAGE: 2,
@@ -101,13 +132,9 @@ export class EventModel extends Fields {
   static readonly TRIGGER_IDS = TRIGGER_IDS
   static readonly TRIGGER_NAMES: Names = { ...namesOf(TRIGGER_IDS), 17: 'JOIN_CHALLENGE_LEAGUE' }
 
-  static readonly GENERAL_EVENT_IDS: readonly number[] = [
-    EVENT_IDS.OPTIN_MAIL_SENT,
-    EVENT_IDS.WELCOME_NEW_USER,
-    EVENT_IDS.PLACE_IN_CHALLENGE,
-  ]
-  static readonly SPONSOR_EVENT_IDS: readonly number[] = [EVENT_IDS.MILESTONE_REACHED, EVENT_IDS.TICKER_MESSAGE]
-  static readonly DUZUDUVER_EVENT_IDS: readonly number[] = [EVENT_IDS.LIVE_MATCH]
+  static readonly GENERAL_EVENT_IDS = idsOfList('GENERAL')
+  static readonly SPONSOR_EVENT_IDS = idsOfList('SPONSOR')
+  static readonly DUZUDUVER_EVENT_IDS = idsOfList('DUZUDUVER')
 
   getEventName() {
     return EventModel.EVENT_NAMES[this.getEventId()]
@@ -155,3 +182,33 @@ export class EventModel extends Fields {
     return events.map(EventModel.copyByValue)
   }
 }
+
+interface NewEvent {
+  eventId: number
+  eventValues?: (string | number)[]
+  eventOptions?: EventOption[]
+  insideTriggerValues?: Trigger[]
+  outsideTriggerValues?: Trigger[]
+  pairKey?: string
+}
+
+/** A new entry of this moment. */
+export const makeEvent = ({
+  eventId,
+  eventValues = [],
+  eventOptions = [],
+  insideTriggerValues = [],
+  outsideTriggerValues = [],
+  pairKey = '',
+}: NewEvent): EventModel =>
+  EventModel.createFromParams(
+    '',
+    Date.now(),
+    eventId,
+    eventValues,
+    eventOptions,
+    insideTriggerValues,
+    outsideTriggerValues,
+    false,
+    pairKey,
+  )

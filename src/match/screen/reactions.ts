@@ -1,6 +1,6 @@
 import { ERROR_IDS } from '#/core/errorIds'
 import { getCurrentLocale } from '#/texts/texts'
-import { makeEvent } from '../resultEvent'
+import { makeResultEvent } from '../resultEvent'
 import type { LiveMatch } from './LiveMatch'
 
 /** The result in both players' feeds takes the reaction; a bot answers it. */
@@ -8,7 +8,7 @@ async function tellReaction(live: LiveMatch) {
   const { cloud, opponent, view, params } = live
   if (live.isBotMatch) live.bot.answerReaction()
   live.writeEvent()
-  const event = makeEvent(params.matchID, view.match, view.opponentType, view.userType)
+  const event = makeResultEvent(params.matchID, view.match, view.opponentType, view.userType)
   await cloud.addForeignEvent(opponent.getUserId(), event, [], getCurrentLocale())
 }
 
@@ -40,6 +40,6 @@ export async function sendEmoji(live: LiveMatch, emojiName: string): Promise<voi
 export function tellFriends({ hasSettled, opponent, view, cloud, user, params, warn }: LiveMatch): void {
   const friendId = opponent.getUserId()
   if (!hasSettled || !view.friendIds.includes(friendId)) return
-  const event = makeEvent(params.matchID, view.match, view.userType, view.opponentType)
+  const event = makeResultEvent(params.matchID, view.match, view.userType, view.opponentType)
   cloud.addFriendsEvent(user.getFirebaseId(), friendId, event).catch(warn(ERROR_IDS.MATCH_FINISH_MATCH_01))
 }

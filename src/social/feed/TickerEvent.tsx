@@ -9,9 +9,10 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { DateFormat } from '#/ui/texts/DateFormat'
 import { FixedText, weightOf } from '#/ui/texts/FixedText'
 import { TickerEventButtons } from '../buttons/TickerEventButtons'
+import { UNTOLD } from './eventKinds'
 import { type EventSymbol, getSymbolImagePath } from './eventPictures'
 import { readEventText } from './eventRuns'
-import { resolveEvent, UNTOLD } from './tickerTexts'
+import { resolveEvent } from './tickerTexts'
 import { useEventPicture } from './useEventPicture'
 
 interface Props {

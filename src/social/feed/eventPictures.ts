@@ -2,12 +2,11 @@ import type { ImageSourcePropType } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
-import { EventModel } from '#/core/records/EventModel'
+import type { EventModel } from '#/core/records/EventModel'
 import { addressOf, exists } from '#/platform/files'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
-import { resultByScores } from './tickerTexts'
+import { type EventKind, kindOf, resultByScores } from './eventKinds'
 
-const { EVENT_IDS } = EventModel
 const { LOST, WON } = GameConstants.RESULTS
 const { matchWonTicker, matchLostTicker, matchDrawTicker } = AppConfig.MASCOT_MAP
 const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
@@ -68,24 +67,28 @@ function matchResult(event: EventModel): EventSymbol {
   return { picture: pictures[resultByScores(event)] ?? matchDrawTicker, friendId: String(friendId) }
 }
 
-export async function getSymbolImagePath(event: EventModel, store: ApplicationStore): Promise<EventSymbol> {
-  const [, friendId, character] = event.getEventValues()
-  const option = event.getEventOptions()[0]
-  const isBlocking = store.sponsor.isBlockingSponsors()
-  switch (event.getEventId()) {
-    case EVENT_IDS.MILESTONE_REACHED:
-    case EVENT_IDS.TICKER_MESSAGE:
-      return sponsorLogo(store)
-    case EVENT_IDS.WELCOME_NEW_USER:
-      return { picture: AppConfig.APP_LOGO }
-    case EVENT_IDS.FRIEND_REQUEST_RECEIVED:
-    case EVENT_IDS.FRIEND_REQUEST_SENT:
-      if (option?.mode === '1' || option?.mode === '2') return friend(friendId, character, !isBlocking, store)
-      break
-    case EVENT_IDS.LIVE_MATCH:
-      if (!option) return {}
-      if (option.mode === '16') return matchResult(event)
-      if (option.mode === '21') return friend(friendId, character, isBlocking, store)
-  }
-  return { picture: { uri: await getProfilePicPath(store) } }
+type Finder = (event: EventModel, store: ApplicationStore) => Promise<EventSymbol> | EventSymbol
+
+const own: Finder = async (_, store) => ({ picture: { uri: await getProfilePicPath(store) } })
+const modeOf = (event: EventModel) => event.getEventOptions()[0]?.mode
+
+const finders: Record<EventKind['picture'], Finder> = {
+  own,
+  app: () => ({ picture: AppConfig.APP_LOGO }),
+  sponsor: (_, store) => sponsorLogo(store),
+  friend(event, store) {
+    const [, friendId, character] = event.getEventValues()
+    const isWithFriend = modeOf(event) === '1' || modeOf(event) === '2'
+    return isWithFriend ? friend(friendId, character, !store.sponsor.isBlockingSponsors(), store) : own(event, store)
+  },
+  match(event, store) {
+    const [, friendId, character] = event.getEventValues()
+    if (event.getEventOptions().length === 0) return {}
+    if (modeOf(event) === '16') return matchResult(event)
+    if (modeOf(event) === '21') return friend(friendId, character, store.sponsor.isBlockingSponsors(), store)
+    return own(event, store)
+  },
 }
+
+export const getSymbolImagePath = async (event: EventModel, store: ApplicationStore): Promise<EventSymbol> =>
+  finders[kindOf(event)?.picture ?? 'own'](event, store)

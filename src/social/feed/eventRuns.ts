@@ -1,5 +1,5 @@
 import { t } from '#/texts/texts'
-import { UNTOLD } from './tickerTexts'
+import { UNTOLD } from './eventKinds'
 
 interface Run {
   text: string

@@ -7,8 +7,8 @@ import { createTasks } from '#/core/state/rootTask'
 import { stateContainer } from '#/core/state/stateContainer'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { didUserWin } from './eventKinds'
 import { watchTicker } from './tickerTasks'
-import { didUserWin } from './tickerTexts'
 
 jest.mock('#/platform/credentials')
 let mockRoute: string | undefined

@@ -2,8 +2,9 @@
 import { EventModel } from '#/core/records/EventModel'
 import { UserModel } from '#/core/records/UserModel'
 import { loadTable, setCurrentLocale } from '#/texts/texts'
+import { UNTOLD } from './eventKinds'
 import { readEventText } from './eventRuns'
-import { eventTexts, resolveEvent, UNTOLD } from './tickerTexts'
+import { eventTexts, resolveEvent } from './tickerTexts'
 
 const { EVENT_IDS } = EventModel
 const event = (EventId: number, EventOptions: object[] = [], EventValues: unknown[] = [], others: object = {}) =>

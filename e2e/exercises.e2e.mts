@@ -27,6 +27,31 @@ test('a solved card turns, and only a long drag throws it out', async () => {
   await button(page, 'Right').waitFor()
 })
 
+test('what others drag is solved by keys alone', async () => {
+  const page = await play('type=6&word=apple&silent')
+  const focused = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label') ?? '')
+  const press = (key: string) => page.keyboard.press(key)
+  await page.getByRole('button', { pressed: false }).first().focus()
+  for (let zone = 0, word = await focused(); word; ) {
+    await press('Enter')
+    for (let passed = 0; passed < zone; passed++) await press('Tab')
+    assert.ok((await focused()).startsWith(`${word} → d`))
+    await press('Enter')
+    // On a wrong picture it is back where it was.
+    const next = await focused()
+    zone = next === word ? zone + 1 : 0
+    word = next
+  }
+  await reported(page, 'right, completed')
+
+  const parts = await play('type=12&word=pineapple&silent')
+  while (!(await reports(parts)))
+    for (const part of await parts.locator('[aria-pressed]').all()) await part.press('Enter')
+  await button(parts, 'Next').waitFor()
+  await parts.keyboard.press('Enter')
+  await reported(parts, 'right, completed')
+})
+
 test('a word is introduced with its own picture; without files its places stay empty and the card goes on', async () => {
   const page = await play('type=0&word=apple')
   const picture = page.locator('img')

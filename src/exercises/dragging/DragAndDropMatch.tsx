@@ -11,6 +11,7 @@ import { DRAG_CARD, DragComponent } from './DragComponent'
 import { DragHint, type DragHintControls } from './DragHint'
 import { DropZone } from './DropZone'
 import { ZONES_TOP, zoneAt } from './dropZones'
+import { useHand } from './useHand'
 
 export interface MatchProps extends ChoiceProps, HintProps {
   monolingual?: boolean
@@ -24,6 +25,17 @@ export function DragAndDropMatch(exercise: MatchProps) {
   const [zones] = useState(() => DataFunctions.getDropZoneContents(possibleAnswers))
   const [placed, setPlaced] = useState<number[]>([])
   const game = useGameCard(exercise, placed.length === cards.length)
+  const hand = useHand(
+    cards.map((card) => card.getId()),
+    zones.map((zone) => zone.getId()),
+    placed,
+  )
+  const held = cards.find((card) => card.getId() === hand.held)
+
+  function place(id: number) {
+    setPlaced((ids) => [...ids, id])
+    hand.letGo()
+  }
 
   return (
     <AnimatableCard
@@ -37,10 +49,13 @@ export function DragAndDropMatch(exercise: MatchProps) {
             {zones.map((zone) => (
               <DropZone
                 key={zone.getId()}
+                ref={hand.stopOf('zones', zone.getId())}
                 word={zone.getWord()}
                 isFilled={placed.includes(zone.getId())}
                 colorPrimary={colorPrimary}
                 monolingual={monolingual}
+                held={held?.getWord().getWord()}
+                onPut={() => (zone.getId() === hand.held ? place(zone.getId()) : hand.letGo())}
               />
             ))}
           </View>
@@ -48,11 +63,14 @@ export function DragAndDropMatch(exercise: MatchProps) {
             {cards.map((card) => (
               <DragComponent
                 key={card.getId()}
+                ref={hand.stopOf('words', card.getId())}
                 word={card.getWord()}
                 isPlaced={placed.includes(card.getId())}
                 belongsTo={(place) => zones[zoneAt(place, isLayoutRightToLeft())]?.getId() === card.getId()}
-                onPlaced={() => setPlaced((ids) => [...ids, card.getId()])}
+                onPlaced={() => place(card.getId())}
                 onTap={() => hint.current?.show()}
+                isHeld={card === held}
+                onHold={() => hand.hold(card.getId())}
                 useJapaneseTransliterations={useJapaneseTransliterations && !monolingual}
                 logger={logger}
               />

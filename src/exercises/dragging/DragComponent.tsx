@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { type Ref, useEffect, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
@@ -16,27 +16,35 @@ import { Draggable } from './Draggable'
 import type { Point } from './dropZones'
 
 interface Props {
+  ref?: Ref<View>
   word: WordModel
   isPlaced: boolean
   /** Whether this place on the screen is the word's own. */
   belongsTo(place: Point): boolean
   onPlaced(): void
   onTap(): void
+  /** It waits to be put on a zone. */
+  isHeld: boolean
+  onHold(): void
   useJapaneseTransliterations?: boolean
   logger: Logger
 }
 
 /** A word to drag onto its zone. It stays behind as a faint label. */
-export function DragComponent({ word, isPlaced, belongsTo, onPlaced, onTap, logger, ...props }: Props) {
+export function DragComponent({ ref, word, isPlaced, belongsTo, onPlaced, onTap, logger, ...props }: Props) {
   const audio = useRef<AudioPlayContainerInvisibleControls>(null)
   const autoplay = useAutoplay()
   const text = withTransliteration(word, props.useJapaneseTransliterations)
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the settings plays nothing
+  useEffect(() => {
+    if (isPlaced && autoplay) audio.current?.playWord()
+  }, [isPlaced])
+
   function drop(place: Point) {
-    if (!belongsTo(place)) return false
-    if (autoplay) audio.current?.playWord()
-    onPlaced()
-    return true
+    const isThere = belongsTo(place)
+    if (isThere) onPlaced()
+    return isThere
   }
 
   const label = (
@@ -49,7 +57,15 @@ export function DragComponent({ word, isPlaced, belongsTo, onPlaced, onTap, logg
       {isPlaced ? (
         <View style={[styles.card, styles.placed]}>{label}</View>
       ) : (
-        <Draggable label={text} onDrop={drop} onTap={onTap} style={styles.card}>
+        <Draggable
+          ref={ref}
+          label={text}
+          isPressed={props.isHeld}
+          onDrop={drop}
+          onTap={onTap}
+          onPress={props.onHold}
+          style={[styles.card, props.isHeld && styles.held]}
+        >
           {label}
         </Draggable>
       )}
@@ -81,6 +97,7 @@ const styles = StyleSheet.create({
     borderColor: COLORS.GRAY_200,
   },
   text: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.GRAY_700 },
+  held: { borderColor: COLORS.DARK_GREY_2, backgroundColor: COLORS.LIGHT_GREY_1 },
   placed: { borderColor: COLORS.LIGHT_GREY_2 },
   placedText: { color: COLORS.LIGHT_GREY_2 },
 })

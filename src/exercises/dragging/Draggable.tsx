@@ -1,16 +1,21 @@
-import { type ReactNode, useRef, useState } from 'react'
-import { Animated, PanResponder, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import { type ReactNode, type Ref, useRef, useState } from 'react'
+import { Animated, PanResponder, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import type { Point } from './dropZones'
 
 interface Props {
+  ref?: Ref<View>
   /** What a screen reader says. */
   label: string
+  /** Said, too: it is held or placed by a press of `onPress`. */
+  isPressed: boolean
   /** Tells whether it has found its place: there it is back at once, otherwise it springs back. */
   onDrop(at: Point): boolean
   /** A touch that (almost) doesn't move. */
   onTap(): void
+  /** A key or a screen reader, which can't drag. */
+  onPress(): void
   style?: StyleProp<ViewStyle>
   children: ReactNode
 }
@@ -19,16 +24,20 @@ const { androidStatusBarHeight, SafeAreaWithHeader } = ScreenMetrics
 const { vw, vh } = SafeAreaWithHeader
 
 /** Follows the finger, without a render while it moves. */
-export function Draggable({ style, label, children, ...handlers }: Props) {
+export function Draggable({ ref, style, label, isPressed, onPress, children, ...handlers }: Props) {
   const latest = useRef(handlers)
   latest.current = handlers
   const [isHeld, setIsHeld] = useState(false)
   const [drag] = useState(() => makeDrag(latest, setIsHeld))
   return (
     <Animated.View
+      ref={ref}
       {...drag.panHandlers}
+      {...pressedWithoutTouch(onPress)}
       role="button"
       aria-label={label}
+      aria-pressed={isPressed}
+      accessibilityState={{ selected: isPressed }}
       style={[
         style,
         isHeld && styles.held,
@@ -39,6 +48,14 @@ export function Draggable({ style, label, children, ...handlers }: Props) {
     </Animated.View>
   )
 }
+
+/** A touch has been answered when a browser makes it a click, too; only the clicks of keys and screen readers count 0. */
+const pressedWithoutTouch = (press: () => void) => ({
+  accessible: true,
+  tabIndex: 0 as const,
+  onClick: (event: { detail?: number }) => void (event.detail || press()),
+  onAccessibilityTap: press,
+})
 
 function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> }, setIsHeld: (held: boolean) => void) {
   const offset = new Animated.ValueXY()

@@ -46,7 +46,9 @@ export function DraggableWordPart({ ref, partId, card, dest, destDimensions, vis
   return (
     <Draggable
       label={card}
+      isPressed={!visible}
       onTap={place}
+      onPress={place}
       onDrop={(point) => {
         const [top, left] = dest[0]
         const isThere = isInside(point, { top, left, ...destDimensions })

@@ -1,5 +1,7 @@
+import type { Ref } from 'react'
 import { Animated, StyleSheet, View } from 'react-native'
 import type { WordModel } from '#/core/records/WordModel'
+import { Touchable } from '#/ui/buttons/Touchable'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -17,14 +19,20 @@ interface Props {
   colorPrimary: string
   /** Shows nothing in the learner's language. */
   monolingual?: boolean
+  /** What is held by a key or a screen reader, to be put here. */
+  held?: string
+  onPut(): void
+  /** The button for that. */
+  ref?: Ref<View>
 }
 
 /** What a word is dropped on: its picture, or its translation for want of one. */
-export function DropZone({ word, isFilled, colorPrimary, monolingual }: Props) {
+export function DropZone({ word, isFilled, colorPrimary, monolingual, held, onPut, ref }: Props) {
   const scale = usePop(isFilled)
   const translation = word.getTranslation()
   const hasPicture = monolingual || !!word.getPicture()
   const caption = isFilled ? word.getWord() : hasPicture && !monolingual && translation !== '-' ? translation : ''
+  const name = (translation !== '-' && translation) || word.getDefinition() || word.getWord()
   return (
     <Animated.View style={[styles.zone, { transform: [{ scale }] }]}>
       {hasPicture ? (
@@ -42,6 +50,9 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual }: Props) {
         </View>
       )}
       {isFilled && hasPicture && <SuccessAnimation />}
+      {held !== undefined && !isFilled && (
+        <Touchable ref={ref} aria-label={`${held} → ${name}`} onPress={onPut} style={StyleSheet.absoluteFill} />
+      )}
     </Animated.View>
   )
 }
@@ -83,5 +94,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     backgroundColor: 'rgba(0,0,0,0.7)',
   },
+  // The zone would cut off the line around what a key has reached.
+  target: { ...StyleSheet.absoluteFill, outlineOffset: -4 },
   caption: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND, color: COLORS.WHITE },
 })

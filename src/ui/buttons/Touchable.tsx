@@ -1,6 +1,8 @@
-import { Platform, Pressable, type PressableProps } from 'react-native'
+import type { Ref } from 'react'
+import { Platform, Pressable, type PressableProps, type View } from 'react-native'
 
 interface Props extends PressableProps {
+  ref?: Ref<View>
   ripple?: string
 }
 

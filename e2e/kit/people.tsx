@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { View } from 'react-native'
+import { StoreContext } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { StyledSwitchToggle } from '#/ui/buttons/StyledSwitchToggle'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
@@ -8,7 +9,7 @@ import { ClickableAvatar } from '#/ui/people/ClickableAvatar'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { RegularText } from '#/ui/texts/RegularText'
 import { TextInput } from '#/ui/texts/TextInput'
-import { color, type Group, logger, noop, offline, storeOffline } from './samples'
+import { color, type Group, noop, storeOffline } from './samples'
 
 function Forms() {
   const [text, setText] = useState('mara@quorvo.example')
@@ -39,24 +40,23 @@ function Forms() {
             color={color}
             isActive={index === chosen}
             onClick={() => setChosen(index)}
-            logger={logger}
-            downloader={offline}
             sponsorId={0}
           />
         ))}
-        {[true, false].map((isLoading) => (
-          <ProfilePicture
-            key={`${isLoading}`}
-            firebaseUserId="mara"
-            name="Mara"
-            character={0}
-            size={90}
-            icon="camera"
-            onIconPressed={noop}
-            pictureLoading={isLoading}
-            store={storeOffline}
-          />
-        ))}
+        <StoreContext value={storeOffline}>
+          {[true, false].map((isLoading) => (
+            <ProfilePicture
+              key={`${isLoading}`}
+              firebaseUserId="mara"
+              name="Mara"
+              character={0}
+              size={90}
+              icon="camera"
+              onIconPressed={noop}
+              pictureLoading={isLoading}
+            />
+          ))}
+        </StoreContext>
       </FlowContainerHorizontal>
     </FlexContainerWithPadding>
   )

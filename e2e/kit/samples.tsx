@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { View } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Logger } from '#/core/Logger'
 import { SponsorModel } from '#/core/records/SponsorModel'
@@ -17,11 +16,19 @@ export const picture = `data:image/svg+xml,${encodeURIComponent(
 export const Gap = () => <View style={{ height: 12 }} />
 
 export const logger = { logWarning: console.warn, logEvent: noop } as unknown as Logger
-export const offline = { downloadTrikot: () => new Promise(noop) } as unknown as Downloader
-export const store = { colorPrimary: color, logger } as unknown as ApplicationStore
-export const storeOffline = {
+/** Whatever is fetched stays on its way. */
+const pending = () => new Promise(noop)
+export const store = {
+  colorPrimary: color,
   logger,
   sponsor: SponsorModel.createDummySponsor(),
+  user: { getFirebaseId: () => 'mara' },
+  downloader: { downloadTrikot: pending, downloadFile: pending },
+  addReader: () => noop,
+} as unknown as ApplicationStore
+/** Nothing can be fetched. */
+export const storeOffline = {
+  ...store,
   downloader: { downloadTrikot: async () => Promise.reject(new Error('offline')) },
 } as unknown as ApplicationStore
 

@@ -1,6 +1,7 @@
 // The interface kit's widgets, one group at a time, from ../kit: kit.html?buttons, with &ar for another language.
 import { type ReactNode, useState } from 'react'
 import { AppRegistry, ScrollView } from 'react-native'
+import { StoreContext } from '#/core/useStore'
 import { isRightToLeft, setCurrentLocale } from '#/texts/texts'
 import { AppFrame } from '#/ui/layout/AppFrame'
 import { buttons } from '../kit/buttons'
@@ -8,6 +9,7 @@ import { courses } from '../kit/courses'
 import { layout } from '../kit/layout'
 import { people } from '../kit/people'
 import { popups } from '../kit/popups'
+import { store } from '../kit/samples'
 import { texts } from '../kit/texts'
 import { web } from '../kit/web'
 
@@ -30,9 +32,11 @@ function Gallery() {
     return null
   }
   return (
-    <AppFrame>
-      <ScrollView contentContainerStyle={{ flexGrow: 1 }}>{groups[group]?.()}</ScrollView>
-    </AppFrame>
+    <StoreContext value={store}>
+      <AppFrame>
+        <ScrollView contentContainerStyle={{ flexGrow: 1 }}>{groups[group]?.()}</ScrollView>
+      </AppFrame>
+    </StoreContext>
   )
 }
 

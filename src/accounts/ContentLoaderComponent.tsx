@@ -143,7 +143,7 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
   }
 
   render() {
-    const { sponsor, logger } = this.props.store
+    const { sponsor } = this.props.store
     return (
       <View style={styles.screen}>
         <FlexContainerWithPadding center>
@@ -155,13 +155,7 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
         </FlexContainerWithPadding>
         {!!sponsor?.getImgPath() && (
           <View style={styles.sponsor}>
-            <SponsorComponent
-              sponsor={sponsor}
-              adSpace="LOADING"
-              logger={logger}
-              resizeMode="contain"
-              style={styles.logo}
-            />
+            <SponsorComponent sponsor={sponsor} adSpace="LOADING" resizeMode="contain" style={styles.logo} />
           </View>
         )}
       </View>

@@ -226,18 +226,12 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
 
   render() {
     const { stage, loading } = this.state
-    const { colorPrimary, sponsor, logger } = this.store
+    const { colorPrimary, sponsor } = this.store
     if (loading) return <Loading loadingText={t('LOADING_REGISTRATION__REGISTER')} />
     return (
       <View style={{ flex: 1 }}>
         {stage <= STAGE.PASSWORD && (
-          <Header
-            onBack={this.back}
-            colorPrimary={colorPrimary}
-            progress={(stage + 1) / 4}
-            sponsorRight={sponsor}
-            logger={logger}
-          />
+          <Header onBack={this.back} colorPrimary={colorPrimary} progress={(stage + 1) / 4} sponsorRight={sponsor} />
         )}
         {this.renderStage()}
       </View>

@@ -247,8 +247,6 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
         <UserList
           users={users}
           colorPrimary={colorPrimary}
-          logger={store.logger}
-          downloader={store.downloader}
           start={this.startChosenUser}
           reloadUsers={this.loadUsers}
           goToStartScreen={this.goToStartScreen}

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { FlatList, Image, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
@@ -14,6 +14,7 @@ import { goBackFrom } from '#/ui/popups/popupRoute'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useLoaded } from '#/ui/useLoaded'
 import { challengesOf } from './records'
 
 /** The results of these matches, the newest first. The bot of a post gives no rematch. */
@@ -29,19 +30,12 @@ export function ChallengeMatches({ navigation, route }: ScreenProps<'ChallengeMa
   const { user, logger, stateContainer } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const results = useSelector((state: AppState) => state.ticker.matchResultEvents)
-  const [challengeMatches, setChallengeMatches] = useState<string[]>()
 
-  useEffect(() => {
-    let isShown = true
+  const { value: challengeMatches } = useLoaded(async () => {
     const { activeChallengeId } = challengesOf(stateContainer.getState())
-    new FirebaseDatabaseService(user, logger).firebaseConnector
-      .getMatchIdsForChallenge(user.getFirebaseId(), activeChallengeId)
-      .then((matches) => isShown && setChallengeMatches(Object.keys(matches ?? {})))
-      .catch((error) => logger.logWarning(error))
-    return () => {
-      isShown = false
-    }
-  }, [user, logger, stateContainer])
+    const cloud = new FirebaseDatabaseService(user, logger).firebaseConnector
+    return Object.keys((await cloud.getMatchIdsForChallenge(user.getFirebaseId(), activeChallengeId)) ?? {})
+  }, [user])
 
   const events = useMemo(() => eventsOfChallenge(results, challengeMatches ?? []), [results, challengeMatches])
   return (

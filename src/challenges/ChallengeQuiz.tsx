@@ -1,9 +1,10 @@
-import { useEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import type { ExerciseRound } from '#/lessons/ExerciseResult'
 import { tellFailure } from '#/ui/popups/tellFailure'
+import { useOnce } from '#/ui/useOnce'
 
 /**
  * Plays a post's quiz on the screens of exercise lessons, and shows nothing itself. It earns what the best attempt of
@@ -13,8 +14,7 @@ export function ChallengeQuiz({ navigation, route }: ScreenProps<'ChallengeQuiz'
   const { logger } = useStore()
   const scoreImprovement = useRef(0)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it opens its first screen once
-  useEffect(() => {
+  useOnce(() => {
     const { addScore, ...quiz } = route.params
     const leave = () => navigation.navigate('ChallengesTab')
     const play = () =>
@@ -50,6 +50,6 @@ export function ChallengeQuiz({ navigation, route }: ScreenProps<'ChallengeQuiz'
     return () => {
       for (const remove of listeners) remove()
     }
-  }, [])
+  })
   return <View />
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import {
   Image,
   type NativeScrollEvent,
@@ -24,6 +24,7 @@ import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { useOnce } from '#/ui/useOnce'
 import { ChallengeLinks } from './ChallengeLinks'
 import { ChallengePost, type OnPostLinkPressed, POST_WIDTH } from './ChallengePost'
 import { Details, DivisionTable, Overview, Ranking, SectionTitle } from './ChallengeSections'
@@ -84,8 +85,7 @@ export function ChallengeView({ navigation }: Pick<ScreenProps, 'navigation'>) {
   const { data } = activeChallenge
   const posts = data?.viewOptions?.showPosts ? releasedPosts(activeChallenge) : []
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each visit
-  useEffect(() => {
+  useOnce(() => {
     logger.logEvent(EVENT_NAMES.CHALLENGE_SCREEN_OPENED, { name: data?.name.default })
     stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
     store.openInvitePopup()
@@ -93,7 +93,7 @@ export function ChallengeView({ navigation }: Pick<ScreenProps, 'navigation'>) {
     for (const { id, exercise } of posts.slice(0, MAX_POSTS))
       if (exercise)
         store.contentLoader.loadChallengeQuizData(activeChallengeId, id).catch((error) => logger.logWarning(error))
-  }, [])
+  })
 
   if (loading || !data)
     return (

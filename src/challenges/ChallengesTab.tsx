@@ -11,6 +11,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useOnce } from '#/ui/useOnce'
 import { ChallengeCards } from './ChallengeCard'
 import { ChallengeView } from './ChallengeView'
 import { useChallenges } from './records'
@@ -40,8 +41,7 @@ export function ChallengesTab({ navigation }: ScreenProps<'ChallengesTab'>) {
   const { activeChallengeId, loading } = useChallenges()
   const isFirstLoad = useRef(true)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it loads when it opens, and when the learner comes back
-  useEffect(() => {
+  useOnce(() => {
     stateContainer.dispatch(loadChallengesData(user, !activeChallengeId))
     isFirstLoad.current = false
     let wasLeft = false
@@ -56,7 +56,7 @@ export function ChallengesTab({ navigation }: ScreenProps<'ChallengesTab'>) {
     return () => {
       for (const remove of listeners) remove()
     }
-  }, [])
+  })
 
   if (!isConnected)
     return (

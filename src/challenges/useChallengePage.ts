@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { ChallengeParticipant, UserChallenge } from '#/backend/areas/challenges'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -8,6 +8,7 @@ import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { tellFailure } from '#/ui/popups/tellFailure'
+import { useOnce } from '#/ui/useOnce'
 import type { OnPostLinkPressed } from './ChallengePost'
 import { calculateRanking } from './calculateRanking'
 import { openPost, type PostContext } from './openPost'
@@ -75,8 +76,7 @@ export function useChallengePage(navigation: Navigation, id: string, challenge: 
   }
   const endLoading = () => isShown.current && setLoading(false)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the tab makes a new page for what has changed
-  useEffect(() => {
+  useOnce(() => {
     isShown.current = true
     loadStanding(store, id, entry, change)
       .catch((error) => logger.logWarning(error))
@@ -84,7 +84,7 @@ export function useChallengePage(navigation: Navigation, id: string, challenge: 
     return () => {
       isShown.current = false
     }
-  }, [])
+  })
 
   function setNewRank() {
     const currentRank = findPlace(latest.current, user.getFirebaseId(), challenge.data?.userCount ?? 0)

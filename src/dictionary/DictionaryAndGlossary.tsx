@@ -64,7 +64,6 @@ function Tab() {
           titleDropdownOnSelect={switchGlossary}
           titleDropdownDefaultIndex={activeGlossary}
           sponsorRight={sponsor}
-          logger={store.logger}
           colorPrimary={colorPrimary}
         />
       )}

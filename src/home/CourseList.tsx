@@ -8,15 +8,10 @@ import { CourseListComponent } from './CourseListComponent'
 
 /** The courses as a screen: to look at, or from the settings to switch and delete. */
 export function CourseList({ navigation, route }: ScreenProps<'CourseList'>) {
-  const { sponsor, logger } = useStore()
+  const { sponsor } = useStore()
   return (
     <View style={{ flex: 1 }}>
-      <Header
-        title={t('TITLE__COURSE_LIST')}
-        sponsorLeft={sponsor}
-        logger={logger}
-        onClose={() => goBackFrom({ navigation, route })}
-      />
+      <Header title={t('TITLE__COURSE_LIST')} sponsorLeft={sponsor} onClose={() => goBackFrom({ navigation, route })} />
       <CourseListComponent
         navigation={navigation}
         currentCourseChangeable={route.params?.currentCourseChangeable}

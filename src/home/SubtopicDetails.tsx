@@ -19,7 +19,7 @@ const MOST_POINTS = 10
 /** The words of a package of the learner's own course, each with its points. */
 export function SubtopicDetails({ navigation, route }: ScreenProps<'SubtopicDetails'>) {
   const { subtopic, subtopicPosition: level } = route.params
-  const { user, sponsor, colorPrimary, logger, downloader } = useStore()
+  const { user, sponsor, colorPrimary } = useStore()
   const words = subtopic.getWords()
   return (
     <View style={styles.screen}>
@@ -28,7 +28,6 @@ export function SubtopicDetails({ navigation, route }: ScreenProps<'SubtopicDeta
         onBack={() => goBackFrom({ navigation, route })}
         colorPrimary={colorPrimary}
         sponsorRight={sponsor}
-        logger={logger}
       />
       <FlatList
         data={words}
@@ -43,8 +42,6 @@ export function SubtopicDetails({ navigation, route }: ScreenProps<'SubtopicDeta
                   character={user.getCharacter()}
                   size="Large"
                   resizeMode="contain"
-                  downloader={downloader}
-                  logger={logger}
                   userSponsorId={sponsor.getSponsorID()}
                   style={styles.avatar}
                 />

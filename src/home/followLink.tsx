@@ -133,8 +133,6 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
         character={friendData.character}
         size="Large"
         resizeMode="contain"
-        downloader={store.downloader}
-        logger={logger}
         userSponsorId={sponsorId}
         style={{ alignSelf: 'center', width: 35 * ScreenMetrics.SafeArea.vw, height: 25 * ScreenMetrics.SafeArea.vh }}
       />

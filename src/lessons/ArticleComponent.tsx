@@ -56,7 +56,6 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
         colorPrimary={colorPrimary}
         onCloseLeft={askToClose}
         sponsorRight={store.sponsor}
-        logger={store.logger}
       />
       <ScrollView style={{ flex: 1 }} contentContainerStyle={styles.content}>
         {!!description && <BoldText text={description} />}

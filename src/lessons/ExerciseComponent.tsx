@@ -214,7 +214,6 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
           onBack={params.onCancel}
           colorPrimary={store.colorPrimary}
           sponsorRight={store.sponsor}
-          logger={logger}
         />
         <ScrollView contentContainerStyle={styles.intro}>
           <Heading text={textOf(params.exercise.title)} />
@@ -234,7 +233,6 @@ export function ExerciseComponent({ navigation, route }: ScreenProps<'ExerciseCo
         onBack={params.onCancel}
         colorPrimary={store.colorPrimary}
         sponsorRight={store.sponsor}
-        logger={logger}
       />
       <View style={styles.area}>
         {Component && lesson && (

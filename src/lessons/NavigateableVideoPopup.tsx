@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
@@ -9,6 +9,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useOnce } from '#/ui/useOnce'
 import { MediaPlayer } from './MediaPlayer'
 import { useMedia } from './useMedia'
 
@@ -40,8 +41,7 @@ export function NavigateableVideoPopup({ navigation, route }: ScreenProps<'Navig
         { cancelable: false },
       ),
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: told at the end
-  useEffect(() => () => log(EVENT_NAMES.VIDEO_FINISHED, { maxSecondsPlayed: maxTimePlayed.current }), [])
+  useOnce(() => () => log(EVENT_NAMES.VIDEO_FINISHED, { maxSecondsPlayed: maxTimePlayed.current }))
 
   return (
     <View style={styles.shade}>

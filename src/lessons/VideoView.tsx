@@ -20,6 +20,7 @@ import { goBackFrom } from '#/ui/popups/popupRoute'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { useOnce } from '#/ui/useOnce'
 import { useOpening } from '#/ui/useOpening'
 import { MediaButton, MediaPlayer } from './MediaPlayer'
 import { Subtitles, type SubtitlesHandle } from './Subtitles'
@@ -84,8 +85,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   const latest = useRef({ media, text, resolution })
   latest.current = { media, text, resolution }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is opened once
-  useEffect(() => {
+  useOnce(() => {
     const entries = new AsyncStorageService()
     const logWarning = (error: unknown) => logger.logWarning(error)
     let isOpen = true
@@ -124,7 +124,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
       if (navigation.isFocused()) leave()
       void turnTo('portrait')
     }
-  }, [])
+  })
 
   // Until there is something to see, the header offers the way out.
   const fillsScreen = isFullscreen && (media.isSigned || position > 0)
@@ -280,15 +280,14 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
 function HintHand({ onEnd }: { onEnd: () => void }) {
   const [transitionHand] = useState(() => new Animated.Value(20 * u))
   const [opacity] = useState(() => new Animated.Value(1))
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes once
-  useEffect(() => {
+  useOnce(() => {
     const move = Animated.sequence([
       Animated.timing(transitionHand, { toValue: -2 * u, delay: 500, duration: 750, useNativeDriver: NATIVE_DRIVER }),
       Animated.timing(opacity, { toValue: 0, duration: 250, useNativeDriver: NATIVE_DRIVER }),
     ])
     move.start(({ finished }) => finished && onEnd())
     return () => move.stop()
-  }, [])
+  })
   return (
     <Animated.Image
       source={require('../../assets/img/hand.png')}

@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { useStore } from '#/core/useStore'
 import { addressOf } from '#/platform/files'
+import { useOnce } from '#/ui/useOnce'
 
 /** How long a lesson waits for its pictures, in ms. */
 export const LONGEST_WAIT = 3000
@@ -11,8 +12,7 @@ export function usePictures(images: readonly string[]) {
   const { downloader, logger } = useStore()
   const [pictures, setPictures] = useState<Record<string, string>>({})
   const [isReady, setIsReady] = useState(images.length === 0)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an article keeps its pictures
-  useEffect(() => {
+  useOnce(() => {
     let isShown = true
     const fetchOne = async (image: string) => {
       try {
@@ -28,6 +28,6 @@ export function usePictures(images: readonly string[]) {
     return () => {
       isShown = false
     }
-  }, [])
+  })
   return isReady ? pictures : undefined
 }

@@ -147,7 +147,7 @@ interface InvitationProps {
 }
 
 function Invitation({ matchInvite, onAccept, onDecline }: InvitationProps) {
-  const { sponsor, logger, downloader } = useStore()
+  const { sponsor } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const inviter = matchInvite.getMatch().getUserByType(matchInvite.getInviterUserType())
   return (
@@ -156,8 +156,6 @@ function Invitation({ matchInvite, onAccept, onDecline }: InvitationProps) {
         character={inviter.getUserCharacter()}
         size="Small"
         userSponsorId={Math.max(0, sponsor.getSponsorID())}
-        logger={logger}
-        downloader={downloader}
         resizeMode="contain"
         style={styles.avatar}
       />

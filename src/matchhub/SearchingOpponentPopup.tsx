@@ -1,10 +1,11 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
 import { tellFailure } from '#/ui/popups/tellFailure'
+import { useOnce } from '#/ui/useOnce'
 import { estimateWait, OpponentSearch } from './OpponentSearch'
 
 interface Props {
@@ -19,8 +20,7 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
   const [estimatedWaitingTime] = useState(() => estimateWait())
   const search = useRef<OpponentSearch>(undefined)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: one search for each showing
-  useEffect(() => {
+  useOnce(() => {
     const onEnd = (hasFailed: boolean) => {
       if (!hasFailed) return
       closePopup()
@@ -28,7 +28,7 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
     }
     search.current = new OpponentSearch(store, activeUserLanguage, { onEnd, isNoted: true })
     void search.current.startMatchMaking()
-  }, [])
+  })
 
   return (
     <PopupInfoBottom

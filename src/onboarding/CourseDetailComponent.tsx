@@ -22,6 +22,7 @@ import { BoldText } from '#/ui/texts/BoldText'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
+import { useLoaded } from '#/ui/useLoaded'
 import { type ChosenCourse, keyOf } from './courseOffer'
 
 interface Props extends ScreenProps {
@@ -138,21 +139,9 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
 
 /** The logo of whoever made the course. */
 function PublisherImage({ course }: { course: TargetLanguageModel }) {
-  const { downloader, logger } = useStore()
-  const [address, setAddress] = useState<string>()
-  useEffect(() => {
-    let isShown = true
-    course
-      .getLocalPublisherLogoPath(downloader)
-      .catch((error) => {
-        logger.logWarning(error)
-        return ''
-      })
-      .then((path) => isShown && setAddress(path))
-    return () => {
-      isShown = false
-    }
-  }, [course, downloader, logger])
+  const { downloader } = useStore()
+  const { value, failure } = useLoaded(() => course.getLocalPublisherLogoPath(downloader), [course])
+  const address = failure ? '' : value
   if (address) return <Image source={{ uri: address }} resizeMode="contain" style={styles.logo} />
   return (
     <View style={[styles.logo, address === undefined && styles.waiting]}>

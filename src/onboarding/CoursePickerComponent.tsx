@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -17,6 +17,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
+import { useOnce } from '#/ui/useOnce'
 import { CourseDetailComponent } from './CourseDetailComponent'
 import { arrangeCourses, type ChosenCourse, flagOfLanguage, keyOf, languagesOf, offerCourses } from './courseOffer'
 import { MoreLanguages, OtherApp } from './OtherApp'
@@ -57,8 +58,7 @@ export function CoursePickerComponent(props: Props) {
       targetLang,
     })
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what is offered stays while somebody chooses
-  useEffect(() => {
+  useOnce(() => {
     async function loadAvailableCourses() {
       const database = new LocalDatabaseService(logger)
       const [catalogue, catalogueTopics, activatedTopics] = await Promise.all([
@@ -81,7 +81,7 @@ export function CoursePickerComponent(props: Props) {
         return []
       })
       .then(setOffer)
-  }, [])
+  })
 
   function handleBack() {
     if (stage === 'COURSE_DETAILS') setStage('SELECT_COURSE')

@@ -91,7 +91,6 @@ export class DemoTraining extends PromiseComponent<ScreenProps<'DemoTraining'>, 
           onBack={() => goBackFrom(this.props)}
           colorPrimary={store.colorPrimary}
           sponsorRight={store.sponsor}
-          logger={store.logger}
         />
         {/* Cards wait beside the screen. */}
         <View style={styles.area}>

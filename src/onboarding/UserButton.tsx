@@ -1,8 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
 import { ERROR_IDS } from '#/core/errorIds'
-import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
+import { useStore } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
@@ -14,15 +13,14 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 
 interface Props {
   user: UserModel
-  logger: Logger
-  downloader: Downloader
   colorPrimary: string
   start: (user: UserModel) => void
   reloadUsers?: () => void
 }
 
 /** One of the people who learn on this device: a tap goes on with them. */
-export function UserButton({ user, logger, downloader, colorPrimary, start, reloadUsers }: Props) {
+export function UserButton({ user, colorPrimary, start, reloadUsers }: Props) {
+  const { logger } = useStore()
   const activate = async () => {
     try {
       const activated = await new LocalDatabaseService(logger).activateUser(user)
@@ -59,8 +57,6 @@ export function UserButton({ user, logger, downloader, colorPrimary, start, relo
               userSponsorId={0}
               resizeMode="contain"
               gender={user.getGender()}
-              logger={logger}
-              downloader={downloader}
               style={styles.avatar}
             />
           </View>

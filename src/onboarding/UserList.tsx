@@ -1,6 +1,4 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
-import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { UserButton } from '#/onboarding/UserButton'
 import { t } from '#/texts/texts'
@@ -14,8 +12,6 @@ import { FixedText } from '#/ui/texts/FixedText'
 interface Props {
   users: UserModel[]
   colorPrimary: string
-  logger: Logger
-  downloader: Downloader
   start: (user: UserModel) => void
   reloadUsers: () => void
   goToStartScreen: () => void

@@ -1,16 +1,16 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Animated } from 'react-native'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { useDialog } from '#/ui/popups/useDialog'
 import { useBackKey } from '#/ui/useBackKey'
+import { useOnce } from '#/ui/useOnce'
 
 /** A list that rises over the page and leaves it again. `shown` goes from 0 to 1 and back, then `onClosed` is called. */
 export function useSheet(onClosed: () => void) {
   const [shown] = useState(() => new Animated.Value(0))
   const isLeaving = useRef(false)
   const move = (toValue: number) => Animated.timing(shown, { toValue, duration: 400, useNativeDriver: NATIVE_DRIVER })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => move(1).start(), [])
+  useOnce(() => move(1).start())
 
   /** Does `last` before it goes. What is pressed while it goes doesn't count. */
   function close(last?: () => void) {

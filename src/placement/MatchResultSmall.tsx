@@ -1,6 +1,4 @@
 import { Platform, StyleSheet, View } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
-import type { Logger } from '#/core/Logger'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
@@ -17,12 +15,10 @@ interface Props {
   colorPrimary: string
   /** Of who looks at it. */
   sponsor?: SponsorModel
-  logger: Logger
-  downloader: Downloader
 }
 
 /** How a match has ended: both players with the score between them. */
-export function MatchResultSmall({ match, colorPrimary, sponsor, logger, downloader }: Props) {
+export function MatchResultSmall({ match, colorPrimary, sponsor }: Props) {
   const [home, guest] = [match.getHomeUser(), match.getGuestUser()]
   const jersey = (side: MatchUserModel) => (
     <TrikotComponent
@@ -31,8 +27,6 @@ export function MatchResultSmall({ match, colorPrimary, sponsor, logger, downloa
       size="Large"
       resizeMode="contain"
       userSponsorId={sponsor?.getSponsorID() ?? 0}
-      logger={logger}
-      downloader={downloader}
       style={styles.jersey}
     />
   )

@@ -30,7 +30,7 @@ export interface MatchTestProps extends Partial<ScreenProps> {
 export function MatchTestComponent(props: MatchTestProps) {
   const { languageTest, cancel } = props
   const store = useStore()
-  const { logger, downloader, sponsor } = store
+  const { logger, sponsor } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
   const latest = useRef(props)
   latest.current = props
@@ -77,8 +77,6 @@ export function MatchTestComponent(props: MatchTestProps) {
           matchUser={match.getHomeUser()}
           colorPrimary={colorPrimary}
           sponsor={sponsor}
-          logger={logger}
-          downloader={downloader}
         />
       )
     case 'play': {

@@ -34,7 +34,7 @@ async function addDictionaryLanguage({ logger }: ApplicationStore, courseLanguag
 export function TestResult(props: MatchTestProps & { view: TestView }) {
   const { view, languageTest, navigation, route, selectCourse, goToManualCourseSelection } = props
   const store = useStore()
-  const { logger, downloader, sponsor } = store
+  const { downloader, sponsor } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
   const names = useStore((current) => current.coursesTranslations)
   const course = recommendCourse(languageTest, view.match.getHomeUser().getScore(), view.courses)
@@ -48,13 +48,7 @@ export function TestResult(props: MatchTestProps & { view: TestView }) {
   return (
     <View style={styles.screen}>
       <ScrollView contentContainerStyle={styles.content}>
-        <MatchResultSmall
-          match={view.match}
-          colorPrimary={colorPrimary}
-          sponsor={sponsor}
-          logger={logger}
-          downloader={downloader}
-        />
+        <MatchResultSmall match={view.match} colorPrimary={colorPrimary} sponsor={sponsor} />
         {course && picture && (
           <>
             <FixedText style={styles.text}>{t('DESCRIPTION_ONBOARDING__YOUR_RECOMMENDED_COURSE')}</FixedText>

@@ -16,6 +16,7 @@ import { Header } from '#/ui/layout/Header'
 import { PopupInfo } from '#/ui/popups/PopupInfo'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
+import { useOnce } from '#/ui/useOnce'
 import { RoundPlayer, type RoundView } from './RoundPlayer'
 import { progressOf } from './round'
 
@@ -26,8 +27,7 @@ export function Training(props: ScreenProps<'Training'>) {
   const { logger } = useStore()
   const sounds = useRef<AnswerSoundsControls>(null)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: one warning for all rounds
-  useEffect(() => {
+  useOnce(() => {
     const warn = async () => {
       if (settings.getSilentMode() || (await getVolume()) > 0 || !navigation.isFocused()) return
       navigation.navigate('NavigateablePopupCenter', {
@@ -39,7 +39,7 @@ export function Training(props: ScreenProps<'Training'>) {
       })
     }
     warn().catch((error) => logger.logInfo(error))
-  }, [])
+  })
 
   return (
     <View style={styles.screen}>
@@ -88,7 +88,6 @@ function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
         onCloseLeft={() => player.back()}
         colorPrimary={colorPrimary}
         sponsorRight={store.sponsor}
-        logger={logger}
         preventLogging
       />
       {/* Cards wait beside the screen. */}

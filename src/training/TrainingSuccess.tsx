@@ -30,6 +30,7 @@ import { Heading } from '#/ui/texts/Heading'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
+import { useOnce } from '#/ui/useOnce'
 import { type BadgeRankResult, BadgesService, pointsInRank } from './badges/BadgesService'
 import { BadgeImages, renderRankName } from './badges/badgeRanks'
 import { activateReminder, MOST_OFFERS } from './reminderOffer'
@@ -120,8 +121,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
 
   useBackKey(backToStartScreen)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the session ends once
-  useEffect(() => {
+  useOnce(() => {
     const log = (error: unknown) => store.logger.logWarning(error)
 
     /** A step that fails holds up none of the others. */
@@ -158,7 +158,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
     }
 
     open().catch(log)
-  }, [])
+  })
 
   if (!figures) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   const { rank, repetitionCount } = figures
@@ -173,7 +173,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
 
   return (
     <View style={styles.screen}>
-      <Header title=" " sponsorRight={store.sponsor} logger={store.logger} />
+      <Header title=" " sponsorRight={store.sponsor} />
       <View style={styles.title}>
         <Heading center text={t('SUCCESS_WOW')} />
       </View>
@@ -222,8 +222,6 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
           character={store.user.getCharacter()}
           size="Large"
           resizeMode="contain"
-          logger={store.logger}
-          downloader={store.downloader}
           userSponsorId={store.sponsor.getSponsorID()}
           style={styles.jersey}
         />

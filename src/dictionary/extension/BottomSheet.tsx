@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Animated, Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -7,6 +7,7 @@ import { useDialog } from '#/ui/popups/useDialog'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { useOnce } from '#/ui/useOnce'
 
 interface Props {
   title: string
@@ -28,8 +29,7 @@ export function BottomSheet({ title, rows, onGone, onCancel }: Props) {
   const isLeaving = useRef(false)
   const move = (toValue: number, then?: () => void) =>
     Animated.timing(shown, { toValue, duration: 200, useNativeDriver: NATIVE_DRIVER }).start(then)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes once
-  useEffect(() => move(1), [])
+  useOnce(() => move(1))
 
   /** Only the first call counts: what is pressed while the sheet leaves is ignored. */
   function hide(then: (hidden: Promise<void>) => void) {

@@ -1,7 +1,8 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { LanguageTables } from '#/core/LanguageTables'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import type { TextKey } from '#/texts/texts'
+import { useOnce } from '#/ui/useOnce'
 import type { DictionarySense } from '../dictionaryRequests'
 import { canBeAdded, identifierOf, openLanguages, type SearchedWord } from '../senses'
 import { PERSONAL, writeSense } from '../writeSense'
@@ -35,8 +36,7 @@ export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslati
   const checkWordInIndices = async () =>
     setInDict(await new SharedStorageService().isWordIdentifierInIndices(firebaseId, identifierOf(item)))
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the page is made anew for each sense
-  useEffect(() => void change(async () => {}), [])
+  useOnce(() => void change(async () => {}))
 
   /** Shows the section as busy meanwhile. Failures without a message of their own stay silent. */
   async function change(work: () => Promise<void>) {

@@ -5,12 +5,12 @@ import type { GlossaryKey } from '#/core/glossaryKeys'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { SpecialComponent } from '#/core/records/SponsorModel'
 import type { AppState } from '#/core/state/stateContainer'
-import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { FlagComponent } from '#/ui/courses/FlagComponent'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useLoaded } from '#/ui/useLoaded'
 import { languageName, useLocaleTable } from '../languages/dictionaryLanguages'
 import { flagIn } from '../senses'
 import { type GlossaryEntry, GlossaryRegistry } from './GlossaryRegistry'
@@ -19,32 +19,22 @@ import { findTerms, languagesOf, pairsOf } from './terms'
 /** Typing goes on during this time without a new list. */
 const PAUSE = 100
 
+const NONE: readonly GlossaryEntry[] = []
+
 /** The terms of a partner's trade, in the learner's language and in that of the active course. */
 export function BusinessGlossary({ glossary, filter }: { glossary: SpecialComponent; filter: string }) {
-  const { logger } = useStore()
   const allLocales = useLocaleTable()
   const motherLanguage = useSelector((state: AppState) => state.user.user?.getLocale() ?? '')
   const courseLanguage = useSelector((state: AppState) => {
     const language = state.userCourses.activeUserCourse?.targetLanguage?.getLanguage()
     return LanguageTables.LLONGTOL[language ?? ''] ?? ''
   })
-  const [terms, setTerms] = useState<readonly GlossaryEntry[]>()
+  const { value, failure } = useLoaded(
+    (): Promise<readonly GlossaryEntry[]> => GlossaryRegistry[glossary.actionKey as GlossaryKey].jsonfile(),
+    [glossary],
+  )
+  const terms = failure ? NONE : value
   const [text, setText] = useState(filter)
-
-  useEffect(() => {
-    let isShown = true
-    setTerms(undefined)
-    GlossaryRegistry[glossary.actionKey as GlossaryKey].jsonfile().then(
-      (list) => isShown && setTerms(list),
-      (error) => {
-        logger.logWarning(error)
-        if (isShown) setTerms([])
-      },
-    )
-    return () => {
-      isShown = false
-    }
-  }, [glossary, logger])
 
   useEffect(() => {
     if (!filter) return setText('')

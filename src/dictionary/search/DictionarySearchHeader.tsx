@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
 import { recognize } from '#/platform/speech'
 import { t } from '#/texts/texts'
@@ -6,6 +6,7 @@ import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
 import { iconLabel } from '#/ui/pictures/iconLabel'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useOnce } from '#/ui/useOnce'
 import { SearchInput } from './SearchInput'
 
 interface Props {
@@ -19,8 +20,7 @@ export function DictionarySearchHeader({ filter, textChanged, colorPrimary }: Pr
   const latest = useRef(textChanged)
   latest.current = textChanged
   // The host hears the text again whenever the field is made, and never because the host itself has changed it.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
-  useEffect(() => latest.current(filter), [])
+  useOnce(() => latest.current(filter))
 
   const listen = () =>
     recognize().then(

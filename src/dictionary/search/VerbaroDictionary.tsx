@@ -139,7 +139,6 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
           title={t('DICTIONARY_EXPLANATION__ADD_WORDS_TO_PRACTISE')}
           onBack={() => setStage('DICTIONARY')}
           sponsorRight={store.sponsor}
-          logger={store.logger}
           colorPrimary={colorPrimary}
         />
         <CustomTabBar />

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { LanguageTables } from '#/core/LanguageTables'
@@ -11,6 +11,7 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useOnce } from '#/ui/useOnce'
 import { Chip } from '../languages/Chip'
 import {
   canBeAdded,
@@ -66,8 +67,7 @@ export function VerbaroSenseDetails(props: Props) {
     }
     setLoadingInDict(false)
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the page is made anew for each sense
-  useEffect(() => void readLanguages(), [])
+  useOnce(() => void readLanguages())
 
   /** Shows the page as busy while the cloud is asked for something. */
   async function change(work: () => Promise<void>) {

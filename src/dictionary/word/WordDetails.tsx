@@ -1,10 +1,11 @@
-import { type ComponentType, type ReactNode, useEffect, useState } from 'react'
+import { type ComponentType, type ReactNode, useState } from 'react'
 import { SectionList, StyleSheet, View } from 'react-native'
 import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { t } from '#/texts/texts'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useOnce } from '#/ui/useOnce'
 import type { DictionarySearchHit, DictionarySense, DictionarySensesResult } from '../dictionaryRequests'
 import { codesBeside, joinTexts, type SenseGroup } from '../senses'
 import type { VerbaroService } from '../VerbaroService'
@@ -46,8 +47,7 @@ export function WordDetails(props: Props) {
   const [groups, setGroups] = useState<SenseGroup[]>()
   const shownCodes = codesBeside(languageCodes, language)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the page is made anew for each word
-  useEffect(() => {
+  useOnce(() => {
     let isShown = true
     service.senses(word, language, languageCodes, poses ?? [], sponsorDictionaries).then((answer) => {
       if (!isShown) return
@@ -57,7 +57,7 @@ export function WordDetails(props: Props) {
     return () => {
       isShown = false
     }
-  }, [])
+  })
 
   return (
     <WordPage

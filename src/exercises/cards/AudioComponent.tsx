@@ -1,6 +1,7 @@
-import { type Ref, useEffect, useImperativeHandle, useRef } from 'react'
+import { type Ref, useImperativeHandle, useRef } from 'react'
 import type { Logger } from '#/core/Logger'
 import { loadSound, type Sound } from '#/platform/sound'
+import { useOnce } from '#/ui/useOnce'
 
 const SOUNDS = {
   'right_answer_4_correct_1.mp3': require('../../../assets/sounds/right_answer_4_correct_1.mp3'),
@@ -90,10 +91,9 @@ export function AudioComponent({ ref, soundfile, logger }: Props) {
   }
 
   useImperativeHandle(ref, () => ({ play, resetState }))
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a component keeps the sound that it was made with
-  useEffect(() => {
+  useOnce(() => {
     void load('AUDIOCOMPONENT_COMPONENT_WILL_MOUNT_01')
     return resetState
-  }, [])
+  })
   return null
 }

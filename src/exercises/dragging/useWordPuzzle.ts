@@ -1,6 +1,7 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { DataFunctions } from '#/core/DataFunctions'
 import type { Logger } from '#/core/Logger'
+import { useOnce } from '#/ui/useOnce'
 import { loadHyphenation } from '../cards/hyphenation'
 import type { DraggableWordPartControls } from './DraggableWordPart'
 import { chooseForm, cutIntoParts, placePart, type WordParts } from './wordParts'
@@ -40,8 +41,7 @@ export function useWordPuzzle({ text, isTransliteration, courseLanguage, logger,
     setPuzzle(next)
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a card has one word
-  useEffect(() => {
+  useOnce(() => {
     isGone.current = false
     const begin = (hyphenate?: (word: string) => string[]) => {
       if (isGone.current) return
@@ -57,7 +57,7 @@ export function useWordPuzzle({ text, isTransliteration, courseLanguage, logger,
     return () => {
       isGone.current = true
     }
-  }, [])
+  })
 
   const isOpen = () => !isGone.current && latest.current.placed < latest.current.parts.length
 

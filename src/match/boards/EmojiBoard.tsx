@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { Animated, FlatList, ScrollView, StyleSheet, View } from 'react-native'
 import type { GameConstants } from '#/core/GameConstants'
 import { useStore } from '#/core/useStore'
@@ -9,6 +9,7 @@ import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
+import { useOnce } from '#/ui/useOnce'
 import { type EmojiCategory, useEmojis } from '../emojis'
 import { Emojis } from '../views/EmojiView'
 import { Sticker } from '../views/Sticker'
@@ -56,11 +57,10 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
   function move(toValue: number, then?: () => void) {
     Animated.timing(presence, { toValue, duration: 200, useNativeDriver: NATIVE_DRIVER }).start(then)
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes once
-  useEffect(() => {
+  useOnce(() => {
     move(1)
     return () => presence.stopAnimation()
-  }, [])
+  })
 
   function close(then: () => void) {
     if (isLeaving.current) return

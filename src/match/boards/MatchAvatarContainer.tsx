@@ -1,7 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
 import type { Streak } from '#/core/ApplicationServices'
-import type { Logger } from '#/core/Logger'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import { StreakComponent } from '#/people/StreakComponent'
 import { t } from '#/texts/texts'
@@ -16,8 +14,6 @@ import { fitText, sized } from '#/ui/texts/fitWords'
 interface Props {
   matchUser: MatchUserModel
   colorPrimary: string
-  logger: Logger
-  downloader: Downloader
   showBorder?: boolean
   showReadyIcon?: boolean
   showUserName?: boolean
@@ -34,7 +30,7 @@ interface Props {
 
 /** A player of a match, with what there is to know or to do about them. */
 export function MatchAvatarContainer(props: Props) {
-  const { matchUser, colorPrimary, logger, downloader, onAvatarPressed } = props
+  const { matchUser, colorPrimary, onAvatarPressed } = props
   const character = matchUser.getUserCharacter()
   const name = matchUser.getUserName()
   const streak = props.showStreak && props.streaks?.[matchUser.getUserId()]
@@ -52,8 +48,6 @@ export function MatchAvatarContainer(props: Props) {
             character={character}
             size="Large"
             userSponsorId={matchUser.getSponsorId() || 0}
-            logger={logger}
-            downloader={downloader}
             style={styles.picture}
           />
         </Touchable>

@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
-import type { Logger } from '#/core/Logger'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
+import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { SponsorComponent } from '#/ui/courses/SponsorComponent'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -21,8 +20,6 @@ interface Props {
   /** Of the players. */
   homeSponsor?: SponsorModel | null
   guestSponsor?: SponsorModel | null
-  logger: Logger
-  downloader: Downloader
 }
 
 /** The running score, between the two who play for it. */
@@ -39,13 +36,13 @@ export function MatchStandings({ match, homeSponsor, guestSponsor, ...shared }: 
   )
 }
 
-interface PlayerProps extends Pick<Props, 'sponsor' | 'logger' | 'downloader'> {
+interface PlayerProps extends Pick<Props, 'sponsor'> {
   player: MatchUserModel
   logoOf?: SponsorModel | null
   isGuest?: boolean
 }
 
-function Player({ player, logoOf, isGuest, sponsor, logger, downloader }: PlayerProps) {
+function Player({ player, logoOf, isGuest, sponsor }: PlayerProps) {
   const character = player.getUserCharacter()
   const name = player.getUserName()
   return (
@@ -56,8 +53,7 @@ function Player({ player, logoOf, isGuest, sponsor, logger, downloader }: Player
             <SponsorComponent
               key={logoOf.getSponsorID()}
               sponsor={logoOf}
-              adSpace={SponsorComponent.AD_SPACES.LIVE_READY}
-              logger={logger}
+              adSpace={AD_SPACES.LIVE_READY}
               transparentBackground
               style={styles.logo}
             />
@@ -68,8 +64,6 @@ function Player({ player, logoOf, isGuest, sponsor, logger, downloader }: Player
           character={character}
           size="Large"
           userSponsorId={sponsor?.getSponsorID() ?? 0}
-          logger={logger}
-          downloader={downloader}
           style={styles.avatar}
         />
       </View>

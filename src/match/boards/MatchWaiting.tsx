@@ -1,10 +1,9 @@
 import { StyleSheet } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
 import { GameConstants } from '#/core/GameConstants'
-import type { Logger } from '#/core/Logger'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import { t } from '#/texts/texts'
+import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { SponsorComponent } from '#/ui/courses/SponsorComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { MatchAvatarContainer } from './MatchAvatarContainer'
@@ -19,13 +18,11 @@ interface Props {
   matchUser: MatchUserModel
   colorPrimary: string
   sponsor: SponsorModel
-  logger: Logger
-  downloader: Downloader
 }
 
 /** The last seconds before the first question. */
 export function MatchWaiting(props: Props) {
-  const { counter, counterStart, timeNow, userDeviceStartTime, colorPrimary, sponsor, logger } = props
+  const { counter, counterStart, timeNow, userDeviceStartTime, colorPrimary, sponsor } = props
   const elapsed = (timeNow - userDeviceStartTime) / 1000
   return (
     <PhaseFrame
@@ -35,23 +32,10 @@ export function MatchWaiting(props: Props) {
       colorPrimary={colorPrimary}
       height={3}
       footer={
-        <SponsorComponent
-          sponsor={sponsor}
-          adSpace={SponsorComponent.AD_SPACES.LIVE_READY}
-          logger={logger}
-          transparentBackground
-          style={styles.logo}
-        />
+        <SponsorComponent sponsor={sponsor} adSpace={AD_SPACES.LIVE_READY} transparentBackground style={styles.logo} />
       }
     >
-      <MatchAvatarContainer
-        matchUser={props.matchUser}
-        colorPrimary={colorPrimary}
-        logger={logger}
-        downloader={props.downloader}
-        showBorder
-        showReadyIcon
-      />
+      <MatchAvatarContainer matchUser={props.matchUser} colorPrimary={colorPrimary} showBorder showReadyIcon />
     </PhaseFrame>
   )
 }

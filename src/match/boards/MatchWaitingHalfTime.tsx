@@ -1,7 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
 import { GameConstants } from '#/core/GameConstants'
-import type { Logger } from '#/core/Logger'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import { t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -17,8 +15,6 @@ interface Props {
   homeUser: MatchUserModel
   guestUser: MatchUserModel
   colorPrimary: string
-  logger: Logger
-  downloader: Downloader
 }
 
 const { HALF_TIME_LENGTH, MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_HALF_TIME } = GameConstants

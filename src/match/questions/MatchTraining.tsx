@@ -5,6 +5,7 @@ import { AnswerSounds, type AnswerSoundsControls } from '#/exercises/cards/Answe
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import { vibrate } from '#/platform/device'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useOnce } from '#/ui/useOnce'
 import type { MatchQuestion } from '../questionSet'
 import { matchExercises } from './matchExercises'
 import { type QuestionCard, QuestionQueue } from './QuestionQueue'
@@ -35,8 +36,7 @@ export function MatchTraining(props: Props) {
   const sounds = useRef<AnswerSoundsControls>(null)
 
   const advance = () => void queue.next().then(setCard)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only the first card comes by itself
-  useEffect(advance, [])
+  useOnce(advance)
   useEffect(() => {
     if (!card) return
     exercise.current?.swipeCardIn()

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import type { ReactNode } from 'react'
 import { Image, Platform, ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
@@ -21,6 +21,7 @@ import { fitText, sized } from '#/ui/texts/fitWords'
 import { Heading } from '#/ui/texts/Heading'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { useBackKey } from '#/ui/useBackKey'
+import { useLoaded } from '#/ui/useLoaded'
 import { MatchAvatarContainer } from '../boards/MatchAvatarContainer'
 import { ScoreLine } from '../boards/ScoreLine'
 import { hasEnoughWords } from '../matchConditions'
@@ -64,7 +65,6 @@ export function MatchSuccess(props: Props) {
       <Header
         title={t('GLOBAL__GAME_RESULTS')}
         sponsorRight={store.sponsor}
-        logger={store.logger}
         onCloseLeft={handleBack ?? onButtonSecondaryPressed}
       />
       {isDecided ? <Result {...props} /> : <Loading loadingText={t('LOADING_MATCH__WAITING_FOR_OPPONENT')} />}
@@ -80,18 +80,10 @@ function Result(props: Props) {
   const hasWon = own.getResult() === WON
   const count = useScoreCount(own.getScore(), hasWon)
   const opponentId = match.getUserByType(opponentType).getUserId()
-  const [friendRequestSent, setFriendRequestSent] = useState(false)
-
-  useEffect(() => {
-    let isShown = true
-    new AsyncStorageService().getInvitedUser(opponentId).then(
-      (isInvited) => isShown && setFriendRequestSent(isInvited),
-      (error) => logger.logWarning(error),
-    )
-    return () => {
-      isShown = false
-    }
-  }, [opponentId, logger])
+  const { value: friendRequestSent = false } = useLoaded(
+    () => new AsyncStorageService().getInvitedUser(opponentId),
+    [opponentId],
+  )
 
   const playAgain = () =>
     hasEnoughWords(store).then(
@@ -201,8 +193,6 @@ function Player({ side, friendRequestSent, total, ...props }: PlayerProps): Reac
         <MatchAvatarContainer
           matchUser={player}
           colorPrimary={store.colorPrimary}
-          logger={store.logger}
-          downloader={store.downloader}
           showBorder={player.getResult() === WON}
           showAddFriendIcon={!isOwn && !areFriends}
           friendRequestSent={friendRequestSent}

@@ -29,17 +29,10 @@ interface Props {
 
 /** A running half, or a placement test: the score, the clock and the questions. */
 export function HalfView({ match, homeSponsor, guestSponsor, secondsLeft, fill, ...questions }: Props) {
-  const { colorPrimary, logger, downloader, sponsor } = useStore()
+  const { colorPrimary, sponsor } = useStore()
   return (
     <View style={styles.screen}>
-      <MatchStandings
-        match={match}
-        sponsor={sponsor}
-        homeSponsor={homeSponsor}
-        guestSponsor={guestSponsor}
-        logger={logger}
-        downloader={downloader}
-      />
+      <MatchStandings match={match} sponsor={sponsor} homeSponsor={homeSponsor} guestSponsor={guestSponsor} />
       <View style={styles.play}>
         <ProgressBar fill={fill} color={colorPrimary} />
         {questions.matchWords.length > 0 && <Questions {...questions} />}

@@ -19,13 +19,12 @@ import type { MatchView } from './LiveMatch'
 
 /** Stands over everything of a match that isn't its play or its result. */
 export function MatchHeader({ onClose }: { onClose: () => void }) {
-  const { sponsor, logger } = useStore()
+  const { sponsor } = useStore()
   return (
     <Header
       title={t('BUTTON_EVENT__GO_TO_DUZUDUVER')}
       sponsorLeft={sponsor}
       adSpace={AD_SPACES.MATCH}
-      logger={logger}
       onClose={onClose}
     />
   )
@@ -77,15 +76,13 @@ export function LobbyView({ match, navigation, userReady, leave }: Props) {
 
 /** A place stays empty until somebody takes it. */
 function Player({ side }: { side: MatchUserModel }) {
-  const { colorPrimary, logger, downloader } = useStore()
+  const { colorPrimary } = useStore()
   return (
     <View style={styles.player}>
       {!!side.getUserId() && (
         <MatchAvatarContainer
           matchUser={side}
           colorPrimary={colorPrimary}
-          logger={logger}
-          downloader={downloader}
           showBorder={side.isReady()}
           showReadyIcon={side.isReady()}
           showUserName

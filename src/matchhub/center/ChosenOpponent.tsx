@@ -17,7 +17,7 @@ interface Props {
 
 /** Somebody to play against, and the step that leads to the match. */
 export function ChosenOpponent({ character, name, action, onPress }: Props) {
-  const { sponsor, logger, downloader } = useStore()
+  const { sponsor } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
   return (
     <>
@@ -26,8 +26,6 @@ export function ChosenOpponent({ character, name, action, onPress }: Props) {
           character={character || '0-m-1'}
           size="Large"
           userSponsorId={Math.max(0, sponsor.getSponsorID())}
-          logger={logger}
-          downloader={downloader}
           resizeMode="contain"
           style={styles.avatar}
         />

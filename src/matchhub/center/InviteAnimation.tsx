@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Animated, StyleSheet } from 'react-native'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { Animation } from '#/ui/pictures/Animation'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useOnce } from '#/ui/useOnce'
 
 const SHOWN_MS = 1000
 const FADE_MS = 800
@@ -12,13 +13,12 @@ const invitation = () => import('../../../assets/animations/invitation.json')
 /** An invitation goes on its way. It ends by itself. */
 export function InviteAnimation({ onEnd }: { onEnd: () => void }) {
   const [opacity] = useState(() => new Animated.Value(1))
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is played once
-  useEffect(() => {
+  useOnce(() => {
     const settings = { toValue: 0, delay: SHOWN_MS, duration: FADE_MS, useNativeDriver: NATIVE_DRIVER }
     const fading = Animated.timing(opacity, settings)
     fading.start(({ finished }) => finished && onEnd())
     return () => fading.stop()
-  }, [])
+  })
   return (
     <Animated.View style={[StyleSheet.absoluteFill, styles.layer, { opacity }]}>
       <Animation source={invitation} style={styles.animation} />

@@ -162,7 +162,6 @@ export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
         colorPrimary={colorPrimary}
         sponsorRight={sponsor}
         adSpace={AD_SPACES.MATCH_CENTER}
-        logger={logger}
       />
       <ScrollView contentContainerStyle={[styles.content, !hasChoice && styles.centered]}>
         {hasChoice && (

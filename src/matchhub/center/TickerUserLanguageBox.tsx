@@ -16,6 +16,7 @@ import { Progress } from '#/ui/progress/Progress'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitWords } from '#/ui/texts/fitWords'
+import { useLoaded } from '#/ui/useLoaded'
 
 interface Props {
   language: UserLanguageModel
@@ -106,26 +107,19 @@ export function AddCourseBox({ matchCenter, onPress }: { matchCenter?: boolean; 
 function WordProgress({ language }: { language: UserLanguageModel }) {
   const { user, logger } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
-  const [words, setWords] = useState({ started: 0, learnt: 0, all: 0 })
   const [course, title] = [language.getLanguage(), language.getTitle()]
-  useEffect(() => {
-    let isShown = true
-    async function loadProgresses() {
-      const topics = await new LocalDatabaseService(logger).getTopicProgress(user.getId(), course, title)
-      const sum = { started: 0, learnt: 0, all: 0 }
-      for (const topic of topics.values()) {
-        const { progress1, progress2 } = topic.getProgresses()
-        sum.started += progress1
-        sum.learnt += progress2
-        sum.all += topic.getWords().length
-      }
-      if (isShown) setWords(sum)
+  const { value: words = { started: 0, learnt: 0, all: 0 } } = useLoaded(async () => {
+    const sum = { started: 0, learnt: 0, all: 0 }
+    if (!course && !title) return sum
+    const topics = await new LocalDatabaseService(logger).getTopicProgress(user.getId(), course, title)
+    for (const topic of topics.values()) {
+      const { progress1, progress2 } = topic.getProgresses()
+      sum.started += progress1
+      sum.learnt += progress2
+      sum.all += topic.getWords().length
     }
-    if (course || title) loadProgresses().catch((error) => logger.logWarning(error))
-    return () => {
-      isShown = false
-    }
-  }, [user, logger, course, title])
+    return sum
+  }, [user, course, title])
   return (
     <Progress
       width={114}

@@ -1,7 +1,8 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import type { TextKey } from '#/texts/texts'
+import { useOnce } from '#/ui/useOnce'
 import { OpponentSearch } from '../OpponentSearch'
 
 interface Waiting {
@@ -17,8 +18,7 @@ export function useOpponentSearch(onFailure: () => void) {
   const show = (change: Partial<Waiting>) => setWaiting((before) => before && { ...before, ...change })
   const abort = () => search.current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the screen goes
-  useEffect(() => () => void abort(), [])
+  useOnce(() => () => void abort())
 
   function start(course: UserLanguageModel) {
     setWaiting({ phase: 'MESSAGE_MATCHMAKING__SEARCHING_OPPONENT', seconds: 0 })

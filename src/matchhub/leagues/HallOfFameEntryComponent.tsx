@@ -1,5 +1,4 @@
 import { Image, StyleSheet, View } from 'react-native'
-import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -20,13 +19,12 @@ const TROPHIES = [
 
 /** One of the three best players of a month. */
 export function HallOfFameEntryComponent({ player, playerPosition }: { player: Winner; playerPosition: number }) {
-  const store = useStore()
   const { firebaseId, name, character, score } = player
   const trophy = TROPHIES[playerPosition - 1]
   return (
     <View style={styles.row}>
       <View style={styles.end}>
-        <ProfilePicture size={PICTURE} store={store} firebaseUserId={firebaseId} character={character} />
+        <ProfilePicture size={PICTURE} firebaseUserId={firebaseId} character={character} />
       </View>
       <View style={styles.middle}>
         <HeadingSmall

@@ -1,5 +1,4 @@
 import { Image, StyleSheet, View } from 'react-native'
-import { useStore } from '#/core/useStore'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -26,7 +25,6 @@ interface Props {
 
 /** A row of a table of players: place, who it is, a medal for the first three, points. */
 export function LeagueEntryComponent({ player, playerPosition, myId, color }: Props) {
-  const store = useStore()
   const { firebaseId, name, character, score } = player
   const medal = MEDALS[playerPosition - 1]
   const place = `${playerPosition}.`
@@ -34,7 +32,7 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
     <View style={[styles.row, firebaseId === myId && [styles.own, { borderColor: color }]]}>
       <FixedText style={[textStyles.regular, styles.place]}>{place}</FixedText>
       <View style={styles.picture}>
-        <ProfilePicture size={PICTURE} store={store} firebaseUserId={firebaseId} character={character} />
+        <ProfilePicture size={PICTURE} firebaseUserId={firebaseId} character={character} />
       </View>
       <View style={styles.name}>
         <FixedText

@@ -6,15 +6,9 @@ import { goBackFrom } from '#/ui/popups/popupRoute'
 
 /** The head of all screens about leagues: a title, the way back and the sponsor. */
 export function LeagueHeader({ title, ...screen }: ScreenProps & { title: TextKey }) {
-  const { sponsor, logger } = useStore()
+  const { sponsor } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
   return (
-    <Header
-      title={t(title)}
-      onBack={() => goBackFrom(screen)}
-      sponsorRight={sponsor}
-      colorPrimary={colorPrimary}
-      logger={logger}
-    />
+    <Header title={t(title)} onBack={() => goBackFrom(screen)} sponsorRight={sponsor} colorPrimary={colorPrimary} />
   )
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Platform, View } from 'react-native'
 import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
 import { endFirstScreen } from '#/basics/firstScreen'
@@ -25,6 +25,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
+import { useOnce } from '#/ui/useOnce'
 import { announceCourse, storeCourse } from '../addCourse'
 import { CoursePickerComponent, type CoursePickerHandle } from '../CoursePickerComponent'
 import type { ChosenCourse } from '../courseOffer'
@@ -86,8 +87,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
     setCourseLanguage(proposeLanguage(courses, language.langCode))
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what is offered stays while somebody chooses
-  useEffect(() => {
+  useOnce(() => {
     async function prepare() {
       // The courses that ship with the app are put in place only now.
       endFirstScreen()
@@ -103,7 +103,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
       logger.logError(error)
       setOffer({ sponsor: store.sponsor, targetLanguages: [], displayLanguages: [] })
     })
-  }, [])
+  })
 
   const goTo = (next: Stage) => setStages((before) => [...before, next])
   const leave = () => goBackFrom({ navigation, route })
@@ -289,13 +289,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
   }
   return (
     <View style={{ flex: 1 }}>
-      <Header
-        progress={PROGRESS[stage]}
-        colorPrimary={colorPrimary}
-        sponsorRight={sponsor}
-        logger={logger}
-        onBack={goBack}
-      />
+      <Header progress={PROGRESS[stage]} colorPrimary={colorPrimary} sponsorRight={sponsor} onBack={goBack} />
       {content()}
       {stage === 'DISPLAY_LANGUAGE' && (
         <DisplayLanguageList

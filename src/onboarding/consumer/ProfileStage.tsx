@@ -29,7 +29,6 @@ const MAX_LENGTH = 10
 
 /** How the others will see the learner. */
 export function ProfileStage({ sponsor, name, chosenTrikot, isBusy, onName, onTrikot, openPage, goOn }: Props) {
-  const { logger, downloader } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const jerseys = sponsor.getTrikots().w
   return (
@@ -59,8 +58,6 @@ export function ProfileStage({ sponsor, name, chosenTrikot, isBusy, onName, onTr
               isActive={index === chosenTrikot}
               onClick={() => onTrikot(index)}
               color={colorPrimary}
-              logger={logger}
-              downloader={downloader}
               sponsorId={sponsor.getSponsorID()}
             />
           ))}

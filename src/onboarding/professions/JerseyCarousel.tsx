@@ -1,6 +1,5 @@
 import { useMemo, useRef } from 'react'
 import { Animated, Keyboard, PanResponder, Pressable, StyleSheet, View } from 'react-native'
-import { useStore } from '#/core/useStore'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
@@ -17,7 +16,6 @@ interface Props {
 
 /** Jerseys in a row, of which the middle one is chosen: by a swipe, or by a tap on another one. */
 export function JerseyCarousel({ jerseys, sponsorId, chosen, onChoose }: Props) {
-  const { logger, downloader } = useStore()
   const middle = chosen < jerseys.length ? chosen : 0
   const position = useRef(new Animated.Value(middle)).current
   const direction = isLayoutRightToLeft() ? -1 : 1
@@ -68,8 +66,6 @@ export function JerseyCarousel({ jerseys, sponsorId, chosen, onChoose }: Props) 
                   size="Large"
                   resizeMode="contain"
                   userSponsorId={sponsorId}
-                  logger={logger}
-                  downloader={downloader}
                   style={styles.jersey}
                 />
               </Pressable>

@@ -129,8 +129,6 @@ export function OnboardingBusiness({ navigation, route }: Props) {
         <UserList
           users={state.users}
           colorPrimary={colorPrimary}
-          logger={store.logger}
-          downloader={store.downloader}
           start={(user) => void startChosenUser(flow, user)}
           reloadUsers={() => void loadUsers(flow)}
           goToStartScreen={() => advance(flow, STAGE.LOGIN, { loginMail: '', loginPassword: '' })}

@@ -89,8 +89,6 @@ export function ProfilePage({ flow }: { flow: Flow }) {
                   isActive={index === state.chosenTrikot}
                   onClick={() => change({ chosenTrikot: index })}
                   color={colorPrimary}
-                  logger={store.logger}
-                  downloader={store.downloader}
                   sponsorId={sponsorId}
                 />
               ))}

@@ -43,7 +43,7 @@ async function selectDisplayLanguage({ state, change }: Flow, index: number) {
 
 /** A new member of a community chooses the language of the app and accepts the terms. */
 export function TermsPage({ flow }: { flow: Flow }) {
-  const { state, store, navigation } = flow
+  const { state, navigation } = flow
   const colorPrimary = useStore((current) => current.colorPrimary)
   const [isChoosing, setIsChoosing] = useState(false)
   const community = state.sponsors[state.sponsorID ?? 0]
@@ -70,7 +70,6 @@ export function TermsPage({ flow }: { flow: Flow }) {
           <SponsorComponent
             sponsor={community}
             adSpace="LOADING"
-            logger={store.logger}
             resizeMode="contain"
             style={styles.logo}
             styleContainer={styles.plate}

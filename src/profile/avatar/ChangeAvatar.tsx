@@ -23,7 +23,7 @@ import { genderOf } from '../sponsor/takeSponsor'
 /** The jerseys of the user's sponsor, to choose another one. */
 export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>) {
   const store = useStore()
-  const { sponsor, logger, downloader } = store
+  const { sponsor, logger } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
   const character = useStore((current) => current.user.getCharacter())
   const [sponsorTrikots, setSponsorTrikots] = useState<readonly string[]>()
@@ -67,7 +67,6 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
         title={t('TITLE__AVATAR')}
         onBack={navigation.goBack}
         sponsorRight={sponsor}
-        logger={logger}
         colorPrimary={colorPrimary}
       />
       <View style={styles.current}>
@@ -79,8 +78,6 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
             character={character}
             size="Large"
             userSponsorId={sponsorId}
-            logger={logger}
-            downloader={downloader}
             style={styles.jersey}
           />
         )}
@@ -104,8 +101,6 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
               color={colorPrimary}
               isActive={file === chosenAvatar}
               onClick={() => setChosenAvatar(file)}
-              logger={logger}
-              downloader={downloader}
               sponsorId={sponsorId}
             />
           ))}

@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
@@ -7,6 +7,7 @@ import { pickPhoto } from '#/platform/photos'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
+import { useOnce } from '#/ui/useOnce'
 
 const LONGEST_UPLOAD = 30_000
 
@@ -40,8 +41,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
     onClose()
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the library opens once
-  useEffect(() => {
+  useOnce(() => {
     async function choose() {
       const photo = await pickPhoto().catch((error) => {
         store.logger.logWarning(error)
@@ -52,7 +52,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
       else await upload(photo.address)
     }
     if (pictureType === 'gallery') void choose()
-  }, [])
+  })
 
   if (loadingPicture)
     return (

@@ -1,6 +1,5 @@
-import { useEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { Animated, ScrollView, StyleSheet } from 'react-native'
-import { useStore } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { LanguageEntry } from '#/ui/courses/LanguageEntry'
@@ -9,6 +8,7 @@ import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
+import { useOnce } from '#/ui/useOnce'
 import type { DisplayLanguages } from './displayLanguages'
 
 interface Props extends DisplayLanguages {
@@ -18,12 +18,10 @@ interface Props extends DisplayLanguages {
 
 /** All languages of the app, over the screen that opens it. */
 export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguageSelect }: Props) {
-  const { logger } = useStore()
   const shown = useRef(new Animated.Value(0)).current
   const move = (toValue: number, done?: () => void) =>
     Animated.timing(shown, { toValue, duration: 400, useNativeDriver: NATIVE_DRIVER }).start(done)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes in once
-  useEffect(() => move(1), [])
+  useOnce(() => move(1))
   const close = () => move(0, onClose)
   useBackKey(close)
 
@@ -48,7 +46,7 @@ export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguage
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [100 * ScreenMetrics.AllArea.vh, 0] })
   return (
     <Animated.View style={[styles.layer, { opacity: shown, transform: [{ translateY }] }]}>
-      <Header title={t('TITLE__NATIVE_LANGUAGE')} logger={logger} onClose={close} />
+      <Header title={t('TITLE__NATIVE_LANGUAGE')} onClose={close} />
       <ScrollView contentContainerStyle={styles.list}>
         {offered.map(({ langCode, label, image }) => (
           <LanguageEntry

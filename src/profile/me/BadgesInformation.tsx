@@ -10,12 +10,12 @@ import { badgeLevels } from './badgeLevels'
 
 /** All ranks of a course, and how far the user is. */
 export function BadgesInformation({ navigation, route }: ScreenProps<'BadgesInformation'>) {
-  const { sponsor, logger } = useStore()
+  const { sponsor } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const { rankingValues, currRank, gainedPoints } = route.params
   return (
     <View style={styles.screen}>
-      <Header title={t('TITLE__BADGES_RANKS')} onBack={navigation.goBack} sponsorRight={sponsor} logger={logger} />
+      <Header title={t('TITLE__BADGES_RANKS')} onBack={navigation.goBack} sponsorRight={sponsor} />
       <ScrollView contentContainerStyle={styles.content}>
         {badgeLevels(rankingValues, currRank, gainedPoints).map(({ points, length }, index) => {
           const rank = index + 1

@@ -60,7 +60,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
 
   return (
     <View style={styles.screen}>
-      <Header title={t('TITLE__PLAYER_PROFILE')} onBack={navigation.goBack} sponsorRight={sponsor} logger={logger} />
+      <Header title={t('TITLE__PLAYER_PROFILE')} onBack={navigation.goBack} sponsorRight={sponsor} />
       <ScrollView
         automaticallyAdjustKeyboardInsets
         keyboardShouldPersistTaps="handled"
@@ -71,7 +71,6 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
             firebaseUserId={firebaseId}
             name={name}
             character={character}
-            store={store}
             size={PICTURE}
             pictureLoading={isPictureChanging}
             doReloadOnChange

@@ -25,7 +25,7 @@ import { useBadgeRank } from './useBadgeRank'
 /** What the user has achieved, and how others see them. */
 export function Profile({ navigation }: ScreenProps<'Profile'>) {
   const store = useStore()
-  const { sponsor, logger, downloader } = store
+  const { sponsor, logger } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
   const streaks = useStore((current) => current.streaks)
   const firebaseId = useStore((current) => current.user.getFirebaseId())
@@ -62,7 +62,6 @@ export function Profile({ navigation }: ScreenProps<'Profile'>) {
         title={t('TITLE__PLAYER_PROFILE')}
         settings={() => navigation.navigate('MeSettings')}
         sponsorRight={sponsor}
-        logger={logger}
       />
       <ScrollView contentContainerStyle={styles.content}>
         <Block>
@@ -124,8 +123,6 @@ export function Profile({ navigation }: ScreenProps<'Profile'>) {
                   character={character}
                   size="Large"
                   userSponsorId={sponsor.getSponsorID()}
-                  logger={logger}
-                  downloader={downloader}
                   style={styles.jersey}
                 />
               )}

@@ -119,12 +119,7 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
   const questions = AppConfig.FAQLinks[user.getLocale()]
   return (
     <View style={styles.screen}>
-      <Header
-        title={t('TITLE_SETTINGS')}
-        onBack={navigation.goBack}
-        sponsorRight={store.sponsor}
-        logger={store.logger}
-      />
+      <Header title={t('TITLE_SETTINGS')} onBack={navigation.goBack} sponsorRight={store.sponsor} />
       <ScrollView contentContainerStyle={styles.content}>
         <SettingsSection title={t('TITLE_SETTINGS__PROFILE')}>
           <PressRow

@@ -51,7 +51,7 @@ export function NotificationPlan(props: Props) {
 
   return (
     <View style={styles.screen}>
-      <Header title={title} sponsorLeft={sponsor} logger={logger} onClose={() => goBackFrom({ navigation, route })} />
+      <Header title={title} sponsorLeft={sponsor} onClose={() => goBackFrom({ navigation, route })} />
       <ScrollView>
         <SettingsSection title={t('SUBTITLE_SETTINGS__WHICH_TIME')}>{children}</SettingsSection>
         <SettingsSection title={daysTitle}>

@@ -42,7 +42,7 @@ export function SelectionList({ navigation, route }: ScreenProps<'SelectionList'
   )
   return (
     <View style={styles.screen}>
-      <Header title={title} sponsorLeft={sponsor} logger={logger} onClose={() => goBackFrom({ navigation, route })} />
+      <Header title={title} sponsorLeft={sponsor} onClose={() => goBackFrom({ navigation, route })} />
       <ScrollView contentContainerStyle={styles.content}>
         {options.map((option) => (
           <PressRow

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
@@ -15,6 +15,7 @@ import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import { SmallText } from '#/ui/texts/SmallText'
+import { useOnce } from '#/ui/useOnce'
 import { renewSponsors } from './renewSponsors'
 import { OPEN_COMMUNITY } from './sponsorOffer'
 import { genderOf, startAgain, takeSponsor } from './takeSponsor'
@@ -57,10 +58,9 @@ export function ChooseCompany({ navigation, route }: ScreenProps<'ChooseCompany'
     }
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it loads once
-  useEffect(() => {
+  useOnce(() => {
     void renewSponsors(store).then(() => (openCommunity ? changeCommunity() : setLoading(false)))
-  }, [])
+  })
 
   return (
     <View style={styles.screen}>
@@ -68,7 +68,6 @@ export function ChooseCompany({ navigation, route }: ScreenProps<'ChooseCompany'
         title={t('TITLE__CHOOSE_NEW_COMMUNITY')}
         onBack={back ? navigation.goBack : undefined}
         sponsorRight={sponsor}
-        logger={logger}
       />
       {loading ? (
         <Loading loadingText={t('LOADING__SPONSORS')} />

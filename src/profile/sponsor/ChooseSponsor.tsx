@@ -65,7 +65,6 @@ interface SlideProps {
 }
 
 function Slide({ sponsor, disabled, onChoose }: SlideProps) {
-  const { logger, downloader } = useStore()
   const ownSponsorId = useStore((store) => store.sponsor.getSponsorID())
   const { m, w } = sponsor.getTrikots()
   return (
@@ -81,8 +80,6 @@ function Slide({ sponsor, disabled, onChoose }: SlideProps) {
                   character={jersey.key}
                   size="Medium"
                   userSponsorId={Math.max(0, ownSponsorId)}
-                  logger={logger}
-                  downloader={downloader}
                   style={styles.jersey}
                 />
               ),

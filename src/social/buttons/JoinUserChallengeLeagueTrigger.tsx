@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { DateHelper } from '#/core/DateHelper'
 import { useStore } from '#/core/useStore'
@@ -7,6 +7,7 @@ import { hasJoinedThisMonth, joinChallengeLeague } from '#/match/leagueEntry'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type TextKey, t } from '#/texts/texts'
+import { useLoaded } from '#/ui/useLoaded'
 import { TriggerLink, type TriggerProps } from './triggerViews'
 
 const GREY = '#aaaaaa'
@@ -27,22 +28,14 @@ function refuse(reason: TextKey) {
 export function JoinUserChallengeLeagueTrigger({ isInside }: TriggerProps) {
   const store = useStore()
   const navigation = useNavigation()
-  const [userIsInCL, setUserIsInCL] = useState(false)
-  useEffect(() => {
-    let isShown = true
-    takesPart(store).then(
-      (hasJoined) => isShown && setUserIsInCL(hasJoined),
-      (error) => store.logger.logWarning(error),
-    )
-    return () => {
-      isShown = false
-    }
-  }, [store])
+  const [hasJustJoined, setHasJustJoined] = useState(false)
+  const { value: hasJoined } = useLoaded(() => takesPart(store), [store])
+  const userIsInCL = hasJustJoined || hasJoined
 
   async function accept(challengeKey: string) {
     try {
       await joinChallengeLeague(store, challengeKey)
-      setUserIsInCL(true)
+      setHasJustJoined(true)
     } catch (error) {
       store.logger.logWarning(error)
       refuse('ALERT__OTHER_ERROR_MESSAGE')

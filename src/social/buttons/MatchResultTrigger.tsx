@@ -1,5 +1,4 @@
 import { useNavigation, useRoute } from '@react-navigation/native'
-import { useEffect, useState } from 'react'
 import { Image, Pressable, StyleSheet, View } from 'react-native'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { navigateToMatchStack } from '#/core/navigationRef'
@@ -10,6 +9,7 @@ import { t } from '#/texts/texts'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { useLoaded } from '#/ui/useLoaded'
 import { TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
 /** The match's screen leads back to these. */
@@ -33,19 +33,10 @@ export function MatchResultTrigger({ value, isInside, event }: TriggerProps) {
   const colorPrimary = useStore((current) => current.colorPrimary)
   const navigation = useNavigation()
   const { name } = useRoute()
-  const [characters, setCharacters] = useState({ home: '', guest: '' })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the players of a match stay the same
-  useEffect(() => {
-    if (!isInside) return
-    let isShown = true
-    loadCharacters(store, value).then(
-      (loaded) => isShown && setCharacters(loaded),
-      (error) => store.logger.logWarning(error),
-    )
-    return () => {
-      isShown = false
-    }
-  }, [store, isInside, value.matchID])
+  const { value: characters = { home: '', guest: '' } } = useLoaded(
+    async () => (isInside ? loadCharacters(store, value) : undefined),
+    [store, isInside, value.matchID],
+  )
 
   const open = () =>
     navigateToMatchStack(navigation, {

@@ -20,7 +20,7 @@ import type { EventCategory } from './tickerTexts'
 
 /** The feed: what the app has to tell, and the news of the user's sponsor. */
 export function Ticker({ navigation }: ScreenProps) {
-  const { stateContainer, logger } = useStore()
+  const { stateContainer } = useStore()
   const sponsor = useStore((store) => store.sponsor)
   const ticker = useSelector((state: AppState) => state.ticker)
   const { loading, generalEvents, sponsorEvents, generalNotifications, sponsorNotifications } = ticker
@@ -36,7 +36,7 @@ export function Ticker({ navigation }: ScreenProps) {
 
   return (
     <View style={styles.screen}>
-      <Header title={t('TITLE__NOTIFICATIONS')} sponsorRight={sponsor} logger={logger} />
+      <Header title={t('TITLE__NOTIFICATIONS')} sponsorRight={sponsor} />
       <SegmentedControl
         buttons={[
           {

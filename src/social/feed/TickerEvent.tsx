@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native'
 import type { EventModel } from '#/core/records/EventModel'
 import { useStore } from '#/core/useStore'
@@ -8,9 +8,10 @@ import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { DateFormat } from '#/ui/texts/DateFormat'
 import { FixedText, weightOf } from '#/ui/texts/FixedText'
+import { useLoaded } from '#/ui/useLoaded'
 import { TickerEventButtons } from '../buttons/TickerEventButtons'
 import { UNTOLD } from './eventKinds'
-import { type EventSymbol, getSymbolImagePath } from './eventPictures'
+import { getSymbolImagePath } from './eventPictures'
 import { readEventText } from './eventRuns'
 import { resolveEvent } from './tickerTexts'
 import { useEventPicture } from './useEventPicture'
@@ -66,18 +67,9 @@ export function TickerEvent({ event }: Props) {
 /** A flame marks a friend with whom the user plays every day. */
 function SymbolPicture({ event }: Props) {
   const store = useStore()
-  const [{ picture, friendId = '' }, setSymbol] = useState<EventSymbol>({})
+  const { value: symbol } = useLoaded(() => getSymbolImagePath(event, store), [event, store])
+  const { picture, friendId = '' } = symbol ?? {}
   const hasStreak = useStore(({ streaks }) => isStreakAlive(streaks[friendId]))
-  useEffect(() => {
-    let isShown = true
-    getSymbolImagePath(event, store).then(
-      (symbol) => isShown && setSymbol(symbol),
-      (error) => store.logger.logWarning(error),
-    )
-    return () => {
-      isShown = false
-    }
-  }, [event, store])
   return (
     <View style={styles.symbol}>
       {picture && <Image alt="" source={picture} resizeMode="contain" style={styles.symbolPicture} />}

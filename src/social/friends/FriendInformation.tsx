@@ -36,7 +36,6 @@ interface Props {
 /** The head of a profile: who it is, and how far they have come. */
 export function FriendInformation(props: Props) {
   const { friendId, name, character, streaks, onClickLeague, onClickIconInProfilePicture } = props
-  const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
   const score = props.score || 0
   const league = LeagueHelper.getLeagueStringByScore(score)
@@ -46,7 +45,6 @@ export function FriendInformation(props: Props) {
         <View>
           <ProfilePicture
             size={120}
-            store={store}
             firebaseUserId={friendId}
             name={name}
             character={character}

@@ -82,7 +82,6 @@ export function FriendsList({ navigation, route }: ScreenProps<'FriendsList'>) {
         colorPrimary={colorPrimary}
         sponsorRight={sponsor}
         adSpace={AD_SPACES.FRIENDS_LIST}
-        logger={logger}
       />
       <FlatList
         data={friends && sortFriends(friends)}

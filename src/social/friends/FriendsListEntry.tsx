@@ -28,14 +28,13 @@ interface Props {
 
 /** A friend in a list, with the way to the profile and to a match. */
 export function FriendsListEntry({ friend, onPress, challengeFriend, isInviting }: Props) {
-  const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
   const streak = useStore(({ streaks }) => streaks[friend.firebaseId])
   const { firebaseId, character, name = '' } = friend
   return (
     <View style={styles.row}>
       <Touchable onPress={onPress} style={({ pressed }) => [styles.friend, pressed && styles.pressed]}>
-        <ProfilePicture size={40} store={store} firebaseUserId={firebaseId} character={character} />
+        <ProfilePicture size={40} firebaseUserId={firebaseId} character={character} />
         <View style={styles.texts}>
           <HeadingSmall numberOfLines={1} text={name} style={styles.name} />
           {isStreakAlive(streak) && (

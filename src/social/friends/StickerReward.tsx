@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { useStore } from '#/core/useStore'
 import { latestStickerCover, stickerFriendsOf, stickerSteps } from '#/match/screen/stickerSets'
@@ -10,6 +10,7 @@ import { BoldText } from '#/ui/texts/BoldText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { ReplaceTextHelper } from '#/ui/texts/ReplaceTextHelper'
+import { useLoaded } from '#/ui/useLoaded'
 
 /** How many sets of stickers so many friends have brought, and how many friends the next one takes. */
 function stickerProgress(friendsCount = 0) {
@@ -49,25 +50,18 @@ export function StickerReward({ friendsCount = 0 }: { friendsCount?: number }) {
 
 /** Announces each set of stickers once. */
 export function StickerPopup({ friendsCount, openMatches }: { friendsCount?: number; openMatches: () => void }) {
-  const { user, logger } = useStore()
+  const { user } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
-  const [isOpen, setIsOpen] = useState(false)
+  const [isClosed, setIsClosed] = useState(false)
   const threshold = friendsCount === undefined ? 0 : stickerFriendsOf(friendsCount)
-  useEffect(() => {
-    if (threshold === 0) return
-    let isShown = true
-    new AsyncStorageService().getShowStickerPopUp(user.getFirebaseId(), threshold).then(
-      (isNew) => isShown && isNew && setIsOpen(true),
-      (error) => logger.logWarning(error),
-    )
-    return () => {
-      isShown = false
-    }
-  }, [threshold, user, logger])
+  const { value: isNew } = useLoaded(
+    async () => threshold > 0 && new AsyncStorageService().getShowStickerPopUp(user.getFirebaseId(), threshold),
+    [threshold, user],
+  )
 
-  if (!isOpen) return null
+  if (!isNew || isClosed) return null
   const { sets, missing } = stickerProgress(friendsCount)
-  const close = () => setIsOpen(false)
+  const close = () => setIsClosed(true)
   return (
     <PopupInfo
       header={t('POPUP_FRIENDSLIST__HEADER')}

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { ActivityIndicator, FlatList, ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
@@ -19,6 +19,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useLoaded } from '#/ui/useLoaded'
 import { useOpening } from '#/ui/useOpening'
 import { TickerEvent } from '../feed/TickerEvent'
 import { FriendInformation } from './FriendInformation'
@@ -44,7 +45,6 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
   const colorPrimary = useStore((current) => current.colorPrimary)
   const streaks = useStore((current) => current.streaks)
   const [isFriend, setIsFriend] = useState(!!route.params.isFriend)
-  const [isInvited, setIsInvited] = useState(false)
   const [showMenuPopup, setShowMenuPopup] = useState(false)
   const { loading, shown } = usePublicInfo(user)
   const onTap = useTapLock()
@@ -52,16 +52,10 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
   const { firebaseId, name = '', character } = user
   const isOwn = firebaseId === store.user.getFirebaseId()
 
-  useEffect(() => {
-    let isShown = true
-    new AsyncStorageService().getInvitedUser(firebaseId).then(
-      (wasInvited) => isShown && setIsInvited(wasInvited),
-      (error) => logger.logWarning(error),
-    )
-    return () => {
-      isShown = false
-    }
-  }, [firebaseId, logger])
+  const { value: isInvited = false, retry: readInvitation } = useLoaded(
+    () => new AsyncStorageService().getInvitedUser(firebaseId),
+    [firebaseId],
+  )
 
   /** Says so when something couldn't be done. */
   async function attempt(work: () => Promise<void>): Promise<boolean> {
@@ -86,7 +80,7 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
 
   async function askToBeFriends() {
     if (!(await attempt(() => sendFriendRequest(store, { id: firebaseId })))) return
-    setIsInvited(true)
+    readInvitation()
     navigation.navigate(popups.center, {
       cancelable: false,
       header: t('GLOBAL__SUCCESS'),
@@ -107,7 +101,7 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
 
   async function unfriend() {
     if (!(await attempt(() => endFriendship(store, firebaseId)))) return
-    setIsInvited(false)
+    readInvitation()
     setIsFriend(false)
   }
   const showUnfriendPopup = () =>
@@ -205,7 +199,6 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
         colorPrimary={colorPrimary}
         sponsorRight={sponsor}
         adSpace={AD_SPACES.USER_DETAILS}
-        logger={logger}
       />
       {content()}
       {showMenuPopup && <FriendMenu onUnfriend={showUnfriendPopup} onClose={() => setShowMenuPopup(false)} />}

@@ -1,7 +1,8 @@
 import { act, render, screen } from '@testing-library/react-native'
 import { Image } from 'react-native'
-import type { Logger } from '#/core/Logger'
 import { SponsorModel } from '#/core/records/SponsorModel'
+import { StoreContext } from '#/core/useStore'
+import { testStore } from '../testing/testStore'
 import type { AdSpace } from './adSpaces'
 import { SponsorComponent } from './SponsorComponent'
 
@@ -21,7 +22,11 @@ jest.mock('#/backend/FirebaseStorageService', () => ({
 async function show(record: object, adSpace: AdSpace) {
   const logEvent = jest.fn()
   const sponsor = SponsorModel.createFromObject({ SponsorID: 12, Name: { default: 'Acme' }, ...record }, 'en')
-  render(<SponsorComponent sponsor={sponsor} adSpace={adSpace} logger={{ logEvent } as unknown as Logger} />)
+  render(
+    <StoreContext value={testStore({ logger: { logEvent } })}>
+      <SponsorComponent sponsor={sponsor} adSpace={adSpace} />
+    </StoreContext>,
+  )
   await act(async () => {})
   const pictures = screen.UNSAFE_queryAllByType(Image).map(({ props }) => props.source.uri)
   return { pictures, views: logEvent.mock.calls.map(([, parameters]) => parameters) }

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import {
   ActivityIndicator,
   Image,
@@ -9,16 +10,15 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { EVENT_NAMES } from '#/core/eventNames'
-import type { Logger } from '#/core/Logger'
 import type { SponsorModel } from '#/core/records/SponsorModel'
+import { useStore } from '#/core/useStore'
 import { addressOf, exists } from '#/platform/files'
-import { PromiseComponent } from '../PromiseComponent'
-import { AD_SPACES, type AdSpace, logoOf } from './adSpaces'
+import { useLoaded } from '../useLoaded'
+import { type AdSpace, logoOf } from './adSpaces'
 
 interface Props {
   sponsor: SponsorModel
   adSpace?: AdSpace
-  logger: Logger
   style?: StyleProp<ImageStyle>
   styleContainer?: StyleProp<ViewStyle>
   resizeMode?: ImageResizeMode
@@ -27,57 +27,39 @@ interface Props {
   preventLogging?: boolean
 }
 
-interface State {
-  mode: 'LOADING' | 'LOADED' | 'ERROR'
-  /** Where the logo lies on the device; '' leaves the frame empty. */
-  path: string
-}
+/** A sponsor's logo. */
+export function SponsorComponent(props: Props) {
+  const { sponsor, adSpace, style, styleContainer, resizeMode = 'contain', transparentBackground } = props
+  const { logger } = useStore()
+  const logo = logoOf(sponsor, adSpace)
+  const path = `SponsorLogos/${logo}`
 
-/** A sponsor's logo. It is chosen once: give it a `key` to show another sponsor. */
-export class SponsorComponent extends PromiseComponent<Props, State> {
-  static readonly AD_SPACES = AD_SPACES
-  state: State = { mode: 'LOADING', path: '' }
-
-  componentDidMount() {
-    void this.load()
-  }
-
-  private async load() {
-    const { sponsor, adSpace, logger, preventLogging } = this.props
-    const logo = logoOf(sponsor, adSpace)
-    if (!logo) return this.setState({ mode: 'ERROR' })
-
-    const path = `SponsorLogos/${logo}`
+  const { value: shownPath, failure } = useLoaded(async () => {
     const isThere = () => exists(path).catch(() => false)
-    if (!(await isThere())) {
-      const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
-      await new FirebaseStorageService().downloadSponsorLogo(logo)
-      if (!(await isThere())) return this.setState({ mode: 'LOADED' })
-    }
-    // Nobody has seen the logo of a component that is gone: React calls back for the others only.
-    this.setState({ mode: 'LOADED', path }, () => {
-      if (!preventLogging)
-        logger.logEvent(EVENT_NAMES.SPONSOR_LOGO_SHOWN, {
-          AD_SPACE: adSpace,
-          SPONSOR_ID: sponsor.getSponsorID(),
-          SPONSOR_NAME: sponsor.getName(),
-        })
-    })
-  }
+    if (!logo || (await isThere())) return path
+    const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
+    await new FirebaseStorageService().downloadSponsorLogo(logo)
+    return (await isThere()) ? path : ''
+  }, [path])
 
-  render() {
-    const { sponsor, style, styleContainer, resizeMode = 'contain', transparentBackground } = this.props
-    const { mode, path } = this.state
-    if (mode === 'ERROR') return <View />
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each logo that comes onto the screen is one view
+  useEffect(() => {
+    if (!logo || !shownPath || props.preventLogging) return
+    const [id, name] = [sponsor.getSponsorID(), sponsor.getName()]
+    logger.logEvent(EVENT_NAMES.SPONSOR_LOGO_SHOWN, { AD_SPACE: adSpace, SPONSOR_ID: id, SPONSOR_NAME: name })
+  }, [shownPath])
 
-    const backgroundColor = transparentBackground ? 'transparent' : sponsor.getColor()
-    return (
-      <View style={[mode === 'LOADING' && styles.waiting, styleContainer, { backgroundColor }]}>
-        {mode === 'LOADING' && <ActivityIndicator size="small" color="rgba(0,0,0,0.5)" />}
-        {path !== '' && <Image source={{ uri: addressOf(path) }} resizeMode={resizeMode} style={style} />}
-      </View>
-    )
-  }
+  if (!logo) return <View />
+  const isLoading = shownPath === undefined && !failure
+  const backgroundColor = transparentBackground ? 'transparent' : sponsor.getColor()
+  return (
+    <View style={[isLoading && styles.waiting, styleContainer, { backgroundColor }]}>
+      {isLoading && <ActivityIndicator size="small" color="rgba(0,0,0,0.5)" />}
+      {!failure && !!shownPath && (
+        <Image source={{ uri: addressOf(shownPath) }} resizeMode={resizeMode} style={style} />
+      )}
+    </View>
+  )
 }
 
 const styles = StyleSheet.create({ waiting: { alignItems: 'center', justifyContent: 'center' } })

@@ -1,5 +1,4 @@
 import { Image, Platform, Pressable, StyleSheet, View } from 'react-native'
-import type { Logger } from '#/core/Logger'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
@@ -51,8 +50,6 @@ interface Props {
   sponsorLeft?: SponsorModel
   sponsorRight?: SponsorModel
   adSpace?: AdSpace
-  /** No logo shows without it. */
-  logger?: Logger
   preventLogging?: boolean
 
   /** The flags of what a text can be read in: the first stands for translations. One alone is no switch. */
@@ -139,13 +136,12 @@ function EndButtons({ onClose, buttonRight, buttonRightPressed, colorPrimary }: 
 }
 
 function Logo({ sponsor, atEnd, ...props }: Props & { sponsor?: SponsorModel; atEnd?: boolean }) {
-  if (!sponsor || !props.logger) return null
+  if (!sponsor) return null
   return (
     <SponsorComponent
       sponsor={sponsor}
       adSpace={props.adSpace || AD_SPACES.HEADER}
       resizeMode="contain"
-      logger={props.logger}
       preventLogging={props.preventLogging}
       style={styles.logo}
       styleContainer={[styles.logo, atEnd ? styles.logoAtEnd : styles.logoAtStart]}

@@ -1,6 +1,4 @@
 import { StyleSheet, View } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
-import type { Logger } from '#/core/Logger'
 import { Button } from '../buttons/Button'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
@@ -14,13 +12,11 @@ interface Props {
   isActive: boolean
   onClick: () => void
   index: number
-  logger: Logger
-  downloader: Downloader
   sponsorId: number
 }
 
 /** One jersey to choose. Three of them and their margins fill a row. */
-export function ClickableAvatar({ character, color, isActive, onClick, index, logger, downloader, sponsorId }: Props) {
+export function ClickableAvatar({ character, color, isActive, onClick, index, sponsorId }: Props) {
   return (
     <Button
       aria-label={`avatar${index}`}
@@ -34,8 +30,6 @@ export function ClickableAvatar({ character, color, isActive, onClick, index, lo
         size="Large"
         resizeMode="contain"
         userSponsorId={sponsorId}
-        logger={logger}
-        downloader={downloader}
         style={styles.picture}
       />
       {isActive && <View style={[styles.activeFrame, { borderColor: color }]} />}

@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native'
 import { Image } from 'react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
+import { StoreContext } from '#/core/useStore'
+import { testStore } from '../testing/testStore'
 import { ProfilePicture } from './ProfilePicture'
 
 const mockFiles = new Set<string>()
@@ -27,7 +28,7 @@ jest.mock('#/backend/FirebaseStorageService', () => ({
 
 const download = jest.fn(async (_: string, path: string) => void mockFiles.add(path))
 let isBlocking = false
-const store = {
+const store = testStore({
   user: { getFirebaseId: () => 'me' },
   sponsor: { getSponsorID: () => 8, isBlockingSponsors: () => isBlocking },
   downloader: {
@@ -35,10 +36,14 @@ const store = {
     downloadTrikot: (folder: string, file: string, size: string) => download(file, `${folder}${size}/${file}`),
   },
   logger: { logWarning: jest.fn() },
-} as unknown as ApplicationStore
+})
 
 async function pictureOf(firebaseUserId: string) {
-  render(<ProfilePicture firebaseUserId={firebaseUserId} character="red.png" size={60} store={store} />)
+  render(
+    <StoreContext value={store}>
+      <ProfilePicture firebaseUserId={firebaseUserId} character="red.png" size={60} />
+    </StoreContext>,
+  )
   await act(async () => {})
   const { source, resizeMode } = screen.UNSAFE_getByType(Image).props
   return [source.uri ?? source, resizeMode]

@@ -2,10 +2,11 @@ import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from 're
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import { PromiseComponent } from '../PromiseComponent'
+import { useStore } from '#/core/useStore'
 import { Ionicon, type IoniconName } from '../pictures/Ionicon'
 import { iconLabel } from '../pictures/iconLabel'
 import { StyleConstants } from '../StyleConstants'
+import { useLoaded } from '../useLoaded'
 import type { Character } from './AvatarHelper'
 import { errorPicture, LoadingAvatar } from './LoadingAvatar'
 import { ProfilePictureHelper } from './ProfilePictureHelper'
@@ -14,7 +15,6 @@ interface Props {
   firebaseUserId: string
   /** Read aloud in place of the picture. */
   name?: string
-  store: ApplicationStore
   /** Shown when the user has no photo. */
   character: Character
   /** The diameter. */
@@ -28,75 +28,55 @@ interface Props {
   doReloadOnChange?: boolean
 }
 
-interface State {
-  picture?: ImageSourcePropType
+interface Picture {
+  source: ImageSourcePropType
   /** Jerseys are shown whole, photos fill the circle. */
-  usingAvatar: boolean
+  isJersey: boolean
+}
+
+async function findPicture(store: ApplicationStore, userId: string, character: Character): Promise<Picture> {
+  const { getAvatarPath, getFriendAvatarPath, getFriendProfilePicture } = ProfilePictureHelper
+  const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.LOAD_AVATAR_ERROR)
+  const jersey = (uri: string): Picture => ({ source: { uri }, isJersey: true })
+  const photo = await getFriendProfilePicture(userId, store).catch(log)
+  if (photo) return { source: { uri: photo }, isJersey: false }
+  try {
+    const isOwn = userId === store.user.getFirebaseId()
+    return jersey(await (isOwn ? getAvatarPath : getFriendAvatarPath)(character, store))
+  } catch (error) {
+    log(error)
+    return getAvatarPath(AppConfig.DEFAULT_AVATAR, store).then(jersey, () => ({ source: errorPicture, isJersey: true }))
+  }
 }
 
 /** A user in a circle: the photo they have uploaded, or else their jersey. */
-export class ProfilePicture extends PromiseComponent<Props, State> {
-  state: State = { usingAvatar: false }
-  private newestLoad?: object
-
-  componentDidMount() {
-    void this.loadImage()
-  }
-
-  componentDidUpdate(previous: Props) {
-    if (this.props.doReloadOnChange && previous !== this.props) void this.loadImage()
-  }
-
-  private async loadImage() {
-    const load = {}
-    this.newestLoad = load
-    const state = await this.findPicture()
-    if (load === this.newestLoad) this.setState(state)
-  }
-
-  private async findPicture(): Promise<State> {
-    const { firebaseUserId, store, character } = this.props
-    const { getAvatarPath, getFriendAvatarPath, getFriendProfilePicture } = ProfilePictureHelper
-    const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.LOAD_AVATAR_ERROR)
-    const jersey = (uri: string): State => ({ picture: { uri }, usingAvatar: true })
-    const photo = await getFriendProfilePicture(firebaseUserId, store).catch(log)
-    if (photo) return { picture: { uri: photo }, usingAvatar: false }
-    try {
-      const isOwn = firebaseUserId === store.user.getFirebaseId()
-      return jersey(await (isOwn ? getAvatarPath : getFriendAvatarPath)(character, store))
-    } catch (error) {
-      log(error)
-      return getAvatarPath(AppConfig.DEFAULT_AVATAR, store).then(jersey, () => ({
-        picture: errorPicture,
-        usingAvatar: true,
-      }))
-    }
-  }
-
-  render() {
-    const { name, size, icon, iconColor = '#000', onIconPressed, pictureLoading } = this.props
-    const { picture, usingAvatar } = this.state
-    const circle = { width: size, height: size, borderRadius: size / 2, overflow: 'hidden' } as const
-    if (!picture || pictureLoading) return <LoadingAvatar style={circle} />
-    const button = 0.3 * size
-    return (
-      <View style={{ width: size, height: size }}>
-        <Image alt={name} source={picture} resizeMode={usingAvatar ? 'contain' : 'cover'} style={circle} />
-        {icon && (
-          <Pressable
-            role="button"
-            aria-label={iconLabel(icon)}
-            disabled={!onIconPressed}
-            hitSlop={Math.max(0, (44 - button) / 2)}
-            onPress={onIconPressed}
-            style={[styles.button, { width: button, height: button, borderRadius: button / 2 }]}
-          >
-            <Ionicon name={icon} style={{ color: iconColor, fontSize: Math.floor(0.25 * size) }} />
-          </Pressable>
-        )}
-      </View>
-    )
-  }
+export function ProfilePicture(props: Props) {
+  const { firebaseUserId, character, name, size, icon, iconColor = '#000', onIconPressed, pictureLoading } = props
+  const store = useStore()
+  const { value: picture } = useLoaded(
+    () => findPicture(store, firebaseUserId, character),
+    [firebaseUserId, character, props.doReloadOnChange && props],
+  )
+  const circle = { width: size, height: size, borderRadius: size / 2, overflow: 'hidden' } as const
+  if (!picture || pictureLoading) return <LoadingAvatar style={circle} />
+  const button = 0.3 * size
+  return (
+    <View style={{ width: size, height: size }}>
+      <Image alt={name} source={picture.source} resizeMode={picture.isJersey ? 'contain' : 'cover'} style={circle} />
+      {icon && (
+        <Pressable
+          role="button"
+          aria-label={iconLabel(icon)}
+          disabled={!onIconPressed}
+          hitSlop={Math.max(0, (44 - button) / 2)}
+          onPress={onIconPressed}
+          style={[styles.button, { width: button, height: button, borderRadius: button / 2 }]}
+        >
+          <Ionicon name={icon} style={{ color: iconColor, fontSize: Math.floor(0.25 * size) }} />
+        </Pressable>
+      )}
+    </View>
+  )
 }
 
 const styles = StyleSheet.create({

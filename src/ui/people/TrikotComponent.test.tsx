@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native'
 import { Image } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
-import type { Logger } from '#/core/Logger'
+import { StoreContext } from '#/core/useStore'
+import { testStore } from '../testing/testStore'
 import { TrikotComponent } from './TrikotComponent'
 
 const mockFiles = new Set<string>()
@@ -16,13 +16,9 @@ test('a jersey that can not be fetched is tried four times before the error pict
   const download = jest.fn().mockRejectedValue(new Error('offline'))
   const logWarning = jest.fn()
   render(
-    <TrikotComponent
-      character="red.png"
-      size="Small"
-      userSponsorId={0}
-      logger={{ logWarning } as unknown as Logger}
-      downloader={{ downloadTrikot: download } as unknown as Downloader}
-    />,
+    <StoreContext value={testStore({ logger: { logWarning }, downloader: { downloadTrikot: download } })}>
+      <TrikotComponent character="red.png" size="Small" userSponsorId={0} />
+    </StoreContext>,
   )
   await act(() => jest.advanceTimersByTimeAsync(7000))
   expect(download).toHaveBeenCalledTimes(3)
@@ -36,13 +32,9 @@ test('a jersey that can not be fetched is tried four times before the error pict
 test('a jersey on the device shows without a download', async () => {
   mockFiles.add('SponsorTrikotsLarge/blue.png')
   render(
-    <TrikotComponent
-      character="blue.png"
-      size="Large"
-      userSponsorId={0}
-      logger={{} as Logger}
-      downloader={{} as Downloader}
-    />,
+    <StoreContext value={testStore({})}>
+      <TrikotComponent character="blue.png" size="Large" userSponsorId={0} />
+    </StoreContext>,
   )
   await act(async () => {})
   expect(screen.UNSAFE_getByType(Image).props.source).toEqual({ uri: 'file:///SponsorTrikotsLarge/blue.png' })

@@ -1,11 +1,11 @@
+import { useState } from 'react'
 import { Image, type ImageStyle, type StyleProp, View } from 'react-native'
-import type { Downloader } from '#/backend/Downloader'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
-import type { Logger } from '#/core/Logger'
+import { useStore } from '#/core/useStore'
 import { addressOf, exists } from '#/platform/files'
-import { PromiseComponent } from '../PromiseComponent'
+import { useLoaded } from '../useLoaded'
 import { AvatarHelper, type Character } from './AvatarHelper'
 import { errorPicture, LoadingAvatar } from './LoadingAvatar'
 import { TRIKOT_FOLDER } from './ProfilePictureHelper'
@@ -13,8 +13,6 @@ import { TRIKOT_FOLDER } from './ProfilePictureHelper'
 interface Props {
   character: Character
   size: 'Large' | 'Medium' | 'Small'
-  logger: Logger
-  downloader: Downloader
   /** The sponsor of the user who looks. */
   userSponsorId: number
   style?: StyleProp<ImageStyle>
@@ -23,55 +21,30 @@ interface Props {
   gender?: string
 }
 
-interface State {
-  mode: 'INVISIBLE' | 'LOADING' | 'LOADED' | 'ERROR'
-  filename: string
-}
+/** A user's jersey. */
+export function TrikotComponent({ character, size, userSponsorId, style, resizeMode = 'contain', gender }: Props) {
+  const { downloader } = useStore()
+  const [isOnItsWay, setIsOnItsWay] = useState(false)
 
-/** A user's jersey. It loads once: give it a `key` to show another character. */
-export class TrikotComponent extends PromiseComponent<Props, State> {
-  state: State = { mode: 'INVISIBLE', filename: '' }
-  private isShown = false
-
-  componentDidMount() {
-    this.isShown = true
-    void this.load()
-  }
-
-  componentWillUnmount() {
-    this.isShown = false
-  }
-
-  private async load(retries = 0): Promise<void> {
-    const { character, size, downloader, userSponsorId } = this.props
-    if (character === undefined || character === null) return this.fail(new Error(`No such trikot found: ${character}`))
-
+  async function load(isWanted: () => boolean) {
+    if (character === undefined || character === null) throw new Error(`No such trikot found: ${character}`)
     const filename = await AvatarHelper.getTrikotFile(character, userSponsorId)
-    if (!(await exists(`${TRIKOT_FOLDER}${size}/${filename}`))) {
-      this.setState({ mode: 'LOADING' })
+    const file = `${TRIKOT_FOLDER}${size}/${filename}`
+    for (let retries = 0; isWanted() && !(await exists(file)); retries++) {
+      setIsOnItsWay(true)
       try {
         await downloader.downloadTrikot(TRIKOT_FOLDER, filename, size)
+        break
       } catch (error) {
-        if (retries === AppConfig.MAX_RETRIES) return this.fail(error)
+        if (retries === AppConfig.MAX_RETRIES) throw error
         await TimeoutHelper.timeout(AppConfig.PAUSE_BEFORE_RETRY)
-        return this.isShown ? this.load(retries + 1) : undefined
       }
     }
-    this.setState({ mode: 'LOADED', filename })
+    return { uri: addressOf(file) }
   }
+  const { value, failure } = useLoaded(load, [character, size, userSponsorId], ERROR_IDS.LOAD_AVATAR_ERROR)
 
-  private fail(error: unknown) {
-    this.props.logger.logWarning(error, ERROR_IDS.LOAD_AVATAR_ERROR)
-    this.setState({ mode: 'ERROR' })
-  }
-
-  render() {
-    const { size, style, resizeMode = 'contain', gender } = this.props
-    const { mode, filename } = this.state
-    const fit = resizeMode === 'contain' ? 'contain' : 'cover'
-    if (mode === 'INVISIBLE') return <View />
-    if (mode === 'LOADING') return <LoadingAvatar gender={gender} resizeMode={fit} style={style} />
-    const source = mode === 'ERROR' ? errorPicture : { uri: addressOf(`${TRIKOT_FOLDER}${size}/${filename}`) }
-    return <Image source={source} resizeMode={fit} style={style} />
-  }
+  const source = failure ? errorPicture : value
+  if (source) return <Image source={source} resizeMode={resizeMode} style={style} />
+  return isOnItsWay ? <LoadingAvatar gender={gender} resizeMode={resizeMode} style={style} /> : <View />
 }

@@ -12,7 +12,6 @@ const isWebAddress = (address: unknown): address is string =>
 
 /** Shows the web page named by the route's `href`, or the product's own site. */
 export function WebviewContainer({ navigation, route }: ScreenProps<'WebviewContainer'>) {
-  const { logger } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const sponsor = useStore((store) => store.sponsor)
   const href = route.params?.href
@@ -23,7 +22,6 @@ export function WebviewContainer({ navigation, route }: ScreenProps<'WebviewCont
         onBack={() => navigation.goBack()}
         sponsorRight={sponsor}
         adSpace={AD_SPACES.WEBVIEW}
-        logger={logger}
         colorPrimary={colorPrimary}
       />
       <WebPage address={isWebAddress(href) ? href : AppConfig.PRODUCT_SITE} />

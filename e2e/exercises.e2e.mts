@@ -52,6 +52,28 @@ test('what others drag is solved by keys alone', async () => {
   await reported(parts, 'right, completed')
 })
 
+test('a key that is held or meant for a popup answers no card', async () => {
+  const page = await play('type=solved&word=apple&report&silent')
+  await button(page, 'Right').click()
+  await button(page, 'Feedback on the content').click()
+  const popup = page.getByRole('dialog')
+  await popup.waitFor()
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Escape')
+  await popup.waitFor({ state: 'detached' })
+  assert.equal(await reports(page), 'right, → NavigateablePopupCenter')
+
+  const introduction = await play('type=0&word=apple&silent')
+  await button(introduction, 'Next').waitFor()
+  await introduction.keyboard.down('Enter')
+  await reported(introduction, 'completed')
+  for (let repeated = 0; repeated < 5; repeated++) {
+    await introduction.waitForTimeout(200)
+    await introduction.keyboard.down('Enter')
+  }
+  assert.equal(await reports(introduction), 'completed')
+})
+
 test('a word is introduced with its own picture; without files its places stay empty and the card goes on', async () => {
   const page = await play('type=0&word=apple')
   const picture = page.locator('img')

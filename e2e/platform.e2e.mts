@@ -76,21 +76,24 @@ test('an unpacked picture has an address, and an archive that leaves its folder 
   )
 })
 
-test('an alert is answered with the keyboard, and not by mistake', async () => {
-  const answer = page.evaluate(
-    () =>
-      new Promise((resolve) => {
-        platform.alerts.alert('Delete the account?', 'All is lost.', [
-          { text: 'Cancel', style: 'cancel', onPress: () => resolve('cancel') },
-          { text: 'Delete', style: 'destructive', onPress: () => resolve('delete') },
-        ])
-      }),
-  )
-  await page.getByRole('dialog', { name: 'Delete the account?' }).waitFor()
-  await page.keyboard.press('Enter')
-  assert.equal(await answer, 'cancel')
-  assert.equal(await page.getByRole('dialog').count(), 0)
-})
+const answers = { 'the Enter key': () => page.keyboard.press('Enter'), 'the way back': () => page.goBack() }
+for (const [name, give] of Object.entries(answers))
+  test(`an alert is answered by ${name}, and not by mistake`, async () => {
+    const answer = page.evaluate(
+      () =>
+        new Promise((resolve) => {
+          platform.device.onHardwareBack(() => true)
+          platform.alerts.alert('Delete the account?', 'All is lost.', [
+            { text: 'Cancel', style: 'cancel', onPress: () => resolve('cancel') },
+            { text: 'Delete', style: 'destructive', onPress: () => resolve('delete') },
+          ])
+        }),
+    )
+    await page.getByRole('dialog', { name: 'Delete the account?' }).waitFor()
+    await give()
+    assert.equal(await answer, 'cancel')
+    assert.equal(await page.getByRole('dialog').count(), 0)
+  })
 
 test('a sound tells when it has ended, was stopped, may not start or is damaged', async () => {
   const header = Buffer.from(

@@ -27,9 +27,13 @@ export function onAppStateChange(listener: (state: DeviceState) => void): () => 
 
 // The browser's back button leaves the page, unless there is an entry of ours in its history to go back from.
 const backHandlers: (() => boolean)[] = []
+/** An open alert takes the key as it takes Escape. */
+const leaveAlert = () =>
+  !![...document.querySelectorAll('dialog.alert[open]')].pop()?.dispatchEvent(new Event('cancel'))
 const goBack = () => {
   // The entry beneath may still have the parameters of a link that was used long ago.
-  if ([...backHandlers].reverse().some((handler) => handler())) history.pushState('app', '', location.pathname)
+  if (leaveAlert() || [...backHandlers].reverse().some((handler) => handler()))
+    history.pushState('app', '', location.pathname)
   else history.back()
 }
 

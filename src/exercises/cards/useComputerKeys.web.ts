@@ -1,4 +1,9 @@
-import { useEffect, useRef } from 'react'
+import { NavigationContext } from '@react-navigation/native'
+import { useContext, useEffect, useRef } from 'react'
+
+/** A popup of the card's own screen, or an alert. */
+const isPopupOpen = () =>
+  !!document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest('dialog, [aria-modal=true]')
 
 /**
  * Hands the keys of a computer on: characters as they are, and "Backspace" and "Enter". `press` says whether it could
@@ -7,6 +12,7 @@ import { useEffect, useRef } from 'react'
 export function useComputerKeys(isUp: boolean, press: (key: string) => boolean, release: () => void) {
   const latest = useRef({ press, release })
   latest.current = { press, release }
+  const screen = useContext(NavigationContext)
 
   useEffect(() => {
     if (!isUp) return
@@ -18,8 +24,11 @@ export function useComputerKeys(isUp: boolean, press: (key: string) => boolean, 
       const isShortcut = (event.ctrlKey || event.metaKey) && !event.getModifierState('AltGraph')
       if (isShortcut || focused?.matches('input, textarea')) return
       // Who came to a button with the Tab key presses it with these.
-      if (isTabbing && (key === 'Enter' || key === ' ')) return
-      if (!latest.current.press(key)) return
+      if (isTabbing && focused !== document.body && (key === 'Enter' || key === ' ')) return
+      if (screen?.isFocused() === false || isPopupOpen()) return
+      // Held down, it would go on to whatever comes next.
+      const isHeld = event.repeat && key === 'Enter'
+      if (!isHeld && !latest.current.press(key)) return
       // Else the button that was clicked last would light up as if the key were meant for it.
       focused?.blur()
       event.preventDefault()
@@ -37,5 +46,5 @@ export function useComputerKeys(isUp: boolean, press: (key: string) => boolean, 
       window.removeEventListener('keyup', keyUp, true)
       window.removeEventListener('pointerdown', pointerDown, true)
     }
-  }, [isUp])
+  }, [isUp, screen])
 }

@@ -1,16 +1,14 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { Image, Pressable, SectionList, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { WordModel } from '#/core/records/WordModel'
 import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
-import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
-import { nameOf, TrainingOrigins } from '#/training/TrainingSessionParams'
+import { TrainingOrigins } from '#/training/TrainingSessionParams'
 import { SubtopicsHelper } from '#/training/topics/SubtopicsHelper'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
@@ -25,6 +23,7 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { BottomFade, START_AREA_HEIGHT, StartArea } from './StartArea'
 import { showDownloadUnfinished } from './startPopups'
+import { useTopicWords } from './useTopicWords'
 import { WordCard } from './WordCard'
 import { CheckBox, WORD_ROW_HEIGHT, WordRow } from './WordRow'
 import {
@@ -41,59 +40,20 @@ import {
 /** The words of a topic with the learner's progress. They can be trained, switched off and on again. */
 export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlossary'>) {
   const { subtopic, allSubtopics } = route.params
-  const { user, logger, colorPrimary } = useStore()
+  const { colorPrimary } = useStore()
   const course = useSelector((state: AppState) => state.userCourses.activeUserCourse)
   const language = course?.userLanguage
-  const key = `${language?.getLanguage()}${language?.getTitle()}`
   const hasSubtopics = !!course?.targetLanguage?.getSubtopics()
   const isManual = hasSubtopics && !!course?.targetLanguage?.getManualWordsSelection()
   const trainsSubtopic = hasSubtopics && !isManual
 
-  const [sections, setSections] = useState<WordSection[]>([])
-  const [loading, setLoading] = useState(true)
+  const { sections, isLoading, setActivation } = useTopicWords(allSubtopics)
   const [choice, setChoice] = useState(noChoice)
   const [showHint, setShowHint] = useState(true)
   const [showTranslations, setShowTranslations] = useState(false)
   const [details, setDetails] = useState<WordModel>()
   const [scrollTo, setScrollTo] = useState(true)
-  const hasChanges = useRef(false)
   const list = useRef<SectionList<WordModel, WordSection>>(null)
-
-  const loadContent = useCallback(async () => {
-    const database = new LocalDatabaseService(logger)
-    try {
-      const open = allSubtopics.filter(({ words, locked }) => words && !locked)
-      setSections(
-        await Promise.all(
-          open.map(async (row) => ({
-            id: row.id,
-            title: nameOf(row.name),
-            progress: row.progress ?? 0,
-            maxProgress: row.maxProgress ?? 0,
-            data: await database.getWordsForSubtopic(row, user.getId()),
-          })),
-        ),
-      )
-    } catch (error) {
-      logger.logWarning(error, 'TOPICGLOSSARY_LOAD_CONTENT_01')
-    }
-  }, [allSubtopics, logger, user])
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another course has other words
-  useEffect(() => {
-    setLoading(true)
-    void loadContent().then(() => setLoading(false))
-  }, [course, loadContent])
-
-  const uploadChanges = useCallback(() => {
-    if (!hasChanges.current || !language) return
-    hasChanges.current = false
-    new FirebaseDatabaseService(user, logger)
-      .saveWordsProgress(user, language.getLanguage(), language.getTitle())
-      .catch((error) => logger.logWarning(error))
-  }, [language, logger, user])
-  // Whichever way the learner leaves.
-  useEffect(() => uploadChanges, [uploadChanges])
 
   const offsets = useMemo(() => {
     let top = 0
@@ -104,7 +64,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
     })
   }, [sections])
   useEffect(() => {
-    if (!scrollTo || loading || details || sections.length === 0) return
+    if (!scrollTo || isLoading || details || sections.length === 0) return
     const sectionIndex = sections.findIndex(({ id }) => id === subtopic.id)
     // The list has to be laid out first.
     const timer = setTimeout(() => {
@@ -113,7 +73,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
         list.current?.scrollToLocation({ sectionIndex, itemIndex: 0, viewOffset: 0, animated: false })
     })
     return () => clearTimeout(timer)
-  }, [scrollTo, loading, details, sections, subtopic.id])
+  }, [scrollTo, isLoading, details, sections, subtopic.id])
 
   function choose(next: typeof choice, isSectionTap: boolean) {
     const [before, after] = [wordsOfChoice(choice).length, wordsOfChoice(next).length]
@@ -158,20 +118,9 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
       parent: TrainingOrigins.PARENT.SUBTOPIC_DETAILS,
     })
   }
-  async function setActivation(isDeactivated: boolean, startsAnew = false) {
-    setLoading(true)
-    try {
-      const words = wordsOfChoice(choice)
-      const database = new LocalDatabaseService(logger)
-      await database.setDeactivatedForWords(user.getId(), key, words, isDeactivated, startsAnew)
-      hasChanges.current = true
-      await loadContent()
-      setChoice(noChoice)
-    } catch (error) {
-      logger.logWarning(error)
-    }
+  async function switchWords(isDeactivated: boolean, startsAnew = false) {
+    if (await setActivation(wordsOfChoice(choice), isDeactivated, startsAnew)) setChoice(noChoice)
     setScrollTo(true)
-    setLoading(false)
   }
   const askHowToReactivate = () =>
     navigation.navigate('NavigateablePopupBottom', {
@@ -179,13 +128,13 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
       infoTextNoPicture: t('TEXT__LEARNING_PROGRESS_REACTIVATE_WORDS'),
       primaryColoredButton: 2,
       primaryButtonText: t('BUTTON__START_FROM_BEGINNING'),
-      primaryButtonAfterClose: () => setActivation(false, true),
+      primaryButtonAfterClose: () => switchWords(false, true),
       secondaryButtonText: t('BUTTON__START_WHERE_LEFT_OFF'),
       secondaryButtonStyle: 'secondary',
-      secondaryButtonAfterClose: () => setActivation(false),
+      secondaryButtonAfterClose: () => switchWords(false),
     })
 
-  if (loading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  if (isLoading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   const isTranslated = sections.every(({ data }) => data.every((word) => word.getTranslation()))
   const courseCode = LanguageTables.LLONGTOL[language?.getLanguage() ?? ''] ?? ''
   return (
@@ -217,30 +166,17 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
             contentContainerStyle={{ paddingBottom: START_AREA_HEIGHT }}
             getItemLayout={(_, index) => layoutOf(sections, offsets, index)}
             renderSectionHeader={({ section }) => {
-              const box = isManual ? sectionBox(choice, section) : undefined
-              const { title, progress, maxProgress } = section
+              const box = isManual && sectionBox(choice, section)
               return (
-                <View style={styles.header}>
-                  <View style={{ flex: 1 }}>
-                    <HeadingSmall text={title} />
-                    {(progress > 1 || !isManual) && (
-                      <View style={styles.progress}>
-                        <Image source={STARS} resizeMode="contain" style={styles.stars} />
-                        <BoldText text={String(progress)} />
-                        <View style={styles.bar}>
-                          <ProgressBar
-                            fill={progress / maxProgress}
-                            color={colorPrimary}
-                            backgroundColor={COLORS.WHITE}
-                          />
-                        </View>
-                      </View>
-                    )}
-                  </View>
+                <SectionHeader section={section} showProgress={section.progress > 1 || !isManual}>
                   {box && (
-                    <CheckBox state={box} label={title} onPress={() => choose(toggleSection(choice, section), true)} />
+                    <CheckBox
+                      state={box}
+                      label={section.title}
+                      onPress={() => choose(toggleSection(choice, section), true)}
+                    />
                   )}
-                </View>
+                </SectionHeader>
               )
             }}
             renderItem={({ item }) => (
@@ -270,26 +206,56 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
                 <ButtonPrimary
                   text={t(choice.kind === 'deactivate' ? 'BUTTON__DEACTIVATE_WORDS' : 'BUTTON__REACTIVATE_WORDS')}
                   colorPrimary={colorPrimary}
-                  buttonPressed={() => (choice.kind === 'deactivate' ? void setActivation(true) : askHowToReactivate())}
+                  buttonPressed={() => (choice.kind === 'deactivate' ? void switchWords(true) : askHowToReactivate())}
                 />
               </View>
             </BottomFade>
           ) : (
-            isManual &&
-            showHint && (
-              <BottomFade>
-                <Pressable role="button" onPress={() => setShowHint(false)} style={styles.hint}>
-                  <Ionicon name="information-circle-outline" style={styles.hintIcon} />
-                  <RegularText text={t('INFO__SELECT_TO_ACTIVATE_DEACTIVATE')} style={{ flex: 1 }} />
-                </Pressable>
-              </BottomFade>
-            )
+            isManual && showHint && <Hint onPress={() => setShowHint(false)} />
           )}
         </>
       )}
     </View>
   )
 }
+
+interface SectionHeaderProps {
+  section: WordSection
+  showProgress: boolean
+  children: ReactNode
+}
+
+function SectionHeader({ section, showProgress, children }: SectionHeaderProps) {
+  const { colorPrimary } = useStore()
+  const { title, progress, maxProgress } = section
+  return (
+    <View style={styles.header}>
+      <View style={{ flex: 1 }}>
+        <HeadingSmall text={title} />
+        {showProgress && (
+          <View style={styles.progress}>
+            <Image source={STARS} resizeMode="contain" style={styles.stars} />
+            <BoldText text={String(progress)} />
+            <View style={styles.bar}>
+              <ProgressBar fill={progress / maxProgress} color={colorPrimary} backgroundColor={COLORS.WHITE} />
+            </View>
+          </View>
+        )}
+      </View>
+      {children}
+    </View>
+  )
+}
+
+/** Tells what the boxes are for. */
+const Hint = ({ onPress }: { onPress: () => void }) => (
+  <BottomFade>
+    <Pressable role="button" onPress={onPress} style={styles.hint}>
+      <Ionicon name="information-circle-outline" style={styles.hintIcon} />
+      <RegularText text={t('INFO__SELECT_TO_ACTIVATE_DEACTIVATE')} style={{ flex: 1 }} />
+    </Pressable>
+  </BottomFade>
+)
 
 /** Places by the list's own count, in which each section has a header and an end of its own. */
 function layoutOf(sections: readonly WordSection[], offsets: readonly number[], index: number) {

@@ -6,8 +6,11 @@ interface Loaded<Value> {
   value: Value | undefined
   /** Why the latest try has failed; it is logged already. */
   failure: unknown
+  isLoading: boolean
   retry: () => void
 }
+
+const beginning = { value: undefined, failure: undefined, isLoading: true }
 
 /**
  * What a screen shows once it has come, loaded again whenever one of the keys is another. What comes for a former key, or
@@ -20,21 +23,27 @@ export function useLoaded<Value>(
   warningId?: string,
 ): Loaded<Value> {
   const { logger } = useStore()
-  const [state, setState] = useState<{ value?: Value; failure?: unknown }>({})
+  const [state, setState] = useState<Omit<Loaded<Value>, 'retry'>>(beginning)
   const [tries, setTries] = useState(0)
+  const begin = () => setState((state) => (state.isLoading ? state : { ...state, isLoading: true }))
   // biome-ignore lint/correctness/useExhaustiveDependencies: the keys say when it loads
   useEffect(() => {
     let isShown = true
+    begin()
     load(() => isShown).then(
-      (value) => isShown && setState({ value }),
+      (value) => isShown && setState({ value, failure: undefined, isLoading: false }),
       (failure) => {
         logger.logWarning(failure, warningId)
-        if (isShown) setState(({ value }) => ({ value, failure }))
+        if (isShown) setState(({ value }) => ({ value, failure, isLoading: false }))
       },
     )
     return () => {
       isShown = false
     }
   }, [...keys, tries])
-  return { value: state.value, failure: state.failure, retry: () => setTries((count) => count + 1) }
+  const retry = () => {
+    begin()
+    setTries((count) => count + 1)
+  }
+  return { ...state, retry }
 }

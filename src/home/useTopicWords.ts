@@ -1,0 +1,66 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { useSelector } from 'react-redux'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { WordModel } from '#/core/records/WordModel'
+import type { AppState } from '#/core/state/stateContainer'
+import { useStore } from '#/core/useStore'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { type CourseSubtopic, nameOf } from '#/training/TrainingSessionParams'
+import { useLoaded } from '#/ui/useLoaded'
+import type { WordSection } from './wordChoice'
+
+const NONE: WordSection[] = []
+
+/** The words of a topic's open subtopics, with the learner's progress, and the switch for them. */
+export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
+  const { user, logger } = useStore()
+  const course = useSelector((state: AppState) => state.userCourses.activeUserCourse)
+  const language = course?.userLanguage
+  const [isSwitching, setIsSwitching] = useState(false)
+  const hasChanges = useRef(false)
+
+  const readSections = () => {
+    const database = new LocalDatabaseService(logger)
+    const open = allSubtopics.filter(({ words, locked }) => words && !locked)
+    return Promise.all(
+      open.map(async (row) => ({
+        id: row.id,
+        title: nameOf(row.name),
+        progress: row.progress ?? 0,
+        maxProgress: row.maxProgress ?? 0,
+        data: await database.getWordsForSubtopic(row, user.getId()),
+      })),
+    )
+  }
+  const words = useLoaded(readSections, [allSubtopics, user, course], 'TOPICGLOSSARY_LOAD_CONTENT_01')
+
+  const uploadChanges = useCallback(() => {
+    if (!hasChanges.current || !language) return
+    hasChanges.current = false
+    new FirebaseDatabaseService(user, logger)
+      .saveWordsProgress(user, language.getLanguage(), language.getTitle())
+      .catch((error) => logger.logWarning(error))
+  }, [language, logger, user])
+  // Whichever way the learner leaves.
+  useEffect(() => uploadChanges, [uploadChanges])
+
+  /** Switches words off or on for training; with `startsAnew` the learner begins them again. False when that failed. */
+  async function setActivation(chosen: readonly WordModel[], isDeactivated: boolean, startsAnew = false) {
+    const key = `${language?.getLanguage()}${language?.getTitle()}`
+    setIsSwitching(true)
+    try {
+      const database = new LocalDatabaseService(logger)
+      await database.setDeactivatedForWords(user.getId(), key, chosen, isDeactivated, startsAnew)
+      hasChanges.current = true
+      words.retry()
+      return true
+    } catch (error) {
+      logger.logWarning(error)
+      return false
+    } finally {
+      setIsSwitching(false)
+    }
+  }
+
+  return { sections: words.value ?? NONE, isLoading: isSwitching || words.isLoading, setActivation }
+}

@@ -11,7 +11,7 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
-import { useOnce } from '#/ui/useOnce'
+import { useLoaded } from '#/ui/useLoaded'
 import { Chip } from '../languages/Chip'
 import {
   canBeAdded,
@@ -39,6 +39,28 @@ interface Props extends VerbaroSenseDetailsProps {
 
 const tell = (title: TextKey, text: TextKey) => alert(t(title), t(text), [{ text: t('ALERT__OK') }])
 
+/** The learner's languages in which the sense is trained, and what changes them. */
+function useOwnLanguages(item: Props['item']) {
+  const store = useStore()
+  const userId = useStore((current) => current.user.getFirebaseId())
+  const [isChanging, setIsChanging] = useState(false)
+  const { value: inDict = [], isLoading, retry } = useLoaded(() => languagesWith(userId, item), [])
+
+  /** Shows the page as busy while the cloud is asked for something. */
+  async function change(work: () => Promise<void>) {
+    if (!store.isConnected) return tell('ALERT__ERROR_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
+    setIsChanging(true)
+    try {
+      await work()
+    } catch (error) {
+      store.logger.logWarning(error)
+    }
+    retry()
+    setIsChanging(false)
+  }
+  return { inDict, loadingInDict: isLoading || isChanging, change }
+}
+
 /** One meaning of a word, to be read, heard and put into practice. */
 export function VerbaroSenseDetails(props: Props) {
   const { item, wordItem, flag, languageCodes, allLocales, wikipediaUrl, translationClicked, back, close } = props
@@ -48,8 +70,7 @@ export function VerbaroSenseDetails(props: Props) {
   const userId = useStore((current) => current.user.getFirebaseId())
   const reportContent = useStore((current) => current.reportContent)
   const navigation = useNavigation()
-  const [inDict, setInDict] = useState<string[]>([])
-  const [loadingInDict, setLoadingInDict] = useState(true)
+  const { inDict, loadingInDict, change } = useOwnLanguages(item)
   const [choice, setChoice] = useState<{ type: Purpose; languages: string[] }>()
   const audioSource = usePronunciation(item, wordItem)
 
@@ -58,28 +79,6 @@ export function VerbaroSenseDetails(props: Props) {
   const open = openLanguages(item, offered, wordItem, inDict)
   const nameOfCode = (code: string) => TranslationsHelper.translateLocale(code, store.getLocalesTranslations())
   const nameOf = (languageName: string) => nameOfCode(LanguageTables.ATOL[languageName] ?? '')
-
-  async function readLanguages() {
-    try {
-      setInDict(await languagesWith(userId, item))
-    } catch (error) {
-      store.logger.logWarning(error)
-    }
-    setLoadingInDict(false)
-  }
-  useOnce(() => void readLanguages())
-
-  /** Shows the page as busy while the cloud is asked for something. */
-  async function change(work: () => Promise<void>) {
-    if (!store.isConnected) return tell('ALERT__ERROR_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
-    setLoadingInDict(true)
-    try {
-      await work()
-    } catch (error) {
-      store.logger.logWarning(error)
-    }
-    await readLanguages()
-  }
 
   const add = (languages: string[]) =>
     change(async () => {
@@ -163,24 +162,12 @@ export function VerbaroSenseDetails(props: Props) {
             <RegularText text={t('INFO__VERBARO_DICTIONARY_NOT_REGISTERED')} />
           </Section>
         ) : (
-          (loadingInDict || inDict.length > 0) && (
-            <Section title={t('TITLE_DICTIONARY__ALREADY_ADDED_FOR_THESE_LANGUAGES')}>
-              {loadingInDict ? (
-                <ActivityIndicator style={styles.busy} color={colorPrimary} />
-              ) : (
-                <View style={styles.chips}>
-                  {inDict.map((code) => (
-                    <Chip
-                      key={code}
-                      text={nameOfCode(code)}
-                      language={code}
-                      onClose={() => void change(() => removeSense(store, item, code))}
-                    />
-                  ))}
-                </View>
-              )}
-            </Section>
-          )
+          <OwnLanguages
+            codes={inDict}
+            isLoading={loadingInDict}
+            nameOf={nameOfCode}
+            onRemove={(code) => void change(() => removeSense(store, item, code))}
+          />
         )}
         {Object.keys(item.translations ?? {}).length > 0 && (
           <Section title={t('INFO__VERBARO_TRANSLATIONS')}>
@@ -196,18 +183,7 @@ export function VerbaroSenseDetails(props: Props) {
             ))}
           </Section>
         )}
-        {!!item.definition && readsEnglish && (
-          <Section title={t('INFO__VERBARO_DEFINITION')}>
-            <Definition text={item.definition} />
-          </Section>
-        )}
-        {readsEnglish && !!item.examples?.length && (
-          <Section title={t('INFO__VERBARO_EXAMPLES')}>
-            {item.examples.map(({ text }) => (
-              <Definition key={text} text={text} />
-            ))}
-          </Section>
-        )}
+        {readsEnglish && <EnglishExplanations item={item} />}
         {!!item.imageFileId && (
           <Section title={t('INFO__VERBARO_IMAGE')}>
             <VerbaroImageComponent imageId={item.imageFileId} style={styles.picture} />
@@ -241,6 +217,49 @@ export function VerbaroSenseDetails(props: Props) {
     </View>
   )
 }
+
+interface OwnLanguagesProps {
+  codes: readonly string[]
+  isLoading: boolean
+  nameOf: (code: string) => string
+  onRemove: (code: string) => void
+}
+
+/** In which of the learner's languages the sense is trained already. */
+function OwnLanguages({ codes, isLoading, nameOf, onRemove }: OwnLanguagesProps) {
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  if (!isLoading && codes.length === 0) return null
+  return (
+    <Section title={t('TITLE_DICTIONARY__ALREADY_ADDED_FOR_THESE_LANGUAGES')}>
+      {isLoading ? (
+        <ActivityIndicator style={styles.busy} color={colorPrimary} />
+      ) : (
+        <View style={styles.chips}>
+          {codes.map((code) => (
+            <Chip key={code} text={nameOf(code)} language={code} onClose={() => onRemove(code)} />
+          ))}
+        </View>
+      )}
+    </Section>
+  )
+}
+
+const EnglishExplanations = ({ item }: Pick<Props, 'item'>) => (
+  <>
+    {!!item.definition && (
+      <Section title={t('INFO__VERBARO_DEFINITION')}>
+        <Definition text={item.definition} />
+      </Section>
+    )}
+    {!!item.examples?.length && (
+      <Section title={t('INFO__VERBARO_EXAMPLES')}>
+        {item.examples.map(({ text }) => (
+          <Definition key={text} text={text} />
+        ))}
+      </Section>
+    )}
+  </>
+)
 
 const { COLORS, PADDING_MEDIUM } = StyleConstants
 

@@ -10,6 +10,9 @@ const refuse = (status: number, message: string) => new HttpError(status, { erro
 /** What a user has uploaded lies below "Users/" and the own id. All else belongs to the courses: read by anybody. */
 const ownerOf = (storagePath: string) => storagePath.match(/^\/*Users\/+([^/]+)\/+./)?.[1]
 
+/** In bytes: others load what somebody uploads. */
+const LARGEST_UPLOAD = 1_000_000
+
 /** The web interface of the file storage: metadata, download and upload. */
 export function filesHandler(files: Files, accounts: Accounts): Handler {
   function userOf(request: IncomingMessage): string | null {
@@ -47,6 +50,7 @@ export function filesHandler(files: Files, accounts: Accounts): Handler {
       const storagePath = url.searchParams.get('name') ?? ''
       checkOwner(request, storagePath)
       const { content, contentType } = readUpload(request, await readBody(request))
+      if (content.length > LARGEST_UPLOAD) throw refuse(403, 'Permission denied')
       files.save(storagePath, content, contentType)
       send(response, 200, describe(files.find(storagePath) as StoredFile, bucket))
       return true

@@ -69,13 +69,23 @@ const stored = fromJson(
     quorvoLeagues: {
       full: {
         league: { membersCount: 2, leaguePoints: 3, leaguePointsOpen: -3 },
-        members: { anna: { score: 500 }, ben: { score: 600 }, cleo: { score: 7 } },
+        // Ben's name comes from a time when anything was taken for one.
+        members: { anna: { score: 500 }, ben: { name: 7, score: 600 }, cleo: { score: 7 } },
       },
       new: { league: { membersCount: 1, leaguePoints: 3, leaguePointsOpen: 3 }, members: { cleo: { score: 7 } } },
     },
     duzuDuveres: {
       open: { match: { homeUser: { userID: 'anna', score: 1 }, eventPairKey: 'pair' } },
       joined: { match: { homeUser: { userID: 'anna', score: 1 }, guestUser: { userID: 'ben', score: 2 } } },
+      running: {
+        match: {
+          homeUser: { userID: 'anna', userName: 'Anna', score: 1, errors: 0, ready: true },
+          guestUser: { userID: 'ben', userName: 'Ben', score: 2, errors: 0, ready: true },
+          eventPairKey: 'pair',
+          serverStartTime: NOW - 60_000,
+        },
+      },
+      botMatch: { match: { homeUser: { userID: 'anna' }, guestUser: { userID: '0', score: 2 } } },
       eves: { match: { homeUser: { userID: 'eve' }, eventPairKey: 'taken' } },
     },
     matchMakingV2: { ben: { userID: 'ben', connected: false, userName: 'Ben', timestamp: 900 } },
@@ -127,14 +137,14 @@ test.each(readable)('who reads %s: nobody in particular %s, Anna %s, somebody el
 const split = {
   'quorvoLeagues/full/members/ben': null,
   'quorvoLeagues/full/members/cleo': null,
-  'quorvoLeagues/half/members/ben/score': 600,
+  'quorvoLeagues/half/members/ben': { name: 7, score: 600 },
   'users/ben/user/QuorvoLeague': 'half',
   'users/ben/user/QuorvoLeaguePoints': 3,
   'quorvoLeagues/full/league/membersCount': 1,
   'quorvoLeagues/full/league/leaguePointsOpen': 3,
   'quorvoLeagues/half/league': { membersCount: 1, leaguePoints: 3, leaguePointsOpen: 3 },
 }
-const moved = { 'users/ben/user/QuorvoLeague': 'new', 'quorvoLeagues/new/members/ben': { score: 600 } }
+const moved = { 'users/ben/user/QuorvoLeague': 'new', 'quorvoLeagues/new/members/ben': { name: 7, score: 600 } }
 const own = (name: string) => ({
   [`users/${name}/user/QuorvoLeague`]: 'new',
   [`quorvoLeagues/new/members/${name}`]: { name, score: 1 },
@@ -147,9 +157,15 @@ const clubMatch = {
 }
 const challenge = (changes: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(changes).map(([place, value]) => [`challenges/c/${place}`, value]))
-const invitation = (matchId: string, pairKey = 'pair') => ({
-  [`duzuDuverInvites/ben/invites/${pairKey}`]: { matchId, inviteTime: NOW, match: { homeUser: { userID: 'anna' } } },
+const invitation = (matchId: string, pairKey = 'pair', innerKey = pairKey) => ({
+  [`duzuDuverInvites/ben/invites/${pairKey}`]: {
+    matchId,
+    inviteTime: NOW,
+    match: { homeUser: { userID: 'anna' }, eventPairKey: innerKey },
+  },
 })
+const inMatch = (match: string, changes: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(changes).map(([place, value]) => [`duzuDuveres/${match}/match/${place}`, value]))
 const event = (EventId: number, values: string[], trigger?: [id: number, value: object], timestamp = NOW) => ({
   'foreignEvents/ben/k': {
     timestamp,
@@ -185,14 +201,17 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   [
     'a league split that brings somebody else’s score',
     'eve',
-    { ...split, 'quorvoLeagues/half/members/ben': { score: 1 } },
+    { ...split, 'quorvoLeagues/half/members/ben': { name: 7, score: 1 } },
     false,
   ],
+  ['a league split that leaves it full', 'eve', { ...split, 'quorvoLeagues/full/league/membersCount': 99 }, false],
   ['a split of a league that isn’t full', 'eve', { ...moved, 'quorvoLeagues/full/members/ben': null }, false],
   ['an invented member', 'eve', own('nobody'), false],
   ['oneself into a first league', 'eve', { ...own('eve'), 'quorvoLeagues/new/league/membersCount': 2 }, true],
   ['oneself into a league as two', 'eve', { ...own('eve'), 'quorvoLeagues/new/league/membersCount': 3 }, false],
   ['a count of members without joining', 'eve', { 'quorvoLeagues/new/league/membersCount': 2 }, false],
+  ['a number as the own name in a league', 'cleo', { 'quorvoLeagues/new/members/cleo/name': 7 }, false],
+  ['a text in place of the own entry in a league', 'cleo', { 'quorvoLeagues/new/members/cleo': 'Cleo' }, false],
   ['another’s league without the move', 'eve', { 'users/ben/user/QuorvoLeague': 'new' }, false],
   ['another’s league as a path', 'eve', { 'users/ben/user/QuorvoLeague': 'full/members' }, false],
   ['another’s tier', 'eve', { 'users/ben/user/QuorvoLeaguePoints': 0 }, false],
@@ -217,9 +236,20 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['the score of a match', 'ben', { 'duzuDuveres/joined/match/guestUser/score': 3 }, true],
   ['the score of others’ match', 'eve', { 'duzuDuveres/joined/match/guestUser/score': 3 }, false],
   ['a ping into others’ match', 'eve', { 'duzuDuveres/joined/ping/guestUser': NOW }, false],
+  ['the own side of a running match', 'ben', inMatch('running', { 'guestUser/score': 3, 'guestUser/result': 3 }), true],
+  ['the bot’s side', 'anna', inMatch('botMatch', { 'guestUser/score': 3 }), true],
+  ['the opponent’s side, settled', 'ben', inMatch('running', { 'homeUser/collectedPoints': true }), false],
+  ['the opponent’s side without its score', 'ben', inMatch('running', { 'homeUser/score': null }), false],
+  ['the opponent’s side away', 'ben', inMatch('running', { homeUser: null }), false],
+  ['a running match called off', 'ben', inMatch('running', { gameState: 1.5 }), false],
+  ['the start of a running match away', 'ben', inMatch('running', { serverStartTime: null }), false],
+  ['a start in the far future', 'ben', inMatch('joined', { serverStartTime: NOW + 1 }), false],
+  ['a start at this moment', 'ben', inMatch('joined', { serverStartTime: NOW }), true],
+  ['a ping for the opponent', 'ben', { 'duzuDuveres/running/ping/homeUser': NOW }, false],
   ['an invitation declined before joining', 'eve', { 'duzuDuveres/open/match/gameState': 1.5 }, true],
   ['others’ match declined', 'eve', { 'duzuDuveres/joined/match/gameState': 1.5 }, false],
   ['an invitation to the own match', 'anna', invitation('open'), true],
+  ['an invitation with another key inside', 'anna', invitation('open', 'pair', 'other'), false],
   ['a second entry for one match', 'anna', invitation('open', 'other'), false],
   ['an invitation in place of another one', 'eve', invitation('eves', 'taken'), false],
   ['an invitation to others’ match', 'eve', invitation('open'), false],
@@ -283,6 +313,12 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['points without own ones', 'anna', challenge({ 'data/totalPoints': 42 }), false],
   ['the own points as the best', 'anna', challenge({ 'data/topScore': 5 }), true],
   ['made-up points as the best', 'anna', challenge({ 'data/topScore': 99 }), false],
+  ['points below 0', 'eve', challenge({ 'participants/eve': { name: 'Eve', points: -1 } }), false],
+  ['fewer points', 'anna', challenge({ 'participants/anna/points': 4 }), false],
+  ['the own points away', 'anna', challenge({ 'participants/anna/points': null }), false],
+  ['oneself out of a challenge', 'anna', challenge({ 'participants/anna': null }), false],
+  ['oneself out of the month', 'anna', { 'challengeLeagues/c/2030_02/anna/data': null }, false],
+  ['an entry in a month that doesn’t exist', 'eve', { 'challengeLeagues/c/2030_13/eve/data': { score: 0 } }, false],
   ['a participant of the month', 'eve', participant(1), true],
   ['many participants at once', 'eve', participant(9), false],
   ['a participant counted who doesn’t come', 'eve', { 'challengeLeagues/c/2030_01/count': 1 }, false],
@@ -292,6 +328,9 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['a match away from the club’s month', 'anna', { 'challengeLeagues/c/2030_02/club/matches/m': null }, false],
   ['the club’s month away', 'anna', { 'challengeLeagues/c/2030_02/club': null }, false],
   ['another’s entry', 'eve', { 'challengeLeagues/c/2030_01/info/anna': { score: 9 } }, false],
+  ['a request for help', 'eve', { 'support/new': { UserId: 'eve', Message: long } }, true],
+  ['an endless request for help', 'eve', { 'support/new': { UserId: 'eve', Message: long.repeat(50) } }, false],
+  ['an endless report', 'eve', { 'ContentReports/English/Beginner/a/eve': long.repeat(50) }, false],
   ['another’s request for help', 'eve', { 'support/code': { UserId: 'eve' } }, false],
   ['the own record after deleting the account', 'gone', { 'users/gone/user/Online': 2 }, false],
   ['to others after deleting the account', 'gone', { 'friends/ben/gone': { name: 'Gone' } }, false],

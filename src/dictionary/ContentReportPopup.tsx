@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { ActivityIndicator, Platform, StyleSheet, TextInput, View } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
@@ -76,6 +77,7 @@ export function ContentReportPopup({ navigation, route }: ScreenProps<'ContentRe
           <TextInput
             multiline
             submitBehavior="blurAndSubmit"
+            maxLength={AppConfig.LONGEST_MESSAGE}
             allowFontScaling={false}
             aria-label={hint}
             placeholder={hint}

@@ -99,18 +99,21 @@ export class MatchInvitesService {
     await this.showInvitationPopup(newest, userLanguage, targetLanguage)
   }
 
-  /** Postpones the first ones. The inviters don't hear of it. */
+  /** Postpones the first ones, each whatever becomes of the others. The inviters don't hear of it. */
   async writeInvitationEvents(entries: readonly InvitationQueueEntry[], count: number): Promise<void> {
+    for (const { matchInvite } of entries.slice(0, count))
+      await this.postpone(matchInvite).catch((error) => this.store.logger.logWarning(error))
+  }
+
+  private async postpone(matchInvite: MatchInviteModel): Promise<void> {
     const { user, logger, stateContainer } = this.store
     const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
-    for (const { matchInvite } of entries.slice(0, count)) {
-      matchInvite.postponeInvitation()
-      // One entry for each match, however often this is tried.
-      await this.database.insertOrUpdateDuzuDuverEvent(user, makePostponedEvent(matchInvite))
-      stateContainer.dispatch({ type: 'UPDATE_EVENTS', user })
-      const pairKey = matchInvite.getMatch().getEventPairKey()
-      await firebaseConnector.updateDuzuDuverInvite(user.getFirebaseId(), matchInvite, pairKey)
-    }
+    matchInvite.postponeInvitation()
+    // One entry for each match, however often this is tried.
+    await this.database.insertOrUpdateDuzuDuverEvent(user, makePostponedEvent(matchInvite))
+    stateContainer.dispatch({ type: 'UPDATE_EVENTS', user })
+    const pairKey = matchInvite.getMatch().getEventPairKey()
+    await firebaseConnector.updateDuzuDuverInvite(user.getFirebaseId(), matchInvite, pairKey)
   }
 
   async showInvitationPopup(

@@ -75,7 +75,8 @@ export const answering = {
   ): Promise<void> {
     const { firebaseConnector } = this.firebaseDatabaseService
     await firebaseConnector.removeDuzuDuverInviteByType(this.store.user.getFirebaseId(), type)
-    for (const { matchInvite } of items) await this._declineMatchInvite(matchInvite)
+    for (const { matchInvite } of items)
+      await this._declineMatchInvite(matchInvite).catch((error) => this.store.logger.logWarning(error))
   },
 
   /** Both players find it in their feeds. */

@@ -9,7 +9,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { checkLeague } from './checkLeague'
 import { challengeKeyOf } from './leagueEntry'
 
-const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
+const { MS_TIME_TO_END_MATCH, RESULTS, STATE } = GameConstants
 const { STREAK_LENGTH } = AppConfig
 const PATIENCE_MS = 15_000
 
@@ -19,6 +19,10 @@ export function resultOf(own: MatchUserModel, opponent: MatchUserModel): number 
   if (lead === 0) return RESULTS.TIE
   return lead > 0 ? RESULTS.WON : RESULTS.LOST
 }
+
+/** Nobody can call off a match that has begun. */
+export const isCalledOff = (match: MatchModel): boolean =>
+  match.getGameState() === STATE.DECLINED && !match.getServerStartTime()
 
 /** What the side gets for its score: who wins gets twice as much. */
 export const pointsOf = (side: MatchUserModel, result: number): number =>

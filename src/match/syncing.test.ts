@@ -176,7 +176,7 @@ test('who has left while a match was settled stays signed out', async () => {
 
 test('a match waits for the other side and for a connection; one that was declined or has gone is forgotten', async () => {
   const early = await playMatch({ pings: { homeUser: Date.now(), guestUser: OVER + 1000 } })
-  const [declined, gone] = [await playMatch({ gameState: DECLINED }), await playMatch()]
+  const [declined, gone] = [await playMatch({ gameState: DECLINED, serverStartTime: null }), await playMatch()]
   cloud.write(`duzuDuveres/${gone}`, null)
   const offline = await openApp(anna, { isConnected: false })
   await offline.syncMatches()

@@ -8,10 +8,10 @@ import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
 import { playBotToEnd } from './screen/BotPlayer'
 import { hasEndedFor } from './screen/phases'
-import { isOver, limited, pointsOf, publishResult, resultOf, streakAfterMatch } from './settling'
+import { isCalledOff, isOver, limited, pointsOf, publishResult, resultOf, streakAfterMatch } from './settling'
 import { otherSide, ownSideOf } from './sides'
 
-const { MS_TIME_TO_END_MATCH, RESULTS, STATE } = GameConstants
+const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
 const { LIVE_MATCH } = EventModel.EVENT_IDS
 const RETRY_PAUSE_MS = 3500
@@ -71,7 +71,7 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   const { firebaseConnector } = cloud
   const forget = () => entries.removeAsyncDuzuduver(user.getId(), matchId)
   if (!store.isConnected) return
-  if (match.getGameState() === STATE.DECLINED) {
+  if (isCalledOff(match)) {
     const options = [{ mode: '20' }]
     const pairKey = match.getEventPairKey()
     const event = makeEvent({ eventId: LIVE_MATCH, eventOptions: options, pairKey })

@@ -3,6 +3,7 @@ import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { LinkFriend } from '#/core/DefaultBranchInput'
+import { readFriend } from '#/core/fromOthers'
 import { EventModel, type EventOption, makeEvent, type Trigger } from '#/core/records/EventModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -88,7 +89,7 @@ export const matchOffer = (userName: string, userID: string, userCharacter: unkn
 /** Who asks in a request. */
 export function readRequest(request: EventModel) {
   const { friendId, friendData } = request.getOutsideTriggerValues()[0]?.value ?? {}
-  return { friendId: String(friendId ?? ''), friendData: (friendData ?? {}) as LinkFriend }
+  return { friendId: String(friendId ?? ''), friendData: readFriend(friendData) }
 }
 
 /**

@@ -1,5 +1,6 @@
 import { monthKey } from '#/basics/monthKey'
 import { AppConfig } from '#/core/AppConfig'
+import { entryLike, readEach } from '#/core/fromOthers'
 import type { PlayerType } from '#/core/GameConstants'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -23,6 +24,14 @@ export interface Standing {
 export type HallOfFame = Record<string, Record<string, { data: Pick<Standing, 'score' | 'name' | 'character'> }>>
 
 const shownStandings = 25
+
+const noStanding: Standing = { score: 0, name: '', character: '', timestamp: 0 }
+const noMatch = {
+  ...MatchModel.serializeForChallengeLeagues(new MatchModel(), 'homeUser'),
+  userType: '' as PlayerType,
+}
+const readStanding = (stored: unknown) => entryLike(noStanding, stored)
+const readMatch = (stored: unknown) => entryLike(noMatch, stored)
 
 const league = (challengeKey: string, monthId: string, ...place: string[]) =>
   path('challengeLeagues', challengeKey, monthId, ...place)
@@ -141,8 +150,8 @@ export const challengeLeagues = {
       monthId: string,
       challengeKey: string,
     ): Promise<Record<string, RecordedMatch> | null> {
-      return this.attempt('getChallengeLeagueGames', () =>
-        read(league(challengeKey, monthId, firebaseId, 'matches'), { orderBy: 'score' }),
+      return this.attempt('getChallengeLeagueGames', async () =>
+        readEach(await read(league(challengeKey, monthId, firebaseId, 'matches'), { orderBy: 'score' }), readMatch),
       )
     },
 
@@ -191,8 +200,8 @@ export const challengeLeagues = {
       challengeKey: string,
     ): Promise<Record<string, Standing> | null> {
       const selection = { orderBy: 'score', last: shownStandings }
-      return this.firebaseConnector.attempt('getChallengeLeagueInfo', () =>
-        read(league(challengeKey, monthKey(time), 'info'), selection),
+      return this.firebaseConnector.attempt('getChallengeLeagueInfo', async () =>
+        readEach(await read(league(challengeKey, monthKey(time), 'info'), selection), readStanding),
       )
     },
 

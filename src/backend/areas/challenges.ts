@@ -1,3 +1,4 @@
+import { entryLike, readEach } from '#/core/fromOthers'
 import { itemsOf, plus, read, readMap, type Stored, transact, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { path } from '../path'
@@ -43,6 +44,8 @@ const challenge = (challengeId: string, ...place: string[]) => path('challenges'
 const ofUser = (firebaseId: string, challengeId: string, ...place: string[]) =>
   path('users', firebaseId, 'challenges', challengeId, ...place)
 
+const readParticipant = (stored: unknown): ChallengeParticipant => entryLike({ name: '', points: 0 }, stored)
+
 /** Two gains at once would both start from the same points. */
 let lastGain: Promise<unknown> = Promise.resolve()
 
@@ -68,8 +71,8 @@ export const challenges = {
       this: FirebaseConnector,
       challengeId: string,
     ): Promise<Record<string, ChallengeParticipant> | null> {
-      return this.attempt('getChallengeTopTen', () =>
-        read(challenge(challengeId, 'participants'), { orderBy: 'points', last: 5 }),
+      return this.attempt('getChallengeTopTen', async () =>
+        readEach(await read(challenge(challengeId, 'participants'), { orderBy: 'points', last: 5 }), readParticipant),
       )
     },
 
@@ -78,7 +81,8 @@ export const challenges = {
       return this.attempt('getChallengeLoser', async () => {
         const selection = { orderBy: 'points', first: 1 }
         const found = await read<Stored<ChallengeParticipant>>(challenge(challengeId, 'participants'), selection)
-        return itemsOf(found)[0] ?? null
+        const [last] = itemsOf(found)
+        return last ? readParticipant(last) : null
       })
     },
 

@@ -1,4 +1,5 @@
 import type { LinkFriend } from '#/core/DefaultBranchInput'
+import { readEach, readFriend } from '#/core/fromOthers'
 import { EventModel } from '#/core/records/EventModel'
 import { read, type Snapshot, serverTime, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -15,7 +16,7 @@ export type StoredEvent = ReturnType<typeof EventModel.serialize>
 export const friends = {
   connector: {
     getFriends(this: FirebaseConnector, firebaseId: string): Promise<Record<string, Friend> | null> {
-      return this.attempt('getFriends', () => read(path('friends', firebaseId)))
+      return this.attempt('getFriends', async () => readEach(await read(path('friends', firebaseId)), readFriend))
     },
 
     async addFriend(

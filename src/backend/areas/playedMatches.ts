@@ -1,5 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
+import { entryLike, readEach } from '#/core/fromOthers'
 import type { PlayerType } from '#/core/GameConstants'
 import { read, readMap, type Snapshot, transact, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -21,6 +22,7 @@ export interface PlayedMatch {
 
 const { STREAK_LENGTH } = AppConfig
 const shownMatches = 20
+const noOpponent: PlayedMatch['opponent'] = { userID: '', userName: '', userCharacter: '' }
 
 /** What is left of live matches: the days in a row on which two users played, and the latest results. */
 export const playedMatches = {
@@ -74,9 +76,13 @@ export const playedMatches = {
 
     /** The latest ones, by match id. */
     getUserMatches(this: FirebaseConnector, firebaseId: string): Promise<Record<string, PlayedMatch> | null> {
-      return this.attempt('getUserMatches', () =>
-        read(path('userMatches', firebaseId), { orderBy: 'time', last: shownMatches }),
-      )
+      return this.attempt('getUserMatches', async () => {
+        const selection = { orderBy: 'time', last: shownMatches }
+        return readEach(await read(path('userMatches', firebaseId), selection), (stored) => {
+          const match = stored as PlayedMatch
+          return { ...match, opponent: entryLike(noOpponent, match.opponent) }
+        })
+      })
     },
   },
 

@@ -1,4 +1,5 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
+import { entryLike } from '#/core/fromOthers'
 import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -19,6 +20,8 @@ export interface PublicInfo {
   name: string
   starCount: number
 }
+
+const noInfo: PublicInfo = { score: 0, timePlayed: 0, character: '', name: '', starCount: 0 }
 
 const field = (firebaseId: string, name: string) => path('users', firebaseId, 'user', name)
 
@@ -107,7 +110,10 @@ export const userBranches = {
     },
 
     getPublicInfo(this: FirebaseConnector, firebaseId: string): Promise<PublicInfo | null> {
-      return this.attempt('getPublicInfo', () => read(path('publicInformation', firebaseId)))
+      return this.attempt('getPublicInfo', async () => {
+        const stored = await read<PublicInfo>(path('publicInformation', firebaseId))
+        return stored && entryLike(noInfo, stored)
+      })
     },
 
     updatePublicInfo(this: FirebaseConnector, firebaseId: string, info: PublicInfo): Promise<void> {

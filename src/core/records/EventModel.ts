@@ -1,3 +1,4 @@
+import { isRecord, shared } from '../fromOthers'
 import { defineFields, field, optional } from '../record'
 
 const EVENT_IDS = {
@@ -101,25 +102,34 @@ export interface Trigger {
   value?: Record<string, unknown>
 }
 
-/** Entries of other users and of the cloud may lack a list or hold something else in its place. */
-const list = <Name extends string, Key extends string, Item>(name: Name, key: Key, initial: () => Item[]) => ({
-  ...field(name, key, initial),
-  parse: (stored: Item[]) => (Array.isArray(stored) ? stored : []),
+/**
+ * Entries of other users and of the cloud may lack a list or hold something else in its place. An item that is none
+ * gives way to `gap`: the others have their meaning by their places.
+ */
+const list = <Name extends string, Key extends string, Item>(
+  name: Name,
+  key: Key,
+  isItem: (stored: unknown) => boolean,
+  gap: () => Item,
+) => ({
+  ...field(name, key, () => [] as Item[]),
+  parse: (stored: Item[]) => (Array.isArray(stored) ? stored.map((item) => (isItem(item) ? item : gap())) : []),
 })
 
-const triggers = () => [] as Trigger[]
+const isValue = (stored: unknown) => typeof stored === 'string' || typeof stored === 'number'
+const noTrigger = (): Trigger => ({ id: 0 })
 
 const Fields = defineFields(
   'set',
   field('firebaseId', 'FirebaseId', ''),
-  field('timestamp', 'Timestamp', 0),
+  shared(field('timestamp', 'Timestamp', 0)),
   { ...field('eventId', 'EventId', 0), setter: '' },
-  list('eventValues', 'EventValues', () => [] as (string | number)[]),
-  list('eventOptions', 'EventOptions', () => [] as EventOption[]),
-  { ...list('insideTriggerValues', 'InsideTriggerValues', triggers), setter: '' },
-  list('outsideTriggerValues', 'OutsideTriggerValues', triggers),
+  list('eventValues', 'EventValues', isValue, (): string | number => ''),
+  list('eventOptions', 'EventOptions', isRecord, (): EventOption => ({})),
+  { ...list('insideTriggerValues', 'InsideTriggerValues', isRecord, noTrigger), setter: '' },
+  list('outsideTriggerValues', 'OutsideTriggerValues', isRecord, noTrigger),
   optional('synchronized', 'Synchronized', false),
-  field('pairKey', 'PairKey', ''),
+  shared(field('pairKey', 'PairKey', '')),
 )
 
 /**

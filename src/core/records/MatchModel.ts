@@ -1,4 +1,5 @@
 import { ErrorModel } from '../ErrorModel'
+import { shared } from '../fromOthers'
 import { GameConstants, type PlayerType } from '../GameConstants'
 import { defineRecord, field, filled, nested } from '../record'
 import { MatchUserModel } from './MatchUserModel'
@@ -7,12 +8,12 @@ const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
 
 /** A live match as both devices share it. Its guest has no name until somebody joins. */
 export class MatchModel extends defineRecord(
-  field('gameState', 'gameState', undefined as number | undefined),
+  shared(field('gameState', 'gameState', undefined as number | undefined), 0),
   nested('guestUser', 'guestUser', MatchUserModel),
   nested('homeUser', 'homeUser', MatchUserModel),
-  field('eventPairKey', 'eventPairKey', ''),
-  filled('version', 'version', 1),
-  field('serverStartTime', 'serverStartTime', undefined as number | undefined),
+  shared(field('eventPairKey', 'eventPairKey', '')),
+  shared(filled('version', 'version', 1)),
+  shared(field('serverStartTime', 'serverStartTime', undefined as number | undefined), 0),
 ) {
   getUserByType(type: PlayerType) {
     if (type === HOME_USER) return this.getHomeUser()

@@ -1,7 +1,8 @@
+import { shared } from '../fromOthers'
 import { defineRecord, field } from '../record'
 
 /** Gained and reachable points of one course. */
-export class SkillsModel extends defineRecord(field('gainedPoints', 'gainedPoints', 1), {
-  ...field('totalPoints', 'totalPoints', 1),
+export class SkillsModel extends defineRecord(shared(field('gainedPoints', 'gainedPoints', 1)), {
+  ...shared(field('totalPoints', 'totalPoints', 1)),
   show: (total: number) => Math.max(1, total || 1),
 }) {}

@@ -277,6 +277,19 @@ test('feed events: broken lists of others, names, the cloud’s form and copies'
   const fromCloud = EventModel.createFromObject(EventModel.serializeForFirebase(event))
   expect([fromCloud.getFirebaseId(), fromCloud.getSynchronized()]).toEqual([undefined, false])
 
+  const damaged = EventModel.createFromObject({
+    EventValues: ['Bo', null, { a: 1 }, 7],
+    EventOptions: [null, { inviteDate: 1 }],
+    OutsideTriggerValues: [null, { id: 10 }],
+    Timestamp: 'now',
+  })
+  expect([damaged.getEventValues(), damaged.getEventOptions()[0], damaged.getTimestamp()]).toEqual([
+    ['Bo', '', '', 7],
+    {},
+    0,
+  ])
+  expect(damaged.getOutsideTriggerNames()).toEqual([undefined, 'REMATCH'])
+
   const copy = EventModel.copyByValue(event)
   copy.getOutsideTriggerValues().pop()
   expect([event.getOutsideTriggerValues().length, copy.getOutsideTriggerNames()]).toEqual([1, []])
@@ -289,6 +302,11 @@ test('matches: a side that nobody has taken, old records, invitations without a 
   expect(() => match.getUserByType('x' as never)).toThrow(
     expect.objectContaining({ code: -1, message: 'Invalid player type provided to getUserByType in MatchModel' }),
   )
+
+  const guest = { userName: 7, score: 'many', skills: 'none', notificationTokens: { 0: 'a', 2: 5 } }
+  const side = MatchModel.createFromObject({ guestUser: guest, serverStartTime: 'soon' }).getGuestUser()
+  expect([side.getUserName(), side.getScore(), side.getErrors()]).toEqual(['7', 0, 0])
+  expect([side.getSkills().getTotalPoints(), side.getNotificationTokens()]).toEqual([1, ['a']])
 
   const invitation = MatchInviteModel.createFromObject({ matchId: 'm', postponed: 'yes' })
   expect([invitation.getMatch().getHomeUser().getUserId(), invitation.hasBeenPostponed()]).toEqual(['', false])

@@ -4,8 +4,9 @@ import { TargetLanguageModel } from '../records/TargetLanguageModel'
 import { UserLanguageModel } from '../records/UserLanguageModel'
 import { makeStore, makeUser } from './testStore'
 
+/** Others write them: what they say of their place in the inbox needn't be true. */
 const invite = (matchId: string, others = {}) => ({
-  match: { eventPairKey: `pair of ${matchId}`, homeUser: {}, guestUser: {} },
+  match: { eventPairKey: '', homeUser: {}, guestUser: {} },
   matchId,
   ...others,
 })
@@ -28,12 +29,12 @@ test('open invitations are kept and shown, but not during a match', async () => 
   store.setRunningMatchId('3')
   deliver({ val: () => ({ invites, nowReady: { running: invite('3'), other: invite('4') } }) })
   expect(Object.keys(store.matchInvites.nowReady)).toEqual(['other'])
-  expect(cloud.removeDuzuDuverInvite).toHaveBeenCalledWith('a', 'NOW_READY', 'pair of 3')
+  expect(cloud.removeDuzuDuverInvite).toHaveBeenCalledWith('a', 'NOW_READY', 'running')
   expect(showMatchInvites).toHaveBeenCalledTimes(1)
   // Into the match in which somebody waits already.
   store.setRunningMatchId('4')
   expect(store.matchInvites.nowReady).toEqual({})
-  expect(cloud.removeDuzuDuverInvite).toHaveBeenLastCalledWith('a', 'NOW_READY', 'pair of 4')
+  expect(cloud.removeDuzuDuverInvite).toHaveBeenLastCalledWith('a', 'NOW_READY', 'other')
 
   store.clearRunningMatchId()
   deliver({ val: () => null })

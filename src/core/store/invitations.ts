@@ -8,13 +8,19 @@ export type InviteMap = Record<string, MatchInviteModel>
 
 const randomOf = <Item>(items: readonly Item[]): Item | undefined => items[Math.floor(Math.random() * items.length)]
 
-/** The invitations by their keys. Other users write them: what isn't one is left out. */
+/**
+ * The invitations by their keys. Other users write them: what isn't one is left out, and the match gets the key under
+ * which its invitation can be answered.
+ */
 function readInvites(records: unknown): InviteMap {
-  const entries = Object.entries((records ?? {}) as Record<string, { match?: unknown } | null>)
+  const entries = Object.entries((records ?? {}) as Record<string, { match?: object } | null>)
   return Object.fromEntries(
     entries
       .filter(([, record]) => record?.match)
-      .map(([key, record]) => [key, MatchInviteModel.createFromObject(record as object)]),
+      .map(([eventPairKey, record]) => [
+        eventPairKey,
+        MatchInviteModel.createFromObject({ ...record, match: { ...record?.match, eventPairKey } }),
+      ]),
   )
 }
 

@@ -5,16 +5,17 @@ import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { type BranchInput, DefaultBranchInput, type LinkFriend } from '../DefaultBranchInput'
 import { EVENT_NAMES } from '../eventNames'
+import { readFriend } from '../fromOthers'
 import type { Logger } from '../Logger'
 import { START_SCREEN } from '../navigationRef'
 
 type LinkParameters = Readonly<Record<string, string>>
 
-function readFriend(text: string): LinkFriend {
+function readLinkFriend(text: string): LinkFriend {
   // In an address, a "+" stands for a blank.
   const friend = JSON.parse(base64Decode(text.replaceAll(' ', '+')))
   if (typeof friend !== 'object' || friend === null) throw new Error('The link holds no friend')
-  return friend
+  return readFriend(friend)
 }
 
 /** Each entry takes its parameter into the record. The later ones win. */
@@ -28,10 +29,10 @@ const readers: Record<string, (value: string, record: BranchInput, logger: Logge
     record.matchId = value
   },
   friendData(value, record) {
-    record.friendData = readFriend(value)
+    record.friendData = readLinkFriend(value)
   },
   invitorData(value, record, logger) {
-    record.friendData = readFriend(value)
+    record.friendData = readLinkFriend(value)
     logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED_FRIEND_REQUEST_WEB_MATCH)
   },
   matchInvite(value, record) {

@@ -108,6 +108,11 @@ test('a decline is known to the device before it is shown', async () => {
   expect(await copyOf(matchID)).toMatchObject({ gameState: STATE.DECLINED })
   expect(live.view.popUpType).toBe('checkDeclined')
   live.close()
+
+  const running = await openMatch(makeRecord(started))
+  await running.tell(makeRecord({ ...started, gameState: STATE.DECLINED, guest: { ...ready, score: 4 } }))
+  expect([running.live.view.popUpType, running.live.opponent.getScore()]).toEqual(['', 4])
+  running.live.close()
 })
 
 test('who leaves the lobby is no longer ready; a match that runs stays as it is', async () => {

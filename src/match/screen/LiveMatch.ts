@@ -15,7 +15,7 @@ import type { ScreenParameters } from '#/core/routes'
 import { getVolume, onAppStateChange } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
-import { isOver } from '../settling'
+import { isCalledOff, isOver } from '../settling'
 import { otherSide, ownSideOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { readMatch, readSponsorsOf, tellOpponent } from './entering'
@@ -297,7 +297,7 @@ export class LiveMatch {
 
   /** The copy learns of it first, or the match would wait for its end for ever. */
   private checkDeclined(record: MatchModel): boolean {
-    if (record.getGameState() !== STATE.DECLINED) return false
+    if (!isCalledOff(record) || this.view.match.getServerStartTime()) return false
     this.view.match.setGameState(STATE.DECLINED)
     void this.saveAsyncMatch().then(() => this.update({ popUpType: 'checkDeclined' }))
     return true

@@ -1,4 +1,7 @@
 import type { HallOfFame } from '#/backend/areas/challengeLeagues'
+import { entryLike } from '#/core/fromOthers'
+
+const nobody = { name: '', character: '', score: 0 }
 
 export interface Winner {
   firebaseId: string
@@ -13,7 +16,7 @@ export const readHallOfFame = (months: HallOfFame | null) =>
     .map(([yearAndMonth, entries]) => ({
       yearAndMonth,
       winners: Object.entries(entries)
-        .map(([firebaseId, { data }]): Winner => ({ ...data, firebaseId }))
+        .map(([firebaseId, { data }]): Winner => ({ ...entryLike(nobody, data), firebaseId }))
         .sort((one, other) => other.score - one.score),
     }))
     .sort((one, other) => (one.yearAndMonth < other.yearAndMonth ? 1 : -1))

@@ -96,6 +96,7 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
         multiline
         label={t('FORM_PLACEHOLDER__SUPPORT_MESSAGE')}
         characterRestriction={500}
+        maxLength={AppConfig.LONGEST_MESSAGE}
         value={message}
         onChangeText={setMessage}
         containerStyle={styles.message}

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { LinkFriend } from '#/core/DefaultBranchInput'
+import { readEach, readFriend } from '#/core/fromOthers'
 import { useStore } from '#/core/useStore'
 
 /** The user's friends by their ids, and every change to them; undefined while nobody knows whether there are any. */
@@ -14,7 +15,7 @@ export function useFriends(): Record<string, LinkFriend> | undefined {
     const { firebaseConnector } = new FirebaseDatabaseService(store.user, store.logger)
     return firebaseConnector.addFriendsHandler(firebaseId, (snapshot) => {
       if (store.user.getFirebaseId() !== firebaseId) return
-      store.friends = (snapshot.val() as Record<string, LinkFriend> | null) ?? {}
+      store.friends = readEach(snapshot.val(), readFriend) ?? {}
       setIsKnown(true)
     })
   }, [store, firebaseId])

@@ -7,6 +7,7 @@ import { ProfilePicture } from './ProfilePicture'
 const mockFiles = new Set<string>()
 const mockEntries = new Map<string, unknown>()
 let mockPhotoOf: string | undefined
+let mockSize = 50_000
 jest.mock('#/platform/device', () => ({}))
 jest.mock('#/platform/files', () => ({
   exists: async (path: string) => mockFiles.has(path),
@@ -22,7 +23,7 @@ jest.mock('#/storage/AsyncStorageService', () => ({
 }))
 jest.mock('#/backend/FirebaseStorageService', () => ({
   FirebaseStorageService: class {
-    getMetadata = async () => mockPhotoOf && { timeCreated: mockPhotoOf }
+    getMetadata = async () => mockPhotoOf && { timeCreated: mockPhotoOf, size: mockSize }
   },
 }))
 
@@ -80,6 +81,14 @@ test.each([
   isBlocking = hides
   expect(await pictureOf(id)).toEqual([`SponsorTrikotsLarge/${file}`, 'contain'])
   expect(mockEntries.size).toBe(0)
+})
+
+test('nobody has to load an enormous photo', async () => {
+  mockPhotoOf = '2021-05-03T10:15:30.123Z'
+  mockSize = 60_000_000
+  expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])
+  expect(download).not.toHaveBeenCalledWith(expect.stringContaining('Users/'), expect.anything())
+  mockSize = 50_000
 })
 
 test('what can not be fetched gives the picture of the app itself, not an endless wait', async () => {

@@ -5,6 +5,8 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { AvatarHelper, type Character, readJerseyLists } from './AvatarHelper'
 
 export const TRIKOT_FOLDER = 'SponsorTrikots'
+/** In bytes. The app uploads photos of a tenth of it. */
+const LARGEST_PHOTO = 1_000_000
 
 export const ProfilePictureHelper = {
   /** The address of a user's large jersey, which is fetched when it isn't on the device. */
@@ -31,7 +33,7 @@ export const ProfilePictureHelper = {
     const photo = `Users/${firebaseId}/profile-picture.jpg`
     const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
     const metadata = await new FirebaseStorageService().getMetadata(photo)
-    if (!metadata) return ''
+    if (!metadata || metadata.size > LARGEST_PHOTO) return ''
 
     const stamp = metadata.timeCreated.replace(/\W/g, '')
     const pathOf = (stamp: string) => `Users/${firebaseId}${stamp}.jpg`

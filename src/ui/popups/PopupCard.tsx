@@ -14,6 +14,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
 import { t } from '#/texts/texts'
 import { Animation, type AnimationSource } from '../pictures/Animation'
 import { Icon } from '../pictures/Icon'
@@ -168,6 +169,7 @@ function Feedback({ text, placeholder, onChange, style }: NonNullable<Props['fee
       {...setTestID('PopupTextInput')}
       multiline
       blurOnSubmit
+      maxLength={AppConfig.LONGEST_MESSAGE}
       allowFontScaling={false}
       aria-label={hint}
       placeholder={hint}

@@ -1,0 +1,44 @@
+/**
+ * Names, scores and matches of other people come from their devices, and anything may stand in their place. Whoever
+ * reads such a record has it made here what it should be.
+ */
+import type { LinkFriend } from './DefaultBranchInput'
+
+export const isRecord = (stored: unknown): stored is Record<string, unknown> =>
+  typeof stored === 'object' && stored !== null
+
+/** Nothing unless the value is of the example's kind; a number can stand for a text. */
+function valueLike<Value>(example: Value, stored: unknown): Value | undefined {
+  if (typeof example === 'string' && typeof stored === 'number') return String(stored) as Value
+  return typeof stored === typeof example && !isRecord(stored) ? (stored as Value) : undefined
+}
+
+/** What there is of the example's fields. */
+function partLike<Entry extends object>(example: Entry, stored: unknown): Partial<Entry> {
+  const entry = isRecord(stored) ? stored : {}
+  const fields = Object.entries(example).map(([name, value]) => [name, valueLike(value, entry[name])])
+  return Object.fromEntries(fields.filter(([, value]) => value !== undefined))
+}
+
+/** All of the example's fields, with its values for those that are missing. */
+export const entryLike = <Entry extends object>(example: Entry, stored: unknown): Entry => ({
+  ...example,
+  ...partLike(example, stored),
+})
+
+/** Each entry of a map that the cloud holds; null if it has none. */
+export const readEach = <Entry>(stored: unknown, read: (entry: unknown) => Entry): Record<string, Entry> | null =>
+  isRecord(stored) ? Object.fromEntries(Object.entries(stored).map(([key, entry]) => [key, read(entry)])) : null
+
+const friend = { name: '', character: '', score: 0, timePlayed: 0, sponsorId: 0, isRandomFriend: false }
+
+export const readFriend = (stored: unknown): LinkFriend => partLike(friend, stored)
+
+export const readTexts = (stored: unknown): string[] =>
+  Object.values(isRecord(stored) ? stored : {}).filter((text) => typeof text === 'string')
+
+/** A field of a record that others write, too. What is missing has the initial value. */
+export const shared = <Shared extends { initial(): unknown }>(field: Shared, example = field.initial()) => ({
+  ...field,
+  parse: (stored: unknown) => (valueLike(example, stored) ?? field.initial()) as ReturnType<Shared['initial']>,
+})

@@ -7,6 +7,7 @@ import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
 import { navigate, navigationRef } from '#/core/navigationRef'
 import { stateContainer } from '#/core/state/stateContainer'
 import { StoreContext } from '#/core/useStore'
+import { showNextSoon } from '#/core/waitingPopups'
 import { startCrashReports } from '#/platform/crashReports'
 import { onHardwareBack } from '#/platform/device'
 import { keepWholeApp } from '#/platform/wholeApp'
@@ -56,6 +57,7 @@ export class AppNavigation extends Component {
             ref={navigationRef}
             navigationInChildEnabled
             onUnhandledAction={reachRoute}
+            onStateChange={showNextSoon}
             documentTitle={{ enabled: false }}
           >
             <RootNavigator />

@@ -67,6 +67,8 @@ export const routeTable = {
     NavigateableSurveyPopup: 'NavigateableSurveyPopup',
     FriendRequestReceivedPopup: 'FriendRequestReceivedPopup',
     FriendRequestAcceptedPopup: 'FriendRequestAcceptedPopup',
+    TickerMessagePopup: 'TickerMessagePopup',
+    MilestonePopup: 'MilestonePopup',
     NavigateableVideoPopup: 'NavigateableVideoPopup',
   },
   InnerPopup: {

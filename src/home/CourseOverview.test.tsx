@@ -9,10 +9,8 @@ import { service } from '#/storage/testService'
 import { CourseOverview } from './CourseOverview'
 
 jest.mock('#/platform/files')
-jest.mock('#/social/friends/useQueuedFriendPopups', () => ({ useQueuedFriendPopups: () => {} }))
 jest.mock('#/ui/useBackKey', () => ({ useBackKey: () => {} }))
 jest.mock('./useHomeStart', () => ({ useHomeStart: () => {} }))
-jest.mock('./HomePopups', () => ({ HomePopups: () => null }))
 jest.mock('./CourseHeader', () => ({ CourseHeader: () => null, NoActiveCourse: () => null }))
 jest.useFakeTimers()
 

@@ -6,7 +6,6 @@ import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { exitApp, isLayoutRightToLeft } from '#/platform/device'
-import { useQueuedFriendPopups } from '#/social/friends/useQueuedFriendPopups'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
@@ -19,7 +18,6 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { useBackKey } from '#/ui/useBackKey'
 import { CourseHeader, NoActiveCourse } from './CourseHeader'
-import { HomePopups } from './HomePopups'
 import { PersonalCourseOverviewComponent } from './PersonalCourseOverviewComponent'
 import type { CourseTopic } from './records'
 import { SubtopicsOverviewComponent } from './SubtopicsOverviewComponent'
@@ -42,7 +40,6 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const [restored, setRestored] = useState<unknown>()
   const motion = useStageMotion()
   useHomeStart(navigation)
-  useQueuedFriendPopups(navigation)
 
   const language = activeUserCourse?.userLanguage
   const target = activeUserCourse?.targetLanguage
@@ -150,12 +147,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
       </>
     )
   }
-  return (
-    <View style={styles.screen}>
-      {content()}
-      <HomePopups navigation={navigation} />
-    </View>
-  )
+  return <View style={styles.screen}>{content()}</View>
 }
 
 function SubtopicsBar({ title, onBack }: { title: string; onBack: () => void }) {

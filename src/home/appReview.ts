@@ -1,11 +1,11 @@
 import { Platform } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
+import { popUp } from '#/core/waitingPopups'
 import { requestStoreReview } from '#/platform/device'
 import { openStorePage } from '#/platform/links'
 import { isIos } from '#/platform/system'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
-import { pushPopup } from './pushPopup'
 import type { HomeStart } from './useHomeStart'
 
 const { APP_REVIEW_STAGES } = AppConfig
@@ -38,24 +38,29 @@ export async function checkForAppReview(start: HomeStart) {
     return
   }
   const answer = (act: () => Promise<unknown>) => () => act().catch((error) => logger.logWarning(error))
-  pushPopup(start, 'NavigateablePopupCenter', {
-    header: t('ALERT__APP_REVIEW_ANDROID_TITLE', { forkName: AppConfig.FORK_NAME }),
-    infoText: t('ALERT__APP_REVIEW_ANDROID_MESSAGE'),
-    cancelable: true,
-    primaryColoredButton: 3,
-    primaryButtonText: t('ALERT_BUTTON__APP_REVIEW_RATE_NOW'),
-    primaryButtonAfterClose: answer(async () => {
-      await openStorePage(AppConfig.ANDROID_PACKAGE_NAME)
-      await finish()
-    }),
-    secondaryButtonText: t('ALERT_BUTTON__APP_REVIEW_DO_NOT_ASK_AGAIN'),
-    secondaryButtonStyle: 'secondary',
-    secondaryButtonAfterClose: answer(finish),
-    tertiaryButtonText: t('ALERT_BUTTON__APP_REVIEW_REMIND_ME_LATER'),
-    tertiaryButtonStyle: 'secondary',
-    tertiaryButtonAfterClose: answer(async () => {
-      user.setNextAppReviewRequestStage(nextReviewStage(stage, await scoreNow()))
-      await database.setUserAppReviewStatus(user)
-    }),
+  popUp({
+    kind: 'news',
+    key: 'review',
+    route: 'NavigateablePopupCenter',
+    parameters: {
+      header: t('ALERT__APP_REVIEW_ANDROID_TITLE', { forkName: AppConfig.FORK_NAME }),
+      infoText: t('ALERT__APP_REVIEW_ANDROID_MESSAGE'),
+      cancelable: true,
+      primaryColoredButton: 3,
+      primaryButtonText: t('ALERT_BUTTON__APP_REVIEW_RATE_NOW'),
+      primaryButtonAfterClose: answer(async () => {
+        await openStorePage(AppConfig.ANDROID_PACKAGE_NAME)
+        await finish()
+      }),
+      secondaryButtonText: t('ALERT_BUTTON__APP_REVIEW_DO_NOT_ASK_AGAIN'),
+      secondaryButtonStyle: 'secondary',
+      secondaryButtonAfterClose: answer(finish),
+      tertiaryButtonText: t('ALERT_BUTTON__APP_REVIEW_REMIND_ME_LATER'),
+      tertiaryButtonStyle: 'secondary',
+      tertiaryButtonAfterClose: answer(async () => {
+        user.setNextAppReviewRequestStage(nextReviewStage(stage, await scoreNow()))
+        await database.setUserAppReviewStatus(user)
+      }),
+    },
   })
 }

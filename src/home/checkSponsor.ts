@@ -3,10 +3,10 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
 import { loadChallengesData } from '#/core/state/actions'
+import { popUp } from '#/core/waitingPopups'
 import { ReminderService } from '#/notifications/ReminderService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
-import { pushPopup } from './pushPopup'
 import type { HomeStart } from './useHomeStart'
 
 const hasEnded = ({ ExpirationDate }: SponsorRecord) =>
@@ -69,22 +69,25 @@ async function followOtherDevice(
   await database.updateUser(user)
 }
 
-function showSponsorExpired(start: HomeStart) {
-  const { store, navigation } = start
-  const popup = { primaryColoredButton: 1, cancelable: false }
-  if (AppConfig.FORK === AppConfig.FORKS.QUORVO)
-    return pushPopup(start, 'NavigateablePopupCenter', {
-      ...popup,
-      header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
-      infoText: t('ALERT_TICKER__SPONSOR_EXPIRED_MESSAGE', { forkName: AppConfig.FORK_NAME }),
-      primaryButtonText: t('ALERT_TICKER_BUTTON__SPONSOR_EXPIRED'),
-      primaryButtonAfterClose: () => navigation.navigate('ChooseSponsor'),
-    })
-  pushPopup(start, 'NavigateablePopupCenter', {
-    ...popup,
-    header: t('POPUP_TITLE__COMMUNITY_DISSOLVED'),
-    infoText: t('POPUP_TEXT__COMMUNITY_DISSOLVED'),
-    primaryButtonText: t('BUTTON__LOGIN'),
-    primaryButtonAfterClose: () => logOut(store, navigation),
+function showSponsorExpired({ store, navigation }: HomeStart) {
+  const texts =
+    AppConfig.FORK === AppConfig.FORKS.QUORVO
+      ? {
+          header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
+          infoText: t('ALERT_TICKER__SPONSOR_EXPIRED_MESSAGE', { forkName: AppConfig.FORK_NAME }),
+          primaryButtonText: t('ALERT_TICKER_BUTTON__SPONSOR_EXPIRED'),
+          primaryButtonAfterClose: () => navigation.navigate('ChooseSponsor'),
+        }
+      : {
+          header: t('POPUP_TITLE__COMMUNITY_DISSOLVED'),
+          infoText: t('POPUP_TEXT__COMMUNITY_DISSOLVED'),
+          primaryButtonText: t('BUTTON__LOGIN'),
+          primaryButtonAfterClose: () => logOut(store, navigation),
+        }
+  popUp({
+    kind: 'mustAnswer',
+    key: 'community',
+    route: 'NavigateablePopupCenter',
+    parameters: { ...texts, primaryColoredButton: 1, cancelable: false },
   })
 }

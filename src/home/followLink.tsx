@@ -6,6 +6,8 @@ import { GameConstants } from '#/core/GameConstants'
 import { EventModel } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
+import type { ScreenParameters } from '#/core/routes'
+import { allAnswered, popUp } from '#/core/waitingPopups'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import { becomeFriends, friendEvent, matchOffer, tellFriend } from '#/people/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -13,7 +15,6 @@ import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
-import { pushPopup } from './pushPopup'
 import type { HomeStart } from './useHomeStart'
 
 const { REGISTERED, FRIEND_REQUEST_RECEIVED } = EventModel.EVENT_IDS
@@ -52,6 +53,7 @@ export function followLink(start: HomeStart) {
 
 async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPairKey: string) {
   await TimeoutHelper.timeout(MATCH_DELAY)
+  await allAnswered()
   const { user, logger } = store
   if (user.getFirebaseId()) {
     const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
@@ -82,6 +84,14 @@ async function offerMatch(store: ApplicationStore, matchId: string, eventPairKey
   store.openInvitePopup()
 }
 
+const tellOfLink = (content: ScreenParameters['NavigateablePopupCenter']) =>
+  popUp({
+    kind: 'request',
+    key: 'link',
+    route: 'NavigateablePopupCenter',
+    parameters: { cancelable: true, primaryColoredButton: 1, primaryButtonText: t('GLOBAL__OK'), ...content },
+  })
+
 async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   const { store } = start
   const { user, logger } = store
@@ -95,10 +105,8 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
     const data = { friendData, eventPairKey, friendUserId: userId, matchInvite, friendSponsorId: sponsorId }
     return database.addInvitation(user, 'FRIEND', userId, data)
   }
-  const popup = { cancelable: true, primaryColoredButton: 1, primaryButtonText: t('GLOBAL__OK') }
   if (ownId === userId)
-    return pushPopup(start, 'NavigateablePopupCenter', {
-      ...popup,
+    return tellOfLink({
       header: t('ALERT_TICKER__FRIEND_REQUEST_SELF_ERROR_TITLE'),
       infoText: t('ALERT_TICKER__FRIEND_REQUEST_SELF_ERROR_DESC'),
     })
@@ -121,8 +129,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   // One question at a time.
   if (invitedTo) return
   const [course] = store.stateContainer.getState().userCourses.userCourses
-  pushPopup(start, 'NavigateablePopupCenter', {
-    ...popup,
+  tellOfLink({
     primaryButtonText: t('BUTTON__CHALLENGE'),
     primaryButtonAfterClose: () => void inviteToMatch(store, userId, name, course),
     secondaryButtonText: t('BUTTON__DO_NOT_INVITE'),

@@ -1,12 +1,13 @@
 import type { SubtopicModel } from '#/core/records/SubtopicModel'
 import type { Screens } from '#/core/routes'
+import type { Closable } from '#/core/waitingPopups'
 import type { CourseSubtopic } from '#/training/TrainingSessionParams'
 import type { QualitySurveyProps } from './QualitySurvey'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
     CourseOverview: undefined
-    NavigateableSurveyPopup: Omit<QualitySurveyProps, 'closePopUp'>
+    NavigateableSurveyPopup: Omit<QualitySurveyProps, 'closePopUp'> & Closable
     CourseList: { currentCourseChangeable?: boolean } | undefined
     SubtopicGlossary: {
       /** The list opens at its words. */

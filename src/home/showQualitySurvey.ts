@@ -1,17 +1,18 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { popUp } from '#/core/waitingPopups'
 import { t } from '#/texts/texts'
 import type { SurveyValues } from './QualitySurvey'
 import type { HomeStart } from './useHomeStart'
 
 /** Asks once how the app is liked, on the first start after the day on which the account was made. */
-export async function showQualitySurvey({ store, navigation, entries }: HomeStart) {
+export async function showQualitySurvey({ store, entries }: HomeStart) {
   const { user, logger } = store
   const firebaseId = user.getFirebaseId()
   const created = firebaseId && (await entries.getUserCreationDate(firebaseId))
   if (!created || created === new Date().setHours(0, 0, 0, 0)) return
   await entries.removeUserCreationDate(firebaseId)
 
-  async function submitQualitySurvey(values: SurveyValues) {
+  async function send(values: SurveyValues) {
     const { firstSliderValue: usability, secondSliderValue: design } = values
     const { thirdSliderValue: stability, fourthSliderValue: speed } = values
     try {
@@ -28,15 +29,21 @@ export async function showQualitySurvey({ store, navigation, entries }: HomeStar
       logger.logWarning(error, 'QUALITY_SURVEY_NOT_SAVED')
     }
   }
-  navigation.navigate('NavigateableSurveyPopup', {
-    header: t('QUALITY_SURVEY_TITLE__DO_YOU_LIKE_QUORVO'),
-    infoText: t('QUALITY_SURVEY_MESSAGE__LET_US_KNOW'),
-    firstRatingHeader: t('QUALITY_SURVEY_OPTION__USABILITY'),
-    secondRatingHeader: t('QUALITY_SURVEY_OPTION__DESIGN'),
-    thirdRatingHeader: t('QUALITY_SURVEY_OPTION__STABILITY'),
-    fourthRatingHeader: t('QUALITY_SURVEY_OPTION__APP_SPEED'),
-    submitButtonText: t('QUALITY_SURVEY_BUTTON__SUBMIT'),
-    submitButtonAction: submitQualitySurvey,
-    secondaryButtonText: t('SKIP_QUALITY_SURVEY'),
+  popUp({
+    kind: 'news',
+    key: 'survey',
+    route: 'NavigateableSurveyPopup',
+    parameters: {
+      header: t('QUALITY_SURVEY_TITLE__DO_YOU_LIKE_QUORVO'),
+      infoText: t('QUALITY_SURVEY_MESSAGE__LET_US_KNOW'),
+      firstRatingHeader: t('QUALITY_SURVEY_OPTION__USABILITY'),
+      secondRatingHeader: t('QUALITY_SURVEY_OPTION__DESIGN'),
+      thirdRatingHeader: t('QUALITY_SURVEY_OPTION__STABILITY'),
+      fourthRatingHeader: t('QUALITY_SURVEY_OPTION__APP_SPEED'),
+      submitButtonText: t('QUALITY_SURVEY_BUTTON__SUBMIT'),
+      // Without a connection it takes until there is one.
+      submitButtonAction: async (values) => void send(values),
+      secondaryButtonText: t('SKIP_QUALITY_SURVEY'),
+    },
   })
 }

@@ -1,10 +1,12 @@
 import { Linking } from 'react-native'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { makeStore, makeUser } from '#/core/store/testStore'
+import { popUp } from '#/core/waitingPopups'
 import { alert } from '#/platform/alerts'
 import { getScheduled } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService, service } from '#/storage/testService'
+import type { PopupInfoBottomProps } from '#/ui/popups/PopupInfoBottom'
 import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
 import { followLink } from './followLink'
@@ -12,6 +14,7 @@ import { showPopupOptin } from './startPrompts'
 
 const mockSetUserCharacter = jest.fn(async () => {})
 const mockUpdateUser = jest.fn(async () => {})
+jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), withdraw: () => {}, allAnswered: async () => {} }))
 jest.mock('#/platform/alerts')
 jest.mock('#/platform/files')
 jest.mock('#/platform/notifications')
@@ -23,6 +26,13 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
 }))
 
 const entries = new AsyncStorageService()
+const navigation = {} as never
+/** What has popped up since the last look. */
+const popups = () =>
+  jest
+    .mocked(popUp)
+    .mock.calls.splice(0)
+    .map(([{ parameters }]) => parameters as PopupInfoBottomProps)
 const reminder = { fireInDays: 3, title: { en: 'Come back' }, content: { en: 'Your team waits' } }
 
 beforeEach(async () => {
@@ -37,9 +47,8 @@ async function check(sponsors: object, change: (store: ReturnType<typeof makeSto
   change(store)
   await service.setPersonalSponsor(1, 7)
   await entries.setSponsors(sponsors as never)
-  const dispatch = jest.fn()
-  await checkSponsor({ store, entries, navigation: { dispatch } as never })
-  return { store, popups: dispatch.mock.calls.map(([{ payload }]) => payload.params.header) }
+  await checkSponsor({ store, entries, navigation })
+  return { store, popups: popups().map(({ header }) => header) }
 }
 
 test('a community that has ended is told once, after its reminders are planned; one that was not downloaded has not ended', async () => {
@@ -78,20 +87,18 @@ test('who agrees to mails and leaves is not signed in again by a late answer', a
   const { store } = makeStore()
   store.user = makeUser(1, 'anna', { Provider: 'Mail' })
   store.wantedUser = store.user
-  const dispatch = jest.fn()
-  await showPopupOptin({ store, entries, navigation: { dispatch } as never })
+  await showPopupOptin({ store, entries, navigation })
   const next = makeUser(2)
   mockUpdateUser.mockImplementationOnce(async () => {
     store.user = next
     store.wantedUser = next
   })
-  await dispatch.mock.lastCall?.[0].payload.params.primaryButtonAfterClose()
+  await popups()[0].primaryButtonAfterClose?.('')
   expect(mockUpdateUser).toHaveBeenCalledTimes(1)
   expect(store.wantedUser).toBe(next)
-  dispatch.mockClear()
   store.user = makeUser(1, 'anna', { Provider: 'Mail' })
-  await showPopupOptin({ store, entries, navigation: { dispatch } as never })
-  expect(dispatch).not.toHaveBeenCalled()
+  await showPopupOptin({ store, entries, navigation })
+  expect(popups()).toEqual([])
 })
 
 test('a rating leads to the app store, or to its page on the web, and is asked for once', async () => {
@@ -99,16 +106,15 @@ test('a rating leads to the app store, or to its page on the web, and is asked f
   store.user = makeUser(1, 'anna')
   jest.spyOn(LocalDatabaseService.prototype, 'getStatistics').mockResolvedValue({ getScore: () => 101 } as never)
   const openURL = jest.spyOn(Linking, 'openURL').mockRejectedValueOnce(new Error('no store')).mockResolvedValue(true)
-  const dispatch = jest.fn()
-  const start = { store, entries, navigation: { dispatch } as never }
+  const start = { store, entries, navigation }
   await checkForAppReview(start)
-  await dispatch.mock.lastCall?.[0].payload.params.primaryButtonAfterClose()
+  await popups()[0].primaryButtonAfterClose?.('')
   expect(openURL.mock.calls.map(([url]) => url)).toEqual([
     expect.stringMatching(/^market:.*id=app\.quorvo$/),
     expect.stringMatching(/^https:.*id=app\.quorvo$/),
   ])
   await checkForAppReview(start)
-  expect(dispatch).toHaveBeenCalledTimes(1)
+  expect(popups()).toEqual([])
 })
 
 test('a match link says so when the match can’t be joined', async () => {
@@ -121,7 +127,7 @@ test('a match link says so when the match can’t be joined', async () => {
   const userLanguage = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
   dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: { userLanguage } as never })
   jest.useFakeTimers()
-  followLink({ store, entries, navigation: {} as never })
+  followLink({ store, entries, navigation })
   await jest.advanceTimersByTimeAsync(1000)
   jest.useRealTimers()
   expect(joinMatchAfterInvite).toHaveBeenCalledWith('match', 'pair', store.user, userLanguage)

@@ -2,10 +2,10 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import { TickerActions } from '#/core/state/actions'
+import { popUp } from '#/core/waitingPopups'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
-import { pushPopup } from './pushPopup'
 import type { HomeStart } from './useHomeStart'
 
 function legalPopup(start: HomeStart, header: TextKey, text: TextKey, links: ('AGBLinks' | 'PrivacyLinks')[]) {
@@ -33,31 +33,42 @@ function legalPopup(start: HomeStart, header: TextKey, text: TextKey, links: ('A
 
 export function showTermsAndConditionsPopup(start: HomeStart) {
   const { user, logger } = start.store
-  pushPopup(start, 'NavigateablePopupBottom', {
-    ...legalPopup(start, 'DESCRIPTION_SETTINGS__TERMS_AND_CONDITIONS', 'POPUP_DESC__TERMS_AND_CONDITIONS', [
-      'AGBLinks',
-      'PrivacyLinks',
-    ]),
-    primaryButtonText: t('BUTTON__YES_AGREE'),
-    async primaryButtonAfterClose() {
-      try {
-        await start.entries.setShowTermsAndConditionsPopup(false)
-        const firebaseId = user.getFirebaseId()
-        const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
-        if (firebaseId) await firebaseConnector.setAcceptedTerms(firebaseId, Date.now())
-      } catch (error) {
-        logger.logWarning(error, 'FIREBASEDATABASESERVICE_TERMS_CONDITIONS')
-      }
+  async function accept() {
+    try {
+      await start.entries.setShowTermsAndConditionsPopup(false)
+      const firebaseId = user.getFirebaseId()
+      const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
+      if (firebaseId) await firebaseConnector.setAcceptedTerms(firebaseId, Date.now())
+    } catch (error) {
+      logger.logWarning(error, 'FIREBASEDATABASESERVICE_TERMS_CONDITIONS')
+    }
+  }
+  popUp({
+    kind: 'mustAnswer',
+    key: 'terms',
+    route: 'NavigateablePopupBottom',
+    parameters: {
+      ...legalPopup(start, 'DESCRIPTION_SETTINGS__TERMS_AND_CONDITIONS', 'POPUP_DESC__TERMS_AND_CONDITIONS', [
+        'AGBLinks',
+        'PrivacyLinks',
+      ]),
+      primaryButtonText: t('BUTTON__YES_AGREE'),
+      primaryButtonAfterClose: accept,
     },
   })
 }
 
 export function showPrivacyPolicyPopup(start: HomeStart) {
-  pushPopup(start, 'NavigateablePopupBottom', {
-    ...legalPopup(start, 'DESCRIPTION_SETTINGS__PRIVACY_POLICY', 'POPUP_DESC__PRIVACY_POLICY', ['PrivacyLinks']),
-    primaryButtonText: t('GLOBAL__OK'),
-    primaryButtonAfterClose: () =>
-      start.entries.setShowPrivacyPolicyPopup(false).catch((error) => start.store.logger.logWarning(error)),
+  popUp({
+    kind: 'mustAnswer',
+    key: 'privacy',
+    route: 'NavigateablePopupBottom',
+    parameters: {
+      ...legalPopup(start, 'DESCRIPTION_SETTINGS__PRIVACY_POLICY', 'POPUP_DESC__PRIVACY_POLICY', ['PrivacyLinks']),
+      primaryButtonText: t('GLOBAL__OK'),
+      primaryButtonAfterClose: () =>
+        start.entries.setShowPrivacyPolicyPopup(false).catch((error) => start.store.logger.logWarning(error)),
+    },
   })
 }
 
@@ -72,17 +83,22 @@ export async function showPopupOptin(start: HomeStart) {
     optInInfoButtonPressed(start, accepted).catch((error) =>
       store.logger.logWarning(error, 'UPDATING_ACCEPTEDOPTININFO'),
     )
-  pushPopup(start, 'NavigateablePopupBottom', {
-    cancelable: false,
-    header: t('TITLE_REGISRATION__I_LOVE_MAILS'),
-    infoText: t('DESC__OPTIN_POPUP'),
-    picturePath: AppConfig.MASCOT_MAP.mail,
-    primaryColoredButton: 2,
-    primaryButtonText: t('BUTTON_REGISTRAION__RECEIVE_MAILS'),
-    primaryButtonAfterClose: answer(true),
-    secondaryButtonText: t('BUTTON_REGISTRAION__NOT_NOW'),
-    secondaryButtonStyle: 'flat',
-    secondaryButtonAfterClose: answer(false),
+  popUp({
+    kind: 'news',
+    key: 'mails',
+    route: 'NavigateablePopupBottom',
+    parameters: {
+      cancelable: false,
+      header: t('TITLE_REGISRATION__I_LOVE_MAILS'),
+      infoText: t('DESC__OPTIN_POPUP'),
+      picturePath: AppConfig.MASCOT_MAP.mail,
+      primaryColoredButton: 2,
+      primaryButtonText: t('BUTTON_REGISTRAION__RECEIVE_MAILS'),
+      primaryButtonAfterClose: answer(true),
+      secondaryButtonText: t('BUTTON_REGISTRAION__NOT_NOW'),
+      secondaryButtonStyle: 'flat',
+      secondaryButtonAfterClose: answer(false),
+    },
   })
 }
 

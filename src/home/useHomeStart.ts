@@ -18,6 +18,7 @@ import { checkSponsor } from './checkSponsor'
 import { coursesLoaded } from './coursesLoaded'
 import { followLink } from './followLink'
 import { showQualitySurvey } from './showQualitySurvey'
+import { showReachedGoal } from './showReachedGoal'
 import { showPopupOptin, showPrivacyPolicyPopup, showTermsAndConditionsPopup } from './startPrompts'
 
 export interface HomeStart {
@@ -109,6 +110,7 @@ const steps: Step[] = [
   ({ store }) => store.stateContainer.dispatch(TickerActions.initTickerEventsHandler(store.user)),
   ({ store }) => store.stateContainer.dispatch(loadUserSettings(store.user)),
   ({ store }) => store.addStreaksHandler(),
+  (start) => void showReachedGoal(start).catch((error) => start.store.logger.logWarning(error)),
   // Reminders, invitations and links lead into the learner's course.
   ({ store }) => coursesLoaded(store.stateContainer),
   planReminders,

@@ -1,11 +1,11 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
-import { getActiveRouteName } from '#/core/navigationRef'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { isOnShow, popUp } from '#/core/waitingPopups'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
@@ -13,7 +13,6 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { hasConnection, hasEnoughWords } from './matchConditions'
 
 const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
-const POPUP = 'NavigateablePopupBottom'
 
 interface InvitationQueueEntry {
   matchInvite: MatchInviteModel
@@ -73,9 +72,6 @@ function textsOf({ matchInvite, type }: InvitationQueueEntry, friendName: string
   }
 }
 
-/** The invitation whose popup was opened last. It is on show while that popup is the current screen. */
-let shown = ''
-
 /** Shows pending invitations to matches, one at a time. */
 export class MatchInvitesService {
   private readonly database: LocalDatabaseService
@@ -90,9 +86,10 @@ export class MatchInvitesService {
     userLanguage: UserLanguageModel,
     targetLanguage: TargetLanguageModel,
   ): Promise<void> {
-    // The user is about to answer one. The answer changes the list, and the next one comes.
-    if (shown && getActiveRouteName() === POPUP) return
-    const entries = sortInvitations(matchInvites)
+    // The user is about to answer the one on show, or has just put it off.
+    const entries = sortInvitations(matchInvites).filter(
+      ({ matchInvite }) => !isOnShow(matchInvite.getMatchId()) && !matchInvite.hasBeenPostponed(),
+    )
     const newest = entries.pop()
     if (!newest) return
     if (newest.type === INVITES) await this.writeInvitationEvents(entries, entries.length)
@@ -124,22 +121,31 @@ export class MatchInvitesService {
     const { store } = this
     const inviter = inviterOf(entry.matchInvite)
     const uri = await ProfilePictureHelper.getFriendAvatarPath(inviter.getUserCharacter(), store)
-    // Meanwhile the user may have gone into a match.
-    if (store._runningMatchId || store._inMatchCenter) return
-    shown = entry.matchInvite.getMatchId()
-    store.navigation?.navigate(POPUP, {
-      ...textsOf(entry, inviter.getUserName()),
-      cancelable: false,
-      picturePath: { uri },
-      stretchImage: true,
-      // The popup stays while the match is being joined.
-      primaryButtonBeforeClose: () => this.acceptInvitation(entry, userLanguage, targetLanguage),
-      secondaryButtonStyle: 'flat',
-      secondaryButtonAfterClose: () => {
-        shown = ''
-        this.declineInvitation(entry).catch((error) => store.logger.logWarning(error))
+    const matchId = entry.matchInvite.getMatchId()
+    if (!store.isInvitedTo(matchId)) return
+    let isDeclined = false
+    popUp({
+      kind: 'invitation',
+      key: matchId,
+      isGoodTime: () => store.canShowInvites(),
+      route: 'NavigateablePopupBottom',
+      parameters: {
+        ...textsOf(entry, inviter.getUserName()),
+        cancelable: false,
+        picturePath: { uri },
+        stretchImage: true,
+        // The popup stays while the match is being joined.
+        primaryButtonBeforeClose: () => this.acceptInvitation(entry, userLanguage, targetLanguage),
+        secondaryButtonStyle: 'flat',
+        secondaryButtonBeforeClose: () => {
+          isDeclined = true
+        },
+        primaryColoredButton: 2,
       },
-      primaryColoredButton: 2,
+      // Not before: a popup whose invitation is gone vanishes at once.
+      whenClosed: () => {
+        if (isDeclined) this.declineInvitation(entry).catch((error) => store.logger.logWarning(error))
+      },
     })
   }
 
@@ -152,12 +158,10 @@ export class MatchInvitesService {
     const { store } = this
     const { matchInvite, type } = entry
     if (!(await hasEnoughWords(store, { userLanguage, targetLanguage }, 1000))) {
-      shown = ''
       this.declineInvitation(entry).catch((error) => store.logger.logWarning(error))
       return
     }
     if (!(await hasConnection(store))) throw new Error('A match can only be joined with a connection')
-    shown = ''
     if (type === NOW_READY) store.setRefreshMatchInviteFunction(() => {})
     else store.setInMatchCenter(true)
     try {

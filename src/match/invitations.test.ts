@@ -4,6 +4,7 @@ import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { popUp } from '#/core/waitingPopups'
 import { alert } from '#/platform/alerts'
 import { logger, makeUser, rowsOf } from '#/storage/testService'
 import { inviteToMatch } from './inviteToMatch'
@@ -11,6 +12,7 @@ import { MatchInvitesService, showMatchInvites } from './MatchInvitesService'
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
+jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), isOnShow: () => false }))
 jest.mock('#/ui/people/ProfilePictureHelper', () => ({ ProfilePictureHelper: { getFriendAvatarPath: async () => '' } }))
 const mockPostponed = jest.fn()
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
@@ -33,10 +35,11 @@ function makeStore(others: object = {}) {
   }
   const store = {
     ...{ user: makeUser(1, { FirebaseId: 'ben' }), logger, matchService, isConnected: true },
-    ...{ navigation: { navigate: jest.fn() }, stateContainer: { dispatch: jest.fn() }, openInvitePopup: jest.fn() },
+    ...{ isInvitedTo: () => true, stateContainer: { dispatch: jest.fn() }, openInvitePopup: jest.fn() },
     ...{ setInMatchCenter: jest.fn(), setRefreshMatchInviteFunction: jest.fn(), ...others },
   }
-  const popups = () => store.navigation.navigate.mock.calls.map(([, { infoText }]) => infoText)
+  const popups = () =>
+    jest.mocked(popUp).mock.calls.map(([{ parameters }]) => 'infoText' in parameters && parameters.infoText)
   return { ...store, store: store as unknown as ApplicationStore, popups }
 }
 

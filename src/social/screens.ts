@@ -1,14 +1,11 @@
 import type { EventModel } from '#/core/records/EventModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { Screens } from '#/core/routes'
+import type { Closable } from '#/core/waitingPopups'
 import type { ChallengeFriend, ShownUser } from './friends/FriendsListEntry'
 
-interface FriendPopupParameters {
-  /** What the other one has sent. */
-  popupData: EventModel
-  /** It had waited; when the popup goes, all that wait with it are dropped. */
-  clearPopups?: boolean
-}
+/** What has come in. */
+type EventPopupParameters = Closable & { popupData: EventModel }
 
 declare module '#/core/routes' {
   interface ScreenParameters {
@@ -21,8 +18,9 @@ declare module '#/core/routes' {
         }
       | undefined
     UserDetails: { user: ShownUser; isFriend?: boolean; challengeFriend?: ChallengeFriend }
-    FriendRequestReceivedPopup: FriendPopupParameters
-    FriendRequestAcceptedPopup: FriendPopupParameters
+    FriendRequestReceivedPopup: EventPopupParameters
+    FriendRequestAcceptedPopup: EventPopupParameters
+    TickerMessagePopup: EventPopupParameters
   }
 }
 
@@ -34,4 +32,5 @@ export const socialScreens: Screens = {
     import('./friends/FriendRequestReceivedPopup').then((module) => module.FriendRequestReceivedPopup),
   FriendRequestAcceptedPopup: () =>
     import('./friends/FriendRequestAcceptedPopup').then((module) => module.FriendRequestAcceptedPopup),
+  TickerMessagePopup: () => import('./feed/TickerMessagePopup').then((module) => module.TickerMessagePopup),
 }

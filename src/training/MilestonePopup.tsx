@@ -1,8 +1,10 @@
 import type { Navigation } from '#/core/navigationRef'
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
+import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { addressOf } from '#/platform/files'
 import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
+import { useClosing } from '#/ui/popups/popupRoute'
 import { pullMilestoneTrigger, triggerLabel } from './milestoneTriggers'
 import { useMilestone } from './useMilestone'
 
@@ -43,4 +45,9 @@ export function MilestonePopup({ milestone, navigation, onClose }: Props) {
       xClose={onClose}
     />
   )
+}
+
+export function MilestonePopupScreen(screen: ScreenProps<'MilestonePopup'>) {
+  const close = useClosing(screen)
+  return <MilestonePopup milestone={screen.route.params.milestone} navigation={screen.navigation} onClose={close} />
 }

@@ -1,6 +1,7 @@
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import type { WordModel } from '#/core/records/WordModel'
 import type { Screens } from '#/core/routes'
+import type { Closable } from '#/core/waitingPopups'
 import type { ExerciseType } from '#/exercises/exerciseTypes'
 import type { OutroParameters } from './outroStages'
 import type { RoundReport } from './RoundReport'
@@ -56,6 +57,7 @@ declare module '#/core/routes' {
       continueSession: () => void
       endSession: () => void
     }
+    MilestonePopup: Closable & { milestone: MilestoneModel }
     MilestoneScreen: { milestone: MilestoneModel; continueSession: () => void }
     TrainingSuccess: {
       /** Of the whole session; as many points it has brought. */
@@ -73,6 +75,7 @@ export const trainingScreens: Screens = {
   Training: () => import('./Training').then((module) => module.Training),
   TrainingResult: () => import('./TrainingResult').then((module) => module.TrainingResult),
   MilestoneScreen: () => import('./MilestoneScreen').then((module) => module.MilestoneScreen),
+  MilestonePopup: () => import('./MilestonePopup').then((module) => module.MilestonePopupScreen),
   OutroTraining: () => import('./OutroTraining').then((module) => module.OutroTraining),
   TrainingSuccess: () => import('./TrainingSuccess').then((module) => module.TrainingSuccess),
 }

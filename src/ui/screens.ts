@@ -1,11 +1,12 @@
 import type { Screens } from '#/core/routes'
+import type { Closable } from '#/core/waitingPopups'
 import type { PopupInfoBottomProps } from './popups/PopupInfoBottom'
 import type { PopupInfoCenterProps } from './popups/PopupInfoCenter'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
-    NavigateablePopupBottom: Partial<PopupInfoBottomProps>
-    NavigateablePopupCenter: Partial<PopupInfoCenterProps> & { closeOnX?: unknown }
+    NavigateablePopupBottom: Partial<PopupInfoBottomProps> & Closable
+    NavigateablePopupCenter: Partial<PopupInfoCenterProps> & { closeOnX?: unknown } & Closable
     /** Shows the product's own site when it is given nothing. */
     WebviewContainer: { href?: string } | undefined
   }

@@ -10,7 +10,7 @@ export interface ActiveCourse {
   targetLanguage: TargetLanguageModel
 }
 
-/** What the feed holds: events to list, events that nobody has seen yet, and events that wait to pop up. */
+/** What the feed holds: events to list, and events that nobody has seen yet. */
 export interface TickerLists {
   sponsorEvents: EventModel[]
   generalEvents: EventModel[]
@@ -18,9 +18,6 @@ export interface TickerLists {
   matchResultEvents: EventModel[]
   generalNotifications: EventModel[]
   sponsorNotifications: EventModel[]
-  popups: EventModel[]
-  friendRequestReceivedPopups: EventModel[]
-  friendRequestAcceptedPopups: EventModel[]
 }
 
 export interface StandingsOverview {
@@ -60,9 +57,6 @@ interface Payloads {
   DELETE_MATCH_INVITATION_TICKER_EVENT: { event: EventModel }
   UPDATE_EVENTS: { user: UserModel }
   CLEAR_NOTIFICATIONS: { category: string }
-  CLEAR_POPUPS: object
-  CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS: object
-  CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS: object
   CONVERT_USER_MATCHES_TO_EVENTS: { user: UserModel }
 
   LOAD_CHALLENGE_DATA: { user: UserModel; challengeKey: string }
@@ -108,9 +102,6 @@ export const ActionTypes: { readonly [Type in ActionType]: Type } = {
   DELETE_MATCH_INVITATION_TICKER_EVENT: 'DELETE_MATCH_INVITATION_TICKER_EVENT',
   UPDATE_EVENTS: 'UPDATE_EVENTS',
   CLEAR_NOTIFICATIONS: 'CLEAR_NOTIFICATIONS',
-  CLEAR_POPUPS: 'CLEAR_POPUPS',
-  CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS: 'CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS',
-  CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS: 'CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS',
   CONVERT_USER_MATCHES_TO_EVENTS: 'CONVERT_USER_MATCHES_TO_EVENTS',
   LOAD_CHALLENGE_DATA: 'LOAD_CHALLENGE_DATA',
   SET_CHALLENGE_DATA_LOADING_ASYNC: 'SET_CHALLENGE_DATA_LOADING_ASYNC',
@@ -154,9 +145,6 @@ export const TickerActions = {
     event,
   }),
   clearNotifications: (category: 'GENERAL' | 'SPONSOR') => ({ type: ActionTypes.CLEAR_NOTIFICATIONS, category }),
-  clearPopups: () => ({ type: ActionTypes.CLEAR_POPUPS }),
-  clearFriendRequestReceivedPopups: () => ({ type: ActionTypes.CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS }),
-  clearFriendRequestAcceptedPopups: () => ({ type: ActionTypes.CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS }),
 }
 
 export const loadChallengeData = (user: UserModel, challengeKey: string) => ({

@@ -1,3 +1,4 @@
+import type { EventModel } from '../records/EventModel'
 import { SettingsModel } from '../records/SettingsModel'
 import { StatisticsModel } from '../records/StatisticsModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
@@ -60,14 +61,11 @@ const noEvents: TickerLists = {
   matchResultEvents: [],
   generalNotifications: [],
   sponsorNotifications: [],
-  popups: [],
-  friendRequestReceivedPopups: [],
-  friendRequestAcceptedPopups: [],
 }
 const listNames = Object.keys(noEvents) as (keyof TickerLists)[]
 
 /** Puts together a new list for each that the action has. */
-const changeLists = (action: Partial<TickerLists>, change: (name: keyof TickerLists) => TickerLists['popups']) =>
+const changeLists = (action: Partial<TickerLists>, change: (name: keyof TickerLists) => EventModel[]) =>
   Object.fromEntries(listNames.filter((name) => action[name]).map((name) => [name, change(name)]))
 
 export const tickerReducer = reducerOf(
@@ -81,11 +79,8 @@ export const tickerReducer = reducerOf(
       if (category === 'GENERAL') return { generalNotifications: [] }
       if (category === 'SPONSOR') return { sponsorNotifications: [] }
     },
-    CLEAR_POPUPS: () => ({ popups: [] }),
     // Whoever signs in next has nothing to do with them.
     REMOVE_TICKER_EVENT_HANDLER: () => noEvents,
-    CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS: () => ({ friendRequestAcceptedPopups: [] }),
-    CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS: () => ({ friendRequestReceivedPopups: [] }),
   },
 )
 

@@ -40,11 +40,20 @@ test('the state has a copy of the user', () => {
 })
 
 test('the feed changes only the lists that an action names', () => {
-  dispatch({ type: 'SET_TICKER_EVENTS_ASYNC', generalNotifications: [b, c], sponsorNotifications: [c], popups: [c] })
+  dispatch({
+    type: 'SET_TICKER_EVENTS_ASYNC',
+    generalNotifications: [b, c],
+    sponsorNotifications: [c],
+    sponsorEvents: [c],
+  })
   dispatch({ type: 'PREPEND_TICKER_EVENTS_ASYNC', generalNotifications: [a], generalEvents: [] })
-  dispatch({ type: 'SET_TICKER_EVENTS_ASYNC', popups: [] })
+  dispatch({ type: 'SET_TICKER_EVENTS_ASYNC', sponsorEvents: [] })
   dispatch({ type: 'CLEAR_NOTIFICATIONS', category: 'SPONSOR' })
-  expect(getState().ticker).toMatchObject({ generalNotifications: [a, b, c], sponsorNotifications: [], popups: [] })
+  expect(getState().ticker).toMatchObject({
+    generalNotifications: [a, b, c],
+    sponsorNotifications: [],
+    sponsorEvents: [],
+  })
 })
 
 test('an action that means nothing to a slice leaves it as the same object', () => {

@@ -3,6 +3,7 @@ import type { Snapshot, Streak } from '../ApplicationServices'
 import type { ApplicationStore } from '../ApplicationStore'
 import { GameConstants } from '../GameConstants'
 import { MatchInviteModel } from '../records/MatchInviteModel'
+import { isOnShow, withdraw } from '../waitingPopups'
 
 export type InviteMap = Record<string, MatchInviteModel>
 
@@ -50,8 +51,21 @@ export const invitationOperations = {
     }
     this.removeInvitesToRunningMatch()
     this.inMatchInviteHandler()
+    this.closeAnsweredInvites()
     this.openInvitePopup()
     this.callRefreshMatchInviteFunction()
+  },
+
+  /** Another device of the user may have answered, or the inviter has gone. */
+  closeAnsweredInvites(this: ApplicationStore): void {
+    // The popup of one that is accepted here stays until its match opens.
+    const isJoining = (matchId: string) => this._inMatchCenter && isOnShow(matchId)
+    withdraw(({ kind, key }) => kind === 'invitation' && !this.isInvitedTo(key) && !isJoining(key))
+  },
+
+  isInvitedTo(this: ApplicationStore, matchId: string): boolean {
+    const { invites, nowReady } = this.matchInvites
+    return [invites, nowReady].some((each) => Object.values(each).some((invite) => invite.getMatchId() === matchId))
   },
 
   /** Who is in a match needs no call to come. */
@@ -78,11 +92,15 @@ export const invitationOperations = {
     this._matchInviteHandler = undefined
   },
 
+  canShowInvites(this: ApplicationStore): boolean {
+    return !this._inMatchCenter && !this._runningMatchId && !this._popupOpen
+  },
+
   openInvitePopup(this: ApplicationStore): void {
     const { invites, nowReady } = this.matchInvites
     const hasInvites = Object.keys(invites).length > 0 || Object.keys(nowReady).length > 0
     const course = this.stateContainer.getState().userCourses.activeUserCourse
-    if (!hasInvites || !course || this._inMatchCenter || this._runningMatchId || this._popupOpen) return
+    if (!hasInvites || !course || !this.canShowInvites()) return
     this.services
       .showMatchInvites(this, this.matchInvites, course.userLanguage, course.targetLanguage)
       .catch((error) => this.logger.logWarning(error))

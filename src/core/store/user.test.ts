@@ -3,6 +3,7 @@ import { setItem } from '#/platform/sharedStore'
 import { AppConfig } from '../AppConfig'
 import { EventModel } from '../records/EventModel'
 import { SharedStorageService } from '../SharedStorageService'
+import { allAnswered, popUp } from '../waitingPopups'
 import { makeStore, makeUser } from './testStore'
 
 jest.mock('#/platform/sharedStore', () => {
@@ -49,17 +50,18 @@ test('the next user sees nothing of the feed of the one before', async () => {
   const events = [new EventModel()]
   store.stateContainer.dispatch({
     type: 'SET_TICKER_EVENTS_ASYNC',
-    popups: events,
-    friendRequestReceivedPopups: events,
+    sponsorEvents: events,
     generalNotifications: events,
   })
+  popUp({ kind: 'mustAnswer', key: 'terms', route: 'NavigateablePopupCenter', parameters: {} })
   store.handleStateContainerChange()
   expect(store.notifications).toBe(1)
 
   await store.setUser(makeUser(2))
   store.handleStateContainerChange()
   expect(store.notifications).toBe(0)
-  expect(store.stateContainer.getState().ticker).toMatchObject({ popups: [], friendRequestReceivedPopups: [] })
+  expect(store.stateContainer.getState().ticker).toMatchObject({ sponsorEvents: [] })
+  await allAnswered()
 })
 
 test('a company that has changed the courses of its people is followed once', async () => {

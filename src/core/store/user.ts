@@ -7,6 +7,7 @@ import { EncryptionHelper } from '../EncryptionHelper'
 import { ERROR_IDS } from '../errorIds'
 import { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
+import { withdraw } from '../waitingPopups'
 
 const SYNC_PATIENCE = 15_000
 const PRESENCE_INTERVAL = 60_000
@@ -38,8 +39,8 @@ export const userOperations = {
       this.matchInvites = { invites: {}, nowReady: {} }
       this.friends = {}
       this.streaks = {}
-      // To clear the questions of friends would say that they were seen.
       dispatch({ type: 'REMOVE_TICKER_EVENT_HANDLER' })
+      withdraw(() => true)
     }
     dispatch({ type: 'SET_USER_ASYNC', user })
     const services = await this.services.createUserServices(this)

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { FlatList, Pressable, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
@@ -28,11 +29,12 @@ export function Ticker({ navigation }: ScreenProps) {
   const isGeneral = category === 'GENERAL'
   const events = isGeneral ? generalEvents : sponsorEvents
 
-  // What is in front counts as seen.
+  // The tab stays where it is while another one is in front.
+  const isFocused = useIsFocused()
   const unseen = (isGeneral ? generalNotifications : sponsorNotifications).length
   useEffect(() => {
-    if (unseen > 0) stateContainer.dispatch(TickerActions.clearNotifications(category))
-  }, [stateContainer, category, unseen])
+    if (isFocused && unseen > 0) stateContainer.dispatch(TickerActions.clearNotifications(category))
+  }, [stateContainer, category, isFocused, unseen])
 
   return (
     <View style={styles.screen}>

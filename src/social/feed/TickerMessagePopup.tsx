@@ -1,23 +1,19 @@
-import type { Navigation } from '#/core/navigationRef'
-import type { EventModel } from '#/core/records/EventModel'
+import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { PopupInfo } from '#/ui/popups/PopupInfo'
+import { useClosing } from '#/ui/popups/popupRoute'
 import { openAddress } from './openAddress'
 
-interface Props {
-  event: EventModel
-  navigation: Navigation
-  onClose: () => void
-}
-
 /** A message that asks to be read at once. Its button follows the link that it may have. */
-export function TickerMessagePopup({ event, navigation, onClose }: Props) {
+export function TickerMessagePopup(screen: ScreenProps<'TickerMessagePopup'>) {
   const colorPrimary = useStore((store) => store.colorPrimary)
+  const event = screen.route.params.popupData
   const { link, linkText } = event.getOutsideTriggerValues()[0]?.value ?? {}
-  const close = () => {
-    onClose()
-    if (link) openAddress(navigation, String(link))
+  const close = useClosing(screen)
+  const follow = () => {
+    close()
+    if (link) openAddress(screen.navigation, String(link))
   }
   return (
     <PopupInfo
@@ -27,8 +23,8 @@ export function TickerMessagePopup({ event, navigation, onClose }: Props) {
       infoText={String(event.getEventValues()[0] ?? '')}
       primaryColoredButton={1}
       primaryButtonText={link && linkText ? String(linkText) : t('GLOBAL__OK')}
-      primaryButtonAction={close}
-      closePopUp={onClose}
+      primaryButtonAction={follow}
+      closePopUp={close}
     />
   )
 }

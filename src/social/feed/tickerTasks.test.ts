@@ -6,23 +6,30 @@ import { TickerActions } from '#/core/state/actions'
 import { createTasks } from '#/core/state/rootTask'
 import { stateContainer } from '#/core/state/stateContainer'
 import { makeStore, makeUser } from '#/core/store/testStore'
+import type { popUp } from '#/core/waitingPopups'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { didUserWin } from './eventKinds'
 import { watchTicker } from './tickerTasks'
 
 jest.mock('#/platform/credentials')
-let mockRoute: string | undefined
-const mockNavigate = jest.fn()
-jest.mock('#/core/navigationRef', () => ({
-  ...jest.requireActual('#/core/navigationRef'),
-  getActiveRouteName: () => mockRoute,
-  navigate: (...target: unknown[]) => mockNavigate(...target),
+type Popup = Parameters<typeof popUp>[0]
+let mockWaiting: Popup[] = []
+jest.mock('#/core/waitingPopups', () => ({
+  popUp: (popup: Popup) => mockWaiting.push(popup),
+  withdraw: (isOver: (popup: Popup) => boolean) => {
+    mockWaiting = mockWaiting.filter((popup) => !isOver(popup))
+  },
 }))
 
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
 const cloud = testCloud()
 const local = new LocalDatabaseService(Object.assign(silentLogger(), { logAddTickerEvent: jest.fn() }))
 const getTicker = () => stateContainer.getState().ticker
+/** The pair keys of what waits to pop up. */
+const waiting = (kind: Popup['kind']) =>
+  mockWaiting
+    .filter((popup) => popup.kind === kind)
+    .map(({ parameters }) => 'popupData' in parameters && parameters.popupData.getPairKey())
 const textsOf = (events: readonly EventModel[]) => events.map((event) => event.getEventValues()[0])
 
 let user: UserModel
@@ -76,24 +83,29 @@ test('what others have sent arrives once, whether the app was open or not', asyn
 
   send('f', message('came'))
   await until(() => getTicker().sponsorEvents.length > 1 && keysInInbox() === 'e')
-  const { sponsorEvents, sponsorNotifications, generalNotifications, popups, friendRequestReceivedPopups } = getTicker()
+  const { sponsorEvents, sponsorNotifications, generalNotifications } = getTicker()
   expect(textsOf(sponsorEvents)).toEqual(['came', 'waited'])
   expect(textsOf(sponsorNotifications)).toEqual(['came', 'waited'])
-  expect(textsOf(popups)).toEqual(['waited'])
-  expect(friendRequestReceivedPopups.map((event) => event.getPairKey())).toEqual(['from ben'])
+  expect(waiting('news')).toHaveLength(1)
+  expect(waiting('request')).toEqual(['from ben'])
   expect(generalNotifications).toEqual([])
   expect(textsOf(await local.getEvents(user)).sort()).toEqual(['Ben', 'came', 'waited'])
 })
 
-test('a request that waits for its popup is there again after a new start, once, until the popup was seen', async () => {
-  const waiting = () => getTicker().friendRequestReceivedPopups.map((event) => event.getPairKey())
+test('each request stays in the inbox until it was answered itself, also over a new start', async () => {
+  send('k', request('cleo'))
+  await until(() => waiting('request').length === 2)
   stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
-  expect(waiting()).toEqual([])
-  await until(() => waiting().length > 0)
-  expect(waiting()).toEqual(['from ben'])
-  expect(keysInInbox()).toBe('e')
-  stateContainer.dispatch(TickerActions.clearFriendRequestReceivedPopups())
+  expect(waiting('request')).toEqual([])
+  await until(() => waiting('request').length === 2)
+  expect(waiting('request')).toEqual(['from ben', 'from cleo'])
+  expect(keysInInbox()).toBe('e,k')
+  const [ben, cleo] = mockWaiting.filter(({ kind }) => kind === 'request')
+  cleo.whenClosed?.()
+  await until(() => keysInInbox() === 'e')
+  ben.whenClosed?.()
   await until(isInboxEmpty)
+  mockWaiting = []
 })
 
 test('what could not be stored stays in the inbox, and the next event comes all the same', async () => {
@@ -108,22 +120,6 @@ test('what could not be stored stays in the inbox, and the next event comes all 
   stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
   await until(isInboxEmpty)
   expect(textsOf(getTicker().sponsorEvents)).toContain('lost?')
-})
-
-test('who asks while another one’s question is open comes next', async () => {
-  const waiting = () => getTicker().friendRequestReceivedPopups.map((event) => event.getPairKey())
-  stateContainer.dispatch(TickerActions.clearFriendRequestReceivedPopups())
-  mockRoute = 'CourseOverview'
-  send('k', request('cleo'))
-  await until(() => mockNavigate.mock.calls.length > 0)
-  expect(mockNavigate.mock.calls[0][0]).toBe('FriendRequestReceivedPopup')
-
-  mockRoute = 'FriendRequestReceivedPopup'
-  send('l', request('david'))
-  await until(() => waiting().length > 0)
-  mockRoute = undefined
-  expect(waiting()).toEqual(['from david'])
-  expect(mockNavigate).toHaveBeenCalledTimes(1)
 })
 
 test('after a match’s result its emojis change the card instead of adding another', async () => {
@@ -162,16 +158,13 @@ test('the history of matches is taken over once, from the side of the user', asy
 })
 
 test('who signs in next finds neither news nor questions of the one who has left', async () => {
-  mockRoute = undefined
   send('m', message('for Anna', { EventOptions: [{ showAsPopup: true }] }))
   send('n', request('emil'))
-  await until(() => getTicker().friendRequestReceivedPopups[0]?.getPairKey() === 'from emil')
-  expect(textsOf(getTicker().popups)).toContain('for Anna')
-  await until(() => keysInInbox() === 'l,n')
+  await until(() => waiting('request').length > 0 && keysInInbox() === 'n')
   await makeStore().store.setUser(makeUser(2, 'ben'))
   const { loading, ...lists } = getTicker()
-  expect(Object.values(lists).flat()).toEqual([])
+  expect([...Object.values(lists).flat(), ...mockWaiting]).toEqual([])
   // What she hasn't answered waits for her.
   await new Promise((resolve) => setTimeout(resolve, 300))
-  expect(keysInInbox()).toBe('l,n')
+  expect(keysInInbox()).toBe('n')
 })

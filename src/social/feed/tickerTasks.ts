@@ -1,11 +1,10 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { AppConfig } from '#/core/AppConfig'
 import { Logger } from '#/core/Logger'
-import { getActiveRouteName, navigate } from '#/core/navigationRef'
 import { EventModel } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { AppAction, TickerLists } from '#/core/state/actions'
 import type { Watcher } from '#/core/state/rootTask'
+import { popUp, withdraw } from '#/core/waitingPopups'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { followInbox } from './inbox'
 import { eventsOfMatches } from './playedMatchEvents'
@@ -52,28 +51,6 @@ async function save(user: UserModel, event: EventModel) {
   return { stored, isNews: !stored }
 }
 
-const friendPopups = {
-  received: { route: 'FriendRequestReceivedPopup', queue: 'friendRequestReceivedPopups' },
-  accepted: { route: 'FriendRequestAcceptedPopup', queue: 'friendRequestAcceptedPopups' },
-} as const
-const busyRoutes: string[] = [
-  ...AppConfig.DONT_SHOW_POPUP_ROUTES,
-  ...Object.values(friendPopups).map(({ route }) => route),
-]
-
-type FriendPopup = (typeof friendPopups)['received' | 'accepted']
-
-/**
- * At once, or when the course home is there again if the user is busy with a match, a training or another request.
- * Gives the queue in which it waits then.
- */
-function popUp(event: EventModel, { route, queue }: FriendPopup, put: Put): FriendPopup['queue'] | undefined {
-  const current = getActiveRouteName()
-  if (current && !busyRoutes.includes(current)) return void navigate(route, { popupData: event })
-  put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', [queue]: [event] })
-  return queue
-}
-
 const isRequest = (event: EventModel) =>
   event.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && modeOf(event) === '1'
 
@@ -83,7 +60,22 @@ function isValid(event: EventModel, user: UserModel) {
   return !isRequest(event) || (!!friendId && friendId !== user.getFirebaseId())
 }
 
-/** Stores what another user or the sponsor has sent, and shows it where it belongs. Gives the queue of a late popup. */
+/** What pops up of an event that has come in. */
+function popupOf(event: EventModel, stored: EventModel | undefined, isNews: boolean) {
+  const parameters = { popupData: event }
+  const key = `${event.getEventId()} ${event.getPairKey() || event.getTimestamp()}`
+  // One that was answered, perhaps on another device, isn't asked again.
+  const isAnswered = stored?.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && modeOf(stored) === '2'
+  if (isRequest(event) && !isAnswered)
+    return { kind: 'request', key, route: 'FriendRequestReceivedPopup', parameters } as const
+  if (event.getEventId() === EVENT_IDS.FRIEND_REQUEST_SENT && modeOf(event) === '2')
+    return { kind: 'request', key, route: 'FriendRequestAcceptedPopup', parameters } as const
+  // Of several messages that come while nobody looks, the latest pops up; all are in the feed.
+  if (isNews && event.getEventId() === EVENT_IDS.TICKER_MESSAGE && event.getEventOptions()[0]?.showAsPopup)
+    return { kind: 'news', key: 'message', route: 'TickerMessagePopup', parameters } as const
+}
+
+/** Stores what another user or the sponsor has sent, and puts it into the lists where it belongs. Gives its popup. */
 async function receive(user: UserModel, event: EventModel, put: Put) {
   if (!isValid(event, user)) return undefined
   const { stored, isNews } = await save(user, event)
@@ -94,40 +86,21 @@ async function receive(user: UserModel, event: EventModel, put: Put) {
     put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', generalNotifications: [event] })
   if (isNews && isImportant(event, 'SPONSOR'))
     put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', sponsorNotifications: [event] })
-
-  if (isNews && event.getEventId() === EVENT_IDS.TICKER_MESSAGE && event.getEventOptions()[0]?.showAsPopup)
-    put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', popups: [event] })
-  // One that was answered, perhaps on another device, isn't asked again.
-  const isAnswered = stored?.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && modeOf(stored) === '2'
-  if (isRequest(event) && !isAnswered) return popUp(event, friendPopups.received, put)
-  if (event.getEventId() === EVENT_IDS.FRIEND_REQUEST_SENT && modeOf(event) === '2')
-    return popUp(event, friendPopups.accepted, put)
+  return popupOf(event, stored, isNews)
 }
 
 /** What fills the feed of the signed-in user. */
 export const watchTicker: Watcher = (listen) => {
   let stop = () => {}
-  /** Takes the events of late popups out of the inbox. Until they were seen, the app may be closed. */
-  const leaveLater = {
-    friendRequestReceivedPopups: [] as (() => void)[],
-    friendRequestAcceptedPopups: [] as (() => void)[],
-  }
-  const leaveAll = (queue: keyof typeof leaveLater) => {
-    for (const leave of leaveLater[queue].splice(0)) leave()
-  }
-  listen('CLEAR_FRIEND_REQUEST_RECEIVED_POPUPS', () => leaveAll('friendRequestReceivedPopups'))
-  listen('CLEAR_FRIEND_REQUEST_ACCEPTED_POPUPS', () => leaveAll('friendRequestAcceptedPopups'))
-
   listen('INIT_TICKER_EVENT_HANDLER', async ({ user }, { dispatch }) => {
     stop()
     // They come out of the inbox again.
-    dispatch({ type: 'SET_TICKER_EVENTS_ASYNC', friendRequestReceivedPopups: [], friendRequestAcceptedPopups: [] })
+    withdraw(({ kind }) => kind === 'request')
     let isOpen = true
     let stopInbox = () => {}
     stop = () => {
       isOpen = false
       stopInbox()
-      for (const events of Object.values(leaveLater)) events.length = 0
     }
     // What comes late changes nothing for the next user.
     const put: Put = (action) => isOpen && dispatch(action)
@@ -142,9 +115,11 @@ export const watchTicker: Watcher = (listen) => {
           new FirebaseDatabaseService(user, new Logger()),
           user.getFirebaseId(),
           async (event, leave) => {
-            const queue = await receive(user, event, put)
-            if (queue) leaveLater[queue].push(leave)
-            else leave()
+            const popup = await receive(user, event, put)
+            // Until a friend's question or answer was seen, the app may be closed.
+            const isAwaited = popup?.kind === 'request'
+            if (popup && isOpen) popUp(isAwaited ? { ...popup, whenClosed: leave } : popup)
+            if (!isAwaited) leave()
           },
         )
     }

@@ -1,45 +1,28 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { ScreenProps } from '#/core/routes'
-import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import type { Character } from '#/ui/people/AvatarHelper'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
 import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
-import { goBackFrom } from '#/ui/popups/popupRoute'
+import { useClosing } from '#/ui/popups/popupRoute'
 import { StyleConstants } from '#/ui/StyleConstants'
 
-const clearActions = {
-  FriendRequestReceivedPopup: TickerActions.clearFriendRequestReceivedPopups,
-  FriendRequestAcceptedPopup: TickerActions.clearFriendRequestAcceptedPopups,
-}
-
 interface Props {
-  screen: ScreenProps<keyof typeof clearActions>
+  screen: ScreenProps<'FriendRequestReceivedPopup' | 'FriendRequestAcceptedPopup'>
   character: Character
   header: string
   text: string
   acceptText: string
-  /** Runs when the popup has gone, so that it can open the next one. */
-  onAccepted: () => void
+  /** The question stays when it rejects. */
+  accept: () => Promise<void>
 }
 
 /** Somebody, a question about them, and the ways to say yes or not now. */
-export function FriendPopup({ screen, character, header, text, acceptText, onAccepted }: Props) {
-  const { navigation, route } = screen
-  const { stateContainer } = useStore()
+export function FriendPopup({ screen, character, header, text, acceptText, accept }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const picture = useJersey(character)
-  const isAccepted = useRef(false)
-
-  // Before the course home has the focus again: it opens what waits.
-  useEffect(
-    () =>
-      navigation.addListener('beforeRemove', () => {
-        if (route.params.clearPopups) stateContainer.dispatch(clearActions[route.name as keyof typeof clearActions]())
-      }),
-    [navigation, route, stateContainer],
-  )
+  const close = useClosing(screen, false)
 
   if (picture === undefined) return null
   return (
@@ -53,15 +36,10 @@ export function FriendPopup({ screen, character, header, text, acceptText, onAcc
       infoText={text}
       primaryColoredButton={2}
       primaryButtonText={acceptText}
-      primaryButtonBeforeClose={() => {
-        isAccepted.current = true
-      }}
+      primaryButtonBeforeClose={accept}
       secondaryButtonText={t('BUTTON__NOT_NOW')}
       secondaryButtonStyle="flat"
-      closePopUp={() => {
-        goBackFrom(screen)
-        if (isAccepted.current) onAccepted()
-      }}
+      closePopUp={close}
     />
   )
 }

@@ -30,7 +30,10 @@ export function FriendRequestAcceptedPopup(screen: ScreenProps<'FriendRequestAcc
       header={t('ALERT_TICKER__ADDED_NEW_FRIEND_TITLE')}
       text={t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name })}
       acceptText={t('ALERT_BUTTON__YES_INVITE_NOW')}
-      onAccepted={() => inviteToMatch(store, id, name, store.stateContainer.getState().userCourses.userCourses[0])}
+      accept={async () => {
+        const [course] = store.stateContainer.getState().userCourses.userCourses
+        if (!(await inviteToMatch(store, id, name, course))) throw new Error('The invitation was not sent')
+      }}
     />
   )
 }

@@ -5,22 +5,20 @@ import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { FriendPopup } from './FriendPopup'
 
-/** Asks whether somebody may become a friend. "Not now" leaves it at that. */
+/** Asks whether somebody may become a friend. "Not now" leaves it at that; a failure leaves the question. */
 export function FriendRequestReceivedPopup(screen: ScreenProps<'FriendRequestReceivedPopup'>) {
   const store = useStore()
   const request = screen.route.params.popupData
   const { friendData } = readRequest(request)
 
   async function accept() {
-    const { user, logger, stateContainer } = store
+    const { user, logger } = store
     try {
       await acceptFriendRequest(store, request, true)
     } catch (error) {
       logger.logWarning(error)
-      if (store.user.getFirebaseId() !== user.getFirebaseId()) return
-      tellFailure('FRIEND_COULD_NOT_BE_ADDED')
-      // It is in no list: the course home asks again.
-      stateContainer.dispatch({ type: 'PREPEND_TICKER_EVENTS_ASYNC', friendRequestReceivedPopups: [request] })
+      if (store.user.getFirebaseId() === user.getFirebaseId()) tellFailure('FRIEND_COULD_NOT_BE_ADDED')
+      throw error
     }
   }
 
@@ -31,7 +29,7 @@ export function FriendRequestReceivedPopup(screen: ScreenProps<'FriendRequestRec
       header={t('POPUP_TITLE__FRIEND_REQUEST')}
       text={t('POPUP_TEXT__FRIEND_REQUEST', { friendName: friendData.name ?? '' })}
       acceptText={t('BUTTON__YES_ACCEPT')}
-      onAccepted={accept}
+      accept={accept}
     />
   )
 }

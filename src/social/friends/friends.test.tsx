@@ -30,6 +30,7 @@ jest.mock('#/platform/links', () => ({
   share: jest.fn(),
   createInvitationLink: async (parameters: Record<string, string>) => JSON.stringify(parameters),
 }))
+jest.mock('#/ui/useBackKey', () => ({ useBackKey: () => {} }))
 jest.mock('#/ui/layout/Header', () => ({ Header: () => null }))
 jest.mock('#/ui/people/ProfilePicture', () => ({ ProfilePicture: () => null }))
 jest.mock('#/ui/people/ProfilePictureHelper', () => ({ ProfilePictureHelper: { getFriendAvatarPath: async () => '' } }))
@@ -145,27 +146,26 @@ test('a profile opens without an answer from the cloud, and the next one is that
   expect(screen.getByText('DuzuDuver results')).toBeTruthy()
 })
 
-test('a request that could not be accepted is asked again', async () => {
-  mockAddFriend.mockRejectedValue(new Error('refused'))
+test('a request is open until it was answered: a failure leaves the question', async () => {
+  mockAddFriend.mockRejectedValueOnce(new Error('refused'))
+  const whenClosed = jest.fn()
   const popupData = EventModel.createFromObject({
     ...{ EventId: EventModel.EVENT_IDS.FRIEND_REQUEST_RECEIVED, EventOptions: [{ mode: '1' }], PairKey: 'from ben' },
     OutsideTriggerValues: [{ id: 15, value: { friendId: 'ben', friendData: { name: 'Ben' } } }],
   })
   const store = makeStore()
-  const route = { key: 'popup', name: 'FriendRequestReceivedPopup', params: { popupData } }
+  const route = { key: 'popup', name: 'FriendRequestReceivedPopup', params: { popupData, whenClosed } }
   render(
     <StoreContext value={store}>
       <FriendRequestReceivedPopup navigation={navigation} route={route} />
     </StoreContext>,
   )
   fireEvent.press(await screen.findByText('Yes, accept'))
-  await waitFor(() => expect(store.stateContainer.dispatch).toHaveBeenCalled(), { timeout: 4000 })
+  await waitFor(() => expect(alert).toHaveBeenCalledTimes(1), { timeout: 4000 })
   expect(mockAddFriend).toHaveBeenCalledWith('anna', 'ben', { name: 'Ben' }, expect.objectContaining({ name: 'Anna' }))
-  expect(alert).toHaveBeenCalledTimes(1)
-  expect(store.stateContainer.dispatch).toHaveBeenCalledWith({
-    type: 'PREPEND_TICKER_EVENTS_ASYNC',
-    friendRequestReceivedPopups: [popupData],
-  })
+  expect(whenClosed).not.toHaveBeenCalled()
+  fireEvent.press(screen.getByText('Yes, accept'))
+  await waitFor(() => expect(whenClosed).toHaveBeenCalledTimes(1), { timeout: 4000 })
 })
 
 test('who has no course yet can invite, and a dismissed invitation isn’t called shared', async () => {

@@ -2,6 +2,8 @@ import { CommonActions } from '@react-navigation/native'
 import type { ComponentType } from 'react'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import type { Closable } from '#/core/waitingPopups'
+import { useBackKey } from '../useBackKey'
 import { useIsCurrentRoute } from '../useIsCurrentRoute'
 import { useOpening } from '../useOpening'
 
@@ -21,6 +23,20 @@ export function goBackFrom({ navigation, route }: ScreenProps) {
     navigation.dispatch({ ...CommonActions.goBack(), source: route.key, target: key })
 }
 
+/**
+ * Closes a popup whose learner is through with it. The back key does the same where a tap beside the card does; what has
+ * waited for an answer isn't left without one.
+ */
+export function useClosing(screen: ScreenProps, cancelable = true): () => void {
+  const { whenClosed } = (screen.route.params ?? {}) as Closable
+  const close = () => {
+    whenClosed?.()
+    goBackFrom(screen)
+  }
+  useBackKey(whenClosed && (() => cancelable && close()))
+  return close
+}
+
 /** The screen of a popup route: the card with the route's parameters, which win over what the screen adds. */
 export function popupRoute<Props extends CardProps>(
   Card: ComponentType<Props>,
@@ -28,7 +44,8 @@ export function popupRoute<Props extends CardProps>(
 ) {
   return function PopupRoute({ navigation, route }: ScreenProps) {
     const colorPrimary = useStore((store) => store.colorPrimary)
-    const goBack = () => goBackFrom({ navigation, route })
+    const parameters = (route.params ?? {}) as Partial<Props> & { cancelable?: boolean }
+    const goBack = useClosing({ navigation, route }, parameters.cancelable)
 
     // Where popups are screens of a drawer, they stay mounted: each opening gets a card of its own.
     const isCurrent = useIsCurrentRoute()
@@ -36,7 +53,7 @@ export function popupRoute<Props extends CardProps>(
     if (!isCurrent && navigation.getState().type === 'drawer') return null
 
     const own = { closePopUp: goBack, colorPrimary }
-    const props = { ...own, ...adjust((route.params ?? {}) as Partial<Props>, goBack) } as Props
+    const props = { ...own, ...adjust(parameters, goBack) } as Props
     return <Card key={opening} {...props} />
   }
 }

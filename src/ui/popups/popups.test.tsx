@@ -9,7 +9,7 @@ import { PopupInfo } from './PopupInfo'
 import { PopupInfoBottom } from './PopupInfoBottom'
 import { PopupInfoCenter } from './PopupInfoCenter'
 
-jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
+jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onHardwareBack: () => () => {} }))
 
 let calls: unknown[]
 const log =

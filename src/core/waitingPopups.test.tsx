@@ -1,0 +1,111 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { createStackNavigator } from '@react-navigation/stack'
+import { act, render } from '@testing-library/react-native'
+import { getActiveRouteName, navigate, navigationRef } from './navigationRef'
+import { allAnswered, type Closable, popUp, showNextSoon, withdraw } from './waitingPopups'
+
+const [Popups, Below, Root] = [createStackNavigator(), createStackNavigator(), createStackNavigator()]
+const None = () => null
+const InnerPopup = () => (
+  <Below.Navigator>
+    {['CourseListDrawer', 'Profile', 'Training'].map((name) => (
+      <Below.Screen key={name} name={name} component={None} />
+    ))}
+  </Below.Navigator>
+)
+const MainApp = () => (
+  <Popups.Navigator>
+    <Popups.Screen name="InnerPopup" component={InnerPopup} />
+    <Popups.Screen name="NavigateablePopupCenter" component={None} />
+  </Popups.Navigator>
+)
+
+beforeEach(async () => {
+  jest.useFakeTimers()
+  withdraw(() => true)
+  render(
+    <NavigationContainer ref={navigationRef} onStateChange={showNextSoon}>
+      <Root.Navigator>
+        <Root.Screen name="MainAppStack" component={MainApp} />
+        <Root.Screen name="Webview" component={None} />
+      </Root.Navigator>
+    </NavigationContainer>,
+  )
+  await pass()
+})
+afterEach(() => jest.useRealTimers())
+
+const pass = () => act(async () => void (await jest.advanceTimersByTimeAsync(600)))
+type Kind = Parameters<typeof popUp>[0]['kind']
+const add = (kind: Kind, key: string, whenClosed?: () => void) =>
+  popUp({ kind, key, route: 'NavigateablePopupCenter', parameters: { header: key }, whenClosed })
+const shown = () => (navigationRef.getCurrentRoute()?.params as { header?: string })?.header
+async function answer() {
+  act(() => {
+    const { whenClosed } = (navigationRef.getCurrentRoute()?.params ?? {}) as Closable
+    whenClosed?.()
+    navigationRef.goBack()
+  })
+  await pass()
+}
+
+test('one popup after the other, each until it is answered: what must be, invitations, requests, news', async () => {
+  const answered: string[] = []
+  act(() => add('news', 'goal'))
+  for (const [kind, key] of [
+    ['request', 'Ben'],
+    ['request', 'Cleo'],
+    ['invitation', 'match'],
+    ['mustAnswer', 'terms'],
+    ['mustAnswer', 'privacy'],
+  ] as const)
+    act(() => add(kind, key, () => answered.push(key)))
+  let isFree = false
+  void allAnswered().then(() => {
+    isFree = true
+  })
+
+  const seen = []
+  while (shown()) {
+    seen.push(`${shown()} ${isFree}`)
+    if (shown() === 'terms') {
+      // The back key, a link or a match leads away.
+      act(() => navigationRef.goBack())
+      await pass()
+      expect(shown()).toBe('terms')
+    }
+    await answer()
+  }
+  expect(seen).toEqual(['goal false', 'terms false', 'privacy false', 'match true', 'Ben true', 'Cleo true'])
+  expect(answered).toEqual(['terms', 'privacy', 'match', 'Ben', 'Cleo'])
+})
+
+test('nobody is disturbed in a training or on a web page; what has waited comes at home', async () => {
+  act(() => navigate('Training' as never))
+  act(() => add('request', 'Ben'))
+  act(() => navigate('Webview' as never))
+  act(() => add('request', 'Cleo'))
+  await pass()
+  expect(getActiveRouteName()).toBe('Webview')
+  act(() => navigationRef.goBack())
+  act(() => navigate('Profile' as never))
+  await pass()
+  expect(shown()).toBeUndefined()
+  act(() => add('request', 'Dan'))
+  expect(shown()).toBe('Dan')
+  await answer()
+  act(() => navigate('CourseListDrawer'))
+  await pass()
+  expect(shown()).toBe('Ben')
+})
+
+test('what is over closes, and no other popup with it', async () => {
+  act(() => add('invitation', 'one'))
+  act(() => add('invitation', 'two'))
+  act(() => withdraw(({ key }) => key === 'one'))
+  expect(shown()).toBeUndefined()
+  await pass()
+  expect(shown()).toBe('two')
+  act(() => withdraw(({ key }) => key === 'one'))
+  expect(shown()).toBe('two')
+})

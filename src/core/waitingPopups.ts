@@ -1,0 +1,136 @@
+import { CommonActions } from '@react-navigation/native'
+import { checkForValidRoute, getActiveRouteName, navigate, navigationRef } from './navigationRef'
+import type { RouteParameters } from './routes'
+
+/** Whatever pops up by itself, the kinds in the order in which they are shown. */
+const KINDS = ['mustAnswer', 'invitation', 'request', 'news'] as const
+
+/** Parameter of the popups that are shown from here. */
+export interface Closable {
+  /** The popup calls it when its learner has closed it. One that went in another way comes again. */
+  whenClosed?: () => void
+}
+
+type PopupRoute =
+  | 'FriendRequestAcceptedPopup'
+  | 'FriendRequestReceivedPopup'
+  | 'MilestonePopup'
+  | 'NavigateablePopupBottom'
+  | 'NavigateablePopupCenter'
+  | 'NavigateableSurveyPopup'
+  | 'TickerMessagePopup'
+
+type WaitingPopup = Closable & {
+  kind: (typeof KINDS)[number]
+  /** A later popup of the same key takes the place of one that still waits. */
+  key: string
+  /** Left out, it comes at once unless the learner is busy, and later over the home. */
+  isGoodTime?: () => boolean
+} & { [Name in PopupRoute]: { route: Name; parameters: RouteParameters[Name] } }[PopupRoute]
+
+/** Beneath all popups; whatever else covers the tabs is in it. */
+const LAYER_BELOW = 'InnerPopup'
+const HOME = 'CourseListDrawer'
+/** A popup that follows another one, or comes with a new screen, lets that one settle. */
+const PAUSE_MS = 500
+
+let waiting: WaitingPopup[] = []
+let shown: { popup: WaitingPopup; whenClosed: () => void } | undefined
+let timer: ReturnType<typeof setTimeout> | undefined
+let whenSettled: (() => void)[] = []
+
+interface State {
+  key?: string
+  index?: number
+  routes: { key?: string; name: string; params?: object; state?: State }[]
+}
+const rootState = () => (navigationRef.isReady() ? (navigationRef.getRootState() as State | undefined) : undefined)
+
+/** Where the popup stands that is on show. */
+function findShown(state = rootState()): { source?: string; target?: string } | undefined {
+  for (const route of state?.routes ?? []) {
+    const isShown = (route.params as Closable | undefined)?.whenClosed === shown?.whenClosed
+    if (isShown) return { source: route.key, target: state?.key }
+    const inside = route.state && findShown(route.state)
+    if (inside) return inside
+  }
+}
+
+/** Whether the learner sees the app itself: no popup, no web page, nobody who signs in. */
+function isFree(state = rootState()): boolean {
+  const route = state?.routes[state.index ?? 0]
+  return !!route && (route.name === LAYER_BELOW || (!!route.state && isFree(route.state)))
+}
+
+function isGoodTime(popup: WaitingPopup, newest?: WaitingPopup): boolean {
+  if (popup.isGoodTime) return popup.isGoodTime()
+  const isAtHome = getActiveRouteName() === HOME
+  return checkForValidRoute() && (popup.kind === 'mustAnswer' || popup === newest || isAtHome)
+}
+
+/** A match, a link or a new start may have taken it away before it was answered. */
+function takeBackLost() {
+  if (!shown || findShown()) return
+  waiting.unshift(shown.popup)
+  shown = undefined
+}
+
+function settle() {
+  const settled = whenSettled
+  whenSettled = []
+  for (const goOn of settled) goOn()
+}
+
+function showNext(newest?: WaitingPopup) {
+  takeBackLost()
+  if (shown || !isFree()) return
+  const inOrder = KINDS.flatMap((kind) => waiting.filter((popup) => popup.kind === kind))
+  // Everything waits behind what must be answered, also while that can't be shown.
+  const candidates = inOrder[0]?.kind === 'mustAnswer' ? inOrder.slice(0, 1) : inOrder
+  const popup = candidates.find((candidate) => isGoodTime(candidate, newest))
+  if (!popup) return
+  const whenClosed = () => {
+    if (shown?.whenClosed !== whenClosed) return
+    shown = undefined
+    popup.whenClosed?.()
+    settle()
+    showNextSoon()
+  }
+  waiting = waiting.filter((other) => other !== popup)
+  shown = { popup, whenClosed }
+  const open = navigate as (route: string, parameters: object) => void
+  open(popup.route, { ...popup.parameters, whenClosed })
+}
+
+/** Another screen is in front: there may be room for what waits. */
+export function showNextSoon(): void {
+  clearTimeout(timer)
+  if (shown || waiting.length > 0) timer = setTimeout(showNext, PAUSE_MS)
+}
+
+/** Shows the popup as soon as it is its turn. Each is there until its learner closes it, or `withdraw` takes it back. */
+export function popUp(popup: WaitingPopup): void {
+  takeBackLost()
+  waiting = [...waiting.filter(({ key }) => key !== popup.key), popup]
+  showNext(popup)
+}
+
+/** What isn't true any more neither waits nor stays open. */
+export function withdraw(isOver: (popup: WaitingPopup) => boolean): void {
+  waiting = waiting.filter((popup) => !isOver(popup))
+  if (shown && isOver(shown.popup)) {
+    const place = findShown()
+    shown = undefined
+    if (place) navigationRef.dispatch({ ...CommonActions.goBack(), ...place })
+  }
+  settle()
+  showNextSoon()
+}
+
+export const isOnShow = (key: string): boolean => shown?.popup.key === key
+
+/** For what would lead the learner away: resolves when nothing is left that must be answered. */
+export async function allAnswered(): Promise<void> {
+  const isOpen = () => [...waiting, ...(shown ? [shown.popup] : [])].some(({ kind }) => kind === 'mustAnswer')
+  while (isOpen()) await new Promise<void>((resolve) => whenSettled.push(resolve))
+}

@@ -1,0 +1,24 @@
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { makeStore } from '#/core/store/testStore'
+import { popUp } from '#/core/waitingPopups'
+import { showReachedGoal } from './showReachedGoal'
+
+jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), withdraw: jest.fn() }))
+
+test('goals are looked for in courses that come after the home', async () => {
+  const { store } = makeStore()
+  const reached: string[] = []
+  const milestonesService = {
+    checkAndSetReachedMilestones: async (_: string, title: string) => void reached.push(title),
+    getReachedMilestoneByAction: async () => reached[0],
+  }
+  Object.assign(store, { milestonesService })
+  const { dispatch } = store.stateContainer
+  dispatch({ type: 'SET_LOADING_COURSES_ASYNC', loadingCourses: true })
+  const isDone = showReachedGoal({ store })
+  const course = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
+  dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses: [course] })
+  dispatch({ type: 'SET_LOADING_COURSES_ASYNC', loadingCourses: false })
+  await isDone
+  expect(popUp).toHaveBeenCalledWith(expect.objectContaining({ parameters: { milestone: 'Basic' } }))
+})

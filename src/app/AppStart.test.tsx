@@ -68,12 +68,13 @@ async function open({ isFirstLoad = true, commons = {}, cloud = {} } = {}) {
     </StoreContext>,
   )
   await settle()
+  const leave = () => act(() => listeners.blur())
   const comeBack = async () => {
-    act(() => listeners.blur())
+    leave()
     act(() => listeners.focus())
     await settle()
   }
-  return { store, content, events, navigate, comeBack }
+  return { store, content, events, navigate, leave, comeBack }
 }
 
 async function addLearner(name: string, { active = false, mail = '', password = '', provider = 'Mail' } = {}) {
@@ -107,6 +108,22 @@ test('the first start greets for five seconds, then introduces the app', async (
   await press("I'm new here")
   await press("I've been here before")
   expect(navigate.mock.calls).toEqual([['Onboarding'], ['Login']])
+})
+
+test.each([
+  ['waits with whoever is still there', false],
+  ['leaves whoever has gone on alone', true],
+])('a start whose data are too old %s', async (_, hasGoneOn) => {
+  const isUrgentSyncNeeded = () => new Promise((resolve) => setTimeout(resolve, 2000, true))
+  const syncCommons = () => new Promise((resolve) => setTimeout(resolve, 5000, true))
+  const { navigate, leave } = await open({ commons: { isUrgentSyncNeeded, syncCommons } })
+  await press("I'm new here")
+  if (hasGoneOn) leave()
+  await settle(2000)
+  expect(screen.queryByText("I'm new here") !== null).toBe(hasGoneOn)
+  await settle(8000)
+  expect(screen.getByText("I'm new here")).toBeTruthy()
+  expect(navigate.mock.calls).toEqual([['Onboarding']])
 })
 
 test('learners of the device are offered, and whoever is chosen goes on', async () => {

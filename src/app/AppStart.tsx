@@ -108,12 +108,14 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     await this.renewCommonData()
   }
 
-  /** The first views need no common data and don't wait for the cloud, so a sync that can't be put off comes late. */
+  /**
+   * The first views need no common data and don't wait for the cloud, so a sync that can't be put off comes late. Whoever
+   * has gone on by then keeps what they do.
+   */
   private async renewCommonData() {
-    if (this.hasWaitedForCommonData || !(await this.store.urgentSyncNeeded)) return
+    if (this.hasWaitedForCommonData || !(await this.store.urgentSyncNeeded) || this.isCovered) return
     await this.promisedSetState({ loading: true })
-    if (this.isCovered) this.navigation.navigate('AppStart')
-    else await this.onFocus()
+    await this.onFocus()
   }
 
   componentWillUnmount() {

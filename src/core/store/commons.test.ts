@@ -36,7 +36,7 @@ test.each([
   expect(loader.syncCommons).toHaveBeenCalledTimes(1)
 })
 
-test('a sync that turns out urgent too late begins the start again', async () => {
+test('a sync that turns out urgent too late interrupts nobody', async () => {
   let answer = (_isNeeded: boolean) => {}
   const isUrgentSyncNeeded = () => new Promise<boolean>((resolve) => (answer = resolve))
   const { store, navigate } = makeStore({ commons: { isUrgentSyncNeeded } })
@@ -44,7 +44,7 @@ test('a sync that turns out urgent too late begins the start again', async () =>
   expect(await store.urgentSyncNeeded).toBe(false)
   answer(true)
   await store.commonsLoaderTask
-  expect(navigate).toHaveBeenCalledWith('AppStart')
+  expect(navigate).not.toHaveBeenCalled()
   expect(await store.urgentSyncNeeded).toBe(true)
 })
 

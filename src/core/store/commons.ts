@@ -49,12 +49,8 @@ export const commonsOperations = {
 
   async loadCommons(this: ApplicationStore): Promise<void> {
     const { commonsLoader } = this
-    const isNeeded = await commonsLoader.isUrgentSyncNeeded()
-    if (isNeeded && !(await this.urgentSyncNeeded) && this.navigation) {
-      // The answer came after the start had gone on: it begins again.
-      this.urgentSyncNeeded = Promise.resolve(true)
-      this.navigation.navigate('AppStart')
-    }
+    // The answer may come after the start has gone on. Nobody is interrupted then: who opens the next screen waits.
+    if (await commonsLoader.isUrgentSyncNeeded()) this.urgentSyncNeeded = Promise.resolve(true)
     for (let syncs = 0; syncs < MAX_SYNCS; syncs++) if (await commonsLoader.syncCommons()) return
   },
 }

@@ -66,7 +66,6 @@ interface Offer {
 export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
   const store = useStore()
   const { logger, branchParameters } = store
-  const linked = readLinkedCourse(branchParameters.course)
   const colorPrimary = useStore((current) => current.colorPrimary)
   const [stages, setStages] = useState<Stage[]>(['LANGUAGES'])
   const stage = stages[stages.length - 1]
@@ -80,6 +79,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
   const [course, setCourse] = useState<ChosenCourse>()
   const [makeLearner] = useState(() => learnerMaker(store))
   const picker = useRef<CoursePickerHandle>(null)
+  const linkedCourse = findLinkedCourse(offer?.targetLanguages ?? [], readLinkedCourse(branchParameters.course))
 
   const takeDisplayLanguage = async (language: DisplayLanguage, courses: readonly TargetLanguageModel[]) => {
     await changeDisplayLanguage(language.langCode)
@@ -138,7 +138,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
       ])
       return
     }
-    if (branchParameters.challengeWelcomeText && linked) await takeCourse({ ...linked, topics: [] })
+    if (branchParameters.challengeWelcomeText && linkedCourse) await takeLinkedCourse(linkedCourse)
     else {
       const test = await offerLanguageTest(store, courseLanguage)
       setLanguageTest(test)
@@ -169,6 +169,9 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
     goTo('CONTENT_LOADING')
     void announceCourse(store, chosen)
   }
+
+  const takeLinkedCourse = (found: TargetLanguageModel) =>
+    takeCourse({ language: found.getLanguage(), title: found.getTitle(), topics: [] })
 
   if (!offer) return <Loading loadingText={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} />
 
@@ -232,10 +235,8 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
         return (
           <CourseWays
             courseLanguage={courseLanguage}
-            linkedCourse={findLinkedCourse(targetLanguages, linked)}
-            takeLinkedCourse={(found) =>
-              void takeCourse({ language: found.getLanguage(), title: found.getTitle(), topics: [] })
-            }
+            linkedCourse={linkedCourse}
+            takeLinkedCourse={(found) => void takeLinkedCourse(found)}
             takeTest={() => {
               logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST)
               goTo('LANGUAGE_TEST')

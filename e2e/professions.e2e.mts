@@ -43,6 +43,14 @@ test('a company’s link begins a profile, the next one signs somebody else in o
   await press(page, t('BUTTON_ONBOARDING__START_WITH_THIS_COURSE'))
   await findTabs(page)
 
+  // On another device, the same link leads to the same learner.
+  const other = await app.open()
+  await findLogin(other)
+  await other.goto(companyLink('', emil, { companyId: 100002 }))
+  await press(other, 'Continue')
+  await findTabs(other)
+  await other.context().close()
+
   await page.goto(companyLink('', account('clara'), { directLogin: true }))
   await findTabs(page)
   await page.reload()
@@ -112,6 +120,13 @@ test('whoever has no company gets to know the app in the open community', async 
   await page.getByRole('button', { name: /^German 1 - Beginner/ }).click()
   await findTabs(page)
   await page.reload()
+  await findTabs(page)
+
+  // Nobody knows the password of such an account: the list is the only way back to it.
+  await page.getByRole('tab', { name: 'Profile', exact: true }).click()
+  await press(page, 'Settings')
+  await press(page, 'Change user')
+  await press(page, 'Frida')
   await findTabs(page)
 })
 

@@ -83,6 +83,19 @@ test('tries nothing without a connection, and says so', async () => {
   ])
 })
 
+test('a sign-in that was cancelled shows and opens nothing over the next one', async () => {
+  let fail = (_: unknown) => {}
+  jest.mocked(enterAccount).mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
+  jest.mocked(enterAccount).mockReturnValueOnce(new Promise(() => {}))
+  getRegistration.mockResolvedValue({ companyId: 100_005, languageCode: 'de', validated: 7 })
+  const { navigate } = await open(credentials)
+  fireEvent.press(screen.getByRole('button', { name: 'Back' }))
+  fireEvent.press(screen.getByRole('button', { name: 'Login' }))
+  await act(async () => fail(noData))
+  expect([navigate, alert, deleteCurrentUser].map((step) => jest.mocked(step).mock.calls.length)).toEqual([0, 0, 0])
+  expect(screen.getByText(/^Synchronising/)).toBeTruthy()
+})
+
 describe('an account without data', () => {
   beforeEach(() => jest.mocked(enterAccount).mockRejectedValue(noData))
 

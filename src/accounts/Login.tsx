@@ -44,6 +44,8 @@ interface SignedIn {
   password: Password
 }
 
+type Attempt = ReturnType<typeof beginSignIn>
+
 const { FIREBASE, GOOGLE } = ErrorConstants
 const { MAIL, GOOGLE: GOOGLE_PROVIDER } = AppConfig.PROVIDER
 const isUnknownUser = (failure: unknown) =>
@@ -62,7 +64,7 @@ const isUnknownUser = (failure: unknown) =>
 export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
   state: State = { step: STEP.LOGIN, mail: '', password: '', loading: false, showSwitchAppOverlay: false }
   private isShown = false
-  private attempt?: ReturnType<typeof beginSignIn>
+  private attempt?: Attempt
   private releaseBackKey = () => {}
 
   private get auth() {
@@ -155,17 +157,16 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     try {
       signedIn = await signIn()
     } catch (error) {
-      if (this.attempt === attempt) onFailure(error)
+      if (this.counts(attempt)) onFailure(error)
       return
     }
     await this.goOnWithUser(signedIn, provider, attempt)
   }
 
-  private async goOnWithUser(
-    { account, password }: SignedIn,
-    provider: string,
-    attempt: ReturnType<typeof beginSignIn>,
-  ) {
+  /** A sign-in that was cancelled runs on, but shows and opens nothing any more. */
+  private counts = (attempt: Attempt) => this.isShown && this.attempt === attempt
+
+  private async goOnWithUser({ account, password }: SignedIn, provider: string, attempt: Attempt) {
     const user = new UserModel()
     user.setFirebaseId(account.uid)
     user.setMail(account.email ?? '')
@@ -173,31 +174,40 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     void this.store.services.loadMainApp()
     try {
       const outcome = await enterAccount(this.store, user, attempt)
-      if (this.attempt !== attempt) return
+      if (!this.counts(attempt)) return
       await this.promisedSetState({
         loading: false,
         showSwitchAppOverlay: outcome === 'other edition',
         step: outcome === 'entered' ? STEP.CONTENT_LOADING : STEP.LOGIN,
       })
     } catch (error) {
-      await this.syncError(user, provider, error)
+      const failure = await this.syncError(user, provider, error, attempt)
+      if (failure && this.counts(attempt)) await this.alertError(failure)
     }
   }
 
-  /** The account exists, but not all that belongs to it could be brought here. */
-  private async syncError(user: UserModel, provider: string, error: unknown) {
+  /** The account exists, but not all that belongs to it could be brought here. Gives what the user has to know. */
+  private async syncError(user: UserModel, provider: string, error: unknown, attempt: Attempt) {
     const { logger } = this.store
     try {
       if (!hasMark(error, FIREBASE.NO_USERDATA_STORED.Message)) throw error
-      const registration = await this.findRegistration(user)
-      if (registration) {
+      // An account that a company has prepared has no data before its owner's onboarding.
+      const uid = user.getFirebaseId()
+      const prepared = await new FirebaseDatabaseService(user, logger).getRegistrationsObject(uid)
+      if (!this.counts(attempt)) return null
+      if (prepared?.companyId && prepared.languageCode) {
+        const { companyId, languageCode, validated } = prepared
+        await setCurrentLocale(languageCode)
         await this.promisedSetState({ loading: false })
-        if (this.isShown) this.props.navigation.navigate('Onboarding', { registration })
-        return
+        const stored = user.getPassword()
+        const password = typeof stored === 'string' ? stored : ''
+        const registration = RegistrationModel.createFromParams(uid, user.getMail(), password, companyId, validated)
+        this.props.navigation.navigate('Onboarding', { registration })
+        return null
       }
     } catch (failure) {
       logger.logWarning(failure, ERROR_IDS.LOGIN_GO_ON_WITH_USER_01)
-      return this.alertError(failure)
+      return failure
     }
     try {
       const current = await this.auth.getCurrentUser()
@@ -207,18 +217,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     } catch (failure) {
       logger.logWarning(failure, 'FAILED_TO_DELETE_TEMP_FACEBOOK_USER')
     }
-    this.alertError(FIREBASE.USER_NOT_FOUND)
-  }
-
-  /** An account that a company has prepared has no data before its owner's onboarding. */
-  private async findRegistration(user: UserModel) {
-    const uid = user.getFirebaseId()
-    const prepared = await new FirebaseDatabaseService(user, this.store.logger).getRegistrationsObject(uid)
-    if (!prepared?.companyId || !prepared.languageCode) return null
-    await setCurrentLocale(prepared.languageCode)
-    const stored = user.getPassword()
-    const password = typeof stored === 'string' ? stored : ''
-    return RegistrationModel.createFromParams(uid, user.getMail(), password, prepared.companyId, prepared.validated)
+    return FIREBASE.USER_NOT_FOUND
   }
 
   private alertError = async (failure: unknown) => {

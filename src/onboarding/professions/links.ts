@@ -40,9 +40,12 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
     await continueWithUser(flow, known)
     return true
   }
-  if (isSet(link.directLogin)) {
+  const signIn = async () => {
     change({ ...(await findWayBack(flow)), loginMail: mail, loginPassword: password })
     await loginWithMail(flow)
+  }
+  if (isSet(link.directLogin)) {
+    await signIn()
     return true
   }
   if (!isSet(sponsorId)) return false
@@ -53,5 +56,5 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
     Number(sponsorId),
     Number(validated ?? 0),
   )
-  return checkRegistration(flow, registration)
+  return checkRegistration(flow, registration, signIn)
 }

@@ -1,6 +1,7 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
 import { beginSignIn, enterAccount } from '#/accounts/enterAccount'
+import { takePersonalSponsor } from '#/accounts/startWithUser'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
@@ -76,6 +77,8 @@ async function goOnWithUser(flow: Flow, account: UserModel) {
   const score = finishRecord(flow, cloud).then(() => cloud.getUserScore(user.getFirebaseId()))
   if (await whileConnected(score)) return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
   await loadSponsors(flow)
+  // A new device knew no companies until now.
+  await takePersonalSponsor(store, user)
   const sponsorId = store.sponsor.getSponsorID()
   const chosenTrikot = Math.floor(Math.random() * jerseysOf(flow.state, sponsorId, 'w').length)
   change({ stage: STAGE.PROFILE_NEW, chosenTrikot, userName: user.getName() ?? '', loadingText: null })

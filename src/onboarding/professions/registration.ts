@@ -7,8 +7,15 @@ import { goOnWithCommunity, loadSponsors } from './community'
 import type { Flow } from './flow'
 import { findWayBack } from './users'
 
-/** Begins the profile of a prepared account. Its company is the one that the cloud knows, whatever a link says. */
-export async function checkRegistration(flow: Flow, registration: RegistrationModel): Promise<boolean> {
+/**
+ * Begins the profile of a prepared account. Its company is the one that the cloud knows, whatever a link says. With the
+ * profile the preparation ends: `whenFinished` goes on with an account that has one already.
+ */
+export async function checkRegistration(
+  flow: Flow,
+  registration: RegistrationModel,
+  whenFinished?: () => Promise<void>,
+): Promise<boolean> {
   const { store, change } = flow
   const { logger } = store
   const uid = registration.getUid()
@@ -18,6 +25,10 @@ export async function checkRegistration(flow: Flow, registration: RegistrationMo
   account.setPassword(registration.getPassword())
   try {
     const prepared = await new FirebaseDatabaseService(account, logger).getRegistrationsObject(uid)
+    if (!prepared && whenFinished) {
+      await whenFinished()
+      return true
+    }
     await loadSponsors(flow)
     const communityId = prepared?.companyId ?? registration.getCommunityId()
     const sponsor = flow.state.sponsors[communityId]

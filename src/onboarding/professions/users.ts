@@ -1,22 +1,16 @@
 import { goToTicker, startWithUser } from '#/accounts/startWithUser'
-import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserModel } from '#/core/records/UserModel'
-import { OPEN_COMMUNITY } from '#/profile/sponsor/sponsorOffer'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { firstLook } from '../firstLook'
 import { tell } from './alerts'
 import { type Flow, STAGE, type State } from './flow'
 import { updateOldRecords } from './oldRecords'
 
-/** People who only looked around, without an account of their own. */
-const isVisitor = (user: UserModel) =>
-  user.getProvider() === AppConfig.PROVIDER.ANONYMOUS && `${user.getCharacter()}`.startsWith(`${OPEN_COMMUNITY}`)
-
 /** Where "back" leads from the login: to the learners of this device, if there are any. */
 export async function findWayBack({ store }: Flow): Promise<Pick<State, 'users' | 'lastStage'>> {
-  const users = (await new LocalDatabaseService(store.logger).getUsers()).filter((user) => !isVisitor(user))
+  const users = await new LocalDatabaseService(store.logger).getUsers()
   return { users, lastStage: users.length > 0 ? [STAGE.USER_SELECTION] : [] }
 }
 
@@ -29,10 +23,9 @@ export async function loadUsers(flow: Flow): Promise<void> {
     firstLook.remember(users.length === 0).catch((error) => logger.logWarning(error))
     const active = store.isFirstLoad && users.find((user) => user.getActive())
     if (active) return await continueWithUser(flow, active)
-    const listed = users.filter((user) => !isVisitor(user))
     if (users.length === 0) logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED)
-    const stage = listed.length > 0 ? STAGE.USER_SELECTION : STAGE.LOGIN
-    change({ users: listed, stage, lastStage: [], loadingText: null })
+    const stage = users.length > 0 ? STAGE.USER_SELECTION : STAGE.LOGIN
+    change({ users, stage, lastStage: [], loadingText: null })
   } catch (error) {
     logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED)
     logger.logWarning(error, ERROR_IDS.PRESTART_LOAD_USERS_01)

@@ -89,6 +89,8 @@ test('leaving, being offline and a score without a course each have a way out', 
   const leaving = page.getByRole('dialog', { name: word('ALERT_MATCH__LEAVE_TITLE') })
   await beginTest(page, word)
   await page.getByText(word('MESSAGE_MATCH__GET READY!')).waitFor()
+  await press(page, word('GLOBAL__BACK'))
+  await leaving.getByRole('button', { name: word('GLOBAL__NO') }).click()
   await page.goBack()
   await leaving.getByRole('button', { name: word('GLOBAL__YES') }).click()
 

@@ -5,12 +5,12 @@ import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { MatchWaiting } from '#/match/boards/MatchWaiting'
 import { HalfView } from '#/match/screen/HalfView'
-import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
+import { askToLeaveTest } from './askToLeaveTest'
 import type { LanguageTestModel } from './LanguageTestModel'
 import { TestMatch } from './TestMatch'
 import { TestResult } from './TestResult'
@@ -51,12 +51,7 @@ export function MatchTestComponent(props: MatchTestProps) {
     }
   }, [game, logger])
 
-  useBackKey(() =>
-    alert(t('ALERT_MATCH__LEAVE_TITLE'), t('ALERT_MATCH__LEAVE_BEFORE_START_MESSAGE'), [
-      { text: t('GLOBAL__YES'), onPress: () => cancel?.() },
-      { text: t('GLOBAL__NO'), style: 'cancel' },
-    ]),
-  )
+  useBackKey(() => askToLeaveTest(cancel))
 
   const { match, now, questions } = view
   const elapsed = (now - game.start) / 1000

@@ -11,6 +11,7 @@ import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import { askToLeaveTest } from '#/placement/askToLeaveTest'
 import type { LanguageTestModel } from '#/placement/LanguageTestModel'
 import { offerLanguageTest } from '#/placement/offerLanguageTest'
 import { PlacementTest } from '#/placement/PlacementTest'
@@ -114,7 +115,15 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
     if (stages.length === 1 || stage === 'OTHER_APP') leave()
     else setStages(stages.slice(0, -1))
   }
-  const goBack = () => (picker.current ? picker.current.handleBack() : back())
+  function leaveTest() {
+    logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST_CANCELLED)
+    back()
+  }
+  function goBack() {
+    if (stage === 'LANGUAGE_TEST') askToLeaveTest(leaveTest)
+    else if (picker.current) picker.current.handleBack()
+    else back()
+  }
   useBackKey(goBack)
 
   async function createLearner() {
@@ -260,10 +269,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
                 // Nobody goes back into a test.
                 setStages((before) => [...before.slice(0, -1), 'COURSE'])
               }}
-              cancel={() => {
-                logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST_CANCELLED)
-                back()
-              }}
+              cancel={leaveTest}
             />
           )
         )

@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useStore } from '#/core/useStore'
+import { askToLeaveTest } from '#/placement/askToLeaveTest'
 import { PlacementTest } from '#/placement/PlacementTest'
 import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
@@ -61,7 +62,7 @@ export function TestPage({ flow }: { flow: Flow }) {
   return (
     <View style={styles.screen}>
       {/* Not every phone has a back key. */}
-      <Header title={t('TITLE__LANGUAGE_TEST_INFO')} onBack={cancel} />
+      <Header title={t('TITLE__LANGUAGE_TEST_INFO')} onBack={() => askToLeaveTest(cancel)} />
       {languageTest && (
         <PlacementTest
           languageTest={languageTest}

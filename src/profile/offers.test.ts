@@ -1,5 +1,10 @@
+import { AppConfig } from '#/core/AppConfig'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { makeStore } from '#/core/store/testStore'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { loadDisplayLanguages } from './language/displayLanguages'
 import { filterSponsors, setTrikotsForSponsor } from './sponsor/sponsorOffer'
 import { cleanUserName, isBlockedUserName } from './userNames'
 
@@ -61,4 +66,19 @@ test('learners without a sponsor choose from the jerseys of all active ones', ()
 test('a name loses blanks and punctuation, and may hold a blocked word but not be one', () => {
   expect(cleanUserName("Anna-Léa O'Neil…")).toBe("AnnaLéaO'Neil")
   expect(['Bitch', 'bitch7', 'Anna'].map(isBlockedUserName)).toEqual([true, false, false])
+})
+
+test('people at work can read the app in the languages of their own courses, and in the present one', async () => {
+  jest.replaceProperty(AppConfig, 'FORK', AppConfig.FORKS.FELDOR)
+  const course = (language: string, available: string[]) =>
+    TargetLanguageModel.createFromObject({ language, title: 'Beginner', available })
+  const catalogue = [course('Deutsch', ['en', 'es']), course('English', ['fr', 'de']), course('Français', ['de', 'it'])]
+  jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages').mockResolvedValue(catalogue)
+  const own = jest.spyOn(LocalDatabaseService.prototype, 'getUserLanguages')
+  const offered = async (...languages: string[]) => {
+    own.mockResolvedValue(languages.map((each) => UserLanguageModel.createFromParams(0, each, 'Beginner', 0, 0)))
+    return (await loadDisplayLanguages(makeStore().store)).offered.map(({ langCode }) => langCode)
+  }
+  expect(await offered('English')).toEqual(['de', 'en', 'fr'])
+  expect(await offered('English', 'Français')).toEqual(['de', 'en'])
 })

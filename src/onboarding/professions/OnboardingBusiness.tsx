@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useReducer, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
 import { goToTicker } from '#/accounts/startWithUser'
 import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
@@ -123,45 +124,62 @@ export function OnboardingBusiness({ navigation, route }: Props) {
   }, [isLoadingContent])
 
   if (state.loadingText) return <Waiting text={t(state.loadingText)} patience={300} />
-  switch (state.stage) {
-    case STAGE.USER_SELECTION:
-      return (
-        <UserList
-          users={state.users}
-          colorPrimary={colorPrimary}
-          start={(user) => void startChosenUser(flow, user)}
-          reloadUsers={() => void loadUsers(flow)}
-          goToStartScreen={() => advance(flow, STAGE.LOGIN, { loginMail: '', loginPassword: '' })}
-          goToDemo={() => navigation.navigate('Demo')}
-        />
-      )
-    case STAGE.LOGIN:
-      return <LoginPage flow={flow} />
-    case STAGE.ACCEPT_TERMS:
-      return <TermsPage flow={flow} />
-    case STAGE.TARGET_LANGUAGE:
-      return <TargetLanguagePage flow={flow} />
-    case STAGE.CHOOSE_COURSE:
-      return <ChooseCoursePage flow={flow} />
-    case STAGE.SHORT_LANGUAGE_TEST_INFO:
-      return <TestInfoPage flow={flow} />
-    case STAGE.SHORT_LANGUAGE_TEST:
-      return <TestPage flow={flow} />
-    case STAGE.CONTENT_LOADING: {
-      const { courses } = state
-      const toLoad = courses.length > MAX_LOADED_COURSES ? courses.slice(0, 1) : courses
-      return (
-        <ContentLoaderComponent
-          store={store}
-          userLanguages={toLoad.length > 0 ? toLoad : undefined}
-          goOn={() => {
-            logCourses(EVENT_NAMES.ONBOARDING_LOAD_DATA_COMPLETED)
-            goToTicker(store, navigation)
-          }}
-        />
-      )
+  const renderStage = () => {
+    switch (state.stage) {
+      case STAGE.USER_SELECTION:
+        return (
+          <UserList
+            users={state.users}
+            colorPrimary={colorPrimary}
+            start={(user) => void startChosenUser(flow, user)}
+            reloadUsers={() => void loadUsers(flow)}
+            goToStartScreen={() => advance(flow, STAGE.LOGIN, { loginMail: '', loginPassword: '' })}
+            goToDemo={() => navigation.navigate('Demo')}
+          />
+        )
+      case STAGE.LOGIN:
+        return <LoginPage flow={flow} />
+      case STAGE.ACCEPT_TERMS:
+        return <TermsPage flow={flow} />
+      case STAGE.TARGET_LANGUAGE:
+        return <TargetLanguagePage flow={flow} />
+      case STAGE.CHOOSE_COURSE:
+        return <ChooseCoursePage flow={flow} />
+      case STAGE.SHORT_LANGUAGE_TEST_INFO:
+        return <TestInfoPage flow={flow} />
+      case STAGE.SHORT_LANGUAGE_TEST:
+        return <TestPage flow={flow} />
+      case STAGE.CONTENT_LOADING: {
+        const { courses } = state
+        const toLoad = courses.length > MAX_LOADED_COURSES ? courses.slice(0, 1) : courses
+        return (
+          <ContentLoaderComponent
+            store={store}
+            userLanguages={toLoad.length > 0 ? toLoad : undefined}
+            goOn={() => {
+              logCourses(EVENT_NAMES.ONBOARDING_LOAD_DATA_COMPLETED)
+              goToTicker(store, navigation)
+            }}
+          />
+        )
+      }
+      default:
+        return <ProfilePage flow={flow} />
     }
-    default:
-      return <ProfilePage flow={flow} />
   }
+  return (
+    <View style={styles.screen}>
+      {renderStage()}
+      {state.goOnDisabled && (
+        <View style={styles.step}>
+          <Waiting text={t('LOADING__LOADING_ELLIPSIS')} patience={300} />
+        </View>
+      )}
+    </View>
+  )
 }
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  step: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(255,255,255,0.9)' },
+})

@@ -82,6 +82,32 @@ test('a prepared account is filled only when the cloud has nothing of it, and be
   expect(mockCloud.removeRegistrationsObject).toHaveBeenCalledWith('emil')
 })
 
+test('a cloud that keeps silent holds nobody up, and the next choice replaces the first', async () => {
+  jest.useFakeTimers()
+  const flow = makeFlow()
+  mockCloud.getUserDetails.mockRejectedValue(ErrorConstants.FIREBASE.NO_USERDATA_STORED)
+  await startWithNewUser(flow)
+  jest.mocked(alert).mockClear()
+
+  let answer = () => {}
+  mockCloud.saveUserInitial.mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = resolve
+    }),
+  )
+  void goOnWithCourseSelected(flow, 'Deutsch', 'A')
+  await jest.advanceTimersByTimeAsync(15_000)
+  expect(alert).toHaveBeenCalledTimes(1)
+  expect(flow.state).toMatchObject({ stage: STAGE.CHOOSE_COURSE, goOnDisabled: false })
+  answer()
+  await jest.advanceTimersByTimeAsync(100)
+  expect(flow.state.stage).toBe(STAGE.CHOOSE_COURSE)
+
+  await goOnWithCourseSelected(flow, 'Deutsch', 'C')
+  expect(flow.state.courses.map((course) => course.getTitle())).toEqual(['C'])
+  jest.useRealTimers()
+})
+
 test('whose community has no course in their language is not kept waiting for one', async () => {
   const flow = makeFlow()
   const database = new LocalDatabaseService(flow.store.logger)

@@ -9,6 +9,7 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { LanguageTables } from '#/core/LanguageTables'
+import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { renewLeagueEntry } from '#/match/leagueEntry'
@@ -23,6 +24,7 @@ import { chosenJersey, type Flow, STAGE, type State } from './flow'
 import { loginWithMail } from './login'
 import { findWayBack } from './users'
 
+const STEP_PATIENCE_MS = 15_000
 const REMOVAL_PATIENCE_MS = 5000
 /** A community with more courses lets its people choose. */
 const MAX_GIVEN_COURSES = 3
@@ -44,6 +46,54 @@ export const openLanguages = (state: State) => languagesOf(openCourses(state))
 
 const codesOf = (languages: string[]) => languages.map((language) => LanguageTables.LLONGTOL[language])
 
+/** Part of the onboarding that somebody waits for. */
+interface Step extends Flow {
+  /** Fails once the learner has been told that it takes too long: they may have begun it again. */
+  checkTime(): void
+}
+
+/** Runs one step at a time, and waits no longer for a cloud that keeps silent. */
+async function runStep(flow: Flow, work: (step: Step) => Promise<void>): Promise<void> {
+  const { store, change } = flow
+  if (flow.state.goOnDisabled) return
+  let isLate = false
+  const step: Step = {
+    ...{ store, navigation: flow.navigation },
+    get state() {
+      return flow.state
+    },
+    change(changes) {
+      step.checkTime()
+      change(changes)
+    },
+    checkTime() {
+      if (isLate) throw new Error('The step was given up')
+    },
+  }
+  change({ goOnDisabled: true })
+  try {
+    await PromiseHelper.rejectAfterTimeout(work(step), STEP_PATIENCE_MS)
+  } catch (error) {
+    store.logger.logWarning(error ?? 'The step takes too long', ERROR_IDS.PRESTART_START_01)
+    // The password of a prepared account may have changed since its link was made.
+    tell('ALERT__ERROR_TITLE', isRefusal(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE')
+  } finally {
+    isLate = true
+    change({ goOnDisabled: false })
+  }
+}
+
+let visitorAccount: ReturnType<typeof registerAnonymously> | undefined
+
+/** One that nobody has to log in to. Whoever tries again while the cloud still makes it gets the same. */
+function getVisitorAccount(logger: Logger) {
+  visitorAccount ??= registerAnonymously(logger).catch((error) => {
+    visitorAccount = undefined
+    throw error
+  })
+  return visitorAccount
+}
+
 /** Signs in to the prepared account, or makes one that nobody has to log in to. */
 async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'made' | 'known'> {
   const { logger } = store
@@ -63,7 +113,7 @@ async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'ma
       logger.logEvent('onboarding_with_reg_object_user_already_exists')
     }
   } else {
-    const { uid, mail, password } = await registerAnonymously(logger)
+    const { uid, mail, password } = await getVisitorAccount(logger)
     user.setFirebaseId(uid)
     user.setMail(mail)
     user.setPassword(password)
@@ -88,8 +138,8 @@ async function keepLearner({ store, change }: Flow, user: UserModel, sponsorId: 
 }
 
 /** From the filled-in profile to a learner on this device. */
-async function makeLearner(flow: Flow, sponsorId: number): Promise<UserModel | null> {
-  const { store, state } = flow
+async function makeLearner(step: Step, sponsorId: number): Promise<UserModel | null> {
+  const { store, state } = step
   const user = state.user ? UserModel.getByValue(state.user) : new UserModel()
   user.setName(state.userName)
   user.setGender(state.selectedGender)
@@ -99,75 +149,81 @@ async function makeLearner(flow: Flow, sponsorId: number): Promise<UserModel | n
   // Whoever leaves before the course is chosen begins again: the cloud doesn't know them yet.
   user.setOnboardingCompleted(false)
   if (!state.user) {
-    if ((await makeAccount(flow, user)) === 'known') return null
+    const account = await makeAccount(step, user)
+    step.checkTime()
+    if (account === 'known') return null
     const earlier = await new LocalDatabaseService(store.logger).getUserByFirebaseId(user.getFirebaseId())
     if (earlier) {
       user.setId(earlier.getId())
       user.setOnboardingCompleted(earlier.getOnboardingCompleted())
     }
   }
-  const learner = await keepLearner(flow, user, sponsorId)
+  const learner = await keepLearner(step, user, sponsorId)
+  visitorAccount = undefined
   store.logger.logEvent('app_started_with_mother_language', { lang: learner.getLocale() })
   return learner
 }
 
 export async function startWithNewUser(flow: Flow): Promise<void> {
-  const { store, state, change } = flow
-  const { sponsorID, registration } = state
-  if (state.goOnDisabled || !checkUserName(state.userName)) return
+  const { store, change } = flow
+  const { sponsorID, registration, userName } = flow.state
+  if (!checkUserName(userName)) return
   if (!sponsorID) return tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
-  change({ goOnDisabled: true })
-  try {
+  let hasProfile = false
+  await runStep(flow, async (step) => {
     if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
-    const learner = await makeLearner(flow, sponsorID)
-    if (!learner && registration) {
-      change({ loginMail: registration.getMail(), loginPassword: registration.getPassword() })
-      await loginWithMail(flow)
-      return tell('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE', 'ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE')
-    }
-    const languageTest = await offerLanguageTest(store, flow.state.selectedTargetLanguage)
-    if (languageTest) return change({ languageTest, stage: STAGE.SHORT_LANGUAGE_TEST_INFO })
-    const offered = coursesOf(flow.state)
-    if (offered.length <= MAX_GIVEN_COURSES) {
-      const given = openCourses(flow.state).filter((course) =>
-        offered.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle()),
-      )
-      await takeCourses(
-        flow,
-        given.map((course) => [course.getLanguage(), course.getTitle()]),
-        codesOf(offered.map(({ Language }) => Language)).filter((code) => code !== displayCode(flow.state)),
-      )
-    } else {
-      const languages = openLanguages(flow.state)
-      const [selectedTargetLanguage] = languages
-      if (languages.length === 1) change({ selectedTargetLanguage, stage: STAGE.CHOOSE_COURSE })
-      else change({ availableLanguages: languages, stage: STAGE.TARGET_LANGUAGE })
-    }
-    store.logger.logEvent(EVENT_NAMES.ONBOARDING_LOAD_DATA)
-  } catch (error) {
-    store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)
-    // The password of a prepared account may have changed since its link was made.
-    tell('ALERT__ERROR_TITLE', isRefusal(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE')
-  } finally {
-    change({ goOnDisabled: false })
+    if (await makeLearner(step, sponsorID)) await chooseFirstCourse(step)
+    else hasProfile = true
+  })
+  if (!hasProfile || !registration) return
+  change({ loginMail: registration.getMail(), loginPassword: registration.getPassword() })
+  await loginWithMail(flow)
+  tell('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE', 'ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE')
+}
+
+/** By a test, without a choice where the community has few courses, or by hand. */
+async function chooseFirstCourse(step: Step) {
+  const { store, state, change } = step
+  const languageTest = await offerLanguageTest(store, state.selectedTargetLanguage)
+  if (languageTest) return change({ languageTest, stage: STAGE.SHORT_LANGUAGE_TEST_INFO })
+  const offered = coursesOf(step.state)
+  if (offered.length <= MAX_GIVEN_COURSES) {
+    const given = openCourses(step.state).filter((course) =>
+      offered.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle()),
+    )
+    await takeCourses(
+      step,
+      given.map((course) => [course.getLanguage(), course.getTitle()]),
+      codesOf(offered.map(({ Language }) => Language)).filter((code) => code !== displayCode(step.state)),
+    )
+  } else {
+    const languages = openLanguages(step.state)
+    const [selectedTargetLanguage] = languages
+    if (languages.length === 1) change({ selectedTargetLanguage, stage: STAGE.CHOOSE_COURSE })
+    else change({ availableLanguages: languages, stage: STAGE.TARGET_LANGUAGE })
   }
+  store.logger.logEvent(EVENT_NAMES.ONBOARDING_LOAD_DATA)
 }
 
 /** Gives the new learner these courses, and the cloud the learner. The dictionary begins with `languages`. */
 async function takeCourses(
-  flow: Flow,
+  step: Step,
   courses: [language: string, title: string][],
   languages: (string | undefined)[],
 ) {
-  const { store, state, change } = flow
+  const { store, state, change } = step
   const { logger } = store
   const database = new LocalDatabaseService(logger)
   const chosen = UserModel.getByValue(store.user)
   chosen.setOnboardingCompleted(true)
-  const user = await keepLearner(flow, chosen, state.sponsorID ?? 0)
+  const user = await keepLearner(step, chosen, state.sponsorID ?? 0)
+  // Those of a choice that the cloud has not taken.
+  for (const earlier of await database.getUserLanguages(user))
+    await database.deleteUserLanguage(user.getId(), earlier.getLanguage(), earlier.getTitle())
   for (const [language, title] of courses) await database.addUserLanguage(user, language, title)
   const cloud = new FirebaseDatabaseService(user, logger)
   await cloud.saveUserInitial(user, state.registration?.getValidated() ?? 0)
+  step.checkTime()
   if (state.registration)
     try {
       // Without a connection it follows later.
@@ -176,7 +232,7 @@ async function takeCourses(
       logger.logWarning(error)
       await database.deleteUser(user.getId())
       store.clearUser()
-      const wayBack = await findWayBack(flow)
+      const wayBack = await findWayBack(step)
       return change({ ...wayBack, stage: STAGE.LOGIN, user: null, registration: null, sponsorID: null })
     }
   const taken = await database.getUserLanguages(user)
@@ -195,23 +251,15 @@ export const CLEANING_COURSE: [language: string, title: string] = ['Deutsch', 'R
 export const isExtraCourse = ({ sponsorID }: State, language: string, title: string): boolean =>
   sponsorID === CLEANING_COMMUNITY && language === CLEANING_COURSE[0] && title === CLEANING_COURSE[1]
 
-export async function goOnWithCourseSelected(flow: Flow, language: string, title: string): Promise<void> {
-  const { store, state, change } = flow
-  if (state.goOnDisabled) return
-  change({ goOnDisabled: true })
-  try {
+export const goOnWithCourseSelected = (flow: Flow, language: string, title: string): Promise<void> =>
+  runStep(flow, async (step) => {
+    const { store, state } = step
     if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
     const extra = state.sponsorID === CLEANING_COMMUNITY ? [CLEANING_COURSE] : []
     const courses = [[language, title] as [string, string], ...extra]
-    await takeCourses(flow, courses, codesOf(courses.map(([learnt]) => learnt)))
+    await takeCourses(step, courses, codesOf(courses.map(([learnt]) => learnt)))
     store.logger.logEvent(EVENT_NAMES.ONBOARDING_COMPLETE_PROFILE_SPONSOR, { sponsorID: state.sponsorID })
-  } catch (error) {
-    store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)
-    tell('ALERT__ERROR_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
-  } finally {
-    change({ goOnDisabled: false })
-  }
-}
+  })
 
 /** Completes the profile of somebody who has an account, but hasn't learnt yet. */
 export async function goOnWithProfile(flow: Flow): Promise<void> {

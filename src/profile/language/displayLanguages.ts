@@ -6,7 +6,8 @@ import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { type LocaleTable, localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type DisplayLanguage, getAvailableDisplayLanguages, getTargetLanguages } from './languageOffer'
+import { getCurrentLocale } from '#/texts/texts'
+import { type DisplayLanguage, getAvailableDisplayLanguages, getTargetLanguages, pickLanguages } from './languageOffer'
 
 export interface DisplayLanguages {
   offered: readonly DisplayLanguage[]
@@ -19,28 +20,29 @@ export async function loadDisplayLanguages(store: ApplicationStore): Promise<Dis
   const locales = ((await new AsyncStorageService().getLocales()) ?? SeedLocales) as LocaleTable
   const courses = await getTargetLanguages(`${store.sponsor.getSponsorID()}`, store.logger)
   if (AppConfig.FORK !== AppConfig.FORKS.QUORVO)
-    return {
-      offered: getAvailableDisplayLanguages(courseOfCommunity(store, locales, courses), locales),
-      notChooseable: new Map(),
-    }
+    return { offered: await getLanguagesOfLearner(store, locales, courses), notChooseable: new Map() }
   return {
     offered: getAvailableDisplayLanguages(courses, locales),
     notChooseable: await getNotChooseableDisplayLanguages(store, locales),
   }
 }
 
-/** A community is spoken to in the languages of one of its courses. */
-function courseOfCommunity({ sponsor }: ApplicationStore, locales: LocaleTable, courses: TargetLanguageModel[]) {
-  const own = courses.filter((course) =>
-    sponsor
-      .getCourses()
-      ?.some(({ Language, Title }) => course.getLanguage() === Language && course.getTitle() === Title),
+/** Those that all of the learner's courses have words in, and the present one, to which there is always a way back. */
+async function getLanguagesOfLearner(
+  { logger, user }: ApplicationStore,
+  locales: LocaleTable,
+  ofCommunity: readonly TargetLanguageModel[],
+) {
+  const database = new LocalDatabaseService(logger)
+  const [own, catalogue] = [await database.getUserLanguages(user), await database.getTargetLanguages()]
+  const courses = catalogue.filter((course) =>
+    own.some((other) => other.getLanguage() === course.getLanguage() && other.getTitle() === course.getTitle()),
   )
-  for (const code of localeCodes(locales).sort()) {
-    const course = own.find((each) => each.getAvailable()?.includes(code))
-    if (course) return [course]
-  }
-  return []
+  const isIn = (code: string) => (course: TargetLanguageModel) => course.getAvailable()?.includes(code)
+  return pickLanguages(locales, (code) => {
+    if (code === getCurrentLocale()) return true
+    return courses.length > 0 ? courses.every(isIn(code)) : ofCommunity.some(isIn(code))
+  })
 }
 
 async function getNotChooseableDisplayLanguages(store: ApplicationStore, locales: LocaleTable) {

@@ -22,16 +22,19 @@ export async function getTargetLanguages(
   )
 }
 
-/** The languages in which the app can be used with these courses: those that their words are translated into. */
-export function getAvailableDisplayLanguages(
-  courses: readonly TargetLanguageModel[],
-  locales: LocaleTable,
-): DisplayLanguage[] {
-  return localeCodes(locales)
-    .filter((code) => courses.some((course) => course.getAvailable()?.includes(code)))
+/** In the order of their codes. */
+export const pickLanguages = (locales: LocaleTable, isOffered: (code: string) => boolean): DisplayLanguage[] =>
+  localeCodes(locales)
+    .filter(isOffered)
     .sort()
     .flatMap((langCode) => {
       const locale = locales[langCode]
       return locale ? { ...locale, langCode } : []
     })
-}
+
+/** The languages in which the app can be used with these courses: those that their words are translated into. */
+export const getAvailableDisplayLanguages = (
+  courses: readonly TargetLanguageModel[],
+  locales: LocaleTable,
+): DisplayLanguage[] =>
+  pickLanguages(locales, (code) => courses.some((course) => course.getAvailable()?.includes(code)))

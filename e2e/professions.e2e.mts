@@ -70,6 +70,19 @@ test('a company’s link begins a profile, the next one signs somebody else in o
   await page.getByRole('button', { name: 'German 1 - Beginner' }).first().waitFor()
 })
 
+test('a link in a language with another direction is followed after the restart', async () => {
+  const page = await app.open()
+  await findLogin(page)
+  await page.goto(companyLink('', account('clara'), { directLogin: true }).replace('language=en', 'language=ar'))
+  await loadTable('ar')
+  await press(page, t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW', {}, 'ar'))
+  await page.locator('html[dir=rtl]').waitFor()
+  // Clara reads German, whatever her company's link says.
+  await loadTable('de')
+  await press(page, t('ALERT_RTL_CHANGE_BTN_2_RESTART_LATER', {}, 'de'))
+  await findTabs(page)
+})
+
 test('an account of the other edition is turned away once, and the login page stays', async () => {
   const page = await app.open()
   await findLogin(page)

@@ -131,6 +131,11 @@ test('the app speaks Arabic from right to left, and English again', async () => 
     await page.locator(`html[dir=${direction}]`).waitFor()
     await page.getByRole('tab', { name: t('TITLE__PLAYER_PROFILE', {}, to), exact: true }).waitFor()
   }
+
+  const arabicDevice = await app.open({ locale: 'ar' })
+  await signIn(arabicDevice, account('anna'))
+  await press(arabicDevice, t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW'))
+  await arabicDevice.locator('html[dir=ltr]').waitFor()
 })
 
 test('reminders come on the chosen days, and end with a logout', async () => {

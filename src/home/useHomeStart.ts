@@ -12,7 +12,9 @@ import { PushInviteService } from '#/notifications/PushInviteService'
 import { ReminderService } from '#/notifications/ReminderService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale } from '#/texts/texts'
 import { type CourseSubtopic, isLesson, TrainingOrigins } from '#/training/TrainingSessionParams'
+import { turnLayout } from '#/ui/layout/turnLayout'
 import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
 import { coursesLoaded } from './coursesLoaded'
@@ -88,6 +90,8 @@ async function openDrawer({ store, navigation, entries }: HomeStart) {
 
 /** What a signed-in app begins with, in this order. Each feature has its steps here. */
 const steps: Step[] = [
+  // Whoever restarts loses nothing that comes later.
+  () => turnLayout(getCurrentLocale()),
   startTraining,
   ({ store }) => {
     // No navigator of the app has the sponsored challenges.

@@ -26,6 +26,8 @@ const element = <Name extends keyof HTMLElementTagNameMap>(name: Name, text = ''
 
 export function alert(title: string, message = '', buttons: AlertButton[] = [], options: AlertOptions = {}): void {
   const dialog = element('dialog', '', 'alert')
+  // An Arabic question may come over a layout that isn't Arabic yet.
+  dialog.dir = 'auto'
   let isAnswered = false
   const close = (then?: () => void) => {
     if (isAnswered) return

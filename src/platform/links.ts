@@ -1,6 +1,7 @@
 import { createURL } from 'expo-linking'
 import { Linking, Share } from 'react-native'
 import { type LinkMetadata, makeLink, mayOpen, readParameters, type ShareAnswer } from './linkParameters'
+import { keepForRestart, takeStartLink } from './startLink'
 
 /**
  * Opens an address outside the app, or "app-settings:" for the app's page in the system's settings. False when it is
@@ -26,15 +27,28 @@ export async function openStorePage(packageName: string): Promise<void> {
 /** Opens the app's own page in the system's settings. */
 export const openSettings = (): Promise<void> => Linking.openSettings()
 
+let pending: string | null = null
+
 /**
  * Hands over the parameters of each link that opens the app. The first delivery always comes: that of the link which
  * started the app, or an empty one.
  */
 export function subscribeToLinks(handler: (parameters: Record<string, string>) => void): () => void {
-  const deliver = (url: string | null) => handler(url ? readParameters(url) : {})
+  const deliver = (url: string | null) => {
+    pending = url
+    handler(url ? readParameters(url) : {})
+  }
   const subscription = Linking.addEventListener('url', ({ url }) => deliver(url))
-  Linking.getInitialURL().then(deliver, () => deliver(null))
+  takeStartLink().then(deliver, () => deliver(null))
   return () => subscription.remove()
+}
+
+/** To be called before a restart: a link that wasn't followed yet opens the app again, any other one doesn't. */
+export const keepLink = (): Promise<void> => keepForRestart(pending)
+
+/** The link has been followed. */
+export function forgetLink(): void {
+  pending = null
 }
 
 /** A link that opens the app with these parameters. */

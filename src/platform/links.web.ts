@@ -15,9 +15,12 @@ export async function openStorePage(_packageName: string): Promise<void> {
   throw new Error('There is no app store behind a browser')
 }
 
+let pending = ''
+
 export function subscribeToLinks(handler: (parameters: Record<string, string>) => void): () => void {
   const first = setTimeout(() => {
     const parameters = readParameters(location.href)
+    pending = location.search
     // The link is used once: not again after a reload, and it may hold what nobody should read in the address bar.
     // In a wide window the app sits in a frame of a page with the same address.
     for (const view of window.frameElement ? [window, window.parent] : [window])
@@ -25,6 +28,14 @@ export function subscribeToLinks(handler: (parameters: Record<string, string>) =
     handler(parameters)
   })
   return () => clearTimeout(first)
+}
+
+export async function keepLink(): Promise<void> {
+  history.replaceState(history.state, '', location.pathname + pending)
+}
+
+export function forgetLink(): void {
+  pending = ''
 }
 
 export const createInvitationLink = async (parameters: Record<string, string>, metadata?: LinkMetadata) =>

@@ -1,4 +1,24 @@
 import { Linking } from 'react-native'
+import { getCredentials, resetCredentials, setCredentials } from './credentials'
+
+/** What a restart leaves for the next start. A link can hold a password, so it waits where passwords do. */
+const KEPT = 'linkAfterRestart'
+const NONE = 'none'
+
+/** The system gives a restarted app its old link again, also one that was followed long ago. */
+export const keepForRestart = (url: string | null): Promise<void> => setCredentials(KEPT, 'link', url ?? NONE)
+
+async function readStartLink(): Promise<{ url: string | null; isKept: boolean }> {
+  const kept = await getCredentials(KEPT).catch(() => null)
+  if (kept) return { url: kept.password === NONE ? null : kept.password, isKept: true }
+  return { url: await Linking.getInitialURL(), isKept: false }
+}
+
+export async function takeStartLink(): Promise<string | null> {
+  const { url, isKept } = await readStartLink()
+  if (isKept) await resetCredentials(KEPT)
+  return url
+}
 
 /** Whether a link has started the app. It stays for `subscribeToLinks`. */
-export const isStartedByLink = async (): Promise<boolean> => !!(await Linking.getInitialURL())
+export const isStartedByLink = async (): Promise<boolean> => !!(await readStartLink()).url

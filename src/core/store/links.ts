@@ -1,5 +1,5 @@
 import { base64Decode, decryptAes } from '#/platform/crypto'
-import { subscribeToLinks } from '#/platform/links'
+import { forgetLink, subscribeToLinks } from '#/platform/links'
 import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
@@ -138,5 +138,6 @@ export const linkOperations = {
 
   resetBranchParameters(this: ApplicationStore): void {
     this.branchParameters = { ...DefaultBranchInput }
+    forgetLink()
   },
 }

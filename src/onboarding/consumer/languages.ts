@@ -8,9 +8,9 @@ import {
   getAvailableDisplayLanguages,
   getTargetLanguages,
 } from '#/profile/language/languageOffer'
-import { turnLayout } from '#/profile/language/turnLayout'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import { turnLayout } from '#/ui/layout/turnLayout'
 import { languagesOf } from '../courseOffer'
 
 /** The languages that can be learnt from this one. The one that most people look for comes first. */
@@ -45,5 +45,8 @@ export async function loadLanguages(store: ApplicationStore, sponsor: SponsorMod
 
 export async function changeDisplayLanguage(code: string): Promise<void> {
   await setCurrentLocale(code)
-  turnLayout(code, 'ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED')
+  void turnLayout(code, {
+    message: 'ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED',
+    keep: () => new AsyncStorageService().saveLangKeyForRestart(code),
+  })
 }

@@ -3,16 +3,16 @@ import { Image, ImageBackground, ScrollView, StyleSheet, View } from 'react-nati
 import { AppConfig } from '#/core/AppConfig'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
-import { isLayoutRightToLeft, restartApp, setLayoutRightToLeft } from '#/platform/device'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { languagePage } from '#/texts/languagePage'
-import { isRightToLeft, setCurrentLocale, t } from '#/texts/texts'
+import { setCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { LanguageEntry } from '#/ui/courses/LanguageEntry'
 import { SponsorComponent } from '#/ui/courses/SponsorComponent'
 import { HeaderButton } from '#/ui/layout/HeaderButton'
+import { turnLayout } from '#/ui/layout/turnLayout'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -26,19 +26,10 @@ async function selectDisplayLanguage({ state, change }: Flow, index: number) {
   await setCurrentLocale(langCode)
   const sponsors = SponsorModel.updatePrivacyTermsMap(state.sponsors, state.sponsorRecords, langCode)
   change({ selectedDisplayLanguage: index, sponsors: { ...sponsors } })
-  const turns = isRightToLeft(langCode) !== isLayoutRightToLeft()
-  setLayoutRightToLeft(isRightToLeft(langCode))
-  if (!turns) return
-  alert(t('ALERT_RTL_CHANGE_TITLE_RESTART_NEEDED'), t('ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED'), [
-    { text: t('ALERT_RTL_CHANGE_BTN_2_RESTART_LATER') },
-    {
-      text: t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW'),
-      onPress: async () => {
-        await new AsyncStorageService().saveLanguageIndexForRestart(index)
-        restartApp()
-      },
-    },
-  ])
+  void turnLayout(langCode, {
+    message: 'ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED',
+    keep: () => new AsyncStorageService().saveLanguageIndexForRestart(index),
+  })
 }
 
 /** A new member of a community chooses the language of the app and accepts the terms. */

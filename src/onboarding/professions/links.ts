@@ -1,6 +1,8 @@
 import { RegistrationModel } from '#/core/records/RegistrationModel'
+import { forgetLink } from '#/platform/links'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
+import { turnLayout } from '#/ui/layout/turnLayout'
 import type { Flow } from './flow'
 import { loginWithMail } from './login'
 import { checkRegistration } from './registration'
@@ -34,6 +36,9 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
   const { mail, password, userId, sponsorId, validated } = link
   change({ loadingText: 'MESSAGE_ONBOARDING__CHECKING_DEEPLINK' })
   await setCurrentLocale(link.locale)
+  // A restart comes back to the link.
+  await turnLayout(link.locale)
+  forgetLink()
   const users = await new LocalDatabaseService(store.logger).getUsers()
   const known = users.find((user) => user.getMail()?.toLowerCase() === mail.toLowerCase())
   if (known) {

@@ -8,10 +8,11 @@ import { UserModel } from '#/core/records/UserModel'
 import { VerbaroService } from '#/dictionary/VerbaroService'
 import { PERSONAL } from '#/dictionary/writeSense'
 import { alert } from '#/platform/alerts'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale, type TextKey, type TextValues, t } from '#/texts/texts'
+import { turnLayout } from '#/ui/layout/turnLayout'
 import { inProfile } from '../changeProfile'
-import { turnLayout } from './turnLayout'
 
 const LONGEST_WAIT = 20_000
 
@@ -29,7 +30,7 @@ export async function selectDisplayLang(store: ApplicationStore, code: string, n
   // The restart that may follow would cut them short.
   if (store.isConnected) await PromiseHelper.withTimeout(Promise.allSettled([isSaved, translations]), LONGEST_WAIT)
   if (getCurrentLocale() !== code) return
-  turnLayout(code)
+  void turnLayout(code, { keep: () => new AsyncStorageService().saveLangKeyForRestart(code) })
   void finishDictionary(store, translations)
 }
 

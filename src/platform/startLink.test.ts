@@ -1,0 +1,16 @@
+import { Linking } from 'react-native'
+import { forgetLink, keepLink, subscribeToLinks } from './links'
+import { isStartedByLink } from './startLink'
+
+jest.mock('./credentials')
+
+test('a restarted phone app gets the link that nobody has followed yet, and no old one', async () => {
+  jest.spyOn(Linking, 'getInitialURL').mockResolvedValue('quorvo://?userId=a')
+  const start = () => new Promise((resolve) => subscribeToLinks(resolve))
+  expect([await isStartedByLink(), await start()]).toEqual([true, { userId: 'a' }])
+  await keepLink()
+  expect([await isStartedByLink(), await start()]).toEqual([true, { userId: 'a' }])
+  forgetLink()
+  await keepLink()
+  expect([await isStartedByLink(), await start()]).toEqual([false, {}])
+})

@@ -104,9 +104,10 @@ test('a text from another app opens its only meaning; what is added there is in 
 
   await openSense(page, 'kangaroo', 'Känguru')
   await chip(page, 'English').waitFor()
-  // Its course is new, and stands in the closed drawer.
+  // Its course is new.
   await page.reload()
-  await button(page, /^English Personal/).waitFor({ state: 'attached' })
+  await button(page, 'German 1 - Beginner').click()
+  await button(page, /^English Personal/).waitFor()
 })
 
 test('another language of the app is searched at once; a glossary without it says which ones it has', async () => {

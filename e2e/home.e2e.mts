@@ -25,7 +25,7 @@ test('another course is chosen, walked from its topics to its words, and still t
   const page = await app.open()
   const foreign: string[] = []
   page.context().on('request', (request) => {
-    if (/^https?:/.test(request.url()) && !request.url().startsWith(app.url())) foreign.push(request.url())
+    if (/^https?:\/\/(?!localhost|127\.)/.test(request.url())) foreign.push(request.url())
   })
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
   await signIn(page, anna)
@@ -40,6 +40,8 @@ test('another course is chosen, walked from its topics to its words, and still t
   await button('Close').waitFor()
   await page.goBack()
   await button('Start training').click({ trial: true })
+  // Neither keys nor screen readers find a closed list.
+  await button('Close').waitFor({ state: 'hidden' })
   await openCourses()
   await button(/English/)
     .first()
@@ -66,7 +68,6 @@ test('a known word is read on its card, switched off and switched on again', asy
   const page = await app.open()
   const bear = page.getByRole('checkbox', { name: 'bear', exact: true })
   await signIn(page, anna)
-  // Until then, the closed list of courses alone has the name.
   await page.getByRole('button', { name: 'Start training', exact: true }).waitFor()
   await page
     .getByText(/^German/)

@@ -53,7 +53,6 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   await page.getByText('Start learning').waitFor()
 
   await page.reload()
-  // The list of courses is there before the home is, beside the window.
   await page.getByRole('button', { name: 'Start training' }).waitFor()
   await press(page, 'German 1 - Beginner')
   await press(page, /Add a new course/)

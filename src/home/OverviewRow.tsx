@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
+import { t } from '#/texts/texts'
 import { Button } from '#/ui/buttons/Button'
 import { Icon } from '#/ui/pictures/Icon'
 import type { IconName } from '#/ui/pictures/icons'
@@ -33,7 +34,11 @@ interface Props {
 export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isFirst, ...others }: Props) {
   const { disabled, isDimmed, onPress, children } = others
   return (
-    <Button onPress={onPress} disabled={disabled}>
+    <Button
+      onPress={onPress}
+      disabled={disabled}
+      aria-label={isLocked ? `${name}. ${t('TITLE__CONTENT_LOCKED')}` : undefined}
+    >
       <View style={[styles.row, isDimmed && styles.faint]}>
         <View style={styles.ring}>
           <ProgressCircle

@@ -1,5 +1,6 @@
 import { Platform, StyleSheet, View } from 'react-native'
 import { useStore } from '#/core/useStore'
+import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { ButtonTraining } from '#/ui/buttons/ButtonTraining'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -23,7 +24,13 @@ export function StartArea({ text, onStart, onSettings, dueWords = 0 }: Props) {
     <BottomFade>
       {onSettings && (
         <View style={{ flex: 1 }}>
-          <ButtonSecondary text={DOTS} fontSize={24} colorPrimary={colorPrimary} buttonPressed={onSettings} />
+          <ButtonSecondary
+            text={DOTS}
+            label={t('TITLE_SETTINGS')}
+            fontSize={24}
+            colorPrimary={colorPrimary}
+            buttonPressed={onSettings}
+          />
         </View>
       )}
       <View style={{ flex: 4 }}>

@@ -1,16 +1,22 @@
 import { createDrawerNavigator, type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer'
-import { useEffect } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { View } from 'react-native'
 import type { NavigatorName } from '#/core/routes'
 import { onHardwareBack } from '#/platform/device'
+import { useDialog } from '#/ui/popups/useDialog'
 import { useIsCurrentRoute } from '#/ui/useIsCurrentRoute'
 import { routeScreens, type Screen, screenLayout, screenNamed } from './routeScreens'
 
 const madeAnew = (Shown: Screen) => (props: object) => (useIsCurrentRoute() ? <Shown {...props} /> : null)
 
-/** Phones close an open drawer by themselves, a browser doesn't. */
-function CloseByBackKey({ navigation }: DrawerContentComponentProps) {
+// A browser keeps a closed side ready beside the window, where keys would find it. It is hidden once it has slid out.
+const open = { flex: 1 }
+const closed = { ...open, visibility: 'hidden', transition: 'visibility 0.3s' }
+
+/** What stands in the side. An open one has the keys and closes by the back key, which phones do by themselves. */
+function DrawerSide({ navigation, children }: DrawerContentComponentProps & { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open'
+  const dialog = useDialog(navigation.closeDrawer, isOpen)
   useEffect(() => {
     if (!isOpen) return
     return onHardwareBack(() => {
@@ -19,7 +25,11 @@ function CloseByBackKey({ navigation }: DrawerContentComponentProps) {
       return true
     })
   }, [isOpen, navigation])
-  return null
+  return (
+    <View ref={dialog} aria-hidden={!isOpen} style={isOpen ? open : closed}>
+      {children}
+    </View>
+  )
 }
 
 /** Makes the component that shows one drawer of the route table, with the list of courses in its side. */
@@ -34,10 +44,7 @@ export function drawerOf(name: NavigatorName) {
     <Drawer.Navigator
       backBehavior="history"
       drawerContent={(props) => (
-        <>
-          <CloseByBackKey {...props} />
-          {screenLayout({ children: <CourseListDrawer {...props} /> })}
-        </>
+        <DrawerSide {...props}>{screenLayout({ children: <CourseListDrawer {...props} /> })}</DrawerSide>
       )}
       screenOptions={{ headerShown: false }}
       screenLayout={screenLayout}

@@ -32,16 +32,16 @@ beforeEach(() => {
 })
 
 test('the learner’s voice is recorded and played back; only leaving the card ends it', async () => {
-  await press('Microphone permission')
+  await press('Record')
   await wait(3000)
   expect(screen.getByText('3')).toBeTruthy()
   await press('Finished')
   expect(stop).not.toHaveBeenCalled()
   await wait(100)
   expect(stop).toHaveBeenCalledTimes(1)
-  await press('Repeat')
+  await press('Play recording')
 
-  await press('Microphone permission')
+  await press('Record')
   // As the system's question for the microphone does.
   act(sendToBackground)
   await wait(100)
@@ -55,7 +55,7 @@ test('the learner’s voice is recorded and played back; only leaving the card e
 test('the microphone is explained before the system asks, and never opens after the card has left', async () => {
   jest.mocked(getMicrophonePermission).mockResolvedValue('undetermined')
   const answer = () => jest.mocked(alert).mock.lastCall?.[2]?.[0].onPress?.()
-  await press('Microphone permission')
+  await press('Record')
   expect(requestMicrophone).not.toHaveBeenCalled()
   jest.mocked(requestMicrophone).mockResolvedValueOnce(false)
   answer()
@@ -63,7 +63,7 @@ test('the microphone is explained before the system asks, and never opens after 
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe('No permission')
   expect(startRecording).not.toHaveBeenCalled()
 
-  await press('Microphone permission')
+  await press('Record')
   screen.unmount()
   answer()
   await wait(0)

@@ -87,7 +87,7 @@ export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logg
       {!hideMicro && (
         <RoundButton
           icon={isRecording ? 'stop' : 'microphone'}
-          label={t(isRecording ? 'GLOBAL__FINISHED' : 'ALERT__ASK_PERMISSION_RECORD_AUDIO_TITLE')}
+          label={t(isRecording ? 'GLOBAL__FINISHED' : 'BUTTON__RECORD')}
           color={isRecording && colorPrimary}
           text={isRecording ? `${voice.seconds}` : undefined}
           onPress={record}
@@ -96,7 +96,7 @@ export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logg
       {!hideMicro && (voice.phase === 'recorded' || voice.phase === 'playing') && (
         <RoundButton
           icon="play"
-          label={t('BUTTON__PACKAGE_REPEAT')}
+          label={t('BUTTON__PLAY_RECORDING')}
           color={voice.phase === 'playing' && colorPrimary}
           onPress={playRecording}
         />

@@ -92,7 +92,7 @@ export function AudioPlay({ ref, word, audio, type, size, color, isSmall, logger
   const iconSize = isSmall ? 24 : 48
   return (
     <Touchable
-      aria-label={t(type === 'slow' ? 'BUTTON__PACKAGE_REPEAT' : 'BUTTON__PLAY')}
+      aria-label={t(type === 'slow' ? 'BUTTON__PLAY_SLOWLY' : 'BUTTON__PLAY')}
       onPress={playWord}
       style={({ pressed }) => [
         styles.disc,

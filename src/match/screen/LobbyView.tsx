@@ -60,6 +60,7 @@ export function LobbyView({ match, navigation, userReady, leave }: Props) {
           <View style={styles.settings}>
             <ButtonSecondary
               text="..."
+              label={t('TITLE_SETTINGS')}
               fontSize={24}
               colorPrimary={colorPrimary}
               buttonPressed={() => navigation.navigate('SettingsPopupBottomMatch', { isDuzuDuver: true })}

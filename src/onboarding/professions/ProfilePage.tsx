@@ -15,8 +15,8 @@ import { back, type Flow, jerseysOf, STAGE } from './flow'
 import { JerseyCarousel } from './JerseyCarousel'
 
 const GENDERS = [
-  ['w', require('../../../assets/img/avatar-w.png')],
-  ['m', require('../../../assets/img/avatar-m.png')],
+  ['w', 'GLOBAL__WOMAN', require('../../../assets/img/avatar-w.png')],
+  ['m', 'GLOBAL__MAN', require('../../../assets/img/avatar-m.png')],
 ] as const
 
 /** Name and jersey: of a new learner, or of somebody who has an account and hasn't learnt yet. */
@@ -50,11 +50,11 @@ export function ProfilePage({ flow }: { flow: Flow }) {
         />
         {isNew && (
           <View role="radiogroup" style={styles.genders}>
-            {GENDERS.map(([key, picture]) => (
+            {GENDERS.map(([key, name, picture]) => (
               <Touchable
                 key={key}
                 role="radio"
-                aria-label={key}
+                aria-label={t(name)}
                 aria-checked={key === gender}
                 onPress={() => {
                   Keyboard.dismiss()

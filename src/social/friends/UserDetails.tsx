@@ -141,7 +141,12 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
               />
             </View>
             <View style={{ flex: 1, minWidth: 56 }}>
-              <ButtonSecondary text="..." colorPrimary={colorPrimary} buttonPressed={() => setShowMenuPopup(true)} />
+              <ButtonSecondary
+                text="..."
+                label={t('POPUP_TITLE_REMOVE_FRIEND')}
+                colorPrimary={colorPrimary}
+                buttonPressed={() => setShowMenuPopup(true)}
+              />
             </View>
           </View>
           <View style={styles.heading}>

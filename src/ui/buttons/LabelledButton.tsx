@@ -13,6 +13,8 @@ export interface LabelledButtonProps {
   disabled?: boolean
   /** The button grows with its label. Otherwise that takes two lines at most. */
   wraps?: boolean
+  /** Said in place of a text that is only a sign. */
+  label?: string
   testID?: string
 }
 
@@ -29,6 +31,7 @@ interface Props extends Omit<LabelledButtonProps, 'text' | 'colorPrimary'> {
 /** What the three action buttons have in common. */
 export function LabelledButton({
   text,
+  label = text,
   icon,
   buttonPressed,
   disabled,
@@ -44,7 +47,7 @@ export function LabelledButton({
     <View style={[buttonStyles.frame, frameStyle]}>
       <Touchable
         {...setTestID(testID)}
-        aria-label={text || iconLabel(icon)}
+        aria-label={label || iconLabel(icon)}
         disabled={disabled}
         onPress={buttonPressed}
         ripple={ripple}

@@ -9,6 +9,7 @@ const labels: Record<string, TextKey> = {
   eye: 'BUTTON_EXERCISE__SHOW_ANSWER',
   globe: 'INFO_DICTIONARY__ERROR_NO_LANG_FOUND_BUTTON_TEXT',
   'information-circle-outline': 'TITLE__INFO',
+  mic: 'BUTTON__RECORD',
   search: 'FORM_PLACEHOLDER_DICTIONARY__FILTER',
   send: 'BUTTON_SUPPORT__SUBMIT',
   settings: 'TITLE_SETTINGS',

@@ -2,4 +2,4 @@ import { useRef } from 'react'
 import type { View } from 'react-native'
 
 /** Phones keep what lies beneath a dialog from screen readers by themselves, and have no Tab key. */
-export const useDialog = (_leave?: () => void) => useRef<View>(null)
+export const useDialog = (_leave?: () => void, _isOpen?: boolean) => useRef<View>(null)

@@ -3,13 +3,20 @@ import type { View } from 'react-native'
 
 const focusable = 'button, [role=button], [role=link], a[href], input, textarea, [tabindex="0"]'
 
+/** Another screen may lie over it. */
+function isInFront(card: HTMLElement) {
+  const { left, top, width, height } = card.getBoundingClientRect()
+  return card.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+}
+
 /** Keeps the keyboard within the popup while it is open, and lets Escape leave it where a tap could. */
-export function useDialog(leave?: () => void) {
+export function useDialog(leave?: () => void, isOpen = true) {
   const dialog = useRef<View>(null)
   const latest = useRef(leave)
   latest.current = leave
 
   useEffect(() => {
+    if (!isOpen) return
     const card = dialog.current as unknown as HTMLElement
     const before = document.activeElement as HTMLElement | null
     card.tabIndex = -1
@@ -18,7 +25,8 @@ export function useDialog(leave?: () => void) {
 
     function keyDown(event: KeyboardEvent) {
       // Of two popups, the upper one has the focus.
-      if (!card.contains(document.activeElement) && document.activeElement !== document.body) return
+      const isFree = document.activeElement === document.body && isInFront(card)
+      if (!isFree && !card.contains(document.activeElement)) return
       if (event.key === 'Escape' && latest.current) {
         event.preventDefault()
         latest.current()
@@ -38,6 +46,6 @@ export function useDialog(leave?: () => void) {
       document.removeEventListener('keydown', keyDown)
       if (before?.isConnected) before.focus({ preventScroll: true })
     }
-  }, [])
+  }, [isOpen])
   return dialog
 }

@@ -140,6 +140,25 @@ export async function serverTimeOffset(): Promise<number> {
   )
 }
 
+/** Calls with the cloud's time after each new connection. Gives the way to end that. */
+export function followCloudTime(onTime: (time: number) => void): () => void {
+  let off = () => {}
+  let isOver = false
+  let wasConnected: boolean | undefined
+  void sdk().then(({ database, onValue, ref }) => {
+    if (isOver) return
+    off = onValue(ref(database, '.info/connected'), (connected) => {
+      const isNew = wasConnected === false && connected.val()
+      wasConnected = connected.val()
+      if (isNew) void serverTimeOffset().then((offset) => !isOver && onTime(Date.now() + offset))
+    })
+  })
+  return () => {
+    isOver = true
+    off()
+  }
+}
+
 /**
  * Takes a new connection: a phone may hold one that died long ago. Transactions under way would fail with the former,
  * so they get a second to end.

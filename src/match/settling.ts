@@ -9,7 +9,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { checkLeague } from './checkLeague'
 import { challengeKeyOf } from './leagueEntry'
 
-const { MS_TIME_TO_END_MATCH, RESULTS, STATE } = GameConstants
+const { RESULTS, STATE } = GameConstants
 const { STREAK_LENGTH } = AppConfig
 const PATIENCE_MS = 15_000
 
@@ -27,12 +27,6 @@ export const isCalledOff = (match: MatchModel): boolean =>
 /** What the side gets for its score: who wins gets twice as much. */
 export const pointsOf = (side: MatchUserModel, result: number): number =>
   result === RESULTS.WON ? 2 * side.getScore() : side.getScore()
-
-/** By the clock of the side's own device. */
-export function isOver(side: MatchUserModel, now: number): boolean {
-  const start = side.getUserDeviceStartTime()
-  return !!start && start + MS_TIME_TO_END_MATCH < now
-}
 
 /** A cloud that can't be reached answers never. */
 export async function limited<Value>(work: Promise<Value>): Promise<Value> {

@@ -15,6 +15,10 @@ export const otherSide = (side: PlayerType): PlayerType => (side === HOME_USER ?
 export const ownSideOf = (match: MatchModel, user: UserModel): PlayerType =>
   match.getHomeUser().getUserId() === user.getFirebaseId() ? HOME_USER : GUEST_USER
 
+/** What a device counts and sends of its own side. */
+export const countsOf = (side: MatchUserModel) =>
+  [side.getScore(), side.getErrors(), side.getSticker(), side.getEmojiName()] as const
+
 /** A user who comes into a match. */
 export function makeUserSide(store: ApplicationStore, user: UserModel, course: UserLanguageModel): MatchUserModel {
   const side = new MatchUserModel()

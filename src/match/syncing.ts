@@ -6,10 +6,11 @@ import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
+import { elapsedOf, hasEnded } from './matchClock'
 import { playBotToEnd } from './screen/BotPlayer'
 import { hasEndedFor } from './screen/phases'
-import { isCalledOff, isOver, limited, pointsOf, publishResult, resultOf, streakAfterMatch } from './settling'
-import { otherSide, ownSideOf } from './sides'
+import { isCalledOff, limited, pointsOf, publishResult, resultOf, streakAfterMatch } from './settling'
+import { countsOf, otherSide, ownSideOf } from './sides'
 
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
@@ -20,12 +21,15 @@ const MOST_RETRIES = 5
 /** For the whole app: the home screen and the match screen may want to settle the same match. */
 let isBusy = false
 
-/** A side that the cloud has lost comes back from this device, and the own one gets what the device has counted. */
+/**
+ * A side that the cloud has lost comes back from this device. The own one gets what the device has counted, and the
+ * other player learns that this is all.
+ */
 async function repairRecord(
   { firebaseDatabaseService: cloud }: MatchService,
   matchId: string,
   match: MatchModel,
-  record: StoredMatch,
+  { match: record, ping }: { match: StoredMatch; ping?: Partial<Pings> },
   userType: PlayerType,
 ): Promise<MatchModel> {
   const told = MatchModel.createFromObject(record)
@@ -42,10 +46,8 @@ async function repairRecord(
     own.getErrors() > behind.getErrors() ||
     own.getSticker() > behind.getSticker() ||
     own.getEmojiName() !== behind.getEmojiName()
-  if (isAhead) {
-    const counted = [own.getScore(), own.getErrors(), own.getSticker(), own.getEmojiName()] as const
-    await limited(cloud.updateMatchUserProperties(matchId, userType, ...counted))
-  }
+  const hasToldEnd = (ping?.[userType] ?? 0) > (match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
+  if (isAhead || !hasToldEnd) await limited(cloud.updateMatchUserProperties(matchId, userType, ...countsOf(own), true))
   return told
 }
 
@@ -55,6 +57,7 @@ function takeOverOpponent(match: MatchModel, told: MatchModel, opponentType: Pla
   known.setErrors(Math.max(known.getErrors(), opponent.getErrors()))
   known.setSticker(Math.max(known.getSticker(), opponent.getSticker()))
   known.setEmojiName(opponent.getEmojiName())
+  if (opponent.hasCollectedPoints()) known.setCollectedPoints(true)
 }
 
 /** A bot is played by the user's device. Where the app was ended during the match, its part is made up for. */
@@ -82,10 +85,10 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   const userType = ownSideOf(match, user)
   const opponentType = otherSide(userType)
   const own = match.getUserByType(userType)
-  if (!isOver(own, Date.now())) return
+  if (!hasEnded(matchId, own)) return
   const stored = await limited(firebaseConnector.getMatchWithPing(matchId))
   if (!stored?.match) return forget()
-  const told = await repairRecord(service, matchId, match, stored.match, userType)
+  const told = await repairRecord(service, matchId, match, stored, userType)
   takeOverOpponent(match, told, opponentType)
   if (store._runningMatchId !== matchId) finishBot(match, stored.ping)
 
@@ -103,18 +106,19 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
     isToBePublished = true
   }
 
-  firebaseConnector
-    .writeNewMatchPing(matchId, userType)
-    .catch((error) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_LAST_PING_01))
   if (!own.hasCollectedPoints()) return entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match))
   if (!isToBePublished) return forget()
   // Nobody waits for it. Until it is done, the copy stays on the device, and a later start goes on with it.
   publishResult({ store, cloud, user, matchId, match, userType, opponentType })
     .then(async (isKnown) => {
       if (isKnown) await forget()
+      else service.syncLater(matchId, match)
     })
     .catch((error) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_02))
 }
+
+/** By user and match. */
+const nextLooks = new Map<string, ReturnType<typeof setTimeout>>()
 
 /** What happens to matches after their end. Each device settles its own side. */
 export const syncing = {
@@ -125,6 +129,37 @@ export const syncing = {
       await this.syncMatch(matchId, MatchModel.createFromObject(record)).catch((error) =>
         this.store.logger.logWarning(error, 'MATCH_TOO_MANY_RETRIES'),
       )
+  },
+
+  /**
+   * A match that is no longer on the screen is settled as soon as it is over: the other player may wait for that. With
+   * nobody on the other side, it is looked at ever more rarely.
+   */
+  syncLater(this: MatchService, matchId: string, match: MatchModel): void {
+    const { store, asyncStorageService: entries } = this
+    const { user } = store
+    const userType = ownSideOf(match, user)
+    const elapsed = elapsedOf(matchId, match.getUserByType(userType))
+    if (elapsed === undefined) return
+    const sinceEnd = elapsed - MS_TIME_TO_END_MATCH
+    const look = async () => {
+      if (store.user.getId() !== user.getId()) return
+      const stored = (await entries.getAsyncDuzuduveres(user.getId()))?.[matchId]
+      if (!stored) return
+      const copy = MatchModel.createFromObject(stored)
+      // The match's own screen settles it.
+      const isWatched = store._runningMatchId === matchId && !copy.getUserByType(userType).hasCollectedPoints()
+      if (!isWatched) await store.matchService.syncMatch(matchId, copy)
+    }
+    const key = `${user.getId()} ${matchId}`
+    clearTimeout(nextLooks.get(key))
+    nextLooks.set(
+      key,
+      setTimeout(
+        () => void look().catch((error) => store.logger.logWarning(error)),
+        sinceEnd < 0 ? 1000 - sinceEnd : Math.max(sinceEnd, RETRY_PAUSE_MS),
+      ),
+    )
   },
 
   /** Settles the match if both sides have played to the end. `match` is changed in place. */
@@ -141,6 +176,8 @@ export const syncing = {
       await sync(this, user, matchId, match)
     } finally {
       isBusy = false
+      clearTimeout(nextLooks.get(`${user.getId()} ${matchId}`))
+      if (!match.getUserByType(ownSideOf(match, user)).hasCollectedPoints()) this.syncLater(matchId, match)
     }
     const userType = ownSideOf(match, user)
     this.writeEvent(user, matchId, match, userType, otherSide(userType)).catch((error) =>
@@ -194,9 +231,9 @@ export const syncing = {
   },
 
   /** A sign of life. */
-  async setLastPing(this: MatchService, matchId: string, userType: PlayerType): Promise<void> {
+  async setLastPing(this: MatchService, matchId: string, userType: PlayerType, time?: number): Promise<void> {
     await this.firebaseDatabaseService.firebaseConnector
-      .writeNewMatchPing(matchId, userType)
+      .writeNewMatchPing(matchId, userType, time)
       .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_LAST_PING_01))
   },
 }

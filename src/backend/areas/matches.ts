@@ -2,7 +2,16 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
-import { read, reconnect, type Snapshot, serverTime, serverTimeOffset, transact, write } from '../database'
+import {
+  followCloudTime,
+  read,
+  reconnect,
+  type Snapshot,
+  serverTime,
+  serverTimeOffset,
+  transact,
+  write,
+} from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { stopListening } from '../listeners'
@@ -45,12 +54,27 @@ function changeSide(
   name: string,
   matchId: string,
   userType: PlayerType,
-  changes: object,
+  changesOf: (side: Side) => object,
 ): Promise<void> {
   return connector.attempt(name, async () => {
-    await transact<Side>(path('duzuDuveres', matchId, 'match', userType), (side) => side && { ...side, ...changes })
+    const place = path('duzuDuveres', matchId, 'match', userType)
+    await transact<Side>(place, (side) => side && { ...side, ...changesOf(side) })
   })
 }
+
+/** A count that comes late, over a line that was broken, takes nothing away from a later one. */
+const countUp = (
+  connector: FirebaseConnector,
+  name: string,
+  matchId: string,
+  userType: PlayerType,
+  field: 'score' | 'errors',
+  count: number,
+) =>
+  changeSide(connector, name, matchId, userType, (side) => ({
+    [field]: Math.max(side[field] ?? 0, count),
+    lastPing: serverTime,
+  }))
 
 /** Writes one value of a match; without a match or side there is nothing to write. */
 async function setValue(
@@ -126,7 +150,7 @@ export const matches = {
       title: string,
     ): Promise<void> {
       if (!matchId || !userType || !language || !title) return
-      await changeSide(this, 'changeDuzuDuverUserCourse', matchId, userType, { language, title })
+      await changeSide(this, 'changeDuzuDuverUserCourse', matchId, userType, () => ({ language, title }))
     },
 
     getMatch(this: FirebaseConnector, matchId: string): Promise<StoredMatch | null> {
@@ -157,6 +181,10 @@ export const matches = {
       return serverTimeOffset()
     },
 
+    followCloudTime(this: FirebaseConnector, onTime: (time: number) => void): () => void {
+      return followCloudTime(onTime)
+    },
+
     /** The match begins, once, when the second side is ready. */
     matchSetUserReady(this: FirebaseConnector, matchId: string, userType: PlayerType, ready: boolean): Promise<void> {
       const other = userType === HOME_USER ? GUEST_USER : HOME_USER
@@ -178,11 +206,11 @@ export const matches = {
     },
 
     matchSetScore(this: FirebaseConnector, matchId: string, userType: PlayerType, score: number): Promise<void> {
-      return changeSide(this, 'matchSetScore', matchId, userType, { score, lastPing: serverTime })
+      return countUp(this, 'matchSetScore', matchId, userType, 'score', score)
     },
 
     matchSetErrors(this: FirebaseConnector, matchId: string, userType: PlayerType, errors: number): Promise<void> {
-      return changeSide(this, 'matchSetErrors', matchId, userType, { errors, lastPing: serverTime })
+      return countUp(this, 'matchSetErrors', matchId, userType, 'errors', errors)
     },
 
     matchSetPointsCollectedAndResult(
@@ -192,7 +220,7 @@ export const matches = {
       result: number,
     ): Promise<void> {
       const changes = { collectedPoints: true, result }
-      return changeSide(this, 'matchSetPointsCollectedAndResult', matchId, userType, changes)
+      return changeSide(this, 'matchSetPointsCollectedAndResult', matchId, userType, () => changes)
     },
 
     matchSetSticker(this: FirebaseConnector, matchId: string, userType: PlayerType, sticker: number): Promise<void> {
@@ -213,9 +241,15 @@ export const matches = {
       return setValue(this, 'matchSetUserDeviceStartTime', matchId, userType, 'userDeviceStartTime', time)
     },
 
-    async writeNewMatchPing(this: FirebaseConnector, matchId: string, userType: PlayerType): Promise<void> {
+    /** By default, `time` is the cloud's when it hears of it. */
+    async writeNewMatchPing(
+      this: FirebaseConnector,
+      matchId: string,
+      userType: PlayerType,
+      time: number | typeof serverTime = serverTime,
+    ): Promise<void> {
       if (!matchId || !userType) return
-      await this.attempt('writeNewMatchPing', () => write(path('duzuDuveres', matchId, 'ping', userType), serverTime))
+      await this.attempt('writeNewMatchPing', () => write(path('duzuDuveres', matchId, 'ping', userType), time))
     },
 
     async setMatchUser(this: FirebaseConnector, matchId: string, side: Side, userType: PlayerType): Promise<void> {
@@ -282,7 +316,10 @@ export const matches = {
       return this.firebaseConnector.joinDuzuDuver(matchId, MatchUserModel.serialize(guestSide))
     },
 
-    /** Brings the own side up to what the device has counted. */
+    /**
+     * Brings the own side up to what the device has counted. Once it `hasEnded`, the sign of life that says so comes
+     * in the same write: the other device takes these counts for the last ones.
+     */
     async updateMatchUserProperties(
       this: FirebaseDatabaseService,
       matchId: string,
@@ -291,12 +328,14 @@ export const matches = {
       errors: number,
       sticker: number,
       emojiName: string,
+      hasEnded = false,
     ): Promise<void> {
       if (!matchId || !userType) return
       const changes = Object.entries({ errors, score, sticker, emojiName, lastPing: serverTime })
-      await this.firebaseConnector.multiPathUpdate(
-        Object.fromEntries(changes.map(([field, value]) => [inSide(matchId, userType, field), value])),
-      )
+      await this.firebaseConnector.multiPathUpdate({
+        ...Object.fromEntries(changes.map(([field, value]) => [inSide(matchId, userType, field), value])),
+        ...(hasEnded && { [path('duzuDuveres', matchId, 'ping', userType)]: serverTime }),
+      })
     },
 
     async setMatchUser(

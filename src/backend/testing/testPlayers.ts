@@ -17,15 +17,32 @@ export function testPlayers() {
       database: { get: () => device.getStore()?.database ?? sdk.database },
     })
   })
+  // A device that stops listening must not end what the others listen to.
+  type Listeners = typeof import('../listeners')
+  const listenersOf = new Map<TestClient | undefined, Listeners>()
+  const listeners = (): Listeners => {
+    const client = device.getStore()
+    jest.isolateModules(() => {
+      if (!listenersOf.has(client)) listenersOf.set(client, jest.requireActual('../listeners'))
+    })
+    return listenersOf.get(client) as Listeners
+  }
+  jest.doMock(
+    '../listeners',
+    (): Listeners => ({
+      listen: (...values) => listeners().listen(...values),
+      stopListening: (...values) => listeners().stopListening(...values),
+    }),
+  )
   afterAll(() => Promise.all(devices.map((device) => device.close())))
 
   return {
     ...cloud,
-    /** A new user, or another device of one who is there. */
-    async join(name: string, known?: UserModel) {
+    /** A new user, or another device of one who is there; `url` is that device's own way to the cloud. */
+    async join(name: string, known?: UserModel, url = cloud.url()) {
       const { FirebaseDatabaseService, UserModel } = await cloud.device()
       const { connectTo } = await import('../../../local-cloud/testClient')
-      const client = connectTo(cloud.url())
+      const client = connectTo(url)
       devices.push(client)
 
       const user = known ?? new UserModel()

@@ -102,9 +102,8 @@ export class BotPlayer {
   /** Before the user leaves a running match: its end comes without this device. */
   async finishEarly(): Promise<void> {
     const { live, bot, connector } = this
-    const start = live.own.getUserDeviceStartTime()
-    const timeLeft = (start ?? 0) + MS_TIME_TO_END_MATCH - Date.now()
-    if (!start || timeLeft <= 0 || bot.hasCollectedPoints()) return
+    const timeLeft = MS_TIME_TO_END_MATCH - (live.elapsed ?? MS_TIME_TO_END_MATCH)
+    if (timeLeft <= 0 || bot.hasCollectedPoints()) return
     playBotToEnd(live.view.match, timeLeft / 1000)
     await live.saveAsyncMatch()
     const fail = live.warn(ERROR_IDS.MATCH_SET_FINAL_BOT_RESULT_01)

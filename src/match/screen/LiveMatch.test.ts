@@ -2,6 +2,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LiveMatch } from './LiveMatch'
+import { phaseOf } from './phases'
 
 const { STATE } = GameConstants
 
@@ -19,11 +20,13 @@ const mockConnector = {
   addMatchPingHandler: jest.fn(),
   removeMatchHandler: jest.fn(),
   removeMatchPingHandler: jest.fn(),
+  followCloudTime: jest.fn((_: (time: number) => void) => () => {}),
 }
+const mockTellCounts = jest.fn(async (..._: unknown[]) => {})
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
     firebaseConnector = mockConnector
-    updateMatchUserProperties = async () => {}
+    updateMatchUserProperties = mockTellCounts
   },
 }))
 jest.mock('../questionSet', () => ({ drawQuestions: async () => [] }))
@@ -46,13 +49,17 @@ const copyOf = (matchID: string) => new AsyncStorageService().getAsyncDuzuduver(
 
 let opened = 0
 async function openMatch(record: object | null, settle = jest.fn(async () => true)) {
-  const writes = { setScore: jest.fn(), setErrors: jest.fn(), setLastPing: jest.fn(), writeEvent: jest.fn() }
+  const writes = {
+    ...{ setScore: jest.fn(), setErrors: jest.fn(), setLastPing: jest.fn() },
+    ...{ writeEvent: jest.fn(), syncLater: jest.fn() },
+  }
   const logger = { logWarning: jest.fn(), logDuzuDuverEvent: jest.fn(async () => {}) }
   const nothing = () => {}
   const store = {
     user: { getId: () => 1, getFirebaseId: () => 'anna', getOnboardingTimestamp: () => 0 },
     matchService: Object.fromEntries(Object.entries(writes).map(([name, mock]) => [name, mock.mockResolvedValue({})])),
     logger,
+    isConnected: true,
     setRunningMatchId: nothing,
     setInMatchCenter: nothing,
     setInDuzuduver: nothing,
@@ -148,19 +155,43 @@ test('a match is settled when the other side has played to its end, and tried ag
   live.close()
 })
 
-test('the other device hears of the end at once, and of who waits every few seconds', async () => {
+test('the other device hears of the end at once, together with the last counts, and then every few seconds', async () => {
   const { live, tell, ping, setLastPing } = await openMatch(makeRecord())
   live.userReady()
   await tell(makeRecord(started))
-  const pingsIn = async (ms: number) => {
-    setLastPing.mockClear()
+  await live.addScore()
+  const toldIn = async (ms: number) => {
+    mockTellCounts.mockClear()
     await jest.advanceTimersByTimeAsync(ms)
-    return setLastPing.mock.calls.length
+    return mockTellCounts.mock.calls.length
   }
-  await pingsIn(105_000)
-  expect(await pingsIn(1200)).toBe(1)
+  expect(await toldIn(105_000)).toBe(0)
+  // What arrives late must not look like the end.
+  expect(Math.max(...setLastPing.mock.calls.map(([, , time]) => time))).toBeLessThan(1_108_000)
+  expect(await toldIn(1200)).toBe(1)
+  await live.addScore()
+  expect(mockTellCounts).toHaveBeenLastCalledWith(live.params.matchID, 'homeUser', 1, 0, 0, '', true)
+  expect(live.own.getScore()).toBe(1)
   ping({ homeUser: 1_108_100, guestUser: 0 })
-  expect(await pingsIn(48_000)).toBe(10)
+  expect(await toldIn(48_000)).toBe(10)
+  live.close()
+  expect(live.store.matchService.syncLater).toHaveBeenCalledTimes(1)
+})
+
+test('whoever sets the device’s clock changes nothing in a match; a phone that has slept catches up', async () => {
+  const { live, tell } = await openMatch(makeRecord())
+  live.userReady()
+  await tell(makeRecord(started))
+  const phaseIn = async (ms: number) => {
+    await jest.advanceTimersByTimeAsync(ms)
+    return phaseOf(live.view.match, 'homeUser', live.view.now)
+  }
+  for (const change of [86_400_000, -2 * 86_400_000]) {
+    jest.setSystemTime(Date.now() + change)
+    expect(await phaseIn(10_000)).toBe('firstHalf')
+  }
+  mockConnector.followCloudTime.mock.calls[0][0](1_003_000 + 61_000)
+  expect(await phaseIn(300)).toBe('secondHalf')
   live.close()
 })
 

@@ -14,9 +14,10 @@ import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { ScreenParameters } from '#/core/routes'
 import { getVolume, onAppStateChange } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { catchUp, elapsedOf, hasEnded } from '../matchClock'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
-import { isCalledOff, isOver } from '../settling'
-import { otherSide, ownSideOf } from '../sides'
+import { isCalledOff } from '../settling'
+import { countsOf, otherSide, ownSideOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { readMatch, readSponsorsOf, tellOpponent } from './entering'
 import { hasEndedFor } from './phases'
@@ -64,6 +65,9 @@ export class LiveMatch {
   private lastPings: Record<PlayerType, number> = { [HOME_USER]: 0, [GUEST_USER]: 0 }
   private timer?: ReturnType<typeof setInterval>
   private appStateUnsubscribe?: () => void
+  private cloudTimeUnsubscribe?: () => void
+  /** A write is on its way to say that this side is there. The next one waits: nothing is to pile up without a connection. */
+  private isTelling = false
   /** The first sign of life comes a little sooner. */
   private ping = 5
   private isStarting = false
@@ -104,8 +108,22 @@ export class LiveMatch {
     return this.view.match.getUserByType(this.view.opponentType)
   }
 
+  /** The match's own time, in ms. */
+  get elapsed(): number | undefined {
+    return elapsedOf(this.params.matchID, this.own)
+  }
+
+  get hasEnded(): boolean {
+    return hasEnded(this.params.matchID, this.own)
+  }
+
   get isBotMatch(): boolean {
     return isBotMatch(this.view.match)
+  }
+
+  /** What the device's clock would show if nobody had set it since the start. */
+  private now(): number {
+    return (this.own.getUserDeviceStartTime() ?? 0) + (this.elapsed ?? 0)
   }
 
   update(change: Partial<MatchView>): void {
@@ -140,6 +158,10 @@ export class LiveMatch {
     this.preloadWords()
     this.timer = setInterval(() => this.tick(), MATCH_REFRESH_TIMER_MS)
     this.appStateUnsubscribe = onAppStateChange((state) => (state === 'active' ? this.update({}) : this.noMoreReady()))
+    this.cloudTimeUnsubscribe = this.cloud.firebaseConnector.followCloudTime((time) => {
+      const start = this.view.match.getServerStartTime()
+      if (start) catchUp(params.matchID, this.own, time - start)
+    })
     this.listen()
     if (this.isBotMatch) this.bot.enterLobby()
     this.cloud.firebaseConnector
@@ -154,10 +176,12 @@ export class LiveMatch {
     clearInterval(this.timer)
     this.bot.leave()
     this.appStateUnsubscribe?.()
+    this.cloudTimeUnsubscribe?.()
     cloud.firebaseConnector.removeMatchHandler(params.matchID)
     cloud.firebaseConnector.removeMatchPingHandler(params.matchID)
     store.removeInMatchInviteHandler()
     store.clearRunningMatchId()
+    if (!this.own.hasCollectedPoints()) store.matchService.syncLater(params.matchID, this.view.match)
     store.setInDuzuduver(false)
   }
 
@@ -171,9 +195,8 @@ export class LiveMatch {
     await this.loadSponsors()
 
     const { own, opponent } = this
-    const counted = [own.getScore(), own.getErrors(), own.getSticker(), own.getEmojiName()] as const
     cloud
-      .updateMatchUserProperties(params.matchID, userType, ...counted)
+      .updateMatchUserProperties(params.matchID, userType, ...countsOf(own))
       .catch(this.warn(ERROR_IDS.MATCH_GET_INITIAL_FIREBASE_OBJECT_01))
     void this.warnOfSilence()
     if (this.checkDeclined(match)) return true
@@ -190,8 +213,8 @@ export class LiveMatch {
 
   /** Who comes back into a running match has no lobby to notice it in. */
   private async warnOfSilence() {
-    const isRunning = (this.own.getUserDeviceStartTime() ?? 0) + MS_TIME_TO_END_MATCH > this.view.now
-    if (isRunning && !this.store.silentMode && (await getVolume().catch(() => 1)) === 0)
+    const { elapsed = MS_TIME_TO_END_MATCH } = this
+    if (elapsed < MS_TIME_TO_END_MATCH && !this.store.silentMode && (await getVolume().catch(() => 1)) === 0)
       this.update({ popUpType: 'noVolume' })
   }
 
@@ -288,7 +311,7 @@ export class LiveMatch {
     })
     view.match.setServerStartTime(serverStart)
     own.setUserDeviceStartTime(serverStart - offset)
-    this.update({ now: Date.now() })
+    this.update({ now: this.now() })
     cloud.firebaseConnector
       .matchSetUserDeviceStartTime(params.matchID, view.userType, serverStart - offset)
       .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
@@ -328,12 +351,14 @@ export class LiveMatch {
   }
 
   addScore = async (side: PlayerType = this.view.userType): Promise<void> => {
+    if (this.hasEnded) return
     const score = this.view.match.getUserByType(side).addScore()
     await this.changed()
     await this.store.matchService.setScore(this.params.matchID, side, score)
   }
 
   addError = async (side: PlayerType = this.view.userType): Promise<void> => {
+    if (this.hasEnded) return
     const errors = this.view.match.getUserByType(side).addError()
     await this.changed()
     await this.store.matchService.setErrors(this.params.matchID, side, errors)
@@ -342,10 +367,8 @@ export class LiveMatch {
   private tick() {
     this.keepAlive()
     const { view, isBotMatch } = this
-    const start = this.own.getUserDeviceStartTime()
-    if (!start) return
-    const now = Date.now()
-    const elapsed = now - start
+    const { elapsed } = this
+    if (elapsed === undefined) return
     if (isBotMatch) this.bot.tick(elapsed)
     if (elapsed > MS_TIME_TO_END_FIRST_HALF && elapsed < MS_TIME_TO_END_MATCH && !this.loadedWordsForSecondHalf) {
       this.loadedWordsForSecondHalf = true
@@ -354,32 +377,44 @@ export class LiveMatch {
     }
     const hasOpponentEnded = hasEndedFor(view.match, view.opponentType, this.lastPings[view.opponentType])
     if (hasOpponentEnded && elapsed > MS_TIME_TO_END_MATCH) void this.end()
-    this.update({ now })
+    this.update({ now: this.now() })
   }
 
   /** A sign of life after the end tells the other device that this side won't score any more. */
   private keepAlive() {
-    const { view, own, lastPings } = this
+    const { view, own, lastPings, hasEnded } = this
     const end = (view.match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
     const hasToldEnd = lastPings[view.userType] > end
     if (own.hasCollectedPoints() && hasToldEnd) return
     // The other device settles the match only when it knows of the end, and it may look no more than once.
-    const isAwaited = isOver(own, Date.now()) && !hasToldEnd
+    const isAwaited = hasEnded && !hasToldEnd
     if (this.ping++ < (isAwaited ? TICKS_BETWEEN_LAST_PINGS : TICKS_BETWEEN_PINGS)) return
+    if (this.isTelling || !this.store.isConnected) return
     this.ping = 0
-    void this.writePings()
+    this.isTelling = true
+    void this.writePings().finally(() => {
+      this.isTelling = false
+    })
   }
 
   private async writePings() {
-    const { store, params, view, isBotMatch } = this
-    await store.matchService.setLastPing(params.matchID, view.userType)
+    const { store, params, view, own, cloud, isBotMatch, hasEnded, elapsed = 0 } = this
+    const start = view.match.getServerStartTime()
+    if (hasEnded)
+      await cloud
+        .updateMatchUserProperties(params.matchID, view.userType, ...countsOf(own), true)
+        .catch(this.warn(ERROR_IDS.MATCH_USER_WRITE_PING_01))
+    else {
+      // A fixed time: what a slow line delivers after the end must not look as if it had been sent then.
+      const time = start ? start + elapsed : Date.now() + (await cloud.firebaseConnector.getServerTimeOffset())
+      await store.matchService.setLastPing(params.matchID, view.userType, time)
+    }
     if (isBotMatch) await store.matchService.setLastPing(params.matchID, GUEST_USER)
   }
 
   private async end() {
     if (this.isEnding) return
     this.isEnding = true
-    void this.writePings()
     if (this.own.hasCollectedPoints() || (await this.settle(this))) return clearInterval(this.timer)
     await TimeoutHelper.timeout(RETRY_MS)
     this.isEnding = false

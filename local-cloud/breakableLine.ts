@@ -1,0 +1,45 @@
+import net from 'node:net'
+
+/** A line to the cloud for a test to trouble: a client that takes its `url` is as far away as the test says. */
+export async function startLine(cloudUrl: string) {
+  const port = Number(new URL(cloudUrl).port)
+  const sockets = new Set<net.Socket>()
+  let isCut = false
+  let latency = 0
+
+  const carry = (from: net.Socket, to: net.Socket) => {
+    const later = (step: () => void) => (latency ? setTimeout(step, latency) : step())
+    from.on('data', (data) => later(() => void (to.writable && to.write(data))))
+    from.on('end', () => later(() => to.end()))
+    from.on('error', () => to.destroy())
+    from.on('close', () => sockets.delete(from))
+    sockets.add(from)
+  }
+  const server = net.createServer((near) => {
+    if (isCut) return near.destroy()
+    const far = net.connect(port, '127.0.0.1')
+    carry(near, far)
+    carry(far, near)
+  })
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+
+  return {
+    url: `http://127.0.0.1:${(server.address() as net.AddressInfo).port}`,
+    /** What is on its way gets lost, and nobody comes through until `mend`. */
+    cut() {
+      isCut = true
+      for (const socket of sockets) socket.destroy()
+    },
+    mend() {
+      isCut = false
+    },
+    /** How long everything takes in each direction, in ms. */
+    slowDown(ms: number) {
+      latency = ms
+    },
+    close() {
+      for (const socket of sockets) socket.destroy()
+      return new Promise((resolve) => server.close(resolve))
+    },
+  }
+}

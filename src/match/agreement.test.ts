@@ -1,0 +1,153 @@
+import { quickenTime } from '#/backend/testing/quickTime'
+import { testPlayers } from '#/backend/testing/testPlayers'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants } from '#/core/GameConstants'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { service as device, logger, rowsOf } from '#/storage/testService'
+import { startLine } from '../../local-cloud/breakableLine'
+import type { LiveMatch } from './screen/LiveMatch'
+
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('./questionSet', () => ({ drawQuestions: async () => [] }))
+
+/** `SEEDS="17 300" npx jest src/match/agreement` plays 300 matches, from seed 17 on. */
+const [firstSeed, count] = (process.env.SEEDS ?? '1 4').split(' ').map(Number)
+const SPEED = 100
+const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
+
+/** The same numbers below 1 for the same seed. */
+function randomOf(seed: number) {
+  let state = seed * 2_654_435_761
+  return () => {
+    state = (Math.imul(state ^ (state >>> 15), 2_246_822_519) + 3_266_489_917) | 0
+    return ((state ^ (state >>> 13)) >>> 0) / 2 ** 32
+  }
+}
+
+const cloud = testPlayers()
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+async function until(condition: () => unknown) {
+  while (!condition()) await sleep(300)
+}
+
+async function makePlayer(name: string) {
+  const line = await startLine(cloud.url())
+  const player = await cloud.join(name, undefined, line.url)
+  const { user, run } = player
+  const { MatchService } = await import('./MatchService')
+  const { LiveMatch } = await import('./screen/LiveMatch')
+  const nothing = () => {}
+  const store = {
+    ...{ user, logger: { ...logger, logEvent: nothing, logError: nothing, logDuzuDuverEvent: async () => {} } },
+    ...{ isConnected: true, streaks: {}, friends: {}, _runningMatchId: '', silentMode: true },
+    sponsor: { getChallenge: nothing, getSponsorID: () => 1 },
+    ...{ addScore: nothing, setUser: async () => {}, navigateToMatch: nothing },
+    ...{ setInMatchCenter: nothing, setInDuzuduver: nothing, removeInMatchInviteHandler: nothing },
+    setRunningMatchId: (id: string) => Object.assign(store, { _runningMatchId: id }),
+    clearRunningMatchId: () => Object.assign(store, { _runningMatchId: '' }),
+  } as unknown as ApplicationStore
+  Object.assign(store, { matchService: run(() => new MatchService(store)) })
+  const settle = async (live: LiveMatch) => {
+    await store.matchService.syncMatch(live.params.matchID, live.view.match).catch(nothing)
+    return live.own.hasCollectedPoints()
+  }
+  const enter = async (matchID: string) => {
+    const live = run(() => new LiveMatch(store, { matchID, eventPairKey: matchID }, nothing, settle))
+    await run(() => live.open())
+    return live
+  }
+  return { ...player, line, store, enter, matches: store.matchService }
+}
+type Player = Awaited<ReturnType<typeof makePlayer>>
+
+let players: Player[]
+let backToNormal = () => {}
+beforeAll(async () => {
+  // The cloud's library tells of every broken line.
+  jest.spyOn(console, 'warn').mockImplementation()
+  players = [await makePlayer('Anna'), await makePlayer('Ben')]
+  backToNormal = quickenTime(SPEED)
+})
+afterAll(async () => {
+  backToNormal()
+  for (const { line } of players) await line.close()
+})
+beforeEach(async () => {
+  for (const { user } of players) {
+    const database = `DBUser${user.getId()}`
+    await device.databaseConnector.createTable('DBTindrelV2', 'User', [])
+    await device.databaseConnector.insertIfNotExists('DBTindrelV2', 'User', { ID: user.getId() })
+    await device.databaseConnector.createTable(database, 'Statistics', [])
+    await device.databaseConnector.insertIfNotExists(database, 'Statistics', { ID: 1, Score: 0 })
+  }
+})
+
+/** Answers until the end or gives up, on a line that breaks and slows down. */
+async function play({ line, store, run }: Player, live: LiveMatch, random: () => number) {
+  const end = Date.now() + MS_TIME_TO_END_MATCH + 4000
+  const pace = 500 + random() * 3000
+  let leavesAt = random() < 0.2 ? Date.now() + random() * MS_TIME_TO_END_MATCH : end
+  let breaks = Math.floor(random() * 4)
+  let [cutAt, mendAt] = [0, 0]
+  const plan = () => {
+    cutAt = breaks-- > 0 ? Date.now() + random() * 80_000 : Number.POSITIVE_INFINITY
+    mendAt = cutAt + random() ** 2 * 120_000
+  }
+  plan()
+  while (Date.now() < end || cutAt < Date.now()) {
+    await sleep(random() * pace)
+    if (Date.now() < leavesAt) void run(() => (random() < 0.7 ? live.addScore() : live.addError()))
+    else if (leavesAt < end) {
+      run(() => live.close())
+      leavesAt = end
+    }
+    if (Date.now() > mendAt) {
+      line.mend()
+      store.isConnected = true
+      line.slowDown((random() * 500) / SPEED)
+      plan()
+    } else if (Date.now() > cutAt) {
+      line.cut()
+      store.isConnected = random() < 0.5
+    }
+  }
+}
+
+interface Side {
+  score: number
+  result: number
+}
+const totalOf = async ({ user }: Player) => (await rowsOf(`DBUser${user.getId()}`, 'Statistics'))[0].Score as number
+
+test.each(Array.from({ length: count }, (_, index) => firstSeed + index))(
+  'both sides agree on a match over broken lines: seed %i',
+  async (seed) => {
+    const [anna, ben] = players
+    const course = UserLanguageModel.createFromParams(1, 'Deutsch', 'Beginner', 0, 0)
+    const pairKey = `pair${seed}`
+    const id = await anna.run(() => anna.matches.createDuzuDuver(pairKey, anna.user, course))
+    await ben.run(() => ben.matches.joinMatchAfterInvite(id, pairKey, ben.user, course))
+    const screens = [await anna.enter(id), await ben.enter(id)]
+    for (const [index, live] of screens.entries()) players[index].run(() => live.userReady())
+    await until(() => screens.every((live) => live.own.getUserDeviceStartTime()))
+    await Promise.all(players.map((player, index) => play(player, screens[index], randomOf(seed * 2 + index))))
+
+    const inHistories = () => players.map((player) => cloud.read(`userMatches/${player.id}/${id}`) as Side | null)
+    const inCloud = () => cloud.read(`duzuDuveres/${id}/match`) as { homeUser: Side; guestUser: Side }
+    await until(() => inHistories().every(Boolean) && inCloud().homeUser.result && inCloud().guestUser.result)
+    for (const [index, live] of screens.entries()) players[index].run(() => live.close())
+    const { homeUser, guestUser } = inCloud()
+    const score = `${homeUser.score}:${guestUser.score}`
+    const [home, guest] = inHistories()
+    const { LOST, TIE, WON } = RESULTS
+    const opposite = { [LOST]: WON, [TIE]: TIE, [WON]: LOST }[homeUser.result]
+    expect([home, guest]).toMatchObject([
+      { score, result: homeUser.result },
+      { score, result: opposite },
+    ])
+    expect(guestUser.result).toBe(opposite)
+    const points = [homeUser, guestUser].map((side) => (side.result === WON ? 2 : 1) * side.score)
+    expect(await Promise.all(players.map(totalOf))).toEqual(points)
+  },
+  10_000,
+)

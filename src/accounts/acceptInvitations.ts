@@ -5,7 +5,7 @@ import type { LinkFriend } from '#/core/DefaultBranchInput'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { becomeFriends, friendEvent, tellFriend } from '#/people/friendship'
+import { becomeFriends, friendEvent } from '#/people/friendship'
 import type { InvitationRow } from '#/storage/feedEvents'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
@@ -23,15 +23,13 @@ type Services = { cloud: FirebaseDatabaseService; local: LocalDatabaseService }
 async function acceptFriend(user: UserModel, { Identifier, Data }: InvitationRow, { cloud, local }: Services) {
   const { friendData, friendUserId, matchInvite } = Data as unknown as FriendInvitation
   const pairKey = String(Data.eventPairKey)
-  const learner = { user, logger: cloud.logger }
-  await becomeFriends(learner, Identifier, friendData)
+  if (!(await becomeFriends({ user, logger: cloud.logger }, Identifier, friendData, { pairKey }))) return
   const { name = '', character = '' } = friendData
   const options = [{ mode: '2' }, { matchInvite }]
   await local.addEvent(
     user,
     friendEvent(EVENT_IDS.FRIEND_REQUEST_RECEIVED, pairKey, [name, friendUserId, character], options),
   )
-  await tellFriend(learner, friendUserId, { pairKey })
 }
 
 async function acceptMatch(user: UserModel, { Identifier, Data }: InvitationRow, { cloud, local }: Services) {

@@ -189,3 +189,20 @@ export async function whileConnected<Value>(work: Promise<Value>, patience = 15_
     clearTimeout(timer)
   }
 }
+
+/**
+ * Resolves when there is a connection, and rejects when there is none after `patience` milliseconds: the cloud's library
+ * needs two or three seconds after a start.
+ */
+export async function connection(patience = 3000): Promise<void> {
+  const { database, onValue, ref } = await sdk()
+  let off = () => {}
+  const isThere = new Promise<void>((resolve) => {
+    off = onValue(ref(database, '.info/connected'), (connected) => connected.val() && resolve())
+  })
+  try {
+    await whileConnected(isThere, patience)
+  } finally {
+    off()
+  }
+}

@@ -40,7 +40,19 @@ it('a friendship begins and ends in both lists', async () => {
   const seen = new Promise((resolve) =>
     ben.service.addFriendsHandler(ben.id, (snapshot) => snapshot.exists() && resolve(snapshot.val())),
   )
-  await anna.service.addFriend(anna.id, ben.id, benData, annaData)
+  const news = EventModel.createFromParams(
+    '',
+    1,
+    EventModel.EVENT_IDS.FRIEND_REQUEST_SENT,
+    ['Anna', anna.id],
+    [{ mode: '2' }],
+    [],
+    [],
+    false,
+    'pair',
+  )
+  await anna.service.addFriend(anna.id, ben.id, benData, annaData, EventModel.serialize(news))
+  expect(Object.values(cloud.read(`foreignEvents/${ben.id}`) as object)).toMatchObject([{ event: { PairKey: 'pair' } }])
   expect(await anna.service.getFriends(anna.id)).toEqual({ [ben.id]: benData })
   expect(await seen).toEqual({ [anna.id]: annaData })
 

@@ -1,3 +1,5 @@
+import { ErrorConstants } from './ErrorConstants'
+
 /** A failure with a code that callers can tell from others. */
 export class ErrorModel extends Error {
   override readonly name = 'ErrorModel'
@@ -48,3 +50,7 @@ export class ErrorModel extends Error {
     )
   }
 }
+
+/** Whether something failed for want of a connection. */
+export const isOffline = (error: unknown): boolean =>
+  error instanceof ErrorModel && error.getCode() === ErrorConstants.FIREBASE.NO_CONNECTION.Code

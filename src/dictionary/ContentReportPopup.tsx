@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { ActivityIndicator, Platform, StyleSheet, TextInput, View } from 'react-native'
+import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
@@ -49,13 +50,13 @@ export function ContentReportPopup({ navigation, route }: ScreenProps<'ContentRe
     if (sendingFeedback) return
     setSendingFeedback(true)
     try {
-      await send()
+      await ask(user, `report ${[language, title, wordToBeReported, reportText]}`, send)
       alert(t('ALERT__REPORT_CONTENT_THANK_YOU_TITLE'), t('ALERT__REPORT_CONTENT_THANK_YOU_TEXT'), [
         { text: t('ALERT__OK') },
       ])
     } catch (error) {
       logger.logWarning(error)
-      tellFailure()
+      tellFailure(undefined, error)
     }
     close()
   }

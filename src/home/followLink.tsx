@@ -9,7 +9,7 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { ScreenParameters } from '#/core/routes'
 import { allAnswered, popUp } from '#/core/waitingPopups'
 import { inviteToMatch } from '#/match/inviteToMatch'
-import { becomeFriends, friendEvent, matchOffer, tellFriend } from '#/people/friendship'
+import { becomeFriends, friendEvent, matchOffer } from '#/people/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
@@ -60,7 +60,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
     if (!course) return
     const join = store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
     // The match may be over, or somebody else has joined it. It was logged there.
-    return join.catch(() => tellFailure())
+    return join.catch((error) => tellFailure(undefined, error))
   }
   // It waits for the registration.
   const database = new LocalDatabaseService(logger)
@@ -112,26 +112,29 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
     })
 
   logger.logEvent('friend_request_accepted', { inviterId: userId, userId: ownId })
-  await becomeFriends(store, userId, friendData).catch((error) => {
-    tellFailure('FRIEND_COULD_NOT_BE_ADDED')
+  const answer = { pairKey: eventPairKey, sponsorId: store.sponsor.getSponsorID() }
+  const isNew = await becomeFriends(store, userId, friendData, answer).catch((error) => {
+    tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)
     throw error
   })
   const invitedTo = matchInvite ? matchId : null
   if (invitedTo) await offerMatch(store, invitedTo, eventPairKey)
+  if (!isNew) return
   const offer = matchOffer(name, userId, friendData.character, sponsorId)
   await database.updateOrAddEventByPairKey(
     user,
     friendEvent(FRIEND_REQUEST_RECEIVED, eventPairKey, [name], [{ mode: '2' }], [offer]),
     true,
   )
-  await tellFriend(store, userId, { pairKey: eventPairKey, sponsorId: store.sponsor.getSponsorID() })
 
   // One question at a time.
   if (invitedTo) return
   const [course] = store.stateContainer.getState().userCourses.userCourses
   tellOfLink({
     primaryButtonText: t('BUTTON__CHALLENGE'),
-    primaryButtonAfterClose: () => void inviteToMatch(store, userId, name, course),
+    primaryButtonBeforeClose: async () => {
+      if (!(await inviteToMatch(store, userId, name, course))) throw new Error('The invitation was not sent')
+    },
     secondaryButtonText: t('BUTTON__DO_NOT_INVITE'),
     header: t('ALERT_TICKER__ADDED_NEW_FRIEND_TITLE'),
     infoText: t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name }),

@@ -1,5 +1,6 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
+import { isOffline } from '#/core/ErrorModel'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
@@ -124,6 +125,10 @@ export class MatchInvitesService {
     const matchId = entry.matchInvite.getMatchId()
     if (!store.isInvitedTo(matchId)) return
     let isDeclined = false
+    const tell = (error: unknown) => {
+      store.logger.logWarning(error)
+      tellFailure(undefined, error)
+    }
     popUp({
       kind: 'invitation',
       key: matchId,
@@ -144,7 +149,7 @@ export class MatchInvitesService {
       },
       // Not before: a popup whose invitation is gone vanishes at once.
       whenClosed: () => {
-        if (isDeclined) this.declineInvitation(entry).catch((error) => store.logger.logWarning(error))
+        if (isDeclined) this.declineInvitation(entry).catch(tell)
       },
     })
   }
@@ -169,7 +174,9 @@ export class MatchInvitesService {
     } catch (error) {
       store.logger.logWarning(error)
       store.setInMatchCenter(false)
-      tellFailure()
+      tellFailure(undefined, error)
+      // It can still be accepted.
+      if (isOffline(error)) throw error
     }
   }
 

@@ -10,6 +10,8 @@ import type { LiveMatch } from './screen/LiveMatch'
 import { tellFriends } from './screen/reactions'
 import { askForRematch } from './screen/rematch'
 
+jest.mock('#/backend/asking')
+jest.mock('#/backend/database')
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 jest.mock('#/people/friendship', () => ({ sendFriendRequest: jest.fn(async () => {}) }))
 

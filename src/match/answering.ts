@@ -1,5 +1,7 @@
+import { ask } from '#/backend/asking'
 import { AppConfig } from '#/core/AppConfig'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
+import { isOffline } from '#/core/ErrorModel'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
@@ -24,7 +26,10 @@ export const answering = {
   ): Promise<void> {
     const { store, firebaseDatabaseService } = this
     try {
-      await firebaseDatabaseService.joinDuzuDuver(matchId, user.getId(), makeUserSide(store, user, userLanguage))
+      const side = makeUserSide(store, user, userLanguage)
+      await ask(user, `guest in ${matchId}`, (goOn) =>
+        firebaseDatabaseService.joinDuzuDuver(matchId, user.getId(), side, goOn),
+      )
     } catch (error) {
       store.logger.logError(error)
       throw error
@@ -46,17 +51,30 @@ export const answering = {
     const match = invitation.getMatch()
     const matchId = invitation.getMatchId()
     const pairKey = match.getEventPairKey()
-    await firebaseConnector.removeDuzuDuverInvite(store.user.getFirebaseId(), type, pairKey)
-    if (type === INVITE_TYPES.INVITES) return this.joinMatchAfterInvite(matchId, pairKey, store.user, userLanguage)
+    const remove = () => firebaseConnector.removeDuzuDuverInvite(store.user.getFirebaseId(), type, pairKey)
+    const warn = (error: unknown) => store.logger.logWarning(error)
+    if (type === INVITE_TYPES.INVITES) {
+      try {
+        await this.joinMatchAfterInvite(matchId, pairKey, store.user, userLanguage)
+      } catch (error) {
+        // To a match that can't be joined any more nobody is invited, but without a connection nobody knows.
+        if (!isOffline(error)) remove().catch(warn)
+        throw error
+      }
+      remove().catch(warn)
+      return
+    }
 
+    await ask(store.user, `answer for ${matchId}`, remove)
     // Who waits in the match hears that the other player comes.
     const waiting = invitation.getInviterUserType()
-    const tellThatUserComes = async () => {
+    const tellThatUserComes = async (goOn: () => void) => {
       const now = Date.now() + (await firebaseConnector.getServerTimeOffset())
       const answer = MatchInviteModel.createFromParams(match, matchId, now, otherSide(waiting))
+      goOn()
       await firebaseConnector.addDuzuDuverInvite(match.getUserByType(waiting).getUserId(), type, answer, pairKey)
     }
-    tellThatUserComes().catch((error) => store.logger.logWarning(error))
+    ask(store.user, `coming to ${matchId}`, tellThatUserComes).catch(warn)
     store.navigateToMatch(matchId, pairKey)
   },
 
@@ -64,8 +82,14 @@ export const answering = {
   async declineSingleMatchInvite(this: MatchService, invitation: MatchInviteModel, type: InviteType): Promise<void> {
     const { firebaseConnector } = this.firebaseDatabaseService
     const pairKey = invitation.getMatch().getEventPairKey()
-    await firebaseConnector.removeDuzuDuverInvite(this.store.user.getFirebaseId(), type, pairKey)
-    await firebaseConnector.setMatchDeclined(invitation.getMatchId())
+    const { user } = this.store
+    const matchId = invitation.getMatchId()
+    await ask(user, `answer for ${matchId}`, () =>
+      Promise.all([
+        firebaseConnector.removeDuzuDuverInvite(user.getFirebaseId(), type, pairKey),
+        firebaseConnector.setMatchDeclined(matchId),
+      ]),
+    )
   },
 
   async declineAllFromThisType(

@@ -1,3 +1,4 @@
+import { ask } from '#/backend/asking'
 import type { BotProfile } from '#/core/ApplicationServices'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
@@ -60,15 +61,18 @@ export const creating = {
     rematch = false,
   ): Promise<void> {
     const { firebaseDatabaseService: cloud, store } = this
-    return warnOfFailure(this, async () => {
+    const invite = async (goOn: () => void) => {
       const pairKey = cloud.getEventPairKey()
       const matchId = await this.createDuzuDuver(pairKey, user, userLanguage)
       const match = MatchModel.createFromObject((await cloud.firebaseConnector.getMatch(matchId)) ?? {})
       const now = Date.now() + (await cloud.firebaseConnector.getServerTimeOffset())
       const invite = MatchInviteModel.createFromParams(match, matchId, now, PLAYER_TYPE.HOME_USER, false, rematch)
+      goOn()
       await cloud.firebaseConnector.addDuzuDuverInvite(friendId, INVITE_TYPES.INVITES, invite, pairKey)
       pushChallenge(this, friendId, user.getName()).catch((error) => store.logger.logWarning(error))
-    })
+    }
+    const course = `${userLanguage.getLanguage()} ${userLanguage.getTitle()}`
+    return warnOfFailure(this, () => ask(user, `match in ${course} with ${friendId}`, invite))
   },
 
   /** The bot plays the course `language` and `title`. */

@@ -10,6 +10,8 @@ import { logger, makeUser, rowsOf } from '#/storage/testService'
 import { inviteToMatch } from './inviteToMatch'
 import { MatchInvitesService, showMatchInvites } from './MatchInvitesService'
 
+jest.mock('#/backend/asking')
+jest.mock('#/backend/database')
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), isOnShow: () => false }))

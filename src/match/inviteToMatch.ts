@@ -1,12 +1,31 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isOffline } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { alert } from '#/platform/alerts'
 import { type TextKey, type TextValues, t } from '#/texts/texts'
 import { hasConnection } from './matchConditions'
-import { limited } from './settling'
 
 const tell = (title: TextKey, message: TextKey, values?: TextValues) =>
   alert(t(title), t(message, values), [{ text: t('ALERT__OK') }])
+
+/** True when the invitation lies in the friend's inbox. If not, the user hears why. */
+export async function sendInvitation(
+  store: ApplicationStore,
+  course: UserLanguageModel,
+  name: string,
+  friendId: string,
+  isRematch = false,
+): Promise<boolean> {
+  try {
+    await store.matchService.createMatchAndInviteUser(store.user, course, name, friendId, isRematch)
+    return true
+  } catch (error) {
+    // Logged by the service.
+    if (isOffline(error)) tell('ALERT__NEED_CONNECTION_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
+    else tell('ALERT_MATCH__MATCH_INVITE_ERROR_TITLE', 'ALERT_MATCH__MATCH_INVITE_ERROR_MESSAGE', { name })
+    return false
+  }
+}
 
 let isInviting = false
 
@@ -17,26 +36,21 @@ let isInviting = false
 export async function inviteToMatch(
   store: ApplicationStore,
   friendId: string,
-  friendName: string,
+  name: string,
   course: UserLanguageModel | undefined = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage,
   isRematch = false,
 ): Promise<boolean> {
   if (isInviting) return false
   isInviting = true
-  const name = friendName
   try {
     if (!(await hasConnection(store))) return false
     if (!course) {
       tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
       return false
     }
-    await limited(store.matchService.createMatchAndInviteUser(store.user, course, name, friendId, isRematch))
+    if (!(await sendInvitation(store, course, name, friendId, isRematch))) return false
     tell('ALERT_TRIGGER__SENT_INVITE_TITLE', 'ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name })
     return true
-  } catch (error) {
-    store.logger.logWarning(error)
-    tell('ALERT_MATCH__MATCH_INVITE_ERROR_TITLE', 'ALERT_MATCH__MATCH_INVITE_ERROR_MESSAGE', { name })
-    return false
   } finally {
     isInviting = false
   }

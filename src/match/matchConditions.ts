@@ -1,3 +1,4 @@
+import { connection } from '#/backend/database'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ActiveCourse } from '#/core/state/actions'
 import { alert } from '#/platform/alerts'
@@ -37,9 +38,15 @@ export async function hasEnoughWords(
 
 /** Matches need a connection. Without one, an alert says so, and then `afterwards` is called. */
 export async function hasConnection({ isConnected }: ApplicationStore, afterwards?: () => void): Promise<boolean> {
-  if (!isConnected)
+  const isThere =
+    isConnected &&
+    (await connection().then(
+      () => true,
+      () => false,
+    ))
+  if (!isThere)
     alert(t('ALERT__NEED_CONNECTION_TITLE'), t('ALERT__NEED_CONNECTION_FOR_DUZUDUVER_MESSAGE'), [
       { text: t('ALERT__OK'), onPress: afterwards },
     ])
-  return isConnected
+  return isThere
 }

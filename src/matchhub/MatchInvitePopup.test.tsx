@@ -10,6 +10,8 @@ import { StoreContext } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { MatchInvitePopup } from './MatchInvitePopup'
 
+jest.mock('#/backend/asking')
+jest.mock('#/backend/database')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/ui/people/TrikotComponent', () => ({ TrikotComponent: () => null }))
 jest.useFakeTimers()

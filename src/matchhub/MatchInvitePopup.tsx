@@ -100,7 +100,7 @@ export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvite
     } catch (error) {
       warn(error)
       store.setInMatchCenter(false)
-      tellFailure()
+      tellFailure(undefined, error)
       followInvites()
     }
   }

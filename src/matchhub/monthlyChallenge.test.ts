@@ -10,7 +10,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { watchMonthlyChallenge } from './monthlyChallenge'
 
 jest.mock('#/backend/FirebaseDatabaseService')
-jest.mock('#/backend/database', () => ({ whileConnected: (work: Promise<unknown>) => work }))
+jest.mock('#/backend/database')
 
 const entry = (score: number, timestamp: number) => ({ score, timestamp, name: 'Mina', character: '0-w-1' })
 const cloud = {

@@ -1,5 +1,5 @@
 import { getStoredTokens } from '#/backend/areas/pushTokens'
-import { whileConnected } from '#/backend/database'
+import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { LinkFriend } from '#/core/DefaultBranchInput'
@@ -41,20 +41,12 @@ export async function sendFriendRequest(store: ApplicationStore, { id, isRandomF
     [{ mode: '1' }, { notifications: await getStoredTokens(user.getId()), inviteDate: Date.now() }],
     [{ id: ACCEPT_FRIEND_REQUEST, value: { friendId, friendData } }],
   )
-  const send = async () => {
+  await ask(user, `friendship of ${id}`, async (goOn) => {
     const { tokens, locale } = await cloud.getNotificationTokens(id)
+    goOn()
     await cloud.addForeignEvent(id, request, tokens, locale)
-  }
-  await whileConnected(send())
+  })
   await new AsyncStorageService().setInvitedUser(id, true)
-}
-
-/** Puts each into the other's list. Rejects when there is no connection, or the cloud refuses. */
-export async function becomeFriends(learner: Learner, friendId: string, friendData: LinkFriend): Promise<void> {
-  const { user, logger } = learner
-  const own = await ownCard(learner)
-  const cloud = new FirebaseDatabaseService(user, logger)
-  await whileConnected(cloud.addFriend(user.getFirebaseId(), friendId, friendData, own))
 }
 
 interface Answer {
@@ -65,20 +57,41 @@ interface Answer {
   tokens?: string[]
 }
 
-/** Tells a new friend that the request, or the link, was accepted. */
-export async function tellFriend({ user, logger }: Learner, friendId: string, { pairKey, sponsorId, tokens }: Answer) {
+/**
+ * Puts each into the other's list, and tells the friend that the request, or the link, was accepted. False when they were
+ * friends already, which is no news. Rejects when there is no connection, or the cloud refuses.
+ */
+export async function becomeFriends(
+  learner: Learner,
+  friendId: string,
+  friendData: LinkFriend,
+  { pairKey, sponsorId, tokens }: Answer,
+): Promise<boolean> {
+  const { user, logger } = learner
+  const own = await ownCard(learner)
   const cloud = new FirebaseDatabaseService(user, logger)
   const [name, id, character] = [user.getName(), user.getFirebaseId(), user.getCharacter()]
   const offersMatch = sponsorId !== undefined
-  const answer = friendEvent(
+  const news = friendEvent(
     FRIEND_REQUEST_SENT,
     pairKey,
     offersMatch ? [name] : [name, id, character],
     [{ mode: '2' }],
     offersMatch ? [matchOffer(name, id, character, sponsorId)] : [],
   )
-  const devices = await cloud.getNotificationTokens(friendId)
-  await cloud.addForeignEvent(friendId, answer, tokens ?? devices.tokens, devices.locale)
+  const isNew = await ask(user, `friend ${friendId}`, async (goOn) => {
+    const friends = await cloud.getFriends(id)
+    if (friends && Object.hasOwn(friends, friendId)) return false
+    goOn()
+    await cloud.addFriend(id, friendId, friendData, own, EventModel.serialize(news))
+    return true
+  })
+  const push = async () => {
+    const devices = await cloud.getNotificationTokens(friendId)
+    await cloud.pushEvent(friendId, news, tokens ?? devices.tokens ?? [], devices.locale ?? undefined)
+  }
+  if (isNew) push().catch((error) => logger.logWarning(error))
+  return isNew
 }
 
 export const matchOffer = (userName: string, userID: string, userCharacter: unknown, userSponsorID: unknown) => ({
@@ -100,24 +113,22 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
   const { user, logger } = store
   const { friendId, friendData } = readRequest(request)
   const { name = '', character = '', isRandomFriend } = friendData
-  await becomeFriends(store, friendId, friendData)
+  const pairKey = request.getPairKey()
+  const tokens = (request.getEventOptions()[1]?.notifications ?? []) as string[]
+  const answer = inPopup ? { pairKey, sponsorId: store.sponsor.getSponsorID() } : { pairKey, tokens }
+  await becomeFriends(store, friendId, friendData, answer)
 
   if (inPopup) logger.logEvent('friend_request_accepted', { inviterId: friendId, userId: user.getFirebaseId() })
   else if (isRandomFriend) logger.logEvent('accepted-random-player-friend-request')
-  const log = (error: unknown) => logger.logWarning(error)
-  const pairKey = request.getPairKey()
-  const tokens = (request.getEventOptions()[1]?.notifications ?? []) as string[]
-  tellFriend(
-    store,
-    friendId,
-    inPopup ? { pairKey, sponsorId: store.sponsor.getSponsorID() } : { pairKey, tokens },
-  ).catch(log)
   const accepted = friendEvent(FRIEND_REQUEST_RECEIVED, pairKey, [name, friendId, character], [{ mode: '2' }])
-  await new LocalDatabaseService(logger).updateOrAddEventByPairKey(user, accepted, true).catch(log)
+  await new LocalDatabaseService(logger).updateOrAddEventByPairKey(user, accepted, true).catch((error) => {
+    logger.logWarning(error)
+  })
 }
 
 /** Takes each out of the other's list. */
 export async function endFriendship({ user, logger }: Learner, friendId: string): Promise<void> {
-  await whileConnected(new FirebaseDatabaseService(user, logger).unfriend(user.getFirebaseId(), friendId))
+  const cloud = new FirebaseDatabaseService(user, logger)
+  await ask(user, `end with ${friendId}`, () => cloud.unfriend(user.getFirebaseId(), friendId))
   await new AsyncStorageService().setInvitedUser(friendId, false)
 }

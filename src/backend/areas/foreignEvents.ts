@@ -11,26 +11,6 @@ import type { StoredEvent } from './friends'
 const botId = '0'
 const inboxOf = (firebaseId: string) => path('foreignEvents', firebaseId)
 
-/** In the receiver's language. A push that can't be worded is as lost as one that can't be sent. */
-async function pushEvent(
-  service: FirebaseDatabaseService,
-  firebaseId: string,
-  event: EventModel,
-  tokens: string[],
-  locale?: string,
-) {
-  if (tokens.length === 0 || !services.loadEventTexts) return
-  try {
-    const texts = await services.loadEventTexts()
-    if (locale) await loadTable(locale)
-    const title = texts.getEventNotificationTitle(event, locale)
-    const text = texts.getEventNotificationText(event, locale)
-    for (const token of tokens) void service.sendNotification(title, text, token, event, firebaseId)
-  } catch (error) {
-    service.logger.logWarning(error)
-  }
-}
-
 /** Each user's inbox of events from others, until the user's feed takes them over. */
 export const foreignEvents = {
   connector: {
@@ -69,6 +49,26 @@ export const foreignEvents = {
   },
 
   service: {
+    /** In the receiver's language. A push that can't be worded is as lost as one that can't be sent. */
+    async pushEvent(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      event: EventModel,
+      tokens: string[] = [],
+      locale?: string,
+    ): Promise<void> {
+      if (tokens.length === 0 || !services.loadEventTexts) return
+      try {
+        const texts = await services.loadEventTexts()
+        if (locale) await loadTable(locale)
+        const title = texts.getEventNotificationTitle(event, locale)
+        const text = texts.getEventNotificationText(event, locale)
+        for (const token of tokens) void this.sendNotification(title, text, token, event, firebaseId)
+      } catch (error) {
+        this.logger.logWarning(error)
+      }
+    },
+
     /** Sends the event to another user, and a push to each of that user's devices. */
     async addForeignEvent(
       this: FirebaseDatabaseService,
@@ -79,7 +79,7 @@ export const foreignEvents = {
     ): Promise<void> {
       if (firebaseId === botId) return
       const isSent = this.firebaseConnector.addForeignEvent(firebaseId, EventModel.serialize(event))
-      await Promise.all([isSent, pushEvent(this, firebaseId, event, tokens ?? [], locale ?? undefined)])
+      await Promise.all([isSent, this.pushEvent(firebaseId, event, tokens ?? [], locale ?? undefined)])
     },
   },
 }

@@ -19,16 +19,22 @@ export const friends = {
       return this.attempt('getFriends', async () => readEach(await read(path('friends', firebaseId)), readFriend))
     },
 
+    /** With the news for the friend: both are there, or neither. */
     async addFriend(
       this: FirebaseConnector,
       firebaseId: string,
       friendId: string,
       friend: Friend,
       own: Friend,
+      news: StoredEvent,
     ): Promise<void> {
       await this.multiPathUpdate({
         [path('friends', firebaseId, friendId)]: friend,
         [path('friends', friendId, firebaseId)]: own,
+        [path('foreignEvents', friendId, this.getKey(path('foreignEvents', friendId)))]: {
+          timestamp: serverTime,
+          event: news,
+        },
       })
     },
 

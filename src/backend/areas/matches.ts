@@ -124,14 +124,23 @@ export const matches = {
       return create(this, 'createTestMatch', pings, match)
     },
 
-    /** Takes the guest's side if it is free. Who holds it already may come back; a bot may be joined by anybody. */
-    joinDuzuDuver(this: FirebaseConnector, matchId: string, guestSide: Side): Promise<StoredMatch> {
+    /**
+     * Takes the guest's side if it is free. Who holds it already may come back; a bot may be joined by anybody. `goOn`
+     * throws when nobody wants to join any more.
+     */
+    joinDuzuDuver(
+      this: FirebaseConnector,
+      matchId: string,
+      guestSide: Side,
+      goOn: () => void = () => {},
+    ): Promise<StoredMatch> {
       return this.attempt('joinDuzuDuver', async () => {
         const match = await read<StoredMatch>(matchOf(matchId))
         if (!match || match.gameState === STATE.CLOSED) throw ErrorModel.createFromErrorJson(GAME_LEFT)
         if (!match.guestUser) {
           // Somebody who comes too late has nothing to write.
           const place = path('duzuDuveres', matchId, 'match', GUEST_USER)
+          goOn()
           const { value } = await transact<Side>(place, (present) => (present ? undefined : guestSide))
           match.guestUser = value ?? undefined
         }
@@ -311,9 +320,10 @@ export const matches = {
       matchId: string,
       id: number,
       guestSide: MatchUserModel,
+      goOn?: () => void,
     ): Promise<StoredMatch> {
       guestSide.setNotificationTokens(await getStoredTokens(id))
-      return this.firebaseConnector.joinDuzuDuver(matchId, MatchUserModel.serialize(guestSide))
+      return this.firebaseConnector.joinDuzuDuver(matchId, MatchUserModel.serialize(guestSide), goOn)
     },
 
     /**

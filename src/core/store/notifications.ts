@@ -5,6 +5,7 @@ import { t } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { isPersonalCourse } from '../courseTitle'
+import { isOffline } from '../ErrorModel'
 import { EVENT_NAMES } from '../eventNames'
 import { EventModel } from '../records/EventModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
@@ -94,7 +95,13 @@ async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: U
   const friendId = await store.getFriendIdForFriendInvite(trigger.friendType)
   if (friendId === 0) return navigation?.navigate('DuzuDuverOverview')
   const name = store.friends[friendId]?.name ?? store.streaks[friendId]?.opponentName ?? ''
-  await store.matchService.createMatchAndInviteUser(user, course, name, friendId)
+  try {
+    await store.matchService.createMatchAndInviteUser(user, course, name, friendId)
+  } catch (error) {
+    if (isOffline(error))
+      alert(t('ALERT__NEED_CONNECTION_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [{ text: t('ALERT__OK') }])
+    throw error
+  }
   alert(t('ALERT_TRIGGER__SENT_INVITE_TITLE'), t('ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name }), [
     { text: t('ALERT__OK') },
   ])

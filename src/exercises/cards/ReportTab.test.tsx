@@ -8,7 +8,7 @@ import { useUserSettings } from './useUserSettings'
 const mockSend = jest.fn()
 jest.mock('./useUserSettings')
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
-jest.mock('#/backend/database', () => ({ whileConnected: (work: Promise<void>) => work }))
+jest.mock('#/backend/asking')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
     addContentReport = mockSend

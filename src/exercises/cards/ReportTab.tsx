@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native'
-import { whileConnected } from '#/backend/database'
+import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { isOffline } from '#/core/ErrorModel'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -24,7 +25,8 @@ export function ReportTab({ word, language, title, user, logger, navigation }: P
   async function send(text: string) {
     if (!user || !language || !title) throw new Error('Nobody knows which course the report is about, or who sends it')
     const service = new FirebaseDatabaseService(user, logger)
-    await whileConnected(service.addContentReport(user, language, title, word.getWord(), text))
+    const report = [language, title, word.getWord(), text] as const
+    await ask(user, `report ${report}`, () => service.addContentReport(user, ...report))
   }
 
   const submitReport = (text: string) =>
@@ -36,11 +38,12 @@ export function ReportTab({ word, language, title, user, logger, navigation }: P
       }))
       .catch((error) => {
         logger.logWarning(error)
-        return { header: t('ALERT__ERROR_TITLE'), infoText: t('ALERT__OTHER_ERROR_MESSAGE'), cancelable: true }
+        const reason = isOffline(error) ? 'ALERT__NO_CONNECTION_MESSAGE' : 'ALERT__OTHER_ERROR_MESSAGE'
+        return { header: t('ALERT__ERROR_TITLE'), infoText: t(reason), cancelable: true }
       })
       .then((answer) => setTimeout(() => showPopup({ ...answer, primaryButtonText: t('ALERT__OK') }), BETWEEN_POPUPS))
 
-  const ask = () =>
+  const openForm = () =>
     showPopup({
       header: t('POPOVER__REPORT_CONTENT_TITLE'),
       preText: t('POPOVER__REPORT_CONTENT_ERROR_MADE'),
@@ -53,7 +56,7 @@ export function ReportTab({ word, language, title, user, logger, navigation }: P
     })
 
   return (
-    <Touchable onPress={ask} style={styles.tab}>
+    <Touchable onPress={openForm} style={styles.tab}>
       <FixedText style={styles.text}>{t('DESCRIPTION_SETTINGS__REPORT_CONTENT')}</FixedText>
     </Touchable>
   )

@@ -1,5 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isOffline } from '#/core/ErrorModel'
 import { BOT_ID } from '#/core/GameConstants'
 import type { Navigation } from '#/core/navigationRef'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
@@ -29,7 +30,8 @@ async function addAsFriend(store: ApplicationStore, navigation: Navigation, oppo
   } catch (error) {
     logger.logWarning(error)
     await entries.setInvitedUser(id, false).catch((failure) => logger.logWarning(failure))
-    return tell(t('ALERT__ERROR_TITLE'), t('ALERT__OTHER_ERROR_MESSAGE'))
+    const reason = isOffline(error) ? 'ALERT__NO_CONNECTION_MESSAGE' : 'ALERT__OTHER_ERROR_MESSAGE'
+    return tell(t('ALERT__ERROR_TITLE'), t(reason))
   }
   logger.logEvent('sent-friend-request-to-random-player')
   tell(t('GLOBAL__SUCCESS'), t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME }))

@@ -1,9 +1,11 @@
+import { ask } from '#/backend/asking'
 import { ERROR_IDS } from '#/core/errorIds'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { inviteToMatch } from '../inviteToMatch'
 import { hasConnection } from '../matchConditions'
 import { createBotFromParams } from '../opponents'
@@ -38,7 +40,8 @@ async function challengeAgain(live: LiveMatch): Promise<boolean> {
     return true
   }
   // The other player may have been quicker, and this one gets that invitation.
-  if (!(await cloud.firebaseConnector.rematchAvailable(params.matchID))) return false
+  const isFirst = () => cloud.firebaseConnector.rematchAvailable(params.matchID)
+  if (!(await ask(user, `rematch of ${params.matchID}`, isFirst))) return false
   return inviteToMatch(store, opponent.getUserId(), opponent.getUserName(), course, true)
 }
 
@@ -47,6 +50,7 @@ export async function askForRematch(live: LiveMatch, leave: () => void): Promise
   live.update({ loading: true })
   const isOnItsWay = await challengeAgain(live).catch((error) => {
     live.warn(ERROR_IDS.MATCH_ASK_FOR_REMATCH_01)(error)
+    tellFailure(undefined, error)
     return false
   })
   live.update({ loading: false })

@@ -10,6 +10,8 @@ import { alert } from '#/platform/alerts'
 import { MatchCenter } from './MatchCenter'
 
 const mockCourse = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Beginner' })
+jest.mock('#/backend/asking')
+jest.mock('#/backend/database')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/ui/people/TrikotComponent', () => ({ TrikotComponent: () => null }))
 jest.mock('#/ui/pictures/Animation', () => ({ Animation: () => null }))
@@ -46,7 +48,7 @@ test('an invitation that fails can be sent again; then the page goes, and others
   expect(store._inMatchCenter).toBe(true)
 
   await invite()
-  expect(createMatchAndInviteUser).toHaveBeenLastCalledWith(store.user, mockCourse, 'Ben', 'ben')
+  expect(createMatchAndInviteUser).toHaveBeenLastCalledWith(store.user, mockCourse, 'Ben', 'ben', false)
   await settle()
   expect(alert).toHaveBeenCalledTimes(1)
   expect(screen.queryByText('Ben')).toBeNull()

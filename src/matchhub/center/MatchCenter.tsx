@@ -8,6 +8,7 @@ import { navigateToMatchStack } from '#/core/navigationRef'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import { sendInvitation } from '#/match/inviteToMatch'
 import { MatchService } from '#/match/MatchService'
 import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
 import { limited } from '#/match/settling'
@@ -26,7 +27,7 @@ import { startBotMatch } from '../startBotMatch'
 import { ChosenOpponent } from './ChosenOpponent'
 import { CourseRow } from './CourseRow'
 import { InviteAnimation } from './InviteAnimation'
-import { leaveAfterInvitation, sendInvitation } from './inviteFromCenter'
+import { leaveAfterInvitation } from './leaveAfterInvitation'
 import { type CenterContent, loadCenter } from './loadCenter'
 import { OpponentTiles } from './OpponentTiles'
 import { SearchOverlay } from './SearchOverlay'
@@ -98,7 +99,7 @@ export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
       await step()
     } catch (error) {
       logger.logWarning(error)
-      tellFailure()
+      tellFailure(undefined, error)
     } finally {
       setIsWorking(false)
     }
@@ -130,8 +131,6 @@ export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
   async function invite(played: UserLanguageModel) {
     const { userName = '', userID = '', bot } = parameters
     if (bot) return work(() => startBotMatch(store, played, bot))
-    if (!store.isConnected)
-      return alert(t('ALERT__NEED_CONNECTION_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [{ text: t('ALERT__OK') }])
     setIsWorking(true)
     const isSent = await sendInvitation(store, played, userName, userID)
     setIsWorking(false)
@@ -140,7 +139,7 @@ export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
 
   const accept = async (played: UserLanguageModel) => {
     if (matchID && eventPairKey && (await hasConnection(store)))
-      await work(() => limited(store.matchService.joinMatchAfterInvite(matchID, eventPairKey, store.user, played)))
+      await work(() => store.matchService.joinMatchAfterInvite(matchID, eventPairKey, store.user, played))
   }
 
   async function start(played: UserLanguageModel) {

@@ -4,7 +4,7 @@ import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { StoreContext } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { hasPermission, requestPermission } from '#/platform/notifications'
-import { leaveAfterInvitation } from './inviteFromCenter'
+import { leaveAfterInvitation } from './leaveAfterInvitation'
 import { stageOf } from './stages'
 import { TickerUserLanguageBox } from './TickerUserLanguageBox'
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Keyboard, StyleSheet } from 'react-native'
 import { withoutBlanks } from '#/accounts/FormField'
 import { FormScreen } from '#/accounts/FormScreen'
-import { whileConnected } from '#/backend/database'
+import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -26,25 +26,30 @@ const SHORTEST_MESSAGE = 6
 
 const drawId = () => Array.from({ length: 8 }, () => ALPHABET[Math.floor(Math.random() * ALPHABET.length)]).join('')
 
-/** Gives the id under which the support finds the message. */
-export async function sendSupportTicket(store: ApplicationStore, mail: string, message: string): Promise<string> {
+/** Gives the id under which the support finds the message. `goOn` throws when nobody waits for that any more. */
+export async function sendSupportTicket(
+  store: ApplicationStore,
+  mail: string,
+  message: string,
+  goOn: () => void,
+): Promise<string> {
   const { user, logger } = store
   const cloud = new FirebaseDatabaseService(user, logger)
   const entries = new AsyncStorageService()
   let id = drawId()
   while (await cloud.supportIdExists(id)) id = drawId()
-  await cloud.saveSupport(
-    SupportModel.createFromParams(
-      user.getFirebaseId(),
-      id,
-      mail,
-      message,
-      AppConfig.VERSION_NUMBER,
-      await entries.getSponsorsVersion(),
-      await entries.getCourseCatalogueVersion(),
-      getCurrentLocale(),
-    ),
+  const ticket = SupportModel.createFromParams(
+    user.getFirebaseId(),
+    id,
+    mail,
+    message,
+    AppConfig.VERSION_NUMBER,
+    await entries.getSponsorsVersion(),
+    await entries.getCourseCatalogueVersion(),
+    getCurrentLocale(),
   )
+  goOn()
+  await cloud.saveSupport(ticket)
   return id
 }
 
@@ -59,13 +64,13 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
   async function send() {
     if (sending) return
     Keyboard.dismiss()
-    if (!store.isConnected) return tellFailure('ALERT__NO_CONNECTION_MESSAGE')
     setSending(true)
     try {
-      setSupportId(await whileConnected(sendSupportTicket(store, mail, message)))
+      const send = (goOn: () => void) => sendSupportTicket(store, mail, message, goOn)
+      setSupportId(await ask(store.user, `support for ${mail}: ${message}`, send))
     } catch (error) {
       store.logger.logWarning(error, ERROR_IDS.FIREBASEDATABASESERVICE_SEND_SUPPORT_01)
-      tellFailure()
+      tellFailure(undefined, error)
     }
     setSending(false)
   }

@@ -25,7 +25,8 @@ jest.mock('#/match/matchConditions', () => ({
 }))
 const mockJoin = jest.fn()
 const mockResend = jest.fn()
-jest.mock('#/backend/database', () => ({ whileConnected: (work: unknown) => work }))
+jest.mock('#/backend/asking')
+jest.mock('#/backend/database')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
     joinChallengeLeague = mockJoin

@@ -126,18 +126,20 @@ export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
     await new LocalDatabaseService(logger).deleteInvitationEvent(user, invitation.getMatch().getEventPairKey())
     stateContainer.dispatch(TickerActions.updateEvents(user))
   }
+  const tell = (error: unknown) => {
+    store.logger.logWarning(error)
+    tellFailure(undefined, error)
+  }
   const [decline, isDeclining] = usePress(() =>
-    answer((invitation) => store.matchService.declineSingleMatchInvite(invitation, INVITE_TYPES.INVITES)),
+    answer((invitation) => store.matchService.declineSingleMatchInvite(invitation, INVITE_TYPES.INVITES)).catch(tell),
   )
   const [accept, isAccepting] = usePress(async () => {
     const course = activeCourseOf(store)
     if (!(await hasEnoughWords(store)) || !(await hasConnection(store)) || !course) return
-    try {
-      await answer((invitation) => store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course))
-    } catch (error) {
-      store.logger.logWarning(error)
-      tellFailure()
-    }
+    const accepted = answer((invitation) =>
+      store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course),
+    )
+    await accepted.catch(tell)
   })
   const isBusy = isDeclining || isAccepting
   return (

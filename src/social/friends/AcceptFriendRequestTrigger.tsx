@@ -15,7 +15,7 @@ export function AcceptFriendRequestTrigger({ event }: TriggerProps) {
       stateContainer.dispatch(TickerActions.updateEvents(user))
     } catch (error) {
       logger.logWarning(error)
-      tellFailure('FRIEND_COULD_NOT_BE_ADDED')
+      tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)
     }
   }
   return <TriggerButton text={t('BUTTON__ACCEPT_FRIEND_REQUEST')} onPress={addFriend} />

@@ -17,7 +17,7 @@ export function FriendRequestReceivedPopup(screen: ScreenProps<'FriendRequestRec
       await acceptFriendRequest(store, request, true)
     } catch (error) {
       logger.logWarning(error)
-      if (store.user.getFirebaseId() === user.getFirebaseId()) tellFailure('FRIEND_COULD_NOT_BE_ADDED')
+      if (store.user.getFirebaseId() === user.getFirebaseId()) tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)
       throw error
     }
   }

@@ -1,7 +1,9 @@
+import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isOffline } from '#/core/ErrorModel'
 import { EventModel } from '#/core/records/EventModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { ownCard } from '#/people/friendCard'
@@ -11,6 +13,7 @@ import { base64Encode } from '#/platform/crypto'
 import { createInvitationLink, share } from '#/platform/links'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 
 const { FORK, FORKS, FORK_NAME, ENABLE_SENDINBLUE, WEB_MATCH_SITE } = AppConfig
 const forkName = FORK_NAME
@@ -104,9 +107,11 @@ export class FriendRequestService {
 
   private async createMatch(pairKey: string, course: UserLanguageModel): Promise<string> {
     try {
-      return await this.store.matchService.createDuzuDuver(pairKey, this.store.user, course)
+      const { matchService, user } = this.store
+      return await ask(user, `match ${pairKey}`, () => matchService.createDuzuDuver(pairKey, user, course))
     } catch (error) {
-      alert(`Error. Please try again! Error: ${JSON.stringify(error)}`)
+      if (isOffline(error)) tellFailure(undefined, error)
+      else alert(`Error. Please try again! Error: ${JSON.stringify(error)}`)
       throw error
     }
   }

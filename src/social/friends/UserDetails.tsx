@@ -60,13 +60,11 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
   /** Says so when something couldn't be done. */
   async function attempt(work: () => Promise<void>): Promise<boolean> {
     try {
-      if (!store.isConnected) throw new Error('There is no connection')
       await work()
       return true
     } catch (error) {
       logger.logWarning(error)
-      const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
-      tellFailure(reason)
+      tellFailure(undefined, error)
       return false
     }
   }

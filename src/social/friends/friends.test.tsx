@@ -5,6 +5,7 @@ import { EventModel } from '#/core/records/EventModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { UserModel } from '#/core/records/UserModel'
 import { StoreContext } from '#/core/useStore'
+import { acceptFriendRequest } from '#/people/friendship'
 import { alert } from '#/platform/alerts'
 import { share } from '#/platform/links'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -15,12 +16,17 @@ import { UserDetails } from './UserDetails'
 
 const mockListen = jest.fn()
 const mockAddFriend = jest.fn()
+let mockFriends = {}
 const mockPublicInfo = jest.fn()
-jest.mock('#/backend/database', () => ({ whileConnected: (work: unknown) => work }))
+jest.mock('#/backend/asking')
+jest.mock('#/backend/database')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
     firebaseConnector = { addFriendsHandler: mockListen, addFriendCommonEventsHandler: () => () => {} }
     addFriend = mockAddFriend
+    getFriends = async () => mockFriends
+    getNotificationTokens = async () => ({})
+    pushEvent = async () => {}
     getPublicInfo = mockPublicInfo
     getEventPairKey = () => 'pair'
   },
@@ -162,10 +168,18 @@ test('a request is open until it was answered: a failure leaves the question', a
   )
   fireEvent.press(await screen.findByText('Yes, accept'))
   await waitFor(() => expect(alert).toHaveBeenCalledTimes(1), { timeout: 4000 })
-  expect(mockAddFriend).toHaveBeenCalledWith('anna', 'ben', { name: 'Ben' }, expect.objectContaining({ name: 'Anna' }))
+  const [own, news] = [{ name: 'Anna' }, { EventId: EventModel.EVENT_IDS.FRIEND_REQUEST_SENT, PairKey: 'from ben' }]
+  const expected = [{ name: 'Ben' }, own, news].map((part) => expect.objectContaining(part))
+  expect(mockAddFriend).toHaveBeenCalledWith('anna', 'ben', ...expected)
   expect(whenClosed).not.toHaveBeenCalled()
   fireEvent.press(screen.getByText('Yes, accept'))
   await waitFor(() => expect(whenClosed).toHaveBeenCalledTimes(1), { timeout: 4000 })
+  expect(mockAddFriend).toHaveBeenCalledTimes(2)
+
+  // Who is a friend already gets no news.
+  mockFriends = { ben: {} }
+  await acceptFriendRequest(store, popupData)
+  expect(mockAddFriend).toHaveBeenCalledTimes(2)
 })
 
 test('who has no course yet can invite, and a dismissed invitation isn’t called shared', async () => {

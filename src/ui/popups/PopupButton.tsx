@@ -13,13 +13,14 @@ interface Props {
   kind?: ButtonKind
   color: string
   onPress: (slot: Slot) => void
+  disabled: boolean
   /** A count over the button's corner. */
   bubble?: { count: number | string; background: string; border: string; text: string }
 }
 
 const kinds = { flat: ButtonFlat, secondary: ButtonSecondary, primary: ButtonPrimary }
 
-export function PopupButton({ slot, text, kind, color, onPress, bubble }: Props) {
+export function PopupButton({ slot, text, kind, color, onPress, disabled, bubble }: Props) {
   if (!text) return null
   const Button = kinds[kind || 'primary'] ?? ButtonPrimary
   return (
@@ -28,6 +29,7 @@ export function PopupButton({ slot, text, kind, color, onPress, bubble }: Props)
         text={text}
         colorPrimary={color}
         buttonPressed={() => onPress(slot)}
+        disabled={disabled}
         testID={`Popup${slot[0].toUpperCase()}${slot.slice(1)}`}
       />
       {!!bubble?.count && (

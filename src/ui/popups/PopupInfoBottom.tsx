@@ -28,7 +28,7 @@ export function PopupInfoBottom(props: PopupInfoBottomProps) {
   const motion = usePopupMotion('fadeInUpBig')
   const exit = { effect: 'fadeOutDownBig', layerDelay: 200 } as const
   const close = () => motion.leave(exit, closePopUp)
-  const press = usePopupButtons({
+  const { press, isBusy } = usePopupButtons({
     props,
     typedText,
     close,
@@ -51,6 +51,7 @@ export function PopupInfoBottom(props: PopupInfoBottomProps) {
       kind={slot === 'primary' ? 'primary' : props[`${slot}ButtonStyle`]}
       color={colors[slot]}
       onPress={press}
+      disabled={isBusy}
     />
   )
 

@@ -30,7 +30,7 @@ export function PopupInfoCenter(props: PopupInfoCenterProps) {
   const [typedText, setTypedText] = useState('')
   const motion = usePopupMotion('bounceInDown')
   const close = () => motion.leave({ effect: 'fadeOutUpBig', layerDelay: 200 }, closePopUp)
-  const press = usePopupButtons({
+  const { press, isBusy } = usePopupButtons({
     props,
     typedText,
     close,
@@ -96,6 +96,7 @@ export function PopupInfoCenter(props: PopupInfoCenterProps) {
           color={colors[slot]}
           bubble={bubbleOf(slot)}
           onPress={press}
+          disabled={isBusy}
         />
       ))}
     </PopupCard>

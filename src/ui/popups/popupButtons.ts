@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 
 export const SLOTS = ['primary', 'secondary', 'tertiary', 'fourth'] as const
 export type Slot = (typeof SLOTS)[number]
@@ -31,15 +31,20 @@ interface Popup {
   close: () => void
 }
 
+/** A press that takes longer shows it. */
+const BUSY_AFTER_MS = 200
+
 /** What a press of each button does. A press while another one is still being handled is ignored. */
 export function usePopupButtons({ props, typedText, staysOpen, isLeaving, close }: Popup) {
   const busy = useRef(false)
+  const [isBusy, setIsBusy] = useState(false)
   const text = useRef(typedText)
   text.current = typedText
 
-  return async (slot: Slot) => {
+  const press = async (slot: Slot) => {
     if (busy.current || isLeaving()) return
     busy.current = true
+    const timer = setTimeout(() => setIsBusy(true), BUSY_AFTER_MS)
     try {
       await props[`${slot}ButtonBeforeClose`]?.(text.current)
       setTimeout(() => props[`${slot}ButtonAfterClose`]?.(text.current))
@@ -47,7 +52,10 @@ export function usePopupButtons({ props, typedText, staysOpen, isLeaving, close 
     } catch (error) {
       console.warn(`The ${slot} button of a popup failed.`, error)
     } finally {
+      clearTimeout(timer)
       busy.current = false
+      setIsBusy(false)
     }
   }
+  return { press, isBusy }
 }

@@ -1,29 +1,8 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { limited } from '#/match/settling'
 import { alert } from '#/platform/alerts'
 import { openSettings } from '#/platform/links'
 import { hasPermission, requestPermission } from '#/platform/notifications'
 import { t } from '#/texts/texts'
-
-/** Tells the user when it can't be done. */
-export async function sendInvitation(
-  store: ApplicationStore,
-  course: UserLanguageModel,
-  name: string,
-  userId: string,
-): Promise<boolean> {
-  try {
-    await limited(store.matchService.createMatchAndInviteUser(store.user, course, name, userId))
-    return true
-  } catch {
-    // Logged by the service.
-    alert(t('ALERT_MATCH__MATCH_INVITE_ERROR_TITLE'), t('ALERT_MATCH__MATCH_INVITE_ERROR_MESSAGE', { name }), [
-      { text: t('ALERT__OK') },
-    ])
-    return false
-  }
-}
 
 interface Ways {
   back: () => void

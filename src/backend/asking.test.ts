@@ -1,0 +1,50 @@
+import { path } from './path'
+import { pushKey } from './pushKey'
+import { silentLogger, testCloud } from './testing/testCloud'
+
+jest.mock('#/platform/credentials')
+
+const cloud = testCloud()
+
+async function until(isTrue: () => boolean) {
+  while (!isTrue()) await new Promise((resolve) => setTimeout(resolve, 20))
+}
+
+test('what was given up reaches nobody, and a further try is the same one as long as nobody knows its end', async () => {
+  const { FirebaseDatabaseService, UserModel, database, sdk } = await cloud.device()
+  const { ask } = await import('./asking')
+  const user = new UserModel()
+  const service = new FirebaseDatabaseService(user, silentLogger())
+  user.setFirebaseId((await service.registerWithMail('anna@example.com', 'secret')).uid)
+  const inbox = ['users', user.getFirebaseId(), 'events'] as const
+  const arrived = () => Object.values((cloud.read(inbox.join('/')) ?? {}) as object).sort()
+  const write = (text: string) => database.write(path(...inbox, pushKey()), text)
+  const offline = { code: 'auth/network-request-failed' }
+
+  sdk.goOffline(sdk.database)
+  await expect(ask(user, 'late', () => write('late'))).rejects.toMatchObject(offline)
+  sdk.goOnline(sdk.database)
+
+  const invite = async (goOn: () => void) => {
+    await write('match')
+    goOn()
+    await write('invitation')
+  }
+  const broken = ask(user, 'match', (goOn) => {
+    sdk.goOffline(sdk.database)
+    return invite(goOn)
+  })
+  const request = ask(user, 'request', () => write('request'))
+  await expect(broken).rejects.toMatchObject(offline)
+  await expect(request).rejects.toMatchObject(offline)
+  expect(arrived()).toEqual([])
+
+  sdk.goOnline(sdk.database)
+  // The request was under way, and is there once, however late the further try comes.
+  await until(() => arrived().length === 2)
+  await ask(user, 'request', () => write('request'))
+  expect(arrived()).toEqual(['match', 'request'])
+  await ask(user, 'match', invite)
+  await ask(user, 'request', () => write('request'))
+  expect(arrived()).toEqual(['invitation', 'match', 'match', 'request', 'request'])
+}, 20_000)

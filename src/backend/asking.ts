@@ -1,0 +1,62 @@
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { connection, whileConnected } from './database'
+
+/** A line that breaks may be back at once. */
+const GAP_MS = 3000
+const ANSWER_MS = 15_000
+/** So long a further try finds that the one before has got through after all. */
+const MEMORY_MS = 60_000
+
+interface Question {
+  answer: Promise<unknown>
+  forget: () => unknown
+  /** Who asked and hasn't been told yet. */
+  waiting: number
+  /** When it got through. */
+  end?: number
+}
+
+const underWay = new Map<string, Question>()
+
+function begin(key: string, send: (goOn: () => void) => Promise<unknown>): Question {
+  const goOn = () => {
+    if (question.waiting === 0) throw new Error('Nobody waits for it any more')
+  }
+  const question: Question = {
+    answer: Promise.resolve().then(() => send(goOn)),
+    forget: () => underWay.get(key) === question && underWay.delete(key),
+    waiting: 0,
+  }
+  question.answer.then(() => {
+    question.end = Date.now()
+  }, question.forget)
+  underWay.set(key, question)
+  return question
+}
+
+/**
+ * For what reaches somebody else: an invitation, a request, an answer. The cloud's library keeps a write that it can't
+ * send and sends it when there is a connection again, so what was given up and told to have failed would arrive all the
+ * same. Therefore nothing is sent without a connection; `send` calls `goOn` between two writes, which stops it when it
+ * was given up; and whoever asks for the same again meanwhile gets the answer to the write that is still under way.
+ */
+export async function ask<Value>(user: UserModel, what: string, send: (goOn: () => void) => Promise<Value>) {
+  await connection()
+  const key = `${user.getFirebaseId()} ${what}`
+  const former = underWay.get(key)
+  const question = former && Date.now() < (former.end ?? Infinity) + MEMORY_MS ? former : begin(key, send)
+  question.waiting++
+  try {
+    const sent = whileConnected(question.answer as Promise<Value>, GAP_MS)
+    const answer = await PromiseHelper.rejectAfterTimeout(sent, ANSWER_MS)
+    question.forget()
+    return answer
+  } catch (error) {
+    throw error ?? ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
+  } finally {
+    question.waiting--
+  }
+}

@@ -39,11 +39,16 @@ test.each([
   expect(texts.getCurrentLocale()).toBe(code)
 })
 
-test('an Arabic sentence runs from right to left, also after a name in Latin letters', async () => {
-  await texts.loadTable('ar')
+test('a sentence in Arabic letters runs from right to left, also after a name in Latin ones', async () => {
+  for (const code of ['ar', 'ps']) await texts.loadTable(code)
   const begin = (opponent: string, locale: string) => texts.t('MATCH_SUCCESS_TITLE_LOOSER', { opponent }, locale)[0]
   expect([begin('Anna', 'ar'), begin('Anna', 'en')]).toEqual(['\u200f', 'A'])
   expect(texts.t('EVENTTEXT__LIVE_MATCH_LOST', { opponentName: 'Anna' }, 'ar')).toMatch(/^\u200f@bold@Anna/)
+  expect(texts.t('BUTTON__CHALLENGE', {}, 'ps')).toMatch(/^\u200fDuzuDuver /)
+  expect([texts.t('BUTTON__CHALLENGE', {}, 'ar'), texts.tPlural('MESSAGE_FRIENDS__X_STREAKS', 2, 'ar')]).toEqual([
+    expect.not.stringContaining('\u200f'),
+    expect.stringMatching(/^2 /),
+  ])
 })
 
 test('the layout runs right to left for Arabic, Persian and Urdu only', async () => {

@@ -11,7 +11,11 @@ export type TextValues = Record<string, string | number>
 export type TableReader = (code: string) => Promise<TextTable | null | undefined>
 
 export const RTL_LANGUAGES = ['ar', 'fa', 'ur']
-/** A sentence runs as its first letter does, also when that belongs to somebody's name in Latin letters. */
+/** Pashto has texts from right to left in a layout from left to right. */
+const ARABIC_SCRIPT = [...RTL_LANGUAGES, 'ps']
+const ARABIC_LETTER = /[\u0600-\u08ff]/
+/** Of any script: what isn't one has no direction of its own. */
+const LETTER = /[A-Za-z\u00c0-\u02b8\u0370-\u1fff\u2c00-\ud7ff]/
 const RIGHT_TO_LEFT_MARK = '\u200f'
 
 const OWN_CODES: Record<string, string> = {
@@ -99,17 +103,19 @@ export function t(key: TextKey, values: TextValues = {}, locale?: string): strin
 
 /** For keys that are put together or come from outside: '' when there is no such text. */
 export function tDynamic(key: string, values: TextValues = {}, locale?: string): string {
-  const text = installed.find(key, values, codeFor(locale))
-  const shown = text.replace(/^@bold@/, '')
-  const beginsWithName = Object.values(values).some(
-    (value) => typeof value === 'string' && value && shown.startsWith(value),
-  )
-  return beginsWithName && isRightToLeft(locale) ? RIGHT_TO_LEFT_MARK + text : text
+  return directed(installed.find(key, values, codeFor(locale)), locale)
+}
+
+/** A sentence runs as its first letter does, also when that belongs to a name in Latin letters: then it needs a mark. */
+function directed(text: string, locale?: string): string {
+  if (!ARABIC_SCRIPT.includes(codeFor(locale)) || !ARABIC_LETTER.test(text)) return text
+  const [first = ''] = text.replace(/@\w+@/g, '').match(LETTER) ?? []
+  return ARABIC_LETTER.test(first) ? text : RIGHT_TO_LEFT_MARK + text
 }
 
 /** The text for a number of things, such as "1 streak" or "21 streaks". */
 export function tPlural(key: TextKey, count: number, locale?: string): string {
-  return formatPlural(t(key, {}, locale), count)
+  return directed(formatPlural(installed.find(key, {}, codeFor(locale)), count), locale)
 }
 
 export function getCurrentLocale(): string {

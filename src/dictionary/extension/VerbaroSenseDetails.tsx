@@ -2,9 +2,10 @@ import { useEffect, useState } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { LanguageTables } from '#/core/LanguageTables'
 import { SharedStorageService } from '#/core/SharedStorageService'
-import { getCurrentLocale, t } from '#/texts/texts'
+import { t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
+import { languageName } from '../languages/languageName'
 import { codesBeside, courseLanguages, interfaceCode, isUnderstood, shownTranslations } from '../senses'
 import { Definition } from '../word/Definition'
 import { DictionaryName } from '../word/DictionaryName'
@@ -34,10 +35,7 @@ export function VerbaroSenseDetails(props: Props) {
   const usedTranslations = courseLanguages(item, wordItem, shownCodes)
   const practice = usePractice({ store, item, wordItem, wikipediaUrl, usedTranslations })
 
-  function nameOf(code = '') {
-    const names = store.localesTranslations[code]
-    return names?.[getCurrentLocale()] || names?.default || ''
-  }
+  const nameOf = (code = '') => languageName(allLocales, code)
 
   function renderAddToPractice() {
     const isOwnWord = language === LanguageTables.LTOA[interfaceCode()]

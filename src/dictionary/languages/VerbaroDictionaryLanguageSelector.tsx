@@ -5,8 +5,8 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { flagIn, interfaceCode } from '../senses'
-import { languageName } from './dictionaryLanguages'
 import { FlagChip } from './FlagChip'
+import { languageName } from './languageName'
 
 interface Props {
   dictionaryLanguages: string[]

@@ -4,8 +4,8 @@ import { LanguageTables } from '#/core/LanguageTables'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { type LocaleTable, SeedLocales } from '#/core/seeds/SeedLocales'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { tDynamic } from '#/texts/texts'
 import { flagIn } from '../senses'
+import { languageName } from './languageName'
 
 /** A row of the sheet in which languages are ticked. */
 export interface SelectableLanguage {
@@ -14,10 +14,6 @@ export interface SelectableLanguage {
   image: string
   selected: boolean
 }
-
-/** A few interface languages have no name in the texts. */
-export const languageName = (locales: LocaleTable, code: string): string =>
-  tDynamic(`GLOBAL_LANGUAGE__${code.toUpperCase()}`) || (locales[code]?.label ?? '')
 
 /** The languages with their flags: those that came with the app until the device's own are read. */
 export function useLocaleTable(): LocaleTable {

@@ -13,6 +13,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useLoaded } from '#/ui/useLoaded'
 import { Chip } from '../languages/Chip'
+import { languageName } from '../languages/languageName'
 import {
   canBeAdded,
   codesBeside,
@@ -77,8 +78,7 @@ export function VerbaroSenseDetails(props: Props) {
   const shownCodes = language === 'ENGLISH' ? languageCodes : codesBeside(languageCodes, language)
   const offered = courseLanguages(item, wordItem, shownCodes)
   const open = openLanguages(item, offered, wordItem, inDict)
-  const nameOfCode = (code: string) => TranslationsHelper.translateLocale(code, store.getLocalesTranslations())
-  const nameOf = (languageName: string) => nameOfCode(LanguageTables.ATOL[languageName] ?? '')
+  const nameOfCode = (code = '') => languageName(allLocales, code)
 
   const add = (languages: string[]) =>
     change(async () => {
@@ -92,11 +92,10 @@ export function VerbaroSenseDetails(props: Props) {
       if (written.length > 0) await importSenses(store, written)
     })
 
-  const report = ([languageName]: string[]) =>
-    navigation.navigate(
-      'ContentReportPopup',
-      reportOf(item, wordItem, languageName, store.user.getLocale(), nameOfCode),
-    )
+  /** Reports lie in the cloud under these names, whatever the learner reads. */
+  const reportedName = (code: string) => TranslationsHelper.translateLocale(code, store.getLocalesTranslations())
+  const report = ([name]: string[]) =>
+    navigation.navigate('ContentReportPopup', reportOf(item, wordItem, name, store.user.getLocale(), reportedName))
 
   /** Once all languages have the word, each of them can be meant. */
   const reportable = open.length > 0 ? open : openLanguages(item, offered, wordItem, [])
@@ -208,7 +207,7 @@ export function VerbaroSenseDetails(props: Props) {
       {choice && (
         <LanguageChoice
           {...choice}
-          nameOf={nameOf}
+          nameOf={(name) => nameOfCode(LanguageTables.ATOL[name])}
           colorPrimary={colorPrimary}
           onChoice={(languages) => void actions[choice.type](languages)}
           onGone={() => setChoice(undefined)}

@@ -72,11 +72,16 @@ async function check(languages: string[]) {
   await look('start', `goTo('AppStart', {})`)
   await open('Login')
   await open('PasswordReset')
+  /** The layout runs as these languages do, which the learner's own doesn't. */
+  const keepLayout = async () => {
+    if (isRightToLeft(languages[0])) await button('ALERT_RTL_CHANGE_BTN_2_RESTART_LATER').click()
+  }
   await page.evaluate(`goTo('Onboarding')`)
-  if (isRightToLeft(languages[0])) await button('ALERT_RTL_CHANGE_BTN_2_RESTART_LATER').click()
+  await keepLayout()
   await look('Onboarding')
   await page.reload()
   await signIn(page, sampleAccounts()[0])
+  await keepLayout()
   const start = button('TRAINING_DESCRIPTION__BUTTON_START_TRAINING').or(button('BUTTON__REPEAT_WORDS'))
   await start.waitFor()
   await look('home')

@@ -39,6 +39,9 @@ async function signInWithSample(page: Page) {
   const account = sampleAccounts().find(({ email }, index) => (values.user ? email === values.user : index === 0))
   if (!account) throw new Error(`No sample account has the mail ${values.user}`)
   await signIn(page, account)
+  // The learner's own language runs the other way.
+  if (isRightToLeft(values.language)) await page.getByRole('dialog').getByRole('button').first().click()
+  await page.evaluate((code) => (globalThis as { speak?: (code: string) => void }).speak?.(code), values.language)
 }
 
 const server = await startPageServer()

@@ -1,9 +1,25 @@
 import { KeyboardCharModel } from './records/KeyboardCharModel'
+import type { WordModel } from './records/WordModel'
 
 /** A piece of a compared answer: -1 only the answer has it, 1 only the solution has it, 0 both have it. */
 export type DiffSegment = readonly [operation: number, text: string]
 
+/** A word and its translation, where there is one; "-" stands for none. */
+export interface Reading {
+  word: string
+  translation?: string
+}
+
+const isSameText = (one = '', other = '') =>
+  !['', '-'].includes(one) && one.trim().toLowerCase() === other.trim().toLowerCase()
+
+export const readingOf = (word: WordModel): Reading => ({ word: word.getWord(), translation: word.getTranslation() })
+
 export const ExerciseFunctions = {
+  /** Whether nobody could tell two words apart in one of the two languages: then they can't be answers to choose from. */
+  readAlike: (one: Reading, other: Reading): boolean =>
+    isSameText(one.word, other.word) || isSameText(one.translation, other.translation),
+
   /** How many wrong keys a keyboard gets beside the right ones: the shorter the word, the more. */
   getDistractorCount(characters: number) {
     if (characters < 3) return 5

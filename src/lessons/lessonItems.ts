@@ -1,4 +1,5 @@
 import { DataFunctions } from '#/core/DataFunctions'
+import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
 import type { LessonItem, LessonText } from '#/core/records/lessons'
 import { WordModel } from '#/core/records/WordModel'
 import { isOnDevice } from '#/exercises/cards/wordFiles'
@@ -70,8 +71,10 @@ async function validWordForExerciseType(word: WordModel, type: string, isOwn: bo
 
 async function getPossibleAnswers(word: WordModel, type: string, words: readonly WordModel[]): Promise<WordModel[]> {
   const candidates: WordModel[] = []
-  for (const other of words)
-    if (other.getId() !== word.getId() && (await validWordForExerciseType(other, type, false))) candidates.push(other)
+  for (const other of words) {
+    if (other.getId() === word.getId() || ExerciseFunctions.readAlike(readingOf(word), readingOf(other))) continue
+    if (await validWordForExerciseType(other, type, false)) candidates.push(other)
+  }
   return DataFunctions.shuffle([word, ...DataFunctions.shuffle(candidates).slice(0, 3)])
 }
 

@@ -16,6 +16,10 @@ test('a small course gives fewer answers, and words a letter away only when othe
   expect(answersTo('cat', wordsOf('cat', 'cat', 'bat'))).toEqual(['bat', 'cat'])
   expect(answersTo('cat', wordsOf('cat', 'bat', 'dog', 'tree', 'house'))).toEqual(['cat', 'dog', 'house', 'tree'])
   expect(answersTo('cat', wordsOf('cat', 'bat', 'dog', 'tree'))).toEqual(['bat', 'cat', 'dog', 'tree'])
+
+  const words = wordsOf('cat', 'dog', 'tree', 'house', 'tomcat')
+  for (const place of [0, 4]) words[place]._setTranslation('Katze')
+  expect(answersTo('cat', words)).toEqual(['cat', 'dog', 'house', 'tree'])
 })
 
 test('a word falls into a few parts, each of which can be seen and placed', () => {

@@ -1,6 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { DataFunctions } from '#/core/DataFunctions'
-import { ExerciseFunctions } from '#/core/ExerciseFunctions'
+import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { WordModel } from '#/core/records/WordModel'
@@ -26,7 +26,8 @@ function chooseOthers(asked: WordModel, words: readonly WordModel[]): WordModel[
   for (const word of DataFunctions.shuffle([...words])) {
     if (others.length === OTHER_ANSWERS) break
     if (word.getId() === asked.getId() || (hasMeaning && word.getTranslation() === NO_MEANING)) continue
-    if ([...others, ...alike].some((other) => other.getWord() === word.getWord())) continue
+    if ([asked, ...others, ...alike].some((other) => ExerciseFunctions.readAlike(readingOf(other), readingOf(word))))
+      continue
     const distance = ExerciseFunctions.getLeveshteinDistance(asked.getWord(), word.getWord())
     if (distance > 1) others.push(word)
     else if (distance === 1) alike.push(word)

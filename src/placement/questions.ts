@@ -1,5 +1,5 @@
 import { DataFunctions } from '#/core/DataFunctions'
-import { ExerciseFunctions } from '#/core/ExerciseFunctions'
+import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
 import { WordModel } from '#/core/records/WordModel'
 import type { MatchQuestion } from '#/match/questionSet'
 import type { LanguageTestModel } from './LanguageTestModel'
@@ -13,7 +13,8 @@ const areAlike = (one: WordModel, other: WordModel) =>
 /** Answers that can all be told apart; where the list has too few, also those that differ by a letter only. */
 function chooseAnswers(asked: WordModel, words: readonly WordModel[]): WordModel[] {
   const answers = [asked]
-  const others = DataFunctions.shuffle(words.filter((word) => word.getWord() !== asked.getWord()))
+  const isOther = (word: WordModel) => !ExerciseFunctions.readAlike(readingOf(asked), readingOf(word))
+  const others = DataFunctions.shuffle(words.filter(isOther))
   const take = (fits: (word: WordModel) => boolean) => {
     for (const word of others) if (answers.length <= DISTRACTORS && fits(word)) answers.push(word)
   }

@@ -5,7 +5,12 @@ const word = (row: object) => WordModel.createFromObject({ ID: 1, Word: 'cats', 
 
 /** Words 1, 2, 3, … of English, the asked one first; each a text, its package and its meaning. */
 async function storeWords(title: string, words: readonly (readonly [string, number, string?])[]) {
-  const rows = words.map(([Word, Package, Transen = 'meaning'], index) => ({ ID: index + 1, Word, Package, Transen }))
+  const rows = words.map(([Word, Package, Transen = `some ${Word}`], index) => ({
+    ID: index + 1,
+    Word,
+    Package,
+    Transen,
+  }))
   await service.updateWords('English', title, rows)
 }
 
@@ -89,6 +94,29 @@ test.each([
   expect(new Set([1, ...others])).toEqual(new Set([...ids, ...others]))
 })
 
+test('no two answers read the same, in neither language', async () => {
+  await storeWords('Basic', [
+    ['Sunday', 1, 'nedelja'],
+    ['week', 1, 'Nedelja '],
+    ['Monday', 1],
+    ['sunday', 1],
+    ['day', 1, 'dan'],
+    ['daytime', 1, 'dan'],
+    ['month', 1, ''],
+    ['year', 1, ''],
+  ])
+  for (let draw = 0; draw < 20; draw++) {
+    const asked = word({ Word: 'Sunday' })
+    const answers = await service.getAnswersForTraining('English', 'Basic', asked, 4)
+    const words = answers.map((answer) => answer.getWord())
+    expect([words.length, new Set(answers.map((answer) => answer.getTranslation() || answer.getWord())).size]).toEqual([
+      4, 4,
+    ])
+    expect(words).toContain('Sunday')
+    expect(words.filter((text) => ['week', 'sunday'].includes(text))).toEqual([])
+  }
+})
+
 test('a word that teaches a sound may stand among its like', async () => {
   await storeWords('Basic', [
     ['sh', 1, '-'],
@@ -118,7 +146,7 @@ test.each([
   )
   await storeProgress(1, 'EnglishBasic', met(count))
   const words = await service.getWordsForMatch(1, 'English', 'Basic')
-  expect([words.length, words.at(-1)?.getId(), words[0].getTranslation()]).toEqual([highest, highest, 'meaning'])
+  expect([words.length, words.at(-1)?.getId(), words[0].getTranslation()]).toEqual([highest, highest, 'some word0'])
 })
 
 test('the tester gets the words of one package', async () => {

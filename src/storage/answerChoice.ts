@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ErrorModel } from '#/core/ErrorModel'
-import { ExerciseFunctions } from '#/core/ExerciseFunctions'
+import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale } from '#/texts/texts'
 import type { LocalDatabaseService } from './LocalDatabaseService'
@@ -51,7 +51,11 @@ export const answerChoice = {
 
     const translations = await this._getTranslations(course, locale())
     const hasMeaning = word.getTranslation() !== NO_MEANING
-    const isOffered = ({ ID }: Readonly<WordRow>) => !hasMeaning || translations[ID]?.Word !== NO_MEANING
+    const reading = ({ ID, Word }: Readonly<WordRow>) => ({ word: Word, translation: translations[ID]?.Word })
+    const isOffered = (row: Readonly<WordRow>) =>
+      row.ID === word.getId() ||
+      ((!hasMeaning || reading(row).translation !== NO_MEANING) &&
+        !ExerciseFunctions.readAlike(readingOf(word), reading(row)))
     const spelledAlike = (rows: Rows) => this.filterDistractorsByLevenshtein(1, 3, 15, 10, word, rows)
 
     const words = (await this.databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS)).filter(isOffered)
@@ -72,10 +76,16 @@ export const answerChoice = {
     if (candidates.length < count && word.getPhase() < 2) candidates = [...candidates, ...others]
     if (candidates.length < count) candidates = spelledAlike(words)
 
-    const options = new Map(DataFunctions.shuffle([...candidates]).map((row) => [row.ID, row]))
-    options.delete(word.getId())
-    if (candidates.length < count || options.size < count - 1) return [word]
-    const distractors = await this._createWords(course, [...options.values()].slice(0, count - 1))
+    const drawn = new Map(DataFunctions.shuffle([...candidates]).map((row) => [row.ID, row]))
+    drawn.delete(word.getId())
+    if (candidates.length < count || drawn.size < count - 1) return [word]
+    const options: Readonly<WordRow>[] = []
+    for (const row of drawn.values()) {
+      if (options.length === count - 1) break
+      if (!options.some((option) => ExerciseFunctions.readAlike(reading(option), reading(row)))) options.push(row)
+    }
+    if (options.length < count - 1) return [word]
+    const distractors = await this._createWords(course, options)
     return DataFunctions.shuffle([word, ...distractors])
   },
 

@@ -54,8 +54,9 @@ async function storeCourse() {
   await service.updateTopics([{ id: 'A', languageTitle: KEY, ordering: 1, lastModified: 1, name: 'A' }])
   await service.updateSubtopics(subtopics)
   await service.addUserLanguage(user, ...COURSE)
-  await service.saveUserLoginProgressAndSessionsTitle(USER, met, [], ...COURSE)
   const { databaseConnector } = service
+  await databaseConnector.createTable(`DBUser${USER}${KEY}`, 'UserProgress', [])
+  await databaseConnector.insertMultiple(`DBUser${USER}${KEY}`, 'UserProgress', met)
   for (const table of ['Statistics', 'LeaguesCourses']) await databaseConnector.createTable(`DBUser${USER}`, table, [])
   await databaseConnector.insertIfNotExists(`DBUser${USER}`, 'Statistics', { Score: 5000, TrainingsScore: 5000 })
 

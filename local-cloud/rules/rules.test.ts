@@ -62,7 +62,11 @@ const stored = fromJson(
         user: { Locale: 'de', QuorvoLeague: 'full', QuorvoLeaguePoints: 3, Device: 'x' },
         notificationTokens: ['t'],
       },
-      ben: { user: { QuorvoLeague: 'full', QuorvoLeaguePoints: 3 } },
+      ben: {
+        user: { QuorvoLeague: 'full', QuorvoLeaguePoints: 3, UpdateBusinessUserLanguages: true },
+        lastUpload: 7,
+        uploads: { phone: 'former' },
+      },
       cleo: { user: { QuorvoLeague: 'new', QuorvoLeaguePoints: 3 } },
     },
     deletedUsers: { gone: NOW - 500, forgotten: NOW - 3600001 },
@@ -177,6 +181,12 @@ const event = (EventId: number, values: string[], trigger?: [id: number, value: 
     },
   },
 })
+const upload = (name: string, lastUpload: number, others = {}) => ({
+  [`users/${name}/lastUpload`]: lastUpload,
+  [`users/${name}/uploads/phone`]: 'key',
+  ...others,
+})
+const coursesKnown = { 'users/ben/user/UpdateBusinessUserLanguages': false }
 const participant = (count: number) => ({
   'challengeLeagues/c/2030_01/eve/data': { score: 0 },
   'challengeLeagues/c/2030_01/count': count,
@@ -187,6 +197,11 @@ const queued = (change: object) => ({
 
 const writes: [what: string, who: string | null, changes: Record<string, unknown>, allowed: boolean][] = [
   ['the own record', 'anna', { 'users/anna/settings': { ID: 1 } }, true],
+  ['a first upload', 'anna', upload('anna', 1), true],
+  ['an upload made from the newest record', 'ben', upload('ben', 8, coursesKnown), true],
+  ['an upload made from an older record', 'ben', upload('ben', 7, coursesKnown), false],
+  ['an upload over a company’s unread change', 'ben', upload('ben', 8), false],
+  ['the mark of an early client', 'ben', { 'users/ben/lastUpload': 1_700_000_000_000 }, true],
   ['somebody else’s record', 'eve', { 'users/anna/settings': { ID: 1 } }, false],
   ['a record without signing in', null, { 'users/anna/settings': { ID: 1 } }, false],
   ['the versions', 'anna', { 'SyncVersions/Urgent': 9 }, false],

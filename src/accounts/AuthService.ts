@@ -146,8 +146,8 @@ export class AuthService {
     return this.firebaseConnector.resetPassword(mail)
   }
 
-  signOut(): Promise<void> {
-    return this.firebaseConnector.signOut()
+  signOut(finish?: Promise<unknown>): Promise<void> {
+    return this.firebaseConnector.signOut(finish)
   }
 
   getCurrentUser(): Promise<User | null> {

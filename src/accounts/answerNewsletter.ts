@@ -4,7 +4,6 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { ActionTypes } from '#/core/state/actions'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { storeUser } from './takeAccount'
 
 /** Keeps the answer to the offer of news by mail, which isn't made again. Nobody waits for it, so failures are logged. */
 export async function answerNewsletter(
@@ -15,14 +14,11 @@ export async function answerNewsletter(
 ): Promise<void> {
   const { user, logger, stateContainer } = store
   try {
-    if (AppConfig.FORK === AppConfig.FORKS.QUORVO) {
-      user.setAcceptedOptInInfo(accepted)
-      logger.setUserProperties({ ACCEPTED_MAIL_INFO: accepted })
-    }
+    const isConsumer = AppConfig.FORK === AppConfig.FORKS.QUORVO
+    if (isConsumer) logger.setUserProperties({ ACCEPTED_MAIL_INFO: accepted })
     await new AsyncStorageService().setOptinPopupShown(Date.now(), user.getFirebaseId())
     if (!accepted) return
-    await storeUser(store, user)
-    await store.setUser(user)
+    if (isConsumer) await store.changeUser(user.getId(), (record) => record.setAcceptedOptInInfo(true))
   } catch (error) {
     return logger.logWarning(error, ERROR_IDS.UPDATING_ACCEPTEDOPTININFO)
   }

@@ -8,7 +8,7 @@ import { ActionTypes } from '#/core/state/actions'
 import { isSameUser } from '#/core/store/user'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
-import { checkIfOptInWasDoubleConfirmed, loadCourseNames, takePersonalSponsor } from './startWithUser'
+import { checkIfOptInWasDoubleConfirmed, loadCourseNames } from './startWithUser'
 
 /** Sponsors above it are companies: their people use the professions edition. */
 const FIRST_COMPANY = 100_000
@@ -66,8 +66,9 @@ export async function enterAccount(
   user.setMail(account.getMail())
   user.setPassword(account.getPassword())
   if (!user.getDeviceCountry()) {
-    cloud.saveUserDeviceCountry(id, store.deviceCountry).catch(log)
-    user.setDeviceCountry(store.deviceCountry)
+    const setCountry = (record: UserModel) => record.setDeviceCountry(store.deviceCountry)
+    setCountry(user)
+    await new LocalDatabaseService(logger).changeUser(user.getId(), setCountry)
   }
   if (!signIn.mayGoOn()) return 'overtaken'
   await signIn.setUser(user)
@@ -82,7 +83,7 @@ export async function enterAccount(
   if (!signIn.mayGoOn()) return 'overtaken'
   stateContainer.dispatch({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user })
   checkIfOptInWasDoubleConfirmed(store).catch(log)
-  await takePersonalSponsor(store, user)
+  await store.takePersonalSponsor(user)
   await loadCourseNames(store).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   logger.logEvent('app_started_with_mother_language', { lang: user.getLocale() })

@@ -1,4 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
@@ -6,6 +7,8 @@ import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
 import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AuthService } from './AuthService'
+
+const LONGEST_UPLOAD = 5000
 
 /** Leaves the app to whoever learns here next. Whatever fails on the way, the start screen comes. */
 export async function logOut(store: ApplicationStore, navigation: Navigation): Promise<void> {
@@ -20,7 +23,8 @@ export async function logOut(store: ApplicationStore, navigation: Navigation): P
       store.removeStreaksHandler()
       store.removeMatchInviteHandler()
       new FirebaseDatabaseService(user, logger).setUserOffline(user.getFirebaseId()).catch(log)
-      new AuthService(logger).signOut().catch(log)
+      // Beside the screen. What isn't sent by then waits on the device.
+      new AuthService(logger).signOut(PromiseHelper.withTimeout(store.requestUpload(user), LONGEST_UPLOAD)).catch(log)
     }
     await new LocalDatabaseService(logger).deactivateUsers()
   } catch (error) {

@@ -5,7 +5,6 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
-import { SponsorModel } from '#/core/records/SponsorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
@@ -13,8 +12,7 @@ import { SharedStorageService } from '#/core/SharedStorageService'
 import { loadUserCourses } from '#/core/state/actions'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { getLastUpload } from '#/storage/lastUpload'
-import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import { setCurrentLocale } from '#/texts/texts'
 import { AuthService } from './AuthService'
 import { canLogIn } from './canLogIn'
 import { finishRegistration } from './finishRegistration'
@@ -51,14 +49,9 @@ async function reachesCloud({ isConnected, isCloudSilent, commonsLoader, logger 
 }
 
 /** For a start that hasn't waited for the cloud: what another device has changed still counts once the cloud answers. */
-async function syncLate(store: ApplicationStore, id: number): Promise<void> {
+async function syncLate(store: ApplicationStore, user: UserModel): Promise<void> {
   await store.commonsLoader.getRemoteEntry()
-  if (store.wantedUser.getId() !== id) return
-  const known = await getLastUpload(id)
-  await store.syncUser(store.user)
-  if (store.user.getId() !== id || (await getLastUpload(id)) === known) return
-  await store.contentLoader.loadCoursesAndWords(store.user, store.commonsLoaderTask)
-  store.stateContainer.dispatch(loadUserCourses(store.user))
+  await store.requestUpload(user)
 }
 
 /** For the login. Nobody knows a generated address. */
@@ -66,12 +59,6 @@ const knownMail = (user: UserModel) =>
   canLogIn(user) && user.getProvider() !== AppConfig.PROVIDER.APPLE && isMailAddress(user.getMail())
     ? user.getMail()
     : ''
-
-export async function takePersonalSponsor(store: ApplicationStore, user: UserModel) {
-  const [row] = await new LocalDatabaseService(store.logger).checkPersonalSponsor(user.getId())
-  const record = row && (await new AsyncStorageService().getSponsors())?.[row.SponsorID]
-  if (record) store.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
-}
 
 /** What courses and languages are called in each interface language. */
 export async function loadCourseNames(store: ApplicationStore): Promise<void> {
@@ -122,6 +109,8 @@ export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
 export async function startWithUser(store: ApplicationStore, user: UserModel): Promise<Outcome> {
   const log = (error: unknown) => store.logger.logWarning(error)
   await store.setUser(user)
+  // Whatever the learner changes from now on differs from what was agreed.
+  if (user.getFirebaseId()) await new LocalDatabaseService(store.logger).getAgreement(user).catch(log)
   const askToLogIn = () => {
     store.clearUser()
     return { needsLogin: true, mail: knownMail(user) } as const
@@ -140,10 +129,10 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   store.contentLoader.resetProgressAllWords()
   void store.contentLoader.loadCoursesAndWords(store.user, store.commonsLoaderTask)
   await setCurrentLocale(user.getLocale())
-  await takePersonalSponsor(store, user)
+  await store.takePersonalSponsor(user)
   await loadCourseNames(store).catch(log)
   if (isOnline) await store.syncUser(store.user)
-  else if (user.getFirebaseId()) syncLate(store, user.getId()).catch(log)
+  else if (user.getFirebaseId()) syncLate(store, user).catch(log)
   const isComplete = isContentComplete(store, store.user, isOnline)
   if (isOnline) checkIfOptInWasDoubleConfirmed(store).catch(log)
   const courses = await new LocalDatabaseService(store.logger).getUserLanguages(store.user)

@@ -8,7 +8,6 @@ import { StoreContext } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { getItem, setItem } from '#/platform/keyValueStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { setLastUpload } from '#/storage/lastUpload'
 import { AppStart } from './AppStart'
 
 jest.mock('#/accounts/AuthService')
@@ -162,14 +161,13 @@ test('a learner who is connected but reaches nobody waits for no sign-in; the cl
   const remoteEntry = new Promise<string>((resolve) => {
     answer = resolve
   })
-  const newest = makeUser(mara.getId(), mara.getFirebaseId(), { Name: 'Mara of the other phone' })
-  const getUserComplete = async () => {
-    await setLastUpload(mara.getId(), 5)
-    return newest
+  const syncUser = async (_user: object, onNews: () => void) => {
+    await database.changeUser(mara.getId(), (user) => user.setName('Mara of the other phone'))
+    onNews()
   }
   const { navigate, store, content } = await open({
     commons: { getRemoteEntry: () => remoteEntry },
-    cloud: { getUserComplete },
+    cloud: { syncUser },
   })
   await settle(5000)
   expect(navigate).toHaveBeenCalledWith('MainAppStack')
@@ -178,7 +176,7 @@ test('a learner who is connected but reaches nobody waits for no sign-in; the cl
   expect([store.user.getName(), content.loadCoursesAndWords.mock.calls.length]).toEqual(['Mara', 1])
   answer('0')
   await settle()
-  expect([store.user.getName(), content.loadCoursesAndWords.mock.calls.length]).toEqual([newest.getName(), 2])
+  expect([store.user.getName(), content.loadCoursesAndWords.mock.calls.length]).toEqual(['Mara of the other phone', 2])
 })
 
 test('a cloud that can’t even be asked keeps nobody out', async () => {

@@ -1,5 +1,4 @@
 import { GameConstants } from '#/core/GameConstants'
-import { LeagueModel } from '#/core/records/LeagueModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import { UserClubModel } from '#/core/records/UserClubModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -132,19 +131,6 @@ describe('a club', () => {
     expect(await anna.service.getClubInformation('old')).toEqual({ clubId: 'gone', club: null })
     await expect(anna.service.getClubInformation('none')).rejects.toMatchObject({ message: 'Invalid league code' })
   })
-})
-
-it('a user’s own leagues follow the device’s scores', async () => {
-  const { service, user, id } = anna
-  const league = LeagueModel.createFromObject({ ID: 1, LeagueId: 'l', Name: 'Us', Score: 7 })
-  const leagues = jest.spyOn(LocalDatabaseService.prototype, 'getUserLeagues').mockResolvedValueOnce([league])
-  await service.saveUserLeagues(user)
-  expect(cloud.read(`leagues/l/members/${id}/score`)).toBe(7)
-  expect(cloud.read(`users/${id}/userLeagues`)).toEqual({ 0: expect.objectContaining({ LeagueId: 'l', Score: 7 }) })
-  leagues.mockResolvedValueOnce([])
-  await service.saveUserLeagues(user)
-  expect(cloud.read(`users/${id}/userLeagues`)).toBeNull()
-  leagues.mockRestore()
 })
 
 describe('a sponsor’s challenge', () => {

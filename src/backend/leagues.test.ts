@@ -1,6 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
-import { UserClubModel } from '#/core/records/UserClubModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import * as database from './database'
@@ -152,42 +151,33 @@ describe('the league of users with similar scores', () => {
   })
 })
 
-describe('name, avatar and score', () => {
-  it('change wherever others see them', async () => {
-    const { service, user, id } = await join('Fay', 700)
-    user.setCharacter('0-w-2')
-    await service.updateUsernameAndGenderAndCharacter(user)
-    expect(cloud.read(`users/${id}`)).toEqual({ user: { Name: 'Fay', Gender: 'w', Character: '0-w-2' } })
+it('name, avatar and score change wherever others see them', async () => {
+  const { service, user, id } = await join('Fay', 700)
+  await service.saveUserInitial(user)
+  cloud.write(`users/${id}/clubs`, { club: { Name: 'Club', Score: 30 } })
+  cloud.write(`users/${id}/userLeagues`, [{ LeagueId: 'own', Name: 'Us', Score: 7 }])
+  cloud.write(`friends/${id}`, { gus: { name: 'Gus' } })
+  await service.syncUser(user)
+  const former = cloud.read(`users/${id}/user/QuorvoLeague`)
+  // Meanwhile the league was split.
+  cloud.write(`users/${id}/user/QuorvoLeague`, 'other')
+  cloud.write('quorvoLeagues/other/members', { [id]: { name: 'Fay' } })
+  cloud.write(`quorvoLeagues/${former}/members`, null)
 
-    const { leagueId } = await service.checkQuorvoLeagueStatus(user)
-    const club = UserClubModel.createFromObject({ ClubId: 'club', Name: 'Club', InCL: 0, Score: 30 })
-    await local.saveUserClubsLocal(user.getId(), [club])
-    cloud.write(`users/${id}/clubs`, { club: { Name: 'Club' } })
-    cloud.write(`friends/${id}`, { gus: { name: 'Gus' } })
-    // Meanwhile the league was split.
-    cloud.write(`users/${id}/user/QuorvoLeague`, 'other')
-    cloud.write('quorvoLeagues/other/members', { [id]: { name: 'Fay' } })
-    cloud.write(`quorvoLeagues/${leagueId}/members`, null)
-
-    user.setName('Faye')
-    await service.setUserCharacter(user)
-    user.setCharacter('0-w-3')
-    await service.updateCharacter(user)
-    await service.updateForeignUserScores(user)
-    const entry = { name: 'Faye', character: '0-w-3' }
-    expect(cloud.read(`friends/gus/${id}`)).toEqual({ ...entry, score: 700 })
-    expect(cloud.read(`clubs/club/members/${id}`)).toEqual({ ...entry, score: 30 })
-    expect(cloud.read(`quorvoLeagues/other/members/${id}`)).toEqual({ ...entry, score: 700 })
-    expect(cloud.read(`quorvoLeagues/${leagueId}/members`)).toBeNull()
-    expect(cloud.read(`users/${id}`)).toMatchObject({
-      statistics: { Score: 700, TrainingsScore: 700, MatchesScore: 0 },
-      clubs: { club: { Score: 30 } },
-    })
-
-    const unreadable = jest.spyOn(LocalDatabaseService.prototype, 'getStatistics')
-    unreadable.mockResolvedValueOnce(StatisticsModel.createDefaultStatistics())
-    await service.updateForeignUserScores(user)
-    expect(cloud.read(`users/${id}/statistics/Score`)).toBe(700)
-    unreadable.mockRestore()
+  await local.changeUser(user.getId(), (changed) => changed.setName('Faye'))
+  await local.changeUser(user.getId(), (changed) => changed.setCharacter('0-w-3'))
+  await local.finishMatch(user, 'match', 5, 120)
+  await service.syncUser(user)
+  const entry = { name: 'Faye', character: '0-w-3' }
+  expect(cloud.read(`friends/gus/${id}`)).toEqual({ ...entry, score: 705 })
+  expect(cloud.read(`clubs/club/members/${id}`)).toEqual({ ...entry, score: 35 })
+  expect(cloud.read(`leagues/own/members/${id}`)).toEqual({ score: 7 })
+  expect(cloud.read(`quorvoLeagues/other/members/${id}`)).toEqual({ ...entry, score: 705 })
+  expect(cloud.read(`quorvoLeagues/${former}/members`)).toBeNull()
+  expect(cloud.read(`publicInformation/${id}`)).toEqual({ ...entry, score: 705, timePlayed: 120, starCount: 700 })
+  expect(cloud.read(`users/${id}`)).toMatchObject({
+    user: { Name: 'Faye', Character: '0-w-3' },
+    statistics: { Score: 705, TrainingsScore: 700, MatchesScore: 5 },
+    clubs: { club: { Score: 35 } },
   })
 })

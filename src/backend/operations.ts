@@ -20,10 +20,9 @@ import { pushes } from './areas/pushes'
 import { pushTokens } from './areas/pushTokens'
 import { registrations } from './areas/registrations'
 import { reports } from './areas/reports'
-import { subtopicProgress } from './areas/subtopicProgress'
 import { userBranches } from './areas/userBranches'
-import { userLeagues } from './areas/userLeagues'
 import { userRecord } from './areas/userRecord'
+import { userSync } from './areas/userSync'
 import { words } from './areas/words'
 import { attempts } from './attempts'
 
@@ -48,9 +47,7 @@ export const connectorOperations = joinOperations([
   pushTokens.connector,
   registrations.connector,
   reports.connector,
-  subtopicProgress.connector,
   userBranches.connector,
-  userLeagues.connector,
   userRecord.connector,
   words.connector,
 ])
@@ -74,9 +71,8 @@ export const serviceOperations = joinOperations([
   pushes.service,
   pushTokens.service,
   registrations.service,
-  subtopicProgress.service,
   userBranches.service,
-  userLeagues.service,
   userRecord.service,
+  userSync.service,
   words.service,
 ])

@@ -21,9 +21,8 @@ async function load() {
     async train(user: UserModel, wordId: number, title = 'B1') {
       const word = { getId: () => wordId, getWordPackage: () => 1 } as WordModel
       await local.setWordProgress(user.getId(), 'English', title, word, true, false)
-      await local.addScore(user, 1, 0)
-      await local.addSession(user.getId())
-      await local.setSessionProgress(user.getId(), 'English', title, true)
+      const round = { language: 'English', title, points: 1, seconds: 60, hasStartedNewWords: true }
+      await local.finishRound(user, round)
     },
   }
 }
@@ -65,8 +64,7 @@ it('an upgraded account brings everything to a second device', async () => {
   await first.train(user, 7)
   await first.train(user, 7)
   await first.train(user, 9, 'Travel')
-  // The courses that were trained go up with the totals.
-  await service.saveStatistics(user)
+  await service.syncUser(user)
 
   const second = await signInOnNewDevice('zoe@example.com', 'chosen one')
   expect(second.user.getFirebaseId()).toBe(user.getFirebaseId())
@@ -83,41 +81,43 @@ it('an upgraded account brings everything to a second device', async () => {
   })
 })
 
-it('training without a connection survives the uploads and restores that follow', async () => {
+it('a device that is behind takes what it lacks, and loses nothing of its own', async () => {
   const first = await load()
   const user = await onboard(first, 'offline@example.com')
   const service = first.serviceOf(user)
   await first.train(user, 7)
-  await service.saveStatistics(user)
+  await service.syncUser(user)
 
-  // Another device is ahead in one word, this one in the other.
+  // Another device, one with an early version of the app, is ahead in one word, this one in the others.
   const { database } = first
   await first.train(user, 7)
   await first.train(user, 8)
   await first.local.addUserLanguage(user, 'English', 'New')
   await first.train(user, 1, 'New')
-  const copy = path('users', user.getFirebaseId(), 'wordsProgress', 'English', 'B1')
+  const record = (...place: string[]) => path('users', user.getFirebaseId(), ...place)
   const row = { ID: 1, DueDate: 1, Package: 1 }
-  await database.write(copy, [
+  await database.write(record('wordsProgress', 'English', 'B1'), [
     { ...row, WordID: 7, Phase: 6 },
     { ...row, ID: 2, WordID: 9, Phase: 2 },
   ])
-  await database.write(path('users', user.getFirebaseId(), 'statistics', 'Score'), 100)
-  expect(await service.saveStatistics(user)).toBe(false)
-  expect((await phases(first, user)).sort()).toEqual([
+  await database.write(record('statistics', 'Score'), 100)
+  const onNews = jest.fn()
+  await service.syncUser(user, onNews)
+  expect(onNews).toHaveBeenCalled()
+  const all = [
     [7, 6],
     [8, 2],
     [9, 2],
-  ])
+  ]
+  expect((await phases(first, user)).sort()).toEqual(all)
+  expect((await first.local.getStatistics(user.getId())).getScore()).toBe(103)
 
-  const titles = (await first.local.getUserLanguages(user)).map((course) => course.getTitle())
-  expect(titles).toEqual(['B1', 'Travel', 'New'])
-
-  // Meanwhile the course waits, and goes up with the next totals.
-  await first.train(user, 5, 'Travel')
-  await first.local.addScore(user, 100, 0)
-  expect(await service.saveStatistics(user)).toBe(true)
-  expect(await database.read<object[]>(copy)).toHaveLength(3)
+  const stored = await database.read<{ userLanguages: object[]; statistics: object; wordsProgress: object }>(record())
+  expect(stored).toMatchObject({
+    statistics: { Score: 103, SessionsCount: 4 },
+    userLanguages: [{ Title: 'B1', SessionCount: 3 }, { Title: 'Travel' }, { Title: 'New', SessionCount: 1 }],
+    wordsProgress: { English: { B1: { length: 3 }, New: [{ WordID: 1, Phase: 2 }] } },
+  })
 })
 
 it('only what is missing on the cloud is uploaded whole', async () => {
@@ -129,19 +129,17 @@ it('only what is missing on the cloud is uploaded whole', async () => {
   await database.update(tree, { 'user/QuorvoLeague': 'new league' })
   cloud.write(`${tree}/clubs`, { club: { Name: 'Club' } })
 
-  // A device that can't be read, and a cloud that can't be reached, cost nothing that is there.
+  // A cloud that can't be reached costs nothing that is there.
   const before = await database.read(tree)
-  const unreadable = jest.spyOn(device.LocalDatabaseService.prototype, 'getProgress').mockResolvedValue([])
-  await service.saveWordsProgress(user, 'English', 'B1')
   const unreachable = jest
     .spyOn(service.firebaseConnector, 'getUserDetails')
     .mockRejectedValueOnce(new Error('offline'))
   await expect(service.updateUser(user)).rejects.toThrow('offline')
-  unreadable.mockRestore()
   unreachable.mockRestore()
   expect(await database.read(tree)).toEqual(before)
 
   user.setName('Zoë')
+  await device.local.updateUser(user)
   await service.updateUser(user)
   const changed = await database.read<{ user: object; clubs: object }>(tree)
   expect(changed?.user).toMatchObject({ Name: 'Zoë', QuorvoLeague: 'new league' })
@@ -159,40 +157,47 @@ it('only what is missing on the cloud is uploaded whole', async () => {
   expect(await database.read(tree)).toMatchObject({ ...others, user: { Name: 'Zoë' } })
 })
 
-it('a score counts in the league to which the user was moved', async () => {
-  const device = await load()
-  const user = await onboard(device, 'league@example.com')
-  user.setQuorvoLeague('former')
-  await device.database.write(path('users', user.getFirebaseId(), 'user', 'QuorvoLeague'), 'present')
-  await device.train(user, 7)
-  await device.serviceOf(user).saveStatistics(user)
-  const members = await device.database.read(path('quorvoLeagues', 'present', 'members'))
-  expect(members).toEqual({ [user.getFirebaseId()]: { score: 1 } })
-  expect((await device.local.getUser(user.getId())).getQuorvoLeague()).toBe('present')
-})
-
-it('progress in a subtopic waits until the cloud takes it, and outlasts a restore', async () => {
+it('progress in a lesson goes up when there is a connection, and never falls', async () => {
   const device = await load()
   const user = await onboard(device, 'subtopics@example.com')
   const service = device.serviceOf(user)
   const [id, uid] = [user.getId(), user.getFirebaseId()]
   const stored = path('users', uid, 'subtopicProgress')
-  await device.database.write(stored, { known: 1 })
-  const refusal = jest
-    .spyOn(service.firebaseConnector, 'setSubtopicProgress')
-    .mockRejectedValueOnce(new Error('refused'))
-  await expect(service.setSubtopicProgress(id, uid, 'opened', 1)).rejects.toThrow('refused')
-  refusal.mockRestore()
-
-  await service.getUserComplete(uid)
+  await device.database.write(stored, { known: 1, better: 8 })
   const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
   const values = new AsyncStorageService()
-  const progress = () =>
-    Promise.all(['known', 'opened'].map((subtopic) => values.getUserSubtopicProgress(id, subtopic)))
-  expect(await progress()).toEqual([1, 1])
-  await service.syncSubtopicProgress(id, uid)
-  expect(await device.database.read(stored)).toEqual({ known: 1, opened: 1 })
-  expect(await values.getUserSubtopicProgressToSync(id)).toEqual({})
+  await values.keepSubtopicProgress(id, 'opened', 1)
+  await values.keepSubtopicProgress(id, 'better', 5)
+  await values.setUserSubtopicProgress(id, 'quiz', 3)
+
+  await service.syncUser(user)
+  const lessons = ['known', 'opened', 'better']
+  const progress = () => Promise.all(lessons.map((lesson) => values.getUserSubtopicProgress(id, lesson)))
+  expect(await progress()).toEqual([1, 1, 8])
+  expect(await device.database.read(stored)).toEqual({ known: 1, opened: 1, better: 8 })
+})
+
+it('nothing is sent for an account that was deleted, but a first upload that broke off is made up for', async () => {
+  const device = await load()
+  const user = await onboard(device, 'left@example.com')
+  const service = device.serviceOf(user)
+  const tree = path('users', user.getFirebaseId())
+  await device.database.write(tree, { user: { Online: 2 } })
+  await device.train(user, 7)
+  await service.syncUser(user)
+  expect(await device.database.read(tree)).toEqual({ user: { Online: 2 } })
+
+  const newcomer = new device.UserModel()
+  newcomer.setMail('new@example.com')
+  newcomer.setPassword('generated')
+  newcomer.setFirebaseId((await device.serviceOf(newcomer).registerWithMail('new@example.com', 'generated')).uid)
+  const stored = await device.local.createNewUser(newcomer)
+  await device.local.createUserTablesWithoutUserLanguage(stored)
+  await device.local.addUserLanguage(stored, 'English', 'B1')
+  await device.serviceOf(stored).syncUser(stored)
+  expect(await device.database.read(path('users', stored.getFirebaseId(), 'userLanguages'))).toMatchObject([
+    { Title: 'B1' },
+  ])
 })
 
 it('who is deleted from the device while the cloud answers stays deleted', async () => {

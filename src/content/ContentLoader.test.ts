@@ -148,7 +148,9 @@ describe('a newer version', () => {
   it('brings new words, changes others and takes some away, also when another device has met the new ones', async () => {
     const { user, files, local, startLoader, words, version } = await newCourse()
     const progress = [2, 94, 97].map((WordID) => ({ ID: WordID, WordID, Phase: 4, Package: 1 }))
-    await local.saveUserLoginProgressAndSessionsTitle(user.getId(), progress, [], 'English', 'Pictures')
+    const learnt = `DBUser${user.getId()}EnglishPictures`
+    await local.databaseConnector.createTable(learnt, 'UserProgress', [])
+    await local.databaseConnector.insertMultiple(learnt, 'UserProgress', progress)
     await startLoader().loadCoursesAndWords(user)
     expect(await version()).toBe(2)
     expect(await words()).toEqual(expect.arrayContaining(['bear', 'letter']))

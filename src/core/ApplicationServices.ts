@@ -27,11 +27,8 @@ export interface Streak {
 
 /** What the store asks of the cloud. */
 export interface CloudService {
-  getLatestDeviceId(firebaseId: string): Promise<string | null>
-  getUserComplete(firebaseId: string): Promise<UserModel>
-  checkUserUpToDate(id: number, firebaseId: string): Promise<boolean>
-  getUpdateBusinessUserLanguages(firebaseId: string): Promise<boolean | null>
-  setUpdateBusinessUserLanguages(firebaseId: string): Promise<void>
+  /** Brings device and cloud to the same state, and tells as soon as the device has something new. */
+  syncUser(user: UserModel, onNews: () => void): Promise<void>
   setUserOnline(firebaseId: string, status: number, deviceHash: string): Promise<unknown>
   addDuzuDuverInviteHandler(firebaseId: string, listener: (snapshot: Snapshot) => void): unknown
   removeDuzuDuverInviteHandler(firebaseId: string): unknown
@@ -44,14 +41,6 @@ export interface CloudService {
   removeStreaksHandler(firebaseId: string): unknown
   getAllStreaks(firebaseId: string): Promise<Record<string, Streak> | null>
   getFriends(firebaseId: string): Promise<Record<string, LinkFriend> | null>
-}
-
-/** Brings the cloud's copy of what was learned up to date. */
-export interface TrainingService {
-  /** After a training of this course. Nobody waits for it. */
-  syncProgress(course: UserLanguageModel): Promise<void>
-  /** What was learned without a connection. */
-  uploadWaiting(): Promise<void>
 }
 
 /** Goals that a sponsor or a course sets, and the screens that show a reached one. */
@@ -70,7 +59,6 @@ export interface MilestonesService {
 /** Services that belong to one user: they are made anew for the next one. */
 export interface UserServices {
   matchService: MatchService
-  trainingService: TrainingService
   milestonesService: MilestonesService
 }
 

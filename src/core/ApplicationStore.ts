@@ -67,6 +67,8 @@ export class ApplicationStore extends Observable {
   /** The start screen goes on with the active user by itself only while this is true. */
   isFirstLoad = true
   user = UserModel.createDummyUser()
+  /** By user, the upload that hasn't begun yet. */
+  readonly waitingUploads = new Map<number, Promise<void>>()
   /** The user whom the latest call wants to be current. */
   wantedUser = this.user
   sponsor = SponsorModel.createDummySponsor()

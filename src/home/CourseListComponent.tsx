@@ -1,6 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { loadUserCourses, setActiveUserCourse } from '#/core/state/actions'
@@ -48,7 +47,7 @@ export function CourseListComponent(props: Props) {
     try {
       await new LocalDatabaseService(logger).deleteUserLanguage(user.getId(), course.getLanguage(), course.getTitle())
       stateContainer.dispatch(loadUserCourses(user))
-      await new FirebaseDatabaseService(user, logger).saveUserLanguages(user)
+      void store.requestUpload(user)
     } catch (error) {
       logger.logWarning(error, 'COURSES_DELETE_COURSE_03')
     }

@@ -30,8 +30,7 @@ export async function checkForAppReview(start: HomeStart) {
   if (nextReviewStage(stage, await scoreNow()) === stage) return
 
   async function finish() {
-    user.setAppReviewGiven(true)
-    await database.setUserAppReviewStatus(user)
+    await store.changeUser(user.getId(), (record) => record.setAppReviewGiven(true))
   }
   if (isIos()) {
     if (await requestStoreReview()) await finish()
@@ -58,8 +57,8 @@ export async function checkForAppReview(start: HomeStart) {
       tertiaryButtonText: t('ALERT_BUTTON__APP_REVIEW_REMIND_ME_LATER'),
       tertiaryButtonStyle: 'secondary',
       tertiaryButtonAfterClose: answer(async () => {
-        user.setNextAppReviewRequestStage(nextReviewStage(stage, await scoreNow()))
-        await database.setUserAppReviewStatus(user)
+        const next = nextReviewStage(stage, await scoreNow())
+        await store.changeUser(user.getId(), (record) => record.setNextAppReviewRequestStage(next))
       }),
     },
   })

@@ -1,5 +1,4 @@
 import { logOut } from '#/accounts/logOut'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
 import { loadChallengesData } from '#/core/state/actions'
@@ -12,14 +11,12 @@ import type { HomeStart } from './useHomeStart'
 const hasEnded = ({ ExpirationDate }: SponsorRecord) =>
   Number(ExpirationDate) > 0 && Number(ExpirationDate) < Date.now()
 
-/** Jerseys of old accounts have no community. */
+/** Old accounts wear an avatar that is gone. A jersey goes by its code, or by its file's name. */
 async function checkAndSetSponsorCharacter({ store }: HomeStart, sponsorId: number) {
-  const { user, logger } = store
-  if (String(user.getCharacter()).includes('-')) return
-  const changed = await new LocalDatabaseService(logger).setSponsorCharacter(user, sponsorId)
-  if (store.wantedUser.getId() !== user.getId()) return
-  store.setUser(changed)
-  await new FirebaseDatabaseService(changed, logger).setUserCharacter(changed)
+  const { user } = store
+  if (/-|\.png$/.test(String(user.getCharacter()))) return
+  const character = `${sponsorId}-${user.getGender()}-${Math.floor(Math.random() * 3)}`
+  await store.changeUser(user.getId(), (record) => record.setCharacter(character))
 }
 
 /** Puts the learner's community in its place, or says that it has ended. */
@@ -40,33 +37,6 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   if (!sponsor || hasEnded(record)) return showSponsorExpired(start)
   store.setSponsor(sponsor)
   if (sponsor.hasNewChallenge()) store.stateContainer.dispatch(loadChallengesData(user, true))
-  await followOtherDevice(start, Number(record.SponsorID), sponsors)
-}
-
-/** The community may have been changed on another device. */
-async function followOtherDevice(
-  { store }: HomeStart,
-  ownId: number,
-  sponsors: Readonly<Record<string, SponsorRecord>>,
-) {
-  const { user, logger } = store
-  const firebaseId = user.getFirebaseId()
-  if (!firebaseId) return
-  const cloud = new FirebaseDatabaseService(user, logger)
-  const chosen = Object.values((await cloud.firebaseConnector.getPersonalSponsor(firebaseId)) ?? {}).at(-1)
-  const record = chosen && sponsors[Number(chosen.SponsorID)]
-  if (!record || Number(record.SponsorID) === ownId) return
-  if (hasEnded(record)) {
-    await cloud.firebaseConnector.setPersonalSponsor(firebaseId, { SponsorID: ownId })
-    return cloud.updateCharacter(user)
-  }
-  const details = await cloud.firebaseConnector.getUserDetails(firebaseId)
-  if (store.wantedUser.getId() !== user.getId()) return
-  if (details?.Character) user.setCharacter(String(details.Character))
-  store.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
-  const database = new LocalDatabaseService(logger)
-  await database.setPersonalSponsor(user.getId(), Number(record.SponsorID))
-  await database.updateUser(user)
 }
 
 function showSponsorExpired({ store, navigation }: HomeStart) {

@@ -13,15 +13,7 @@ import { QualitySurvey } from './QualitySurvey'
 import { SubtopicGlossary } from './SubtopicGlossary'
 import { SubtopicsOverviewComponent } from './SubtopicsOverviewComponent'
 
-const mockSaveWordsProgress = jest.fn(async () => {})
 jest.mock('#/platform/files')
-jest.mock('#/backend/FirebaseDatabaseService', () => ({
-  FirebaseDatabaseService: class {
-    saveWordsProgress = mockSaveWordsProgress
-    // Without a connection it never ends.
-    saveUserLanguages = () => new Promise(() => {})
-  },
-}))
 jest.mock('#/ui/layout/Header', () => ({ Header: () => null }))
 jest.useFakeTimers()
 
@@ -36,8 +28,11 @@ const userLanguage = UserLanguageModel.createFromObject({ Language: 'English', T
 const settle = () => act(async () => jest.advanceTimersByTimeAsync(1500))
 
 function open(children: (navigation: never) => ReactNode) {
-  const { store } = makeStore()
+  // Without a connection it never ends.
+  const syncUser = jest.fn(() => new Promise(() => {}))
+  const { store } = makeStore({ cloud: { syncUser } })
   store.user = makeUser(1, 'anna')
+  store.wantedUser = store.user
   jest.spyOn(store.logger, 'logWarning').mockImplementation(() => {})
   const course = { language: 'English', title: 'Basic', subtopics: true, manualWordsSelection: true }
   const targetLanguage = TargetLanguageModel.createFromObject(course)
@@ -55,7 +50,7 @@ function open(children: (navigation: never) => ReactNode) {
       <Provider store={store.stateContainer}>{children(navigation as never)}</Provider>
     </StoreContext>,
   )
-  return { store, navigation, view }
+  return { store, navigation, view, syncUser }
 }
 
 beforeEach(async () => {
@@ -70,7 +65,7 @@ beforeEach(async () => {
 
 test('learned words are switched off and on again; a change that fails keeps the choice, and leaving uploads once', async () => {
   const params = { subtopic: fruit, allSubtopics: [fruit], topicId: 't1' }
-  const { navigation, view } = open((navigation) => (
+  const { navigation, view, syncUser } = open((navigation) => (
     <SubtopicGlossary navigation={navigation} route={{ params } as never} />
   ))
   await settle()
@@ -100,9 +95,10 @@ test('learned words are switched off and on again; a change that fails keeps the
     [5, false],
     [1, false],
   ])
-  expect(mockSaveWordsProgress).not.toHaveBeenCalled()
+  expect(syncUser).not.toHaveBeenCalled()
   view.unmount()
-  expect(mockSaveWordsProgress).toHaveBeenCalledTimes(1)
+  await settle()
+  expect(syncUser).toHaveBeenCalledTimes(1)
 })
 
 test('a locked subtopic says what opens it, also after a list that could not be loaded', async () => {

@@ -12,19 +12,10 @@ import { checkSponsor } from './checkSponsor'
 import { followLink } from './followLink'
 import { showPopupOptin } from './startPrompts'
 
-const mockSetUserCharacter = jest.fn(async () => {})
-const mockUpdateUser = jest.fn(async () => {})
 jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), withdraw: () => {}, allAnswered: async () => {} }))
 jest.mock('#/platform/alerts')
 jest.mock('#/platform/files')
 jest.mock('#/platform/notifications')
-jest.mock('#/backend/FirebaseDatabaseService', () => ({
-  FirebaseDatabaseService: class {
-    setUserCharacter = mockSetUserCharacter
-    updateUser = mockUpdateUser
-  },
-}))
-
 const entries = new AsyncStorageService()
 const navigation = {} as never
 /** What has popped up since the last look. */
@@ -36,8 +27,7 @@ const popups = () =>
 const reminder = { fireInDays: 3, title: { en: 'Come back' }, content: { en: 'Your team waits' } }
 
 beforeEach(async () => {
-  await service.databaseConnector.createTable('DBTindrelV2', 'User', ['Name', 'Character'])
-  await service.databaseConnector.insertMultiple('DBTindrelV2', 'User', [{ Name: 'Anna' }])
+  await service.createNewUser(makeUser(0, 'anna', { Name: 'Anna', Character: '3' }))
 })
 
 async function check(sponsors: object, change: (store: ReturnType<typeof makeStore>['store']) => void = () => {}) {
@@ -64,12 +54,26 @@ test('a community that has ended is told once, after its reminders are planned; 
   expect((await check({ 8: { SponsorID: 8 } })).popups).toEqual(['Your sponsor has left'])
 })
 
-test('a jersey that comes late does not bring back who has left, nor their community', async () => {
-  mockSetUserCharacter.mockClear()
-  const next = makeUser(2)
-  const dress = LocalDatabaseService.prototype.setSponsorCharacter
+test.each([
+  ['3', /^7-w-[012]$/],
+  ['7-m-1', /^7-m-1$/],
+  ['team-blue.png', /^team-blue.png$/],
+  ['blue.png', /^blue.png$/],
+])('whoever wears %s wears %s after a start', async (before, after) => {
+  await service.changeUser(1, (user) => user.setCharacter(before))
   const { store } = await check({ 7: { SponsorID: 7 } }, (store) => {
-    jest.spyOn(LocalDatabaseService.prototype, 'setSponsorCharacter').mockImplementation(async function (
+    store.user.setGender('w')
+    store.user.setCharacter(before)
+  })
+  expect((await service.getUser(1)).getCharacter()).toMatch(after)
+  expect(store.user.getCharacter()).toMatch(after)
+})
+
+test('a jersey that comes late does not bring back who has left, nor their community', async () => {
+  const next = makeUser(2)
+  const dress = LocalDatabaseService.prototype.changeUser
+  const { store } = await check({ 7: { SponsorID: 7 } }, (store) => {
+    jest.spyOn(LocalDatabaseService.prototype, 'changeUser').mockImplementationOnce(async function (
       this: LocalDatabaseService,
       ...wanted
     ) {
@@ -80,7 +84,6 @@ test('a jersey that comes late does not bring back who has left, nor their commu
   })
   expect(store.wantedUser).toBe(next)
   expect(store.sponsor.getSponsorID()).not.toBe(7)
-  expect(mockSetUserCharacter).not.toHaveBeenCalled()
 })
 
 test('who agrees to mails and leaves is not signed in again by a late answer', async () => {
@@ -89,12 +92,11 @@ test('who agrees to mails and leaves is not signed in again by a late answer', a
   store.wantedUser = store.user
   await showPopupOptin({ store, entries, navigation })
   const next = makeUser(2)
-  mockUpdateUser.mockImplementationOnce(async () => {
-    store.user = next
-    store.wantedUser = next
-  })
-  await popups()[0].primaryButtonAfterClose?.('')
-  expect(mockUpdateUser).toHaveBeenCalledTimes(1)
+  const answer = popups()[0].primaryButtonAfterClose?.('')
+  store.user = next
+  store.wantedUser = next
+  await answer
+  expect((await service.getUser(1)).getAcceptedOptInInfo()).toBe(true)
   expect(store.wantedUser).toBe(next)
   store.user = makeUser(1, 'anna', { Provider: 'Mail' })
   await showPopupOptin({ store, entries, navigation })
@@ -103,7 +105,7 @@ test('who agrees to mails and leaves is not signed in again by a late answer', a
 
 test('a rating leads to the app store, or to its page on the web, and is asked for once', async () => {
   const { store } = makeStore()
-  store.user = makeUser(1, 'anna')
+  await store.setUser(makeUser(1, 'anna'))
   jest.spyOn(LocalDatabaseService.prototype, 'getStatistics').mockResolvedValue({ getScore: () => 101 } as never)
   const openURL = jest.spyOn(Linking, 'openURL').mockRejectedValueOnce(new Error('no store')).mockResolvedValue(true)
   const start = { store, entries, navigation }

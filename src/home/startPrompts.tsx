@@ -3,7 +3,6 @@ import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import { TickerActions } from '#/core/state/actions'
 import { popUp } from '#/core/waitingPopups'
-import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
 import type { HomeStart } from './useHomeStart'
@@ -106,17 +105,13 @@ async function optInInfoButtonPressed({ store, entries }: HomeStart, accepted: b
   const { user, logger } = store
   const isConsumer = AppConfig.FORK === AppConfig.FORKS.QUORVO
   if (isConsumer) {
-    user.setAcceptedOptInInfo(accepted)
     logger.setUserProperties({ ACCEPTED_MAIL_INFO: accepted })
   }
   await entries.setOptinPopupShown(Date.now(), user.getFirebaseId())
   if (!accepted) return
-  const database = new LocalDatabaseService(logger)
-  await database.updateUser(user)
-  await new FirebaseDatabaseService(user, logger).updateUser(user)
+  if (isConsumer) await store.changeUser(user.getId(), (record) => record.setAcceptedOptInInfo(true))
   // Somebody else may have signed in meanwhile.
   if (store.wantedUser?.getId() !== user.getId()) return
-  store.setUser(user)
   try {
     const mails = new SendinBlueService(store)
     await mails.createContact(user.getProvider(), user.getMail())

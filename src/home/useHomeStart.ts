@@ -6,7 +6,6 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserSettings, TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { checkLeague } from '#/match/checkLeague'
 import { NotificationService } from '#/notifications/NotificationService'
 import { PushInviteService } from '#/notifications/PushInviteService'
 import { ReminderService } from '#/notifications/ReminderService'
@@ -59,14 +58,12 @@ async function goOnline({ store }: HomeStart) {
   logger.setUserProperties({ firebaseUserId: firebaseId })
   logger.setBugsnagUser(user)
   cloud.firebaseConnector.setUserLastOnline(firebaseId).catch(log)
-  await new LocalDatabaseService(logger).createEventIfOldUser(user)
+  new LocalDatabaseService(logger).createEventIfOldUser(user).catch(log)
   store.setStatus(AppConfig.USER_STATUS.ONLINE).catch(log)
-  if (store.isConnected) checkLeague(store, user, cloud).catch(log)
   store.matchService
     .syncMatches()
     .catch(log)
-    .then(() => cloud.syncSubtopicProgress(user.getId(), firebaseId))
-    .catch(log)
+    .then(() => store.requestUpload(user))
 }
 
 /** Systems forget them, after an update for one. */

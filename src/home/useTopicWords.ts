@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { WordModel } from '#/core/records/WordModel'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
@@ -13,7 +12,8 @@ const NONE: WordSection[] = []
 
 /** The words of a topic's open subtopics, with the learner's progress, and the switch for them. */
 export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
-  const { user, logger } = useStore()
+  const store = useStore()
+  const { user, logger } = store
   const course = useSelector((state: AppState) => state.userCourses.activeUserCourse)
   const language = course?.userLanguage
   const [isSwitching, setIsSwitching] = useState(false)
@@ -35,12 +35,10 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
   const words = useLoaded(readSections, [allSubtopics, user, course], 'TOPICGLOSSARY_LOAD_CONTENT_01')
 
   const uploadChanges = useCallback(() => {
-    if (!hasChanges.current || !language) return
+    if (!hasChanges.current) return
     hasChanges.current = false
-    new FirebaseDatabaseService(user, logger)
-      .saveWordsProgress(user, language.getLanguage(), language.getTitle())
-      .catch((error) => logger.logWarning(error))
-  }, [language, logger, user])
+    void store.requestUpload(user)
+  }, [store, user])
   // Whichever way the learner leaves.
   useEffect(() => uploadChanges, [uploadChanges])
 

@@ -5,18 +5,12 @@ import { makeStore, makeUser } from '#/core/store/testStore'
 import { StoreContext } from '#/core/useStore'
 import type { HostProps } from '#/exercises/exercises'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { getCoursesToUpload, rowsOf, service } from '#/storage/testService'
+import { rowsOf, service } from '#/storage/testService'
 import { ExerciseComponent } from './ExerciseComponent'
 
 jest.mock('#/platform/files')
 jest.mock('#/platform/sound')
 jest.mock('#/platform/device', () => ({ ...jest.requireActual('#/platform/device'), getVolume: async () => 1 }))
-jest.mock('#/backend/FirebaseDatabaseService', () => ({
-  // Without a connection.
-  FirebaseDatabaseService: class {
-    saveStatistics = () => new Promise(() => {})
-  },
-}))
 jest.mock('#/exercises/exercises', () => {
   const { Text } = jest.requireActual('react-native')
   const Exercise = ({ word, correctAnswerGiven, wrongAnswerGiven }: HostProps) => {
@@ -85,5 +79,5 @@ test('a lesson waits for no picture and no upload, and takes one answer for each
   }
   expect(endOfRound.mock.calls).toEqual([[{ previousResult: 1, scoreImprovement: 1, newResult: 2, maxPoints: 3 }]])
   expect(await rowsOf('DBUser1', 'Statistics')).toMatchObject([{ Score: 11 }])
-  expect(await getCoursesToUpload(1)).toMatchObject([{ language: 'English', title: 'Basic' }])
+  expect(await new AsyncStorageService().getUserSubtopicProgressToSync(1)).toEqual({ menu: 2 })
 })

@@ -1,6 +1,5 @@
 import { type ComponentType, useEffect, useRef, useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -18,7 +17,6 @@ import { LESSON_EXERCISE_TYPES } from '#/exercises/exerciseTypes'
 import { getVolume, vibrate } from '#/platform/device'
 import { addressOf } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { noteCourseToUpload } from '#/storage/coursesToUpload'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -70,24 +68,15 @@ async function storeRound(
   const newResult = maxPoints - wrong
   const scoreImprovement = Math.max(0, newResult - previousResult)
   const best = previousResult + scoreImprovement
-  await values.setUserSubtopicProgress(user.getId(), id, best)
   const round: ExerciseRound = { previousResult, scoreImprovement, newResult, maxPoints }
-  if (isQuiz) return round
-
+  if (isQuiz) {
+    await values.setUserSubtopicProgress(user.getId(), id, best)
+    return round
+  }
+  await values.keepSubtopicProgress(user.getId(), id, best)
   await new LocalDatabaseService(logger).addScore(user, scoreImprovement, 0)
   store.stateContainer.dispatch(loadUserStatistics(user))
-  const firebaseId = user.getFirebaseId()
-  const course = activeCourse(store)
-  const cloud = new FirebaseDatabaseService(user, logger)
-  const upload = async () => {
-    // If the app is closed before all is sent, the next connection does it.
-    if (course) await noteCourseToUpload(user.getId(), course.getLanguage(), course.getTitle())
-    if (firebaseId) await cloud.setSubtopicProgress(user.getId(), firebaseId, id, best)
-    // With the progress of the courses that were noted.
-    await cloud.saveStatistics(user)
-    await cloud.updateForeignUserScores(user)
-  }
-  upload().catch((error) => logger.logWarning(error))
+  void store.requestUpload(user)
   return round
 }
 

@@ -64,8 +64,10 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     onSigning: () => void log(EVENT_NAMES.URI_LOAD_STARTED, { videoResolution: resolution }),
     onSigned: () => void log(EVENT_NAMES.URI_LOAD_FINISHED, { videoResolution: resolution }),
     onStreaming: () => void log(EVENT_NAMES.STREAMING_STARTED, { videoResolution: resolution }),
-    onLoaded: (startTime) =>
-      void log(EVENT_NAMES.PLAYBACK_STARTED, { subtopicName: title, startTime, videoResolution: resolution }),
+    onLoaded(startTime) {
+      params.onLoaded?.()
+      void log(EVENT_NAMES.PLAYBACK_STARTED, { subtopicName: title, startTime, videoResolution: resolution })
+    },
     onPlay: (startTime) => logger.logEvent(EVENT_NAMES.PLAYBACK_CONTINUED, { subtopicName: title, startTime }),
     onPause(startTime) {
       maxTimePlayed.current = Math.max(maxTimePlayed.current, startTime)

@@ -12,6 +12,8 @@ export interface VideoViewParams {
   URIs: Readonly<Record<string, string>>
   thumbnailURI: string
   subtitlesURI: Readonly<Record<string, string>>
+  /** There is something to see or to hear. */
+  onLoaded?: () => void
   /** The learner has left the lesson. */
   onBack: (maxSecondsPlayed: number, videoId: number) => void
   language: UserLanguageModel

@@ -6,7 +6,6 @@ import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { checkLeague } from './checkLeague'
 import { challengeKeyOf } from './leagueEntry'
 
 const { RESULTS, STATE } = GameConstants
@@ -97,9 +96,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
       score,
     ),
   )
-  await attempt(second, () => cloud.updateForeignUserScores(user))
-  await attempt(second, () => checkLeague(store, user, cloud))
-  await attempt(second, () => cloud.saveStatistics(user))
+  await attempt(second, () => store.requestUpload(user))
   await attempt(second, () => cloud.updateUserClubs(user, match, userType, matchId, challengeKey, now))
   await attempt(second, () => cloud.addToChallengeLeague(id, match, userType, matchId, challengeKey, now))
   return isKnown

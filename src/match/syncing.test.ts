@@ -69,7 +69,7 @@ async function openApp({ user, run }: Player, others: object = {}) {
       friends: {},
       sponsor: { getChallenge: () => undefined },
     },
-    ...{ addScore: jest.fn(), setUser: jest.fn(async () => {}), ...others },
+    ...{ addScore: jest.fn(), requestUpload: jest.fn(async () => {}), ...others },
   } as unknown as ApplicationStore
   const matchService = run(() => new MatchService(store))
   return { store, matchService, syncMatches: () => run(() => matchService.syncMatches()) }
@@ -109,7 +109,7 @@ test('two devices agree on a match, and count it once, even if two screens settl
   await guest.syncMatches()
   await Promise.all([isForgotten(anna, id), isForgotten(ben, id)])
 
-  expect(home.store.setUser).toHaveBeenCalled()
+  expect(home.store.requestUpload).toHaveBeenCalled()
   expect([onScreen.getHomeUser().getResult(), onScreen.getHomeUser().getPointsToCollect()]).toEqual([WON, 14])
   expect(await Promise.all([totalsOf(anna), totalsOf(ben)])).toEqual([
     [14, 1],
@@ -171,7 +171,7 @@ test('who has left while a match was settled stays signed out', async () => {
   await syncMatches()
   await isForgotten(anna, id)
   expect(await totalsOf(anna)).toEqual([14, 1])
-  expect([store.addScore, store.setUser].map((mock) => jest.mocked(mock).mock.calls)).toEqual([[], []])
+  expect(store.addScore).not.toHaveBeenCalled()
 })
 
 test('a match waits for the other side and for a connection; one that was declined or has gone is forgotten', async () => {

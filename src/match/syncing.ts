@@ -199,17 +199,14 @@ export const syncing = {
     const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
     const result = resultOf(own, opponent)
     const points = pointsOf(own, result)
-    await localDatabaseService.addScore(user, 0, points)
+    await localDatabaseService.finishMatch(user, matchId, points, 2 * GameConstants.HALF_LENGTH)
     own.setResult(result)
     own.setPointsToCollect(points)
     own.setCollectedPoints(true)
 
     const warn = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_01)
-    // At once, or the next start would book them again.
     await entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match)).catch(warn)
     if (store.user.getId() === user.getId()) store.addScore(points)
-    await localDatabaseService.addPlayingTime(user.getId(), 2 * GameConstants.HALF_LENGTH).catch(warn)
-    await localDatabaseService.addMatchPlayed(user.getId()).catch(warn)
     await entries.setPreventReview(user.getFirebaseId(), result !== RESULTS.WON).catch(warn)
     store.logger.logEvent('match_streak_event', {
       streakLength: streakAfterMatch(store, opponent.getUserId(), Date.now()),

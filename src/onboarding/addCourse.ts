@@ -1,4 +1,3 @@
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { ChosenCourse } from './courseOffer'
@@ -12,23 +11,14 @@ export async function storeCourse({ user, logger }: ApplicationStore, { language
     .catch((error) => logger.logWarning(error, 'error_adding_new_language_local'))
 }
 
-/** Tells the cloud of a new course, and sets the goals that come with it. Nobody waits for it. */
+/** Sets the goals that come with a new course, and tells the cloud of it. Nobody waits for it. */
 export async function announceCourse(store: ApplicationStore, { language, title }: ChosenCourse) {
   const { user, logger, sponsor, contentLoader, milestonesService } = store
-  const cloud = new FirebaseDatabaseService(user, logger)
-  await cloud
-    .saveSessions(user, language, title)
-    .catch((error) => logger.logWarning(error, 'error_saving_sessions_add_language'))
   try {
     await contentLoader.loadMilestones(sponsor?.getSponsorID() ?? 0)
     await milestonesService.checkAndSetReachedMilestones(language, title)
   } catch (error) {
     logger.logWarning(error)
   }
-  try {
-    await cloud.saveUserLanguages(user)
-    await cloud.saveUserLanguagesTopics(user)
-  } catch (error) {
-    logger.logWarning(error, 'error_saving_new_user_languages_to_firebase')
-  }
+  await store.requestUpload(user)
 }

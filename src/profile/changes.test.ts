@@ -1,13 +1,11 @@
 import { Linking } from 'react-native'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel } from '#/core/records/SponsorModel'
-import type { UserModel } from '#/core/records/UserModel'
+import { makeStore as makeTestStore } from '#/core/store/testStore'
 import { saveWithPermission } from '#/notifications/askForNotifications'
 import { alert } from '#/platform/alerts'
 import { hasPermission, requestPermission } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { LocalDatabaseService, logger, makeUser, service } from '#/storage/testService'
+import { LocalDatabaseService, makeUser, service } from '#/storage/testService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { changeProfile } from './changeProfile'
 import { selectDisplayLang } from './language/selectDisplayLang'
@@ -16,26 +14,19 @@ import { chooseSponsor } from './sponsor/sponsorChoice'
 jest.mock('#/backend/FirebaseDatabaseService')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 
-async function makeStore(fields: object) {
-  const store = {
-    user: await service.createNewUser(makeUser(0, { OnboardingCompleted: true, ...fields })),
-    logger,
-    isConnected: false,
-    sponsor: new SponsorModel(),
-    setSponsor: jest.fn(),
-    setUser: async (user: UserModel) => {
-      store.user = user
-    },
-  }
-  return store as typeof store & ApplicationStore
+async function makeStore(fields: object, syncUser: () => Promise<void> = async () => {}) {
+  const { store } = makeTestStore({ cloud: { syncUser } })
+  await store.setUser(await service.createNewUser(makeUser(0, { OnboardingCompleted: true, ...fields })))
+
+  return store
 }
 
-test('without a connection a new name is on the device at once', async () => {
-  const store = await makeStore({ FirebaseId: 'anna', Name: 'Anna' })
-  const { updateUsernameAndGenderAndCharacter: send } = FirebaseDatabaseService.prototype
-  jest.mocked(send).mockReturnValue(new Promise(() => {}))
+test('a new name is on the device at once, whatever the cloud says', async () => {
+  const send = jest.fn(() => new Promise<void>(() => {}))
+  const store = await makeStore({ FirebaseId: 'anna', Name: 'Anna' }, send)
   await changeProfile(store, (user) => user.setName('Ann'))
   expect([store.user.getName(), (await service.getUser(store.user.getId())).getName()]).toEqual(['Ann', 'Ann'])
+  await new Promise((resolve) => setTimeout(resolve))
   expect(send).toHaveBeenCalledTimes(1)
 })
 
@@ -55,31 +46,22 @@ test.each([
 test('a language that the device can’t store isn’t spoken either', async () => {
   const store = await makeStore({ Locale: 'en' })
   const before = getCurrentLocale()
-  jest.spyOn(LocalDatabaseService.prototype, 'setLocale').mockRejectedValueOnce(new Error('The disk is full'))
+  jest.spyOn(LocalDatabaseService.prototype, 'changeUser').mockRejectedValueOnce(new Error('The disk is full'))
   await selectDisplayLang(store, 'de', 'Deutsch')
   expect([getCurrentLocale(), store.user.getLocale()]).toEqual([before, 'en'])
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(t('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE'))
 })
 
-test('a name that is saved right after a choice of language keeps that language', async () => {
+test('a name that is saved together with a choice of language keeps that language', async () => {
   const store = await makeStore({ Locale: 'en', Name: 'Anna' })
-  let saving: Promise<void> | undefined
-  const { setLocale } = LocalDatabaseService.prototype
-  jest.spyOn(LocalDatabaseService.prototype, 'setLocale').mockImplementationOnce(async (...choice) => {
-    await setLocale.apply(service, choice)
-    saving = changeProfile(store, (user) => user.setName('Ann'))
-  })
-  await selectDisplayLang(store, 'de', 'Deutsch')
-  await saving
+  await Promise.all([selectDisplayLang(store, 'de', 'Deutsch'), changeProfile(store, (user) => user.setName('Ann'))])
   const stored = await service.getUser(store.user.getId())
   expect([stored, store.user].map((user) => [user.getName(), user.getLocale()])).toEqual(Array(2).fill(['Ann', 'de']))
 })
 
 test('whoever chooses a wrong language gets the next one, too, while the cloud still works on the first', async () => {
-  const store = await makeStore({ Locale: 'en', FirebaseId: 'anna' })
-  store.isConnected = true
+  const store = await makeStore({ Locale: 'en', FirebaseId: 'anna' }, () => new Promise(() => {}))
   jest.useFakeTimers()
-  jest.mocked(FirebaseDatabaseService.prototype.saveLocale).mockReturnValue(new Promise(() => {}))
   const changes = [selectDisplayLang(store, 'ar', 'العربية'), selectDisplayLang(store, 'de', 'Deutsch')]
   await jest.advanceTimersByTimeAsync(20_000)
   await Promise.all(changes)

@@ -54,15 +54,13 @@ test('changes of one map do not get lost, whatever their members are called', as
   const subtopics = ['constructor', 'toString', 'a', 'b']
   expect(await service.getUserSubtopicProgress(1, 'constructor')).toBe(0)
   await Promise.all(subtopics.map((subtopic, index) => service.setUserSubtopicProgress(1, subtopic, index + 1)))
-  await Promise.all(subtopics.map((subtopic) => service.setUserSubtopicProgressToSync(1, subtopic, 1)))
   expect(await Promise.all(subtopics.map((subtopic) => service.getUserSubtopicProgress(1, subtopic)))).toEqual([
     1, 2, 3, 4,
   ])
-  await Promise.all(subtopics.slice(1).map((subtopic) => service.deleteUserSubtopicProgressToSync(1, subtopic)))
-  expect(Object.keys(await service.getUserSubtopicProgressToSync(1))).toEqual(['constructor'])
-  await service.deleteAllSubtopicProgressToSync(1)
-  expect(entries.get('subtopicProgressToSync1')).toBe('null')
-  expect(await service.getUserSubtopicProgressToSync(1)).toEqual({})
+  await service.takeSubtopicProgress(1, { constructor: 5, toString: 1, c: 3 } as never)
+  await service.keepSubtopicProgress(1, 'a', 9)
+  expect(JSON.parse(entries.get('subtopicProgress1') ?? '')).toEqual({ constructor: 5, toString: 2, a: 9, b: 4, c: 3 })
+  expect(await service.getUserSubtopicProgressToSync(1)).toEqual({ a: 9 })
 })
 
 test('the furthest topic stays the highest one', async () => {

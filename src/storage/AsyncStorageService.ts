@@ -182,24 +182,30 @@ export class AsyncStorageService extends CommonEntries {
     return changeMember(`subtopicProgress${id}`, subtopic, progress)
   }
 
-  async setUserSubtopicProgressFromObject(id: Part, progresses?: Record<string, number> | null): Promise<void> {
-    if (progresses) await writeJson(`subtopicProgress${id}`, progresses)
+  /** For a lesson whose progress the cloud keeps, too. */
+  async keepSubtopicProgress(id: Part, subtopic: string, progress: number): Promise<void> {
+    await this.setUserSubtopicProgressToSync(id, subtopic, progress)
+    await this.setUserSubtopicProgress(id, subtopic, progress)
   }
 
+  /** Takes over what is further in the cloud. */
+  takeSubtopicProgress(id: Part, cloud: Readonly<Record<string, number | null>>): Promise<void> {
+    return changeText(`subtopicProgress${id}`, (text) => {
+      const own = parseJson<Record<string, number>>(text, {})
+      const further = Object.entries(cloud).filter(
+        ([subtopic, progress]) => (progress ?? 0) > (memberOf(own, subtopic) ?? 0),
+      )
+      return further.length === 0 ? null : toJson({ ...own, ...Object.fromEntries(further) })
+    })
+  }
+
+  /** The progress that the cloud keeps, too. */
   getUserSubtopicProgressToSync(id: Part): Promise<Record<string, number>> {
     return readJson<Record<string, number>>(`subtopicProgressToSync${id}`, {})
   }
 
   setUserSubtopicProgressToSync(id: Part, subtopic: string, progress: number): Promise<void> {
     return changeMember(`subtopicProgressToSync${id}`, subtopic, progress)
-  }
-
-  deleteUserSubtopicProgressToSync(id: Part, subtopic: string): Promise<void> {
-    return changeMember(`subtopicProgressToSync${id}`, subtopic)
-  }
-
-  deleteAllSubtopicProgressToSync(id: Part): Promise<void> {
-    return writeJson(`subtopicProgressToSync${id}`, null)
   }
 
   // Where a user stands in a course

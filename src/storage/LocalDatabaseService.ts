@@ -1,6 +1,7 @@
 import { joinOperations } from '#/basics/joinOperations'
 import type { Logger } from '#/core/Logger'
 import { activity } from './activity'
+import { agreement } from './agreement'
 import { answerChoice } from './answerChoice'
 import { catalogue } from './catalogue'
 import { commits } from './commits'
@@ -9,7 +10,6 @@ import { feedEvents } from './feedEvents'
 import { LocalDatabaseConnector } from './LocalDatabaseConnector'
 import { leagues } from './leagues'
 import { loginRestore } from './loginRestore'
-import * as loginTables from './loginTables'
 import { skills } from './skills'
 import { users } from './users'
 import { wordImport } from './wordImport'
@@ -18,6 +18,7 @@ import { wordSelection } from './wordSelection'
 /** Each area is a file of its own; its operations call each other through `this`. */
 const operations = joinOperations([
   activity,
+  agreement,
   answerChoice,
   catalogue,
   courseProgress,
@@ -41,11 +42,4 @@ class ServiceFrame {
 Object.assign(ServiceFrame.prototype, operations)
 
 /** All that is kept in tables on the device. It holds no state: make one wherever it is needed. */
-export class LocalDatabaseService extends (ServiceFrame as new (logger: Logger) => ServiceFrame & typeof operations) {
-  static readonly saveUserLoginUserLanguages = loginTables.saveUserLoginUserLanguages
-  static readonly saveUserLoginUserLanguagesTopics = loginTables.saveUserLoginUserLanguagesTopics
-  static readonly saveUserLoginSettings = loginTables.saveUserLoginSettings
-  static readonly saveUserLoginStatistics = loginTables.saveUserLoginStatistics
-  static readonly saveUserLeagues = loginTables.saveUserLeagues
-  static readonly saveUserClubs = loginTables.saveUserClubs
-}
+export class LocalDatabaseService extends (ServiceFrame as new (logger: Logger) => ServiceFrame & typeof operations) {}

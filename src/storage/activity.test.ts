@@ -5,28 +5,44 @@ const user = makeUser(1)
 
 afterEach(() => void jest.useRealTimers())
 
-test('trainings count for the course and the day, and old days are forgotten', async () => {
-  await expect(service.setSessionProgress(1, 'English', 'Basic', true)).rejects.toMatchObject({ code: 2010 })
-  jest.useFakeTimers({ now: new Date(2024, 0, 20, 13), doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] })
-  await service.addUserLanguage(user, 'English', 'Basic')
-  await service.databaseConnector.deleteTableRows('DBUser1EnglishBasic', 'Sessions')
-  const midnight = new Date(2024, 0, 20).getTime()
-  const days = [13, 12].map((ago) => ({ Date: midnight - ago * DAY, SessionCount: 1 }))
-  await service.databaseConnector.insertMultiple('DBUser1EnglishBasic', 'Sessions', days)
+const round = { language: 'English', title: 'Basic', points: 10, seconds: 90, hasStartedNewWords: false }
 
-  await service.setSessionProgress(1, 'English', 'Basic', false)
-  await service.setSessionProgress(1, 'English', 'Basic', false)
+test('a round counts for the learner, the course and the day, and other days are forgotten', async () => {
+  await expect(service.finishRound(user, round)).rejects.toMatchObject({ code: 2010 })
+  jest.useFakeTimers({ now: new Date(2024, 0, 20, 13), doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] })
+  await service.createUserTablesWithoutUserLanguage(user)
+  await service.addUserLanguage(user, 'English', 'Basic')
+  await service.databaseConnector.deleteTableRows('DBUser1', 'Sessions')
+  const midnight = new Date(2024, 0, 20).getTime()
+  const days = [13, 12, -365].map((ago) => ({
+    Language: 'English',
+    Title: 'Basic',
+    Date: midnight - ago * DAY,
+    SessionCount: 1,
+  }))
+  await service.databaseConnector.insertMultiple('DBUser1', 'Sessions', days)
+
+  await service.finishRound(user, round)
+  await service.finishRound(user, round)
   expect(await rowsOf('DBUser1', 'UserLanguages')).toMatchObject([{ SessionCount: 2, NewSetsCount: 2 }])
-  await service.setSessionProgress(1, 'English', 'Basic', true)
+  await service.finishRound(user, { ...round, hasStartedNewWords: true })
   expect(await rowsOf('DBUser1', 'UserLanguages')).toMatchObject([{ SessionCount: 3, NewSetsCount: 0 }])
-  expect(await rowsOf('DBUser1EnglishBasic', 'Sessions')).toEqual([days[1], { Date: midnight, SessionCount: 3 }])
+  const counted = (await service.getSessions(1, 'English', 'Basic')).map((day) => [
+    day.getDate(),
+    day.getSessionCount(),
+  ])
+  expect(counted).toEqual([
+    [midnight - 12 * DAY, 1],
+    [midnight, 3],
+  ])
+  expect((await service.getStatistics(1)).getSessionsCount()).toBe(3)
 })
 
-test('totals grow, and clubs get the points, too', async () => {
+test('totals grow, a match counts once, and clubs get the points, too', async () => {
   await expect(service.addScore(user, 1, 1)).rejects.toMatchObject({ code: 2010 })
   expect((await service.getStatistics(1)).getScore()).toBe(0)
   await service.addUserLanguage(user, 'English', 'Basic')
-  await service.setSessionProgress(1, 'English', 'Basic', true)
+  await service.databaseConnector.updateTable('DBUser1', 'UserLanguages', {}, (row) => ({ ...row, SessionCount: 1 }))
   await service.databaseConnector.createTable('DBUser1', 'Statistics', ['SessionsCount'])
   await service.databaseConnector.insertIfNotExists('DBUser1', 'Statistics', { ID: 1, Score: 5, TrainingsScore: 5 })
   await service.getUserClubs(1)
@@ -34,13 +50,12 @@ test('totals grow, and clubs get the points, too', async () => {
 
   expect((await service.getStatistics(1)).getSessionsCount()).toBe(1)
   await Promise.all([
-    service.addScore(user, 10, 5),
-    service.addPlayingTime(1, 90),
-    service.addMatchPlayed(1),
-    service.addSession(1),
+    service.addScore(user, 10, 0),
+    service.finishMatch(user, 'm1', 5, 120),
+    service.finishMatch(user, 'm1', 5, 120),
   ])
   expect(await rowsOf('DBUser1', 'Statistics')).toEqual([
-    { Score: 20, TrainingsScore: 15, MatchesScore: 5, TimePlayed: 90, MatchesPlayed: 1, SessionsCount: 2 },
+    { Score: 20, TrainingsScore: 15, MatchesScore: 5, TimePlayed: 120, MatchesPlayed: 1, SessionsCount: 1 },
   ])
   expect(await rowsOf('DBUser1', 'UserClubs')).toMatchObject([{ Score: 17 }])
 })

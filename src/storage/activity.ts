@@ -7,12 +7,13 @@ import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { WordModel } from '#/core/records/WordModel'
-import { COURSES_TO_UPLOAD } from './coursesToUpload'
 import { listKeys, removeEntries } from './entries'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { LAST_UPLOAD } from './lastUpload'
-import { COLUMNS, progressDatabase, userDatabase, type WordRow } from './schema'
+import { addLeaguePoints } from './leagues'
+import { COLUMNS, userDatabase, type WordRow } from './schema'
+import { FORMER_ENTRIES } from './sync/moveOver'
+import type { DayRow } from './sync/userData'
 import { isDamage, type TableStore } from './TableStore'
 
 const {
@@ -30,6 +31,10 @@ const {
   TABLE_NAME_WORDS,
 } = AppConfig
 
+/** The matches whose points are counted. Those that are still to be settled are always among the latest. */
+const BOOKED_MATCHES = 'BookedMatches'
+const MOST_BOOKED_MATCHES = 200
+
 interface CourseCounts {
   Language: string
   Title: string
@@ -37,9 +42,14 @@ interface CourseCounts {
   NewSetsCount: number
 }
 
-interface DayRow {
-  Date: number
-  SessionCount: number
+/** A finished round of a training. */
+export interface FinishedRound {
+  language: string
+  title: string
+  points: number
+  /** How long it took. */
+  seconds: number
+  hasStartedNewWords: boolean
 }
 
 export type StatisticsRow = Record<
@@ -49,18 +59,18 @@ export type StatisticsRow = Record<
 
 const midnight = () => new Date().setHours(0, 0, 0, 0)
 
-function removeOldDays(store: TableStore): void {
-  const firstDay = midnight() - 12 * MILLISECONDS_IN_DAY
-  store.deleteRows<DayRow>(TABLE_NAME_SESSIONS, (day) => day.Date < firstDay)
-}
-
-/** Adds to the user's totals. */
-function addToStatistics(
-  { databaseConnector }: LocalDatabaseService,
-  userId: number,
-  gains: Partial<Record<keyof StatisticsRow, number>>,
-): Promise<void> {
-  return databaseConnector.changeDatabase(userDatabase(userId), (store) => addGains(store, gains))
+/** Keeps today and the twelve days before. A clock that was wrong may have left days that are still to come. */
+function countDay(store: TableStore, course: { Language: string; Title: string }): void {
+  const today = midnight()
+  const day = { ...course, Date: today }
+  store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
+  store.decide(() => {
+    if (store.look<DayRow>(TABLE_NAME_SESSIONS, day).length === 0)
+      store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1 })
+    else store.update<DayRow>(TABLE_NAME_SESSIONS, day, (row) => ({ ...row, SessionCount: row.SessionCount + 1 }))
+  })
+  const [first, last] = [today - 12 * MILLISECONDS_IN_DAY, today + MILLISECONDS_IN_DAY]
+  store.deleteRows<DayRow>(TABLE_NAME_SESSIONS, (row) => row.Date < first || row.Date > last)
 }
 
 function addGains(store: TableStore, gains: Partial<Record<keyof StatisticsRow, number>>): void {
@@ -70,6 +80,17 @@ function addGains(store: TableStore, gains: Partial<Record<keyof StatisticsRow, 
       row[column as keyof StatisticsRow] = (row[column as keyof StatisticsRow] ?? 0) + gain
     return row
   })
+}
+
+/** The points count for the user and for each of the user's clubs. */
+function addPoints(store: TableStore, trainingPoints: number, matchPoints: number): void {
+  const points = trainingPoints + matchPoints
+  addGains(store, { Score: points, TrainingsScore: trainingPoints, MatchesScore: matchPoints })
+  store.createTable(TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS)
+  store.update<{ Score: number | null }>(TABLE_NAME_USER_CLUBS, {}, (club) => ({
+    ...club,
+    Score: (club.Score ?? 0) + points,
+  }))
 }
 
 async function findStatistics(service: LocalDatabaseService, userId: number): Promise<StatisticsModel | undefined> {
@@ -88,44 +109,43 @@ async function findStatistics(service: LocalDatabaseService, userId: number): Pr
 
 /** What learners have done: trainings by day and course, totals, score; and their settings. */
 export const activity = {
-  async setSessionProgress(
-    this: LocalDatabaseService,
-    userId: number,
-    language: string,
-    title: string,
-    hasStartedNewWords: boolean,
-  ): Promise<void> {
-    await this.databaseConnector.updateTable<CourseCounts>(
-      userDatabase(userId),
-      TABLE_NAME_USER_LANGUAGES,
-      { Language: language, Title: title },
-      (course) => ({
-        ...course,
-        SessionCount: course.SessionCount + 1,
-        NewSetsCount: hasStartedNewWords ? 0 : course.NewSetsCount + 1,
-      }),
-    )
-    await this.setDailySession(userId, language, title)
-  },
-
-  setDailySession(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<void> {
-    return this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), (store) => {
-      store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
-      const today = { Date: midnight() }
-      store.decide(() => {
-        if (store.look<DayRow>(TABLE_NAME_SESSIONS, today).length === 0)
-          store.insert(TABLE_NAME_SESSIONS, { ...today, SessionCount: 1 })
-        else store.update<DayRow>(TABLE_NAME_SESSIONS, today, (day) => ({ ...day, SessionCount: day.SessionCount + 1 }))
-      })
-      removeOldDays(store)
+  /** All that a finished round changes but the words, in one commit: it counts whole or not at all. */
+  finishRound(this: LocalDatabaseService, user: UserModel, round: FinishedRound): Promise<void> {
+    const { language: Language, title: Title, points, seconds, hasStartedNewWords } = round
+    const course = { Language, Title }
+    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
+      checkTable(store, TABLE_NAME_USER_LANGUAGES)
+      addPoints(store, points, 0)
+      addGains(store, { TimePlayed: seconds, SessionsCount: 1 })
+      addLeaguePoints(store, course, points)
+      store.update<CourseCounts>(TABLE_NAME_USER_LANGUAGES, course, (row) => ({
+        ...row,
+        SessionCount: row.SessionCount + 1,
+        NewSetsCount: hasStartedNewWords ? 0 : row.NewSetsCount + 1,
+      }))
+      countDay(store, course)
     })
   },
 
-  /** Keeps today and the twelve days before. */
-  cleanSessionsTable(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<void> {
-    return this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), (store) => {
-      checkTable(store, TABLE_NAME_SESSIONS)
-      removeOldDays(store)
+  /** Adds what a match has brought, once: it is noted together with its points. */
+  finishMatch(
+    this: LocalDatabaseService,
+    user: UserModel,
+    matchId: string,
+    points: number,
+    seconds: number,
+  ): Promise<void> {
+    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
+      checkTable(store, TABLE_NAME_STATISTICS)
+      store.createTable(BOOKED_MATCHES, ['MatchId'])
+      store.decide(() => {
+        if (store.look(BOOKED_MATCHES, { MatchId: matchId }).length > 0) return
+        store.insert(BOOKED_MATCHES, { MatchId: matchId })
+        const oldest = store.look(BOOKED_MATCHES).at(-MOST_BOOKED_MATCHES)?.ID ?? 0
+        store.deleteRows(BOOKED_MATCHES, ({ ID }) => ID < oldest)
+        addPoints(store, 0, points)
+        addGains(store, { TimePlayed: seconds, MatchesPlayed: 1 })
+      })
     })
   },
 
@@ -136,9 +156,9 @@ export const activity = {
     title: string,
   ): Promise<SessionModel[]> {
     try {
-      const database = progressDatabase(userId, language + title)
+      const query = { Language: language, Title: title }
       return SessionModel.createFromObjectMultiple(
-        await this.databaseConnector.queryTable(database, TABLE_NAME_SESSIONS),
+        await this.databaseConnector.queryTable(userDatabase(userId), TABLE_NAME_SESSIONS, { query }),
       )
     } catch (error) {
       this.logger.logWarning(error, ERROR_IDS.LOCALDATABASESERVICE_GETS_SESSIONS_01)
@@ -175,29 +195,11 @@ export const activity = {
     return statistics ?? StatisticsModel.createDefaultStatistics()
   },
 
-  addPlayingTime(this: LocalDatabaseService, userId: number, seconds: number): Promise<void> {
-    return addToStatistics(this, userId, { TimePlayed: seconds })
-  },
-
-  addMatchPlayed(this: LocalDatabaseService, userId: number): Promise<void> {
-    return addToStatistics(this, userId, { MatchesPlayed: 1 })
-  },
-
-  addSession(this: LocalDatabaseService, userId: number): Promise<void> {
-    return addToStatistics(this, userId, { SessionsCount: 1 })
-  },
-
-  /** The points count for the user and for each of the user's clubs. */
+  /** For a lesson. */
   addScore(this: LocalDatabaseService, user: UserModel, trainingPoints: number, matchPoints: number): Promise<void> {
-    const points = trainingPoints + matchPoints
-    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
-      addGains(store, { Score: points, TrainingsScore: trainingPoints, MatchesScore: matchPoints })
-      store.createTable(TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS)
-      store.update<{ Score: number | null }>(TABLE_NAME_USER_CLUBS, {}, (club) => ({
-        ...club,
-        Score: (club.Score ?? 0) + points,
-      }))
-    })
+    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) =>
+      addPoints(store, trainingPoints, matchPoints),
+    )
   },
 
   async getSettings(this: LocalDatabaseService, userId: number): Promise<SettingsModel> {
@@ -244,7 +246,7 @@ export const activity = {
   /** Removes all databases of a user, also those of courses that the user has given up. */
   async deleteUser(this: LocalDatabaseService, userId: number): Promise<void> {
     const user = await this.getUser(userId)
-    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, COURSES_TO_UPLOAD, LAST_UPLOAD].join('|')
+    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, ...FORMER_ENTRIES].join('|')
     // Another digit would make it the number of another user.
     const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
     await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))

@@ -2,14 +2,12 @@ import { AppConfig } from '#/core/AppConfig'
 import type { SubtopicArticle, SubtopicAudio, SubtopicExercise, SubtopicVideo } from '#/core/records/lessons'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { type CatalogueRow, TargetLanguageModel } from '#/core/records/TargetLanguageModel'
-import type { UserModel } from '#/core/records/UserModel'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS } from './schema'
 import type { Query } from './table'
 
 const {
   DB_NAME_COURSE_PACKAGES,
-  DB_NAME_MAIN,
   DB_NAME_MILESTONES,
   DB_NAME_SUBTOPICS,
   DB_NAME_TARGET_LANGUAGES,
@@ -19,7 +17,6 @@ const {
   TABLE_NAME_MILESTONES,
   TABLE_NAME_SUBTOPICS,
   TABLE_NAME_TOPICS,
-  TABLE_NAME_USER,
 } = AppConfig
 
 type PackageType = (typeof AppConfig.PACKAGE_TYPES)[keyof typeof AppConfig.PACKAGE_TYPES]
@@ -243,14 +240,6 @@ export const catalogue = {
       { PackageName: name },
       (row) => ({ ...row, Downloaded: true }),
     )
-  },
-
-  setUserAppReviewStatus(this: LocalDatabaseService, user: UserModel): Promise<void> {
-    return this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) => ({
-      ...row,
-      AppReviewGiven: user.getAppReviewGiven(),
-      NextAppReviewRequestStage: user.getNextAppReviewRequestStage(),
-    }))
   },
 }
 

@@ -3,18 +3,17 @@ import { isPersonalCourse } from '#/core/courseTitle'
 import { ERROR_IDS } from '#/core/errorIds'
 import { SubtopicModel } from '#/core/records/SubtopicModel'
 import { TopicModel } from '#/core/records/TopicModel'
-import type { ReachedMilestone, UserModel } from '#/core/records/UserModel'
+import type { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { AsyncStorageService } from './AsyncStorageService'
 import type { SubtopicRow, TopicRow } from './catalogue'
-import { noteCourseToUpload } from './coursesToUpload'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
+import { changeWords } from './sync/words'
 
-const { TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_LANGUAGES_TOPICS, TABLE_NAME_USER_PROGRESS, TABLE_NAME_WORDS } =
-  AppConfig
+const { TABLE_NAME_USER_LANGUAGES_TOPICS, TABLE_NAME_USER_PROGRESS, TABLE_NAME_WORDS } = AppConfig
 
 export interface Points {
   progress: number
@@ -29,11 +28,6 @@ export interface TopicPoints extends Points {
 
 /** By language, title and topic. */
 export type CourseTopics = Record<string, Record<string, Record<string, boolean>>>
-
-interface CourseRow {
-  Language: string
-  Title: string
-}
 
 interface CourseTopicRow {
   Language: string
@@ -204,11 +198,6 @@ export const courseProgress = {
     return topics
   },
 
-  setMilestonesReached(this: LocalDatabaseService, user: UserModel, milestones: ReachedMilestone[]): Promise<void> {
-    user.setMilestonesReached(milestones)
-    return this.updateUser(user)
-  },
-
   /** Takes words out of the course, and the learner's progress in them. */
   async removeWordsAndProgresses(
     this: LocalDatabaseService,
@@ -365,19 +354,22 @@ export const courseProgress = {
     isReset: boolean,
   ): Promise<void> {
     const ids = idsOf(words)
-    const courses = await this.databaseConnector.lookAtTable<CourseRow>(userDatabase(userId), TABLE_NAME_USER_LANGUAGES)
-    const own = courses.find(({ Language, Title }) => Language + Title === course)
-    const note = async () => own && noteCourseToUpload(userId, own.Language, own.Title, [...ids])
-    await this.databaseConnector.changeDatabase(progressDatabase(userId, course), async (store) => {
+    await this.databaseConnector.changeDatabase(progressDatabase(userId, course), (store) => {
       checkTable(store, TABLE_NAME_USER_PROGRESS)
-      await note()
-      store.update<ProgressRow>(
-        TABLE_NAME_USER_PROGRESS,
-        ({ WordID }) => ids.has(Number(WordID)),
-        (row) => ({ ...row, Deactivated: isDeactivated, Phase: isReset ? 1 : row.Phase }),
+      changeWords(store, (Change) =>
+        store.update<ProgressRow>(
+          TABLE_NAME_USER_PROGRESS,
+          ({ WordID }) => ids.has(Number(WordID)),
+          (row) => ({
+            ...row,
+            Deactivated: isDeactivated,
+            Phase: isReset ? 1 : row.Phase,
+            Change,
+            Switched: Change,
+          }),
+        ),
       )
     })
-    await note()
   },
 
   /** Each word once, in the order of their ids. */

@@ -7,9 +7,17 @@ const listeners = new Set<(key: string) => void>()
 let callsLeft = Number.POSITIVE_INFINITY
 let isFull = false
 
-/** The app dies after so many more calls: all later ones stay without an answer and without an effect. */
-export const dieAfter = (calls: number) => {
+let die = () => {}
+
+/**
+ * The app dies after so many more calls: all later ones stay without an answer and without an effect. Tells when the
+ * first of them has come.
+ */
+export const dieAfter = (calls: number): Promise<void> => {
   callsLeft = calls
+  return new Promise((resolve) => {
+    die = resolve
+  })
 }
 
 /** While the disk is full, writes reject. */
@@ -34,7 +42,10 @@ export const reset = () => {
 }
 
 async function call<T>(work: () => T): Promise<T> {
-  if (callsLeft <= 0) return new Promise(() => {})
+  if (callsLeft <= 0) {
+    die()
+    return new Promise(() => {})
+  }
   callsLeft -= 1
   await null
   return work()

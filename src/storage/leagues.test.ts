@@ -1,24 +1,29 @@
-import { LeagueModel } from '#/core/records/LeagueModel'
 import { UserClubModel } from '#/core/records/UserClubModel'
 import { setFull } from './deviceDouble'
-import { LocalDatabaseService, makeUser, rowsOf, service } from './testService'
+import { makeUser, rowsOf, service } from './testService'
 
 const user = makeUser(1, { Gender: 'w' })
 
 test('a league counts the trainings in its courses, or in all', async () => {
-  await service.addLeagueScores(1, 'English', 'Basic', 5)
+  await service.createUserTablesWithoutUserLanguage(user)
+  await service.addUserLanguage(user, 'English', 'Basic')
+  const round = { language: 'English', title: 'Basic', points: 5, seconds: 0, hasStartedNewWords: false }
+  await service.finishRound(user, round)
   expect(await service.getUserLeagues(1)).toEqual([])
-  const course = { Language: 'English', Title: 'Basic', Score: 0 }
-  const leagues = [
+  const [database, limited] = [service.databaseConnector, { HasCourseRestrictions: true }]
+  await database.createTable('DBUser1', 'Leagues', ['HasCourseRestrictions'])
+  await database.createTable('DBUser1', 'LeaguesCourses', [])
+  await database.insertMultiple('DBUser1', 'Leagues', [
     { LeagueId: 'open', Score: 1 },
-    { LeagueId: 'limited', Score: 1, HasCourseRestrictions: true, Courses: [course] },
-    { LeagueId: 'other', Score: 1, HasCourseRestrictions: true, Courses: [{ ...course, Title: 'Other' }] },
-  ]
-  const store = await service.databaseConnector.openDatabase('DBUser1')
-  LocalDatabaseService.saveUserLeagues(store, LeagueModel.createFromObjectMultiple(leagues))
-  await service.databaseCommit(store)
+    { LeagueId: 'limited', Score: 1, ...limited },
+    { LeagueId: 'other', Score: 1, ...limited },
+  ])
+  await database.insertMultiple('DBUser1', 'LeaguesCourses', [
+    { LeagueId: 'limited', Language: 'English', Title: 'Basic', Score: 0 },
+    { LeagueId: 'other', Language: 'English', Title: 'Other', Score: 0 },
+  ])
 
-  await service.addLeagueScores(1, 'English', 'Basic', 5)
+  await service.finishRound(user, round)
   const scores = (await service.getUserLeagues(1)).map((league) => [
     league.getScore(),
     ...league.getCourses().map((each) => each.getScore()),
@@ -42,22 +47,6 @@ test('the own sponsor and the club list are replaced whole', async () => {
   expect(await service.getUserClubs(1)).toEqual([])
 })
 
-test('a table of users from an early version gets the columns of the global league', async () => {
-  await expect(service.updateQuorvoLeague(user)).rejects.toMatchObject({ code: 2010 })
-  await service.databaseConnector.createTable('DBTindrelV2', 'User', ['Name'])
-  await service.databaseConnector.insertMultiple('DBTindrelV2', 'User', [{ Name: 'Ann' }, { Name: 'Ben' }])
-  user.setQuorvoLeague('league')
-  user.setQuorvoLeaguePoints(2)
-  await service.updateQuorvoLeague(user)
-  await service.updateQuorvoLeague(user)
-  expect(await rowsOf('DBTindrelV2', 'User')).toMatchObject([
-    { QuorvoLeague: 'league', QuorvoLeaguePoints: 2 },
-    { QuorvoLeague: '', QuorvoLeaguePoints: -1 },
-  ])
-  expect((await service.setSponsorCharacter(user, 114)).getCharacter()).toMatch(/^114-w-[012]$/)
-  expect((await service.getUser(1)).getCharacter()).toBe(user.getCharacter())
-})
-
 test('challenges keep points and rank', async () => {
   expect([await service.getChallengePoints(1, 7), await service.getRankInChallenge(1, 7)]).toEqual([0, 0])
   await service.signUpToChallenge(1, 7, 42)
@@ -72,7 +61,7 @@ test('challenges keep points and rank', async () => {
 
 test('the tables of a new user are made once', async () => {
   await service.createUserTablesWithoutUserLanguage(user)
-  await service.addPlayingTime(1, 5)
+  await service.finishMatch(user, 'm1', 1, 5)
   await service.createUserTablesWithoutUserLanguage(user)
   expect((await service.getStatistics(1)).getTimePlayed()).toBe(5)
   expect(await rowsOf('DBUser1', 'MoreSettings')).toHaveLength(1)

@@ -3,22 +3,22 @@ import { CourseModel } from '#/core/records/CourseModel'
 import { LeagueModel } from '#/core/records/LeagueModel'
 import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
-import type { UserClubModel } from '#/core/records/UserClubModel'
+import { UserClubModel } from '#/core/records/UserClubModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { saveUserClubs } from './loginTables'
+import { replaceRows } from './replaceRows'
 import { COLUMNS, userDatabase } from './schema'
+import { newAgreement, readAgreement, writeAgreement } from './sync/agreed'
+import type { TableStore } from './TableStore'
 
 const {
-  DB_NAME_MAIN,
   TABLE_NAME_CHALLENGE_LEAGUE,
   TABLE_NAME_CHALLENGES,
   TABLE_NAME_LEAGUES,
   TABLE_NAME_LEAGUES_COURSES,
   TABLE_NAME_SETTINGS,
   TABLE_NAME_STATISTICS,
-  TABLE_NAME_USER,
+  TABLE_NAME_USER_CLUBS,
   TABLE_NAME_USER_LANGUAGES,
   TABLE_NAME_USER_SPONSORS,
 } = AppConfig
@@ -77,6 +77,18 @@ function changeChallenge(
   })
 }
 
+/** The points of a training count in the leagues of its course and in those of all courses. */
+export function addLeaguePoints(store: TableStore, course: { Language: string; Title: string }, points: number): void {
+  if (!store.tableExists(TABLE_NAME_LEAGUES_COURSES)) return
+  const add = <R extends { Score: number }>(row: R) => ({ ...row, Score: row.Score + points })
+  const ofCourse = store.look<LeagueCourseRow>(TABLE_NAME_LEAGUES_COURSES, course)
+  const limited = new Set(ofCourse.map(({ LeagueId }) => LeagueId))
+  store.update<LeagueCourseRow>(TABLE_NAME_LEAGUES_COURSES, course, add)
+  if (!store.tableExists(TABLE_NAME_LEAGUES)) return
+  const counts = (league: Readonly<LeagueRow>) => !league.HasCourseRestrictions || limited.has(league.LeagueId)
+  store.update<LeagueRow>(TABLE_NAME_LEAGUES, counts, add)
+}
+
 /** The user among others: leagues, sponsor, clubs and challenges. */
 export const leagues = {
   async getUserLeagues(this: LocalDatabaseService, userId: number): Promise<LeagueModel[]> {
@@ -91,41 +103,6 @@ export const leagues = {
       }
       return league
     })
-  },
-
-  /** The points of a training count in the leagues of its course and in those of all courses. */
-  addLeagueScores(
-    this: LocalDatabaseService,
-    userId: number,
-    language: string,
-    title: string,
-    points: number,
-  ): Promise<void> {
-    const addPoints = <R extends { Score: number }>(row: R) => ({ ...row, Score: row.Score + points })
-    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      if (!store.tableExists(TABLE_NAME_LEAGUES_COURSES)) return
-      const course = { Language: language, Title: title }
-      const ofCourse = store.look<LeagueCourseRow>(TABLE_NAME_LEAGUES_COURSES, course)
-      const limited = new Set(ofCourse.map(({ LeagueId }) => LeagueId))
-      store.update<LeagueCourseRow>(TABLE_NAME_LEAGUES_COURSES, course, addPoints)
-      if (!store.tableExists(TABLE_NAME_LEAGUES)) return
-      const counts = (league: Readonly<LeagueRow>) => !league.HasCourseRestrictions || limited.has(league.LeagueId)
-      store.update<LeagueRow>(TABLE_NAME_LEAGUES, counts, addPoints)
-    })
-  },
-
-  async updateQuorvoLeague(this: LocalDatabaseService, user: UserModel): Promise<void> {
-    await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
-      checkTable(store, TABLE_NAME_USER)
-      // Tables of early versions lack these columns.
-      for (const [column, value] of [
-        ['QuorvoLeague', ''],
-        ['QuorvoLeaguePoints', -1],
-      ] as const) {
-        if (!store.columnExists(TABLE_NAME_USER, column)) store.alterTable(TABLE_NAME_USER, column, value)
-      }
-    })
-    await this.updateUser(user)
   },
 
   /** One row with the user's own sponsor, or none. */
@@ -143,23 +120,14 @@ export const leagues = {
     })
   },
 
-  /** Dresses the user in one of the sponsor's three jerseys. */
-  async setSponsorCharacter(this: LocalDatabaseService, user: UserModel, sponsorId: number): Promise<UserModel> {
-    user.setCharacter(`${sponsorId}-${user.getGender()}-${Math.floor(Math.random() * 3)}`)
-    await this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) => ({
-      ...row,
-      Character: user.getCharacter(),
-    }))
-    return user
-  },
-
   saveUserClubsLocal(
     this: LocalDatabaseService,
     userId: number,
     clubs: readonly UserClubModel[] | null | undefined,
   ): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(userId), async (store) => {
-      saveUserClubs(store, clubs)
+      store.createTable(TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS)
+      if (clubs) replaceRows(store, TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS, UserClubModel.serializeMultiple(clubs))
       await this.databaseCommit(store)
     })
   },
@@ -232,6 +200,7 @@ export const leagues = {
       store.decide(() => {
         if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
         if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
+        if (!readAgreement(store)) writeAgreement(store, newAgreement(user.getFirebaseId(), { Beginning: 'new' }))
       })
     })
   },

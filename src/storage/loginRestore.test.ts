@@ -1,7 +1,7 @@
 import { WordModel } from '#/core/records/WordModel'
 import * as device from './deviceDouble'
-import type { UserRecord } from './loginRestore'
-import { getCoursesToUpload, makeUser, rowsOf, service, storeProgress } from './testService'
+import type { UserRecord } from './sync/cloudRecord'
+import { makeUser, rowsOf, service, storeProgress } from './testService'
 
 const record = (score: number | undefined, others: Partial<UserRecord> = {}): UserRecord => ({
   user: { FirebaseId: 'f1', Name: 'Ann', OnboardingCompleted: true, Locale: 'de' },
@@ -27,8 +27,8 @@ test('a new device gets all that the back end has', async () => {
   expect([user.getId(), user.getMail()]).toEqual([1, 'a@b.c'])
   expect(await rowsOf('DBUser1EnglishBasic', 'UserProgress')).toMatchObject([{ WordID: 1 }, { WordID: 2 }])
   expect(await rowsOf('DBUser1EnglishOther', 'UserProgress')).toMatchObject([{ WordID: 9, Phase: 2 }])
-  expect(await rowsOf('DBUser1EnglishOther', 'Sessions')).toEqual([])
-  expect(await rowsOf('DBUser1EnglishBasic', 'Sessions')).toEqual([{ Date: 1, SessionCount: 2 }])
+  const days = await service.getSessions(1, 'English', 'Basic')
+  expect(days.map((day) => [day.getDate(), day.getSessionCount()])).toEqual([[1, 2]])
   expect((await service.getUserLanguages(user)).map((course) => course.getSessionCount())).toEqual([4])
   expect(await service.getAllCourseTopics(user)).toEqual({ English: { Basic: { 'A Home': true } } })
   const [league] = await service.getUserLeagues(1)
@@ -46,21 +46,33 @@ test('who signs in twice at once is stored once', async () => {
 })
 
 test.each([
-  [9, 10, false],
-  [10, 10, true],
-  [undefined, 0, false],
-])(
-  'with a score of %s on the back end and %i here, the device is overwritten: %s',
-  async (theirs, ours, overwritten) => {
-    const known = await service.createNewUser(makeUser(0, { FirebaseId: 'f1', Name: 'Old' }))
-    await service.createUserTablesWithoutUserLanguage(known)
-    await service.addScore(known, ours, 0)
-    await storeProgress(1, 'EnglishBasic', [[3, 1]])
-    const user = await login(record(theirs))
-    expect([user.getId(), user.getName()]).toEqual([1, overwritten ? 'Ann' : 'Old'])
-    expect(await rowsOf('DBUser1EnglishBasic', 'UserProgress')).toHaveLength(overwritten ? 2 : 1)
-  },
-)
+  ['is ahead', 9, 10],
+  ['is behind', 20, 10],
+  ['has totals that the back end lacks', undefined, 7],
+])('a device from before there was an agreement that %s has the higher score afterwards', async (_, theirs, ours) => {
+  const known = await service.createNewUser(makeUser(0, { FirebaseId: 'f1', Name: 'Old' }))
+  const { databaseConnector } = service
+  const rows = { Statistics: { Score: ours }, UserLanguages: { Language: 'French', Title: 'A1' } }
+  for (const [table, row] of Object.entries(rows)) {
+    await databaseConnector.createTable('DBUser1', table, [])
+    await databaseConnector.insertMultiple(
+      'DBUser1',
+      table,
+      [row, { ...row, Title: 'A2' }].slice(0, table[0] === 'U' ? 2 : 1),
+    )
+  }
+  await storeProgress(1, 'FrenchA2', [[3, 1]])
+  // Only these were noted as unsent.
+  const notes = { 'French/A2': { language: 'French', title: 'A2', added: 1, progress: 1 } }
+  device.entries.set('coursesToUpload1', JSON.stringify(notes))
+
+  const user = await login(record(theirs))
+  expect([user.getId(), user.getName()]).toEqual([known.getId(), 'Ann'])
+  expect((await service.getStatistics(1)).getScore()).toBe(Math.max(theirs ?? 0, ours))
+  expect((await service.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Basic', 'A2'])
+  expect(await service.beginUpload(user)).toMatchObject({ words: [{ title: 'A2', rows: [{ WordID: 1, Phase: 3 }] }] })
+  expect(device.entries.has('coursesToUpload1')).toBe(false)
+})
 
 test('while a part is missing, the score stays the old one, and the next login brings the rest', async () => {
   await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
@@ -78,7 +90,7 @@ test('while a part is missing, the score stays the old one, and the next login b
   expect(await rowsOf('DBUser1EnglishOther', 'UserProgress')).toHaveLength(1)
 
   device.setFull(true)
-  await expect(service.saveUserLoginUserDatabase(makeUser(1), record(20))).rejects.toBe('disk full')
+  await expect(login(record(20))).rejects.toMatchObject({ code: 2000 })
   expect((await service.getStatistics(1)).getScore()).toBe(10)
 })
 
@@ -111,15 +123,9 @@ test('what was switched, reset, added or gained here outlasts a restore, and not
   await service.setDeactivatedForWords(1, 'EnglishBasic', reset, false, true)
   await service.addUserLanguage(user, 'French', 'A1')
 
-  // A training ends while the record is on its way.
-  const { saveUserLoginProgressAndSessions: restore } = service
-  const spy = jest.spyOn(service, 'saveUserLoginProgressAndSessions').mockImplementationOnce(async (...values) => {
-    await service.addScore(user, 5, 0)
-    return restore.apply(service, values)
-  })
+  await service.addScore(user, 5, 0)
   const newer = words.map((word) => ({ ...word, Phase: 7 }))
   await login({ ...stored, statistics: { Score: 30 }, wordsProgress: { English: { Basic: newer } } })
-  spy.mockRestore()
 
   const rows = await rowsOf('DBUser1EnglishBasic', 'UserProgress')
   const left = rows.map(({ WordID, Phase, Deactivated }) => [WordID, Phase, Boolean(Deactivated)])
@@ -131,12 +137,6 @@ test('what was switched, reset, added or gained here outlasts a restore, and not
   const courses = await service.getUserLanguages(user)
   expect(courses.map((course) => course.getLanguage())).toEqual(['English', 'French'])
   expect((await service.getStatistics(1)).getScore()).toBe(35)
-})
-
-test('a list of unsent courses that can’t be read any more counts as "all of them"', async () => {
-  await login(record(10))
-  device.writeElsewhere('coursesToUpload1', '{broken')
-  expect(await getCoursesToUpload(1)).toMatchObject([{ language: 'English', title: 'Basic', progress: 1 }])
 })
 
 test('what can’t be read any more is replaced', async () => {

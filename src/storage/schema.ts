@@ -15,7 +15,7 @@ export const COLUMNS = {
   USER_LANGUAGES: list('Language Title SessionCount NewSetsCount'),
   USER_LANGUAGES_TOPICS: list('Language Title Topic Activated'),
   USER_PROGRESS: list('WordID DueDate Phase Package Deactivated'),
-  SESSIONS: list('Date SessionCount'),
+  SESSIONS: list('Language Title Date SessionCount'),
   SETTINGS: list('Vibration AutoPlayAudio BackgroundAudio Reminder ColorScheme AutoSync SilentMode ReportContent'),
   STATISTICS: list('Score TimePlayed TrainingsScore MatchesScore SessionsCount MatchesPlayed'),
   HINTS: list('Type'),
@@ -75,6 +75,9 @@ export interface ProgressRow {
   Package: number
   /** The learner has switched the word off. */
   Deactivated: boolean | null
+  /** The number of the row's latest change on this device, and of the latest one that switched it or began it anew. */
+  Change?: number
+  Switched?: number
 }
 
 export interface WordRow {

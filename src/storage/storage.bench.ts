@@ -97,7 +97,8 @@ export async function prepareCourse<More>(loadMore: () => More) {
   const course = { Language: COURSE[0], Title: COURSE[1], NewSetsCount: 0 }
   await service.databaseConnector.createTable(`DBUser${USER}`, 'UserLanguages', [])
   await service.databaseConnector.insertIfNotExists(`DBUser${USER}`, 'UserLanguages', course)
-  await service.saveUserLoginProgressAndSessionsTitle(USER, makeProgress(), [], ...COURSE)
+  await service.databaseConnector.createTable(PROGRESS_KEY, 'UserProgress', [])
+  await service.databaseConnector.insertMultiple(PROGRESS_KEY, 'UserProgress', makeProgress())
   const words = makeWords()
   await service.updateWords(...COURSE, words)
   return { service, device, more, words, userId: USER, course: COURSE }

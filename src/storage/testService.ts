@@ -1,13 +1,12 @@
 import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
-import { getCoursesToUpload } from './coursesToUpload'
 import { reset } from './deviceDouble'
 import { LocalDatabaseService } from './LocalDatabaseService'
 import type { ProgressRow } from './schema'
 
 // For tests: a service on a device that is empty before each of them. Take the class from here as well: loaded any
 // earlier, it would find the real device.
-export { getCoursesToUpload, LocalDatabaseService }
+export { LocalDatabaseService }
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('./deviceDouble'))
 jest.mock('#/platform/credentials')
@@ -47,6 +46,7 @@ export async function storeProgress(userId: number, course: string, progress: re
     }),
   )
   const database = `DBUser${userId}${course}`
+  await service.databaseConnector.createTable(`DBUser${userId}`, 'UserLanguages', [])
   await service.databaseConnector.createTable(database, 'UserProgress', ['Deactivated'])
   await service.databaseConnector.insertMultiple(database, 'UserProgress', rows)
 }

@@ -70,8 +70,13 @@ test('one user is active, and an update leaves alone what it is not given', asyn
   await service.updateUser(ben)
   const changed = { Name: 'Benno', Stickers: 7, NextAppReviewRequestStage: 0, Active: true }
   expect((await rowsOf(...USERS))[1]).toMatchObject(changed)
-  await service.setUserAppReviewStatus(ben)
-  expect((await service.getActiveUser()).getNextAppReviewRequestStage()).toBe(2)
+  // Each change begins with what the one before has left.
+  await Promise.all([
+    service.changeUser(2, (user) => user.setNextAppReviewRequestStage(2)),
+    service.changeUser(2, (user) => user.setGender('m')),
+  ])
+  expect((await rowsOf(...USERS))[1]).toMatchObject({ ...changed, NextAppReviewRequestStage: 2, Gender: 'm' })
+  await expect(service.changeUser(9, () => {})).rejects.toMatchObject({ code: 2200 })
   expect((await service.getUserByFirebaseId('Cem'))?.getId()).toBe(3)
   expect(await service.getUserByFirebaseId('Dora')).toBeNull()
 })
@@ -114,7 +119,7 @@ test('a deleted user leaves nothing behind', async () => {
   await service.getUnsynchedEvents(user)
   await service.getEventsToDelete(user)
   await service.deleteUser(1)
-  expect([...entries.keys()]).toEqual(['DBTindrelV2', 'DBUser12EnglishTop500'])
+  expect([...entries.keys()]).toEqual(['DBTindrelV2', 'DBUser12', 'DBUser12EnglishTop500'])
   expect(await credentials.getCredentials('gone')).toBeNull()
   expect(await service.getProgress(1, 'English', 'Top 500')).toEqual([])
   await expect(service.deleteUser(1)).rejects.toMatchObject({ code: 2200 })

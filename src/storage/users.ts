@@ -5,13 +5,15 @@ import { ErrorModel } from '#/core/ErrorModel'
 import { UserClubModel } from '#/core/records/UserClubModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
-import { forgetCourseAdded, noteCourseAdded } from './coursesToUpload'
 import { listKeys } from './entries'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { COLUMNS, progressDatabase, userDatabase } from './schema'
+import { COLUMNS, userDatabase } from './schema'
+import type { Fields } from './sync/merge'
+import { type AgreedProfile, agreedProfile, changedProfile } from './sync/profile'
+import type { DayRow } from './sync/userData'
 import { isDamage, type TableStore } from './TableStore'
-import type { Query } from './table'
+import { copyValue, type Query } from './table'
 
 const {
   DB_NAME_MAIN,
@@ -41,6 +43,7 @@ interface UserRow {
   Active: boolean | null
   /** False only while onboarding is going on; a user from the back end may lack it. */
   OnboardingCompleted: boolean | null
+  Agreed?: AgreedProfile | null
 }
 
 interface CourseRow {
@@ -64,6 +67,12 @@ async function toUser({ logger }: LocalDatabaseService, row: object): Promise<Us
 async function highestKnownId(): Promise<number> {
   const own = new RegExp(`^${DB_NAME_USER}(\\d+)`)
   return Math.max(0, ...(await listKeys()).map((key) => Number(own.exec(key)?.[1] ?? 0)))
+}
+
+/** The row with changed fields. It remembers what they were, as the cloud still has them. */
+function changeFields(row: UserRow, changes: object): UserRow {
+  const Agreed = row.Agreed ?? { account: row.FirebaseId, profile: agreedProfile(row as UserRow & Fields) }
+  return { ...row, ...changes, Agreed }
 }
 
 /** Changes the table of users for somebody who is in it, or rejects. */
@@ -168,6 +177,12 @@ export const users = {
     return getKnownUser(this, { ID: userId })
   },
 
+  /** Rejects for somebody whom another window has deleted: what is written then would come back with the next user. */
+  async checkUser(this: LocalDatabaseService, userId: number): Promise<void> {
+    const store = await this.databaseConnector.openDatabase(userDatabase(userId))
+    if (!store.tableExists(TABLE_NAME_USER_LANGUAGES)) throw noUser()
+  },
+
   /** Nobody when the table can't be read any more: a login then makes the user anew. */
   getUserByFirebaseId(this: LocalDatabaseService, firebaseId: string): Promise<UserModel | null> {
     return findUser(this, { FirebaseId: firebaseId }).catch((error) => {
@@ -191,37 +206,35 @@ export const users = {
     const stored: Record<string, unknown> = UserModel.serialize(user)
     const given = WHEN_GIVEN.filter((field) => stored[field] != null)
     const changes = Object.fromEntries([...ALWAYS, ...given].map((field) => [field, stored[field]]))
-    await changeUsers(this, user.getId(), { ID: user.getId() }, (row) => ({ ...row, ...changes }))
+    await changeUsers(this, user.getId(), { ID: user.getId() }, (row) => changeFields(row, changes))
   },
 
-  setLocale(this: LocalDatabaseService, userId: number, locale: string): Promise<void> {
-    return this.databaseConnector.updateTable(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId }, (row) => ({
-      ...row,
-      Locale: locale,
-    }))
+  /** Applies a change to the newest record, and gives that back. What others have changed meanwhile stays. */
+  async changeUser(this: LocalDatabaseService, userId: number, change: (user: UserModel) => void): Promise<UserModel> {
+    await changeUsers(this, userId, { ID: userId }, (row) => {
+      const user = UserModel.createFromObject(row)
+      const before: Fields = copyValue(UserModel.serialize(user))
+      change(user)
+      return changeFields(row, changedProfile(before, UserModel.serialize(user)))
+    })
+    return this.getUser(userId)
   },
 
   async addUserLanguage(this: LocalDatabaseService, user: UserModel, language: string, title: string): Promise<void> {
-    if (await this.userLanguageExists(user, language, title)) return
     const today = new Date().setHours(0, 0, 0, 0)
-    await this.databaseConnector.changeDatabase(progressDatabase(user.getId(), language + title), (store) => {
-      store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
-      for (let daysAgo = 0; daysAgo <= 10; daysAgo++) {
-        const day = { Date: today - daysAgo * MILLISECONDS_IN_DAY }
-        // A course that the user had before still has its days.
-        store.decide(() => {
-          if (store.look(TABLE_NAME_SESSIONS, day).length === 0)
-            store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1 })
-        })
-      }
-    })
-    await this.databaseConnector.changeDatabase(userDatabase(user.getId()), async (store) => {
-      await noteCourseAdded(user.getId(), language, title)
+    const course = { Language: language, Title: title }
+    await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
       store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
-      const course = { Language: language, Title: title }
+      store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
       store.decide(() => {
-        if (store.look(TABLE_NAME_USER_LANGUAGES, course).length === 0)
-          store.insert(TABLE_NAME_USER_LANGUAGES, { ...course, SessionCount: 0, NewSetsCount: 0 })
+        if (store.look(TABLE_NAME_USER_LANGUAGES, course).length > 0) return
+        store.insert(TABLE_NAME_USER_LANGUAGES, { ...course, SessionCount: 0, NewSetsCount: 0 })
+        // A course that the user had before still has its days.
+        const known = new Set(store.look<DayRow>(TABLE_NAME_SESSIONS, course).map((day) => day.Date))
+        for (let daysAgo = 0; daysAgo <= 10; daysAgo++) {
+          const day = { ...course, Date: today - daysAgo * MILLISECONDS_IN_DAY }
+          if (!known.has(day.Date)) store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1, IsGiven: true })
+        }
       })
     })
   },
@@ -278,7 +291,6 @@ export const users = {
 
   /** The learner's progress in the course stays on the device. */
   async deleteUserLanguage(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<void> {
-    await forgetCourseAdded(userId, language, title)
     await this.databaseConnector.deleteTableRows(userDatabase(userId), TABLE_NAME_USER_LANGUAGES, {
       Language: language,
       Title: title,

@@ -131,17 +131,17 @@ test.each([
     await storeProgress(1, 'EnglishBasic', [due(phase), due(phase)])
     await answer(2, isKnown, increase)
     const [other, changed] = await rowsOf('DBUser1EnglishBasic', 'UserProgress')
-    expect(changed).toEqual({ WordID: 2, Phase: next, DueDate: NOW + wait, Package: 9, Deactivated: null })
+    expect(changed).toMatchObject({ WordID: 2, Phase: next, DueDate: NOW + wait, Package: 9, Deactivated: null })
     expect(other).toMatchObject({ WordID: 1, Phase: phase, Package: 1 })
   },
 )
 
-test('answers, hints and days of training at the same moment are all kept', async () => {
+test('answers and hints at the same moment are all kept', async () => {
+  await service.addUserLanguage(makeUser(1), 'English', 'Basic')
   await Promise.all([
     answer(1),
     service.setHintStatus(1, 'English', 'Basic', 'DragAndDropMatch'),
     answer(2),
-    service.setDailySession(1, 'English', 'Basic'),
     answer(1),
     service.setHintStatus(1, 'English', 'Basic', 'DragAndDropMatch'),
   ])
@@ -150,7 +150,6 @@ test('answers, hints and days of training at the same moment are all kept', asyn
     { WordID: 2, Phase: 2 },
   ])
   expect(await service.getHintStatus(1, 'English', 'Basic')).toEqual(['DragAndDropMatch'])
-  expect(await service.getSessions(1, 'English', 'Basic')).toHaveLength(1)
   expect(entries.get('lastActivatedItemTopic1EnglishBasicA')).toBe('2')
 })
 

@@ -3,14 +3,13 @@ import { DataFunctions } from '#/core/DataFunctions'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
-import { SessionModel } from '#/core/records/SessionModel'
 import { WordModel } from '#/core/records/WordModel'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getCurrentLocale } from '#/texts/texts'
 import { AsyncStorageService } from './AsyncStorageService'
-import { type CourseToUpload, getCourseToUpload, noteCourseToUpload } from './coursesToUpload'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
+import { changeWords } from './sync/words'
 import type { TableStore } from './TableStore'
 
 const {
@@ -18,7 +17,6 @@ const {
   NEW_WORD_SET_THRESHOLD_REPETITIONS,
   SESSION_LENGTH,
   SUCCESS_WAITING_TIME,
-  TABLE_NAME_SESSIONS,
   TABLE_NAME_USER_LANGUAGES,
   TABLE_NAME_USER_PROGRESS,
   TABLE_NAME_WORDS,
@@ -224,27 +222,6 @@ export const wordSelection = {
     }
   },
 
-  /** What an upload of a course sends, and what it settles. Read in one turn, so that no answer comes between the two. */
-  getUnsentPart(
-    this: LocalDatabaseService,
-    userId: number,
-    language: string,
-    title: string,
-    part: 'progress' | 'sessions',
-  ): Promise<{ rows: object[]; course?: CourseToUpload }> {
-    return this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), async (store) => {
-      const course = await getCourseToUpload(userId, language, title)
-      const rowsOf = (table: string) => (store.tableExists(table) ? store.queryAll(table) : [])
-      const rows =
-        part === 'progress'
-          ? WordProgressModel.serializeMultiple(
-              WordProgressModel.createFromObjectMultiple(rowsOf(TABLE_NAME_USER_PROGRESS)),
-            )
-          : SessionModel.serializeMultiple(SessionModel.createFromObjectMultiple(rowsOf(TABLE_NAME_SESSIONS)))
-      return { rows, course }
-    })
-  },
-
   /**
    * One step of the schedule, after a right answer. `isKnown` tells that the learner made no error on the word in
    * this training. The step waits as long as the phase before it says.
@@ -262,27 +239,35 @@ export const wordSelection = {
     const course = language + title
     const wordId = word.getId()
     const Package = word.getWordPackage()
-    await this.databaseConnector.changeDatabase(progressDatabase(userId, course), async (store) => {
-      await noteCourseToUpload(userId, language, title)
+    await this.checkUser(userId)
+    const isNew = await this.databaseConnector.changeDatabase(progressDatabase(userId, course), (store) => {
       store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
       const now = Date.now()
       const [known] = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS, { WordID: wordId })
-      if (!known) {
-        const row = { WordID: wordId, DueDate: now, Phase: 2, Package }
-        // Not a plain insertion: another window may be storing the same answer.
-        store.insertOrUpdate(TABLE_NAME_USER_PROGRESS, { WordID: wordId }, row)
-        await new AsyncStorageService().setLastActivatedItemForTopic(userId, course, topic, wordId)
-        return
-      }
-      store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, { ID: known.ID }, (row) => {
+      const step = (row: ProgressRow) => {
         const next = Math.min(row.Phase + 1, HIGHEST_PHASE)
         const hasWait = SUCCESS_WAITING_TIME[next] > 0
         if (hasWait && !isKnown) return { ...row, DueDate: now, Package }
         const wait = increaseDueDates && !hasWait ? WAITING_PERIOD_NEW_WORDS : SUCCESS_WAITING_TIME[row.Phase]
         return { ...row, Phase: next, DueDate: now + wait, Package }
+      }
+      changeWords(store, (Change) => {
+        if (known)
+          store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, { ID: known.ID }, (row) => ({ ...step(row), Change }))
+        // Not a plain insertion: another window may be storing the same answer.
+        else
+          store.insertOrUpdate(
+            TABLE_NAME_USER_PROGRESS,
+            { WordID: wordId },
+            { WordID: wordId, DueDate: now, Phase: 2, Package, Change },
+          )
       })
+      return !known
     })
-    // Once more: another window may have uploaded the course just before the answer was stored.
-    await noteCourseToUpload(userId, language, title)
+    // It only tells where the learner stands; the answer is stored.
+    if (!isNew) return
+    await new AsyncStorageService()
+      .setLastActivatedItemForTopic(userId, course, topic, wordId)
+      .catch((error) => this.logger.logWarning(error))
   },
 }

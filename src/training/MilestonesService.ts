@@ -1,4 +1,3 @@
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
@@ -8,8 +7,9 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { EventModel } from '#/core/records/EventModel'
 import { calculations, MilestoneModel } from '#/core/records/MilestoneModel'
-import type { ReachedMilestone } from '#/core/records/UserModel'
+import type { ReachedMilestone, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { uniteGoals } from '#/storage/sync/merge'
 
 const PICTURE_PATIENCE_MS = 5000
 
@@ -119,16 +119,12 @@ export class MilestonesService implements Contract {
     return [...reached, { id, executed: needNoShowing.includes(action) }]
   }
 
-  /** On the device at once; the cloud follows when there is a connection. */
-  private async saveReached(reached: ReachedMilestone[], failureId: string): Promise<void> {
-    const { user, logger } = this.store
-    const log = (error: unknown) => logger.logWarning(error, failureId)
-    try {
-      await this.database.setMilestonesReached(user, reached)
-    } catch (error) {
-      return log(error)
-    }
-    new FirebaseDatabaseService(user, logger).saveMilestonesReached(user, reached).catch(log)
+  /** Unites them with what another window, or another device, has noted meanwhile. */
+  private saveReached(reached: ReachedMilestone[], failureId: string): Promise<void> {
+    const { store } = this
+    const unite = (user: UserModel) =>
+      user.setMilestonesReached(uniteGoals(user.getMilestonesReached(), reached) as ReachedMilestone[])
+    return store.changeUser(store.user.getId(), unite).catch((error) => store.logger.logWarning(error, failureId))
   }
 
   /** A group has one message in the feed, with its latest milestone. */

@@ -78,7 +78,7 @@ test('words that were not due stay as they are', async () => {
 
 test('a failure tells the learner, and leads out', async () => {
   const { endOfTraining, endSession } = await start(1)
-  jest.spyOn(LocalDatabaseService.prototype, 'addScore').mockRejectedValue(new Error('full'))
+  jest.spyOn(LocalDatabaseService.prototype, 'finishRound').mockRejectedValue(new Error('full'))
   await player.completed()
   expect(player.view.popUpType).toBe('generalError')
   player.back()

@@ -1,4 +1,3 @@
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -181,16 +180,18 @@ export class RoundPlayer {
     const { store, database, user } = this
     const { language, title } = this.course
     const { correctAnswers, isNewSet } = round
-    const userId = user.getId()
     this.stop()
     this.update({ round, card: undefined })
     try {
-      await database.addPlayingTime(userId, this.playingTime)
-      await database.addScore(user, correctAnswers, 0)
-      await database.addSession(userId)
+      await database.finishRound(user, {
+        language,
+        title,
+        points: correctAnswers,
+        seconds: this.playingTime,
+        hasStartedNewWords: isNewSet,
+      })
       store.incrementTotalSessionCount()
-      await database.addLeagueScores(userId, language, title, correctAnswers)
-      await database.setSessionProgress(userId, language, title, isNewSet)
+      void store.requestUpload(user)
       this.celebrate()
       await this.params.endOfTraining(this.report())
     } catch (error) {
@@ -236,9 +237,6 @@ export class RoundPlayer {
     store.setBlankMode(true)
     logger.setUserProperties({ changed_no_writing_exercises_settings_on_popUp: true })
     this.closePopup()
-    new FirebaseDatabaseService(user, logger).saveSettings(user).then(
-      () => logger.logInfo('Successfully saved settings', ERROR_IDS.SETTINGS_CHANGE_SETTING_01),
-      (error) => logger.logWarning(error, ERROR_IDS.SETTINGS_CHANGE_SETTING_02),
-    )
+    void store.requestUpload(user)
   }
 }

@@ -11,11 +11,9 @@ jest.mock('#/ui/pictures/Animation', () => ({ Animation: () => null }))
 
 const Stack = createStackNavigator()
 
-test('what can’t be read on the way holds up neither the screen nor the upload', async () => {
+test('what can’t be read on the way holds up neither the screen nor what follows', async () => {
   const { store, words } = await makeLearner()
   for (const word of words.slice(0, 3)) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
-  const syncProgress = jest.fn(async () => {})
-  store.trainingService = { syncProgress } as never
   const broken = () => Promise.reject(new Error('broken'))
   jest.spyOn(LocalDatabaseService.prototype, 'getSkills').mockImplementation(broken)
   jest.spyOn(LocalDatabaseService.prototype, 'getNumberAllWords').mockImplementation(broken)
@@ -35,8 +33,8 @@ test('what can’t be read on the way holds up neither the screen nor the upload
     </StoreContext>,
   )
   await screen.findByText(/tomorrow: 3\./)
-  await waitFor(() => expect(syncProgress).toHaveBeenCalledTimes(1))
-  expect(logEvent.mock.calls.map(([name]) => name)).toContain('v2_training_session_completed')
+  const events = () => logEvent.mock.calls.map(([name]) => name)
+  await waitFor(() => expect(events()).toContain('v2_training_session_completed'))
   fireEvent.press(screen.getByText('Finish training'))
   expect(backToStartScreen).toHaveBeenCalledTimes(1)
 })

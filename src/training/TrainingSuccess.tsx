@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { Image, Pressable, StyleSheet, View } from 'react-native'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
@@ -61,7 +60,7 @@ async function loadFigures({ user, logger }: ApplicationStore, course: UserLangu
   return { rank: rank || noRank, repetitionCount: due ? due.length : 0 }
 }
 
-/** Tells analytics, friends and the mail list of the session, and marks what happens only once. */
+/** Tells analytics and the mail list of the session, and marks what happens only once. */
 async function closeBooks(store: ApplicationStore, course: UserLanguageModel, correctAnswers: number) {
   const { user, logger } = store
   const [id, firebaseId] = [user.getId(), user.getFirebaseId()]
@@ -93,14 +92,6 @@ async function closeBooks(store: ApplicationStore, course: UserLanguageModel, co
     () => void entries.setNotFirstTraining(true).catch(log),
   )
   if (!firebaseId) return
-  const info = {
-    score: statistics.getScore(),
-    timePlayed: statistics.getTimePlayed(),
-    character: user.getCharacter(),
-    name: user.getName(),
-    starCount: statistics.getTrainingsScore(),
-  }
-  new FirebaseDatabaseService(user, logger).updatePublicInfo(firebaseId, info).catch(log)
   await entries.setPreventReview(firebaseId, false)
 }
 
@@ -131,7 +122,6 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       void new NotificationService(store).scheduleNotifications('afterTraining')
       if (!course) return
       await closeBooks(store, course, correctAnswers).catch(log)
-      store.trainingService.syncProgress(course).catch(log)
       if (showTrainingReminder) await offerReminder()
     }
 

@@ -4,7 +4,6 @@ import { createStackNavigator } from '@react-navigation/stack'
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import type { ComponentType } from 'react'
 import { View } from 'react-native'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { StoreContext } from '#/core/useStore'
@@ -14,11 +13,6 @@ import { LocalDatabaseService, makeLearner, service } from './testLearner'
 
 jest.mock('#/ui/film/Film', () => ({}))
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
-
-beforeEach(() => {
-  // Without a connection, it settles only later.
-  jest.spyOn(FirebaseDatabaseService.prototype, 'saveMilestonesReached').mockReturnValue(new Promise(() => {}))
-})
 
 const makeMilestone = (milestoneId: number, { amount = 0, action = 'PopupAfterTraining', ...data }: object & Goal) =>
   MilestoneModel.createFromObject({

@@ -18,7 +18,7 @@ export const makeSubtopic = (id: string, words: [first: number, count: number] |
 /** For tests: a store whose user learns a course of forty words. Storage is real, on a device double. */
 export async function makeLearner(subtopics: CourseSubtopic[] = []) {
   const { store } = makeStore()
-  const user = makeUser(1, '', { Name: 'Ann' })
+  const user = await service.createNewUser(makeUser(0, '', { Name: 'Ann', OnboardingCompleted: true }))
   await store.setUser(user)
   store.setStatus = async () => {}
   store.milestonesService = {

@@ -8,7 +8,7 @@ import { google } from '#/platform/signIn'
 import { read, serverTime, updateEverywhere } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { path } from '../path'
-import { signOuts } from '../signOuts'
+import { signIns, signOuts } from '../signOuts'
 import { leavingAny } from './globalLeagues'
 import { withoutPresence } from './presence'
 
@@ -81,10 +81,12 @@ export const accounts = {
     ): Promise<AccountRecord> {
       const { auth, createUserWithEmailAndPassword, reauthenticateWithCredential, updateEmail, updatePassword } =
         await sdk()
-      if (!account || !user)
+      if (!account || !user) {
+        signIns.count++
         return this.attempt('registerWithMail', async () =>
           recordOf((await createUserWithEmailAndPassword(auth, mail, password)).user),
         )
+      }
 
       const credential = await findCredential(account, user)
       const change = async () => {
@@ -115,11 +117,13 @@ export const accounts = {
     },
 
     async signInWithMail(this: FirebaseConnector, mail: string, password: string): Promise<AccountRecord> {
+      signIns.count++
       const { auth, signInWithEmailAndPassword } = await sdk()
       return recordOf((await signInWithEmailAndPassword(auth, mail, password)).user)
     },
 
     async signInWithCredential(this: FirebaseConnector, credential: ProviderCredential): Promise<AccountRecord> {
+      signIns.count++
       const { auth, providerCredential, signInWithCredential } = await sdk()
       const signIn = async (credential: ProviderCredential) =>
         recordOf((await signInWithCredential(auth, providerCredential(credential))).user)
@@ -139,10 +143,13 @@ export const accounts = {
       await sendPasswordResetEmail(auth, mail)
     },
 
-    async signOut(this: FirebaseConnector): Promise<void> {
+    /** What is on its way may `finish` first. Nobody is signed in again for it, and whoever comes meanwhile stays. */
+    async signOut(this: FirebaseConnector, finish?: Promise<unknown>): Promise<void> {
       signOuts.count++
+      const before = signIns.count
+      await finish
       const { auth, signOut } = await sdk()
-      await signOut(auth)
+      if (signIns.count === before) await signOut(auth)
     },
 
     async getCurrentUser(this: FirebaseConnector): Promise<User | null> {

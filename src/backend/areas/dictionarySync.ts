@@ -180,9 +180,7 @@ export const dictionarySync = {
       title: string,
       local: LocalDatabaseService,
     ): Promise<void> {
-      if (await local.userLanguageExists(user, language, title)) return
       await local.addUserLanguage(user, language, title)
-      await this.saveUserLanguages(user)
     },
   },
 }

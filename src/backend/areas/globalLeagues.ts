@@ -71,11 +71,32 @@ async function findLeague({ firebaseConnector: connector }: FirebaseDatabaseServ
   return full
 }
 
+/** Tells the device and the caller's record where the user is now. */
+async function noteLeague(
+  { logger }: FirebaseDatabaseService,
+  user: UserModel,
+  leagueId: string,
+  tier?: number | null,
+) {
+  const note = (record: UserModel) => {
+    record.setQuorvoLeague(leagueId)
+    if (tier != null) record.setQuorvoLeaguePoints(tier)
+  }
+  note(user)
+  await new LocalDatabaseService(logger).changeUser(user.getId(), note)
+}
+
 /** Every user belongs to a league of about a hundred users with similar scores. */
 export const globalLeagues = {
   connector: {
     getUserQuorvoLeagueId(this: FirebaseConnector, firebaseId: string): Promise<string | null> {
       return this.attempt('getUserQuorvoLeagueId', () => readLeagueId(firebaseId))
+    },
+
+    getUserQuorvoLeaguePoints(this: FirebaseConnector, firebaseId: string): Promise<number | null> {
+      return this.attempt('getUserQuorvoLeaguePoints', () =>
+        read(path('users', firebaseId, 'user', 'QuorvoLeaguePoints')),
+      )
     },
 
     /** The first league of a tier with places, or with the negative tier, the first full one. */
@@ -176,8 +197,7 @@ export const globalLeagues = {
       if (!user.getQuorvoLeague()) return ''
       const league = await this.firebaseConnector.getUserQuorvoLeagueId(user.getFirebaseId())
       if (league && league !== user.getQuorvoLeague()) {
-        user.setQuorvoLeague(league)
-        await new LocalDatabaseService(this.logger).updateQuorvoLeague(user)
+        await noteLeague(this, user, league)
       }
       return league ?? ''
     },
@@ -198,13 +218,14 @@ export const globalLeagues = {
 
       const leagueOnCloud = await this.firebaseConnector.getUserQuorvoLeagueId(id)
       if (leagueOnCloud && leagueOnCloud !== ownLeague) {
-        const restored = await this.getUserComplete(id)
-        return { leagueId: restored.getQuorvoLeague(), leaguePoints: restored.getQuorvoLeaguePoints() }
+        // Another device, or the split of a league, has moved the user.
+        await noteLeague(this, user, leagueOnCloud, await this.firebaseConnector.getUserQuorvoLeaguePoints(id))
+        return { leagueId: leagueOnCloud, leaguePoints: user.getQuorvoLeaguePoints() }
       }
 
       // Whoever has outgrown the best tier stays in it.
       const leagueId = await findLeague(this, Math.max(tier, 0))
-      await this.addUserToQuorvoLeague(user, leagueId, tier, score, local)
+      await this.addUserToQuorvoLeague(user, leagueId, tier, score)
       return { leagueId, leaguePoints: tier }
     },
 
@@ -214,14 +235,11 @@ export const globalLeagues = {
       leagueId: string,
       tier: number,
       score: number,
-      local: LocalDatabaseService,
     ): Promise<void> {
       const previousId = user.getQuorvoLeague()
       if (leagueId !== previousId)
         await this.firebaseConnector.addUserToQuorvoLeague(leagueId, tier, previousId, user, score)
-      user.setQuorvoLeague(leagueId)
-      user.setQuorvoLeaguePoints(tier)
-      await local.updateQuorvoLeague(user)
+      await noteLeague(this, user, leagueId, tier)
     },
   },
 }

@@ -8,9 +8,8 @@ import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getPushToken } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { getLastUpload, type UploadMark } from '#/storage/lastUpload'
-import type { UserRecord as RestorableRecord } from '#/storage/loginRestore'
-import { entriesOf, read, type Stored, serverTime, update, whileConnected } from '../database'
+import type { UserRecord as RestorableRecord } from '#/storage/sync/cloudRecord'
+import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { type Path, path } from '../path'
@@ -18,7 +17,6 @@ import { storeTokens } from './pushTokens'
 
 /** All that the cloud keeps of a user. */
 export interface UserRecord extends RestorableRecord {
-  subtopicProgress?: Stored<number>
   notificationTokens?: Stored<string>
 }
 
@@ -51,11 +49,17 @@ export const userRecord = {
      * Writes all that the device has of the user. What it has nothing of stays: where the cloud knows more, the device
      * couldn't be read, or is not the user's first. `acceptedTerms` is the time at which that happened, if known.
      */
-    saveUserInitial(this: FirebaseConnector, record: UploadedRecord, acceptedTerms = 0): Promise<void> {
+    saveUserInitial(
+      this: FirebaseConnector,
+      record: UploadedRecord,
+      upload: { device: string; key: string },
+      acceptedTerms = 0,
+    ): Promise<void> {
       const { wordsProgress, sessions, statistics, ...branches } = record
       const firebaseId = record.user.FirebaseId
       const save = async () => {
         const hasScore = Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
+        const mark = await read<number>(path('users', firebaseId, 'lastUpload'))
         const changes = Object.entries({
           ...branches,
           user: { ...record.user, AcceptedTerms: acceptedTerms || serverTime },
@@ -63,7 +67,11 @@ export const userRecord = {
         })
         changes.push(...placesOf('wordsProgress', wordsProgress), ...placesOf('sessions', sessions))
         const known = changes.filter(([, content]) => Object.keys(content as object).length > 0)
-        await update(path('users', firebaseId), Object.fromEntries(known))
+        await update(path('users', firebaseId), {
+          ...Object.fromEntries(known),
+          lastUpload: (mark ?? 0) + 1,
+          [path('uploads', upload.device)]: upload.key,
+        })
       }
       return this.attempt('saveUserInitial', () => whileConnected(save()))
     },
@@ -96,14 +104,6 @@ export const userRecord = {
     getUserScore(this: FirebaseConnector, firebaseId: string): Promise<number | null> {
       return this.attempt('getUserScore', () => read(path('users', firebaseId, 'statistics', 'Score')))
     },
-
-    getUserSessionsCount(this: FirebaseConnector, firebaseId: string): Promise<number | null> {
-      return this.attempt('getUserSessionsCount', () => read(path('users', firebaseId, 'statistics', 'SessionsCount')))
-    },
-
-    getLastUpload(this: FirebaseConnector, firebaseId: string): Promise<UploadMark> {
-      return this.attempt('getLastUpload', () => read(path('users', firebaseId, 'lastUpload')))
-    },
   },
 
   service: {
@@ -111,6 +111,8 @@ export const userRecord = {
       const local = new LocalDatabaseService(this.logger)
       await local.updateUser(user)
       const id = user.getId()
+      const upload = await local.beginUpload(user, true)
+      if (!upload) throw new Error('The user was deleted from this device meanwhile')
       const courses = await local.getUserLanguages(user)
       const wordsProgress: ByCourse = {}
       const sessions: ByCourse = {}
@@ -135,7 +137,8 @@ export const userRecord = {
         statistics: StatisticsModel.serialize(await local.getStatistics(id)),
         notificationTokens,
       }
-      await this.firebaseConnector.saveUserInitial(record, acceptedTerms)
+      await this.firebaseConnector.saveUserInitial(record, upload, acceptedTerms)
+      await local.endUpload(user, upload.key)
     },
 
     /** Brings the user onto this device, with the credentials of this service's own user. */
@@ -147,13 +150,10 @@ export const userRecord = {
         throw new Error('The user was deleted from this device meanwhile')
       const user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword())
 
-      const values = new AsyncStorageService()
-      const { subtopicProgress } = record
-      if (subtopicProgress)
-        await values.setUserSubtopicProgressFromObject(user.getId(), Object.fromEntries(entriesOf(subtopicProgress)))
-      // What this device has yet to upload is newer than the record.
-      for (const [subtopic, progress] of Object.entries(await values.getUserSubtopicProgressToSync(user.getId())))
-        await values.setUserSubtopicProgress(user.getId(), subtopic, progress)
+      await new AsyncStorageService().takeSubtopicProgress(user.getId(), { ...record.subtopicProgress } as Record<
+        string,
+        number
+      >)
 
       const syncEvents = async () => {
         await this.saveEvents(user)
@@ -162,23 +162,6 @@ export const userRecord = {
       // Somebody may be waiting for the login.
       await whileConnected(Promise.all([this.syncNotificationTokens(user, record), syncEvents()]))
       return user
-    },
-
-    /** False when another device has trained meanwhile: then this one must not overwrite the cloud's copy. */
-    async checkUserUpToDate(this: FirebaseDatabaseService, id: number, firebaseId: string): Promise<boolean> {
-      if (!firebaseId) return true
-      const [score, sessionsCount, lastUpload, known, statistics] = await Promise.all([
-        this.firebaseConnector.getUserScore(firebaseId),
-        this.firebaseConnector.getUserSessionsCount(firebaseId),
-        this.firebaseConnector.getLastUpload(firebaseId),
-        getLastUpload(id),
-        new LocalDatabaseService(this.logger).readStatistics(id),
-      ])
-      return (
-        lastUpload === known &&
-        statistics.getScore() >= (score ?? 0) &&
-        statistics.getSessionsCount() >= (sessionsCount ?? 0)
-      )
     },
   },
 }

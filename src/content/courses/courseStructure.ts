@@ -33,6 +33,11 @@ export const courseStructure = {
     const keys = courses
       .filter((course) => course.getLanguage() && course.getTitle())
       .map((course) => course.getLanguage() + course.getTitle())
-    await this.syncTopicsAndSubtopics(user.getFirebaseId(), keys)
+    const known = await Promise.all(keys.map((key) => this.localDatabaseService.getTopics(key)))
+    const added = keys.filter((_, index) => known[index].length === 0)
+    const others = keys.filter((key) => !added.includes(key))
+    if (others.length > 0) await this.syncTopicsAndSubtopics(user.getFirebaseId(), others)
+    // Another device may have added a course whose topics are older than the last sync.
+    if (added.length > 0) await this.syncTopicsAndSubtopics(user.getFirebaseId(), added, 0)
   },
 }

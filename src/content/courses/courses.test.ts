@@ -51,7 +51,9 @@ it('of words that read the same the newest stays, and a course without its files
   const twins = [4, 9, 12].map((ID) => ({ ID, Word: 'bank', Phrase: 'The bank', Picture: '/English/B1/bank.png' }))
   const others = [20, 21, 22, 23, 24].map((ID) => ({ ID, Word: 'bank', Phrase: `${ID}` }))
   await local.updateWords('English', 'B1', [...twins, ...others])
-  await local.saveUserLoginProgressAndSessionsTitle(user.getId(), [{ WordID: 4 }, { WordID: 12 }], [], 'English', 'B1')
+  const learnt = `DBUser${user.getId()}EnglishB1`
+  await local.databaseConnector.createTable(learnt, 'UserProgress', [])
+  await local.databaseConnector.insertMultiple(learnt, 'UserProgress', [{ WordID: 4 }, { WordID: 12 }])
   const look = async () => [
     (await local.getAllWords('English', 'B1')).length,
     (await local.checkForWordsVersion('English', 'B1')).length,
@@ -160,14 +162,12 @@ it('milestones are stored once, and stay until newer ones are there', async () =
   expect(await ids()).toEqual([2])
 })
 
-it('courses of the dictionary extension are taken over once, without waiting for the cloud', async () => {
-  const saveUserLanguages = jest.fn(() => new Promise(() => {}))
-  const { loader, local, user } = await makeLoader({ saveUserLanguages }, [['English', '__fid__Old']])
+it('courses of the dictionary extension are taken over once', async () => {
+  const { loader, local, user } = await makeLoader({}, [['English', '__fid__Old']])
   const made = ['Old', 'New'].map((title) => ({ language: 'English', title }))
   jest.spyOn(loader.sharedStorageService, 'getPersonalCourses').mockResolvedValueOnce(made)
   expect([await loader.addNewPersonalCourses(user), await loader.addNewPersonalCourses(user)]).toEqual([true, false])
   expect((await local.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['__fid__Old', '__fid__New'])
-  expect(saveUserLanguages).toHaveBeenCalledTimes(1)
 })
 
 it('a quiz comes with its pictures and sounds, once', async () => {

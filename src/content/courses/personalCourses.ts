@@ -18,8 +18,6 @@ export const personalCourses = {
       .map(({ language, title }) => ({ language, title: `__${firebaseId}__${title}` }))
       .filter(({ language, title }) => !known.some((one) => one.getLanguage() === language && one.getTitle() === title))
     for (const { language, title } of added) await this.localDatabaseService.addUserLanguage(user, language, title)
-    if (added.length > 0)
-      this.firebaseDatabaseService.saveUserLanguages(user).catch((error) => this.logger.logWarning(error))
     await this.sharedStorageService.resetPersonalCourses(firebaseId)
     return added.length > 0
   },

@@ -14,8 +14,8 @@ export const connectionOperations = {
   connectionHandler(this: ApplicationStore, { isConnected }: { isConnected: boolean }): void {
     const isBack = isConnected && !this.isConnected
     this.isConnected = isConnected
-    if (isBack) this.trainingService?.uploadWaiting().catch((error) => this.logger.logWarning(error))
     this.services.setDatabaseOnline(isConnected)
+    if (isBack) void this.requestUpload(this.user)
   },
 
   initAppStateChangeHandler(this: ApplicationStore): void {
@@ -34,8 +34,8 @@ export const connectionOperations = {
     this.initConnectionHandler()
     // Somebody who is just signing in is brought up to date by that.
     if (!this.user.getId() || this.wantedUser !== this.user) return
-    await this.syncUser(this.user)
     await this.contentLoader.addNewPersonalCourses(this.user)
+    await this.syncUser(this.user)
     const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.user, this.commonsLoaderTask)
     if (hasNewContent) this.triggerRerenderEvent('Ticker', true)
   },

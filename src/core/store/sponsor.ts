@@ -1,6 +1,8 @@
+import { getCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { SponsorModel } from '../records/SponsorModel'
+import type { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
 
 /** Who sponsors the user, and the colour that comes with it. */
@@ -13,6 +15,13 @@ export const sponsorOperations = {
     this.share(shared.setSponsorDict(sponsor.getDict()))
     const color = sponsor.getPrimaryColor()
     if (color) this.setPrimaryColor(color)
+  },
+
+  /** The one that the user has chosen, on whichever device. */
+  async takePersonalSponsor(this: ApplicationStore, user: UserModel): Promise<void> {
+    const [row] = await this.services.createLocalDatabaseService(this.logger).checkPersonalSponsor(user.getId())
+    const record = row && (await this.services.createAsyncStorageService().getSponsors())?.[row.SponsorID]
+    if (record) this.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
   },
 
   unsetSponsor(this: ApplicationStore): void {

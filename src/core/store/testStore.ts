@@ -5,8 +5,17 @@ import { stateContainer } from '../state/stateContainer'
 
 type Doubles = Record<string, jest.Mock>
 
-/** A store whose neighbours are doubles; `cloud`, `commons`, … say what they answer. */
-export function makeStore({ commons = {}, cloud = {}, content = {}, database = {}, entries = {} } = {}) {
+interface Neighbours {
+  commons?: object
+  cloud?: object
+  content?: object
+  database?: object
+  entries?: object
+}
+
+/** A store whose neighbours are doubles; `cloud`, `commons`, … say what they answer. Storage is real unless it is given. */
+export function makeStore({ commons = {}, cloud = {}, content = {}, database, entries }: Neighbours = {}) {
+  const storage = (name: string) => jest.requireActual(`#/storage/${name}`)[name]
   const doubles = {
     commons: {
       getRemoteEntry: jest.fn(async () => '0'),
@@ -16,9 +25,9 @@ export function makeStore({ commons = {}, cloud = {}, content = {}, database = {
       setTranslations: jest.fn(async () => {}),
       ...commons,
     } as Doubles,
-    content: { setUser: jest.fn(), ...content } as Doubles,
+    content: { setUser: jest.fn(), loadCoursesAndWords: jest.fn(async () => false), ...content } as Doubles,
     cloud: {
-      getLatestDeviceId: jest.fn(async () => null),
+      syncUser: jest.fn(async () => {}),
       getFriends: jest.fn(async () => null),
       getAllStreaks: jest.fn(async () => null),
       setUserOnline: jest.fn(async () => {}),
@@ -40,8 +49,8 @@ export function makeStore({ commons = {}, cloud = {}, content = {}, database = {
     createCommonsLoader: () => doubles.commons,
     createDownloader: () => ({}),
     createCloudService: () => doubles.cloud,
-    createLocalDatabaseService: () => database,
-    createAsyncStorageService: () => entries,
+    createLocalDatabaseService: (logger: object) => database ?? new (storage('LocalDatabaseService'))(logger),
+    createAsyncStorageService: () => entries ?? new (storage('AsyncStorageService'))(),
     createUserServices: async () => ({ matchService: doubles.matchService }),
     showMatchInvites: doubles.showMatchInvites,
     setDatabaseOnline: jest.fn(),

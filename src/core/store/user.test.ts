@@ -1,7 +1,7 @@
 import { sha256 } from '#/platform/crypto'
 import { setItem } from '#/platform/sharedStore'
-import { AppConfig } from '../AppConfig'
 import { EventModel } from '../records/EventModel'
+import type { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
 import { allAnswered, popUp } from '../waitingPopups'
 import { makeStore, makeUser } from './testStore'
@@ -64,61 +64,80 @@ test('the next user sees nothing of the feed of the one before', async () => {
   await allAnswered()
 })
 
-test('a company that has changed the courses of its people is followed once', async () => {
-  const { FORK } = AppConfig
-  const cloud = {
-    getLatestDeviceId: jest.fn(async () => thisDevice),
-    checkUserUpToDate: jest.fn(async () => true),
-    getUpdateBusinessUserLanguages: jest.fn(async () => true),
-    setUpdateBusinessUserLanguages: jest.fn(async () => {}),
-    getUserComplete: jest.fn(async () => makeUser(1, 'a', { Name: 'From the cloud' })),
-  }
-  const { store } = makeStore({ cloud })
-  try {
-    for (const edition of [AppConfig.FORKS.QUORVO, AppConfig.FORKS.FELDOR]) {
-      Object.assign(AppConfig, { FORK: edition })
-      await store.syncUser(makeUser(1, 'a', { Name: 'Local' }))
-      const isFollowed = edition === AppConfig.FORKS.FELDOR
-      expect(store.user.getName()).toBe(isFollowed ? 'From the cloud' : 'Local')
-      expect(cloud.setUpdateBusinessUserLanguages).toHaveBeenCalledTimes(isFollowed ? 1 : 0)
-    }
-  } finally {
-    Object.assign(AppConfig, { FORK })
-  }
+/** What another device has changed lies in storage by then. */
+const stored = (name: string) => ({
+  getUser: async () => makeUser(1, 'a', { Name: name }),
+  checkPersonalSponsor: async () => [],
 })
 
-test('the copy of another device replaces the local one', async () => {
-  const getLatestDeviceId = jest.fn(async () => thisDevice)
-  const getUserComplete = jest.fn(async () => makeUser(1, 'a', { Name: 'From the cloud' }))
-  const { store } = makeStore({ cloud: { getLatestDeviceId, getUserComplete } })
-  const local = makeUser(1, 'a', { Name: 'Local' })
-  await store.syncUser(local)
-  expect(store.user.getName()).toBe('Local')
+test('a change is made to the stored record, shown, and sent', async () => {
+  const database = {
+    changeUser: jest.fn(async (_id: number, change: (user: UserModel) => void) => {
+      const user = makeUser(1, 'a', { Name: 'Stored', Character: 'Of another window' })
+      change(user)
+      return user
+    }),
+  }
+  const { store, cloud } = makeStore({ database })
+  await store.setUser(makeUser(1, 'a', { Name: 'Shown' }))
+  await store.changeUser(1, (user) => user.setName('New'))
+  expect([store.user.getName(), store.user.getCharacter()]).toEqual(['New', 'Of another window'])
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(cloud.syncUser).toHaveBeenCalledTimes(1)
 
-  getLatestDeviceId.mockResolvedValue('another device')
-  await store.syncUser(local)
-  expect(store.user.getName()).toBe('From the cloud')
+  store.clearUser()
+  await store.changeUser(1, (user) => user.setName('Newer'))
+  expect(store.user.getName()).toBe('')
+})
 
-  getUserComplete.mockRejectedValue(new Error('offline'))
-  await store.syncUser(local)
-  expect(store.user.getName()).toBe('Local')
+test('one upload runs at a time, and those that ask meanwhile share the next one', async () => {
+  const running: (() => void)[] = []
+  const syncUser = jest.fn(() => new Promise<void>((resolve) => running.push(resolve)))
+  const { store } = makeStore({ cloud: { syncUser } })
+  const user = makeUser(1, 'a')
+  await store.setUser(user)
+  const turns = [store.requestUpload(user)]
+  await null
+  for (let asked = 0; asked < 3; asked++) turns.push(store.requestUpload(user))
+  while (running.length < 1) await null
+  expect(syncUser).toHaveBeenCalledTimes(1)
+  running[0]()
+  while (running.length < 2) await null
+  running[1]()
+  await Promise.all(turns)
+  expect(syncUser).toHaveBeenCalledTimes(2)
+
+  syncUser.mockRejectedValueOnce(new Error('no connection'))
+  await store.requestUpload(user)
+  store.isConnected = false
+  await store.requestUpload(user)
+  store.isConnected = true
+  store.clearUser()
+  await store.requestUpload(user)
+  expect(syncUser).toHaveBeenCalledTimes(3)
 })
 
 test.each([
   ['still counts for the same user', false, 'From the cloud'],
   ['signs in nobody who has left', true, ''],
-])('an answer of the cloud after 15 seconds %s', async (_, isSignedOut, name) => {
+])('news of another device that come after 15 seconds %s', async (_, isSignedOut, name) => {
   jest.useFakeTimers()
-  let answer = (_user: object) => {}
-  const getUserComplete = () => new Promise((resolve) => (answer = resolve))
-  const { store } = makeStore({ cloud: { getUserComplete } })
+  let tell = () => {}
+  const syncUser = (_user: UserModel, onNews: () => void) =>
+    new Promise<void>((resolve) => {
+      tell = () => {
+        onNews()
+        resolve()
+      }
+    })
+  const { store } = makeStore({ cloud: { syncUser }, database: stored('From the cloud') })
   const synced = store.syncUser(makeUser(1, 'a', { Name: 'Local' }))
   await jest.advanceTimersByTimeAsync(15_000)
   await synced
   expect(store.user.getName()).toBe('Local')
 
   if (isSignedOut) store.clearUser()
-  answer(makeUser(1, 'a', { Name: 'From the cloud' }))
+  tell()
   await jest.advanceTimersByTimeAsync(0)
   expect(store.user.getName()).toBe(name)
 })

@@ -1,12 +1,14 @@
+import { inTurn } from '#/basics/inTurn'
 import { isMailAddress } from '#/basics/isMailAddress'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { sha256 } from '#/platform/crypto'
 import { getDeviceId } from '#/platform/device'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { EncryptionHelper } from '../EncryptionHelper'
-import { ERROR_IDS } from '../errorIds'
 import { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
+import { loadUserCourses, loadUserSettings, loadUserStatistics } from '../state/actions'
 import { withdraw } from '../waitingPopups'
 
 const SYNC_PATIENCE = 15_000
@@ -68,47 +70,63 @@ export const userOperations = {
   },
 
   /**
+   * The one way to change a learner: the change is made to the newest record, stored, shown if the learner is still
+   * there, and sent when there is a connection. It fails when the device can't store it.
+   */
+  async changeUser(this: ApplicationStore, id: number, change: (user: UserModel) => void): Promise<void> {
+    const user = await this.services.createLocalDatabaseService(this.logger).changeUser(id, change)
+    if (this.wantedUser.getId() === id) await this.setUser(user)
+    void this.requestUpload(user)
+  },
+
+  /**
+   * The one way to send what a learner has done: whoever has stored something asks for it, and nobody has to wait. One
+   * upload runs at a time, and all that ask meanwhile share the next one. It ends without a failure; what couldn't be
+   * sent, or is of somebody who has left, goes with a later one.
+   */
+  async requestUpload(this: ApplicationStore, user: UserModel): Promise<void> {
+    const id = user.getId()
+    if (!user.getFirebaseId() || this.wantedUser.getId() !== id) return
+    // Made now: a service that is made after a sign-out would sign in again.
+    const cloud = this.services.createCloudService(user, this.logger)
+    const upload = async () => {
+      this.waitingUploads.delete(id)
+      if (!this.isConnected) return
+      let shown: Promise<void> | undefined
+      await cloud.syncUser(user, () => {
+        shown = this.showNews(id)
+      })
+      await shown
+    }
+    const waiting =
+      this.waitingUploads.get(id) ?? inTurn('upload', upload).catch((error) => this.logger.logWarning(error))
+    this.waitingUploads.set(id, waiting)
+    await waiting
+  },
+
+  /** Another device has changed something: the screens get what is stored now. */
+  async showNews(this: ApplicationStore, id: number): Promise<void> {
+    const user = await this.services.createLocalDatabaseService(this.logger).getUser(id)
+    // Who has left meanwhile stays signed out.
+    if (this.wantedUser.getId() !== id) return
+    await this.setUser(user)
+    await this.takePersonalSponsor(user)
+    const { dispatch } = this.stateContainer
+    for (const load of [loadUserCourses, loadUserStatistics, loadUserSettings]) dispatch(load(user))
+    // A new course still has to come onto the device.
+    this.contentLoader
+      .loadCoursesAndWords(user, this.commonsLoaderTask)
+      .then((hasNewContent) => hasNewContent && dispatch(loadUserCourses(user)))
+      .catch((error) => this.logger.logWarning(error))
+  },
+
+  /**
    * Makes the user current with what another device may have changed meanwhile. Nobody waits longer than 15 seconds
    * for the cloud; an answer that comes later still counts, but not for somebody who has left.
    */
-  syncUser(this: ApplicationStore, user: UserModel): Promise<void> {
-    if (!user.getFirebaseId()) return this.setUser(user)
-    const wantedBefore = this.wantedUser
-    const isStillWanted = () => this.wantedUser === wantedBefore || this.wantedUser === user
-    return new Promise((resolve) => {
-      const take = async (candidate: UserModel) => {
-        if (isStillWanted()) await this.setUser(candidate).catch((error) => this.logger.logError(error))
-        resolve()
-      }
-      const late = setTimeout(take, SYNC_PATIENCE, user)
-      this.getNewestCopy(user).then((newest) => {
-        clearTimeout(late)
-        void take(newest)
-      })
-    })
-  },
-
-  async getNewestCopy(this: ApplicationStore, user: UserModel): Promise<UserModel> {
-    const copy = UserModel.getByValue(user)
-    if (!this.isConnected) return copy
-    try {
-      const cloud = this.services.createCloudService(user, this.logger)
-      const firebaseId = user.getFirebaseId()
-      const isLatest = (await cloud.getLatestDeviceId(firebaseId)) === (await getDeviceHash())
-      const hasNewCourses =
-        isLatest &&
-        AppConfig.FORK === AppConfig.FORKS.FELDOR &&
-        (await cloud.getUpdateBusinessUserLanguages(firebaseId))
-      // The latest one may only have been left open while another one trained.
-      if (isLatest && !hasNewCourses && (await cloud.checkUserUpToDate(user.getId(), firebaseId))) return copy
-      const newest = await cloud.getUserComplete(firebaseId)
-      if (hasNewCourses)
-        cloud.setUpdateBusinessUserLanguages(firebaseId).catch((error) => this.logger.logWarning(error))
-      return newest
-    } catch (error) {
-      this.logger.logWarning((error as Error)?.message ?? error, ERROR_IDS.PRESTART_SYNC_USER_01)
-      return copy
-    }
+  async syncUser(this: ApplicationStore, user: UserModel): Promise<void> {
+    if (this.wantedUser !== user) await this.setUser(user)
+    await PromiseHelper.withTimeout(this.requestUpload(user), SYNC_PATIENCE)
   },
 
   /** Tells others every minute what the user is doing. */

@@ -34,9 +34,9 @@ async function showMilestone(live: LiveMatch) {
   live.update({ milestoneForPopup: await milestonesService.getReachedMilestoneByAction('PopupAfterMatch') })
 }
 
-/** What others see of the user, and what analytics are told. */
+/** What analytics are told. */
 async function closeBooks(live: LiveMatch) {
-  const { store, user, own, cloud } = live
+  const { store, user, own } = live
   const statistics = await new LocalDatabaseService(store.logger).getStatistics(user.getId())
   live.logEvent(EVENT_NAMES.LIVE_MATCH_COMPLETED, {
     usersTotalPoints: statistics.getScore(),
@@ -44,13 +44,6 @@ async function closeBooks(live: LiveMatch) {
     daysSinceFirstUse: daysSinceFirstUse(user),
   })
   await new AsyncStorageService().setNotFirstDuzuDuver(AppConfig.MATCH_TYPES.DEFAULT, true)
-  await cloud.firebaseConnector.updatePublicInfo(user.getFirebaseId(), {
-    score: statistics.getScore(),
-    timePlayed: statistics.getTimePlayed(),
-    character: user.getCharacter(),
-    name: user.getName(),
-    starCount: statistics.getTrainingsScore(),
-  })
 }
 
 /**

@@ -28,9 +28,8 @@ export function useLeaguePlayers() {
     /** The split of a full league moves users: then the store learns of the new one. Otherwise the next list has them. */
     const changeLeague = async () => {
       const current = await cloud.getCurrentQuorvoLeague(user)
-      if (!current || current === leagueId || store.user.getFirebaseId() !== user.getFirebaseId()) return
-      store.user.setQuorvoLeague(current)
-      await store.setUser(store.user)
+      if (current && current !== leagueId)
+        await store.changeUser(user.getId(), (record) => record.setQuorvoLeague(current))
     }
     const playersHandler = (snapshot: Snapshot) => {
       const members: [string, typeof nobody][] = []

@@ -268,18 +268,14 @@ export async function goOnWithProfile(flow: Flow): Promise<void> {
   if (state.goOnDisabled || !checkUserName(state.userName)) return
   change({ goOnDisabled: true })
   try {
-    const user = UserModel.getByValue(store.user)
-    user.setName(state.userName)
-    user.setCharacter(chosenJersey(state, store.sponsor.getSponsorID(), 'w'))
-    user.setActive(true)
-    await new LocalDatabaseService(logger).updateUser(user)
-    await store.setUser(user)
-    await setCurrentLocale(user.getLocale())
-    renewLeagueEntry(flow.store, user).catch((error) => logger.logWarning(error))
+    const character = chosenJersey(state, store.sponsor.getSponsorID(), 'w')
+    await store.changeUser(store.user.getId(), (user) => {
+      user.setName(state.userName)
+      user.setCharacter(character)
+    })
+    await setCurrentLocale(store.user.getLocale())
+    renewLeagueEntry(flow.store, store.user).catch((error) => logger.logWarning(error))
     change({ stage: STAGE.CONTENT_LOADING, courses: [] })
-    new FirebaseDatabaseService(user, logger)
-      .updateUsernameAndGenderAndCharacter(user)
-      .catch((error) => logger.logWarning(error, ERROR_IDS.CHANGEUSERSETTING_SAVE_SETTINGS_PRESSED_02))
   } catch (error) {
     logger.logWarning(error)
     tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')

@@ -1,7 +1,6 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
 import { beginSignIn, enterAccount } from '#/accounts/enterAccount'
-import { takePersonalSponsor } from '#/accounts/startWithUser'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
@@ -9,10 +8,8 @@ import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { UserModel } from '#/core/records/UserModel'
-import { SharedStorageService } from '#/core/SharedStorageService'
 import { openLink } from '#/platform/links'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { tellSignInFailure } from './alerts'
 import { loadSponsors } from './community'
@@ -74,29 +71,28 @@ async function goOnWithUser(flow: Flow, account: UserModel) {
   }
   const { user, logger } = store
   const cloud = new FirebaseDatabaseService(user, logger)
-  const score = finishRecord(flow, cloud).then(() => cloud.getUserScore(user.getFirebaseId()))
+  const score = finishRecord(flow).then(() => cloud.getUserScore(user.getFirebaseId()))
   if (await whileConnected(score)) return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
   await loadSponsors(flow)
   // A new device knew no companies until now.
-  await takePersonalSponsor(store, user)
+  await store.takePersonalSponsor(user)
   const sponsorId = store.sponsor.getSponsorID()
   const chosenTrikot = Math.floor(Math.random() * jerseysOf(flow.state, sponsorId, 'w').length)
   change({ stage: STAGE.PROFILE_NEW, chosenTrikot, userName: user.getName() ?? '', loadingText: null })
 }
 
 /** What the account may still lack. */
-async function finishRecord(flow: Flow, cloud: FirebaseDatabaseService) {
-  const { user, logger } = flow.store
-  const database = new LocalDatabaseService(logger)
+async function finishRecord(flow: Flow) {
+  const { store } = flow
+  const { user, logger } = store
   const made = Date.parse((await new AuthService(logger).getCurrentUser())?.metadata.creationTime ?? '')
   const needsTimestamp = !user.getOnboardingTimestamp() && made > FIRST_WITH_TIMESTAMP
-  if (needsTimestamp) user.setOnboardingTimestamp(Date.now())
-  // The next start deletes whoever seems not to have finished.
-  user.setOnboardingCompleted(true)
-  await database.updateUser(user)
+  await store.changeUser(user.getId(), (record) => {
+    if (needsTimestamp) record.setOnboardingTimestamp(Date.now())
+    // The next start deletes whoever seems not to have finished.
+    record.setOnboardingCompleted(true)
+  })
   await forgetAcceptedTerms(flow, made).catch((error) => logger.logWarning(error))
-  if (needsTimestamp) cloud.updateUser(user).catch((error) => logger.logWarning(error))
-  await new SharedStorageService().setUser(user)
 }
 
 /** Whoever has an account since the newest terms has accepted them with it. */

@@ -3,7 +3,7 @@ import { makeStore, makeUser } from '#/core/store/testStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { updateOldRecords } from './oldRecords'
 
-const mockCloud = { updatePersonalSponsors: jest.fn(), removeCompanyIdFromUser: jest.fn() }
+const mockCloud = { syncUser: jest.fn(), removeCompanyIdFromUser: jest.fn() }
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: function service() {
     return mockCloud

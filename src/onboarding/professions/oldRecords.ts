@@ -38,6 +38,8 @@ export async function updateOldRecords(user: UserModel, logger: Logger): Promise
   const id = user.getId()
   const [row] = await databaseConnector.queryTable<OldRow>(DB_NAME_MAIN, TABLE_NAME_USER, { query: { ID: id } })
   if (row?.CompanyID == null) return async () => {}
+  // Before the change: the cloud is to hear of it.
+  await database.getAgreement(user)
   await database.setPersonalSponsor(id, FIRST_COMPANY + Number(row.CompanyID))
   // Otherwise the next start would undo a later choice.
   await databaseConnector.updateTable<OldRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: id }, (old) => ({
@@ -46,7 +48,7 @@ export async function updateOldRecords(user: UserModel, logger: Logger): Promise
   }))
   return async () => {
     const cloud = new FirebaseDatabaseService(user, logger)
-    await cloud.updatePersonalSponsors(user)
+    await cloud.syncUser(user)
     await cloud.removeCompanyIdFromUser(user)
   }
 }

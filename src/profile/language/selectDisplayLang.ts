@@ -1,18 +1,16 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { inTurn } from '#/basics/inTurn'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { LanguageTables } from '#/core/LanguageTables'
-import { UserModel } from '#/core/records/UserModel'
 import { VerbaroService } from '#/dictionary/VerbaroService'
 import { PERSONAL } from '#/dictionary/writeSense'
 import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale, type TextKey, type TextValues, t } from '#/texts/texts'
 import { turnLayout } from '#/ui/layout/turnLayout'
-import { inProfile } from '../changeProfile'
 
 const LONGEST_WAIT = 20_000
 
@@ -24,11 +22,10 @@ const tell = (title: TextKey, message: TextKey, values?: TextValues) =>
  * again while the cloud still works on the first choice ends that one.
  */
 export async function selectDisplayLang(store: ApplicationStore, code: string, name: string): Promise<void> {
-  if (!(await inProfile(() => changeOnDevice(store, code, name)))) return
-  const isSaved = saveInCloud(store)
+  if (!(await inTurn('display language', () => changeOnDevice(store, code, name)))) return
   const translations = store.isConnected ? translateDictionary(store, code) : undefined
   // The restart that may follow would cut them short.
-  if (store.isConnected) await PromiseHelper.withTimeout(Promise.allSettled([isSaved, translations]), LONGEST_WAIT)
+  if (store.isConnected) await PromiseHelper.withTimeout(Promise.allSettled([translations]), LONGEST_WAIT)
   if (getCurrentLocale() !== code) return
   void turnLayout(code, { keep: () => new AsyncStorageService().saveLangKeyForRestart(code) })
   void finishDictionary(store, translations)
@@ -38,36 +35,14 @@ async function changeOnDevice(store: ApplicationStore, code: string, name: strin
   const before = getCurrentLocale()
   await setCurrentLocale(code)
   try {
-    await new LocalDatabaseService(store.logger).setLocale(store.user.getId(), code)
+    await store.changeUser(store.user.getId(), (user) => user.setLocale(code))
   } catch (error) {
     store.logger.logWarning(error, ERROR_IDS.CHANGE_MOTHER_LANGUAGE_ON_LOCALE_SELECT_02)
     await setCurrentLocale(before)
     tell('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE', 'ALERT__COULD_NOT_CHANGE_LOCALE_MESSAGE', { language: name })
     return false
   }
-  const user = UserModel.getByValue(store.user)
-  user.setLocale(code)
-  await store.setUser(user)
   return true
-}
-
-/** Without a connection it is done as soon as there is one; the user hears at once that others don't know yet. */
-async function saveInCloud({ user, logger, isConnected }: ApplicationStore): Promise<void> {
-  if (!user.getFirebaseId()) return
-  const id = ERROR_IDS.CHANGE_MOTHER_LANGUAGE_ON_LOCALE_SELECT_01
-  const saving = new FirebaseDatabaseService(user, logger).saveLocale(user)
-  const tellFailure = () => tell('ALERT__CONNECTION_LOST_TITLE', 'ALERT__COULD_NOT_LOAD_MESSAGE')
-  if (!isConnected) {
-    saving.catch((error) => logger.logWarning(error, id))
-    return tellFailure()
-  }
-  try {
-    await PromiseHelper.rejectAfterTimeout(saving, LONGEST_WAIT)
-    logger.logInfo('Successfully saved locale', ERROR_IDS.CHANGEMOTHERLANGUAGE_ON_LOCALE_SELECT_01)
-  } catch (error) {
-    logger.logWarning(error, id)
-    tellFailure()
-  }
 }
 
 interface Translated {

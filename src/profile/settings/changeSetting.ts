@@ -1,4 +1,3 @@
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { loadUserSettings } from '#/core/state/actions'
@@ -18,10 +17,5 @@ export async function changeSetting(store: ApplicationStore, key: SettingKey, va
     logger.logWarning(error, ERROR_IDS.SETTINGS_CHANGE_SETTING_03)
   }
   stateContainer.dispatch(loadUserSettings(user))
-  try {
-    await new FirebaseDatabaseService(user, logger).saveSettings(user)
-    logger.logInfo('Successfully saved settings', ERROR_IDS.SETTINGS_CHANGE_SETTING_01)
-  } catch (error) {
-    logger.logWarning(error, ERROR_IDS.SETTINGS_CHANGE_SETTING_02)
-  }
+  void store.requestUpload(user)
 }

@@ -43,8 +43,9 @@ function stepsFor(store: ApplicationStore): (() => unknown)[] {
   if (!firebaseId) return local
   return [
     ...local,
-    () => new FirebaseStorageService().deleteFile(`Users/${firebaseId}/profile-picture.jpg`),
+    // First of these: when the session has ended, it signs in again for the others, too.
     () => new FirebaseDatabaseService(user, logger).deleteFirebaseUser(firebaseId),
+    () => new FirebaseStorageService().deleteFile(`Users/${firebaseId}/profile-picture.jpg`),
     () => new AuthService(logger).deleteCurrentUser(provider, mail, password),
   ]
 }

@@ -1,5 +1,6 @@
 import { testCloud } from '#/backend/testing/testCloud'
 import type { SettingsModel } from '#/core/records/SettingsModel'
+import type { UserModel } from '#/core/records/UserModel'
 
 jest.mock('#/platform/connectivity', () => ({ isConnected: async () => true, onConnectivityChange: () => () => {} }))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
@@ -15,7 +16,8 @@ async function openDevice() {
   const { AuthService } = await import('#/accounts/AuthService')
   const { beginSignIn, enterAccount } = await import('#/accounts/enterAccount')
   const content = { loadCoursesAndWords: jest.fn(async () => false), loadMilestones: jest.fn(async () => {}) }
-  const { store, navigate } = makeStore({ content })
+  const syncUser = (user: UserModel) => new FirebaseDatabaseService(user, store.logger).syncUser(user)
+  const { store, navigate } = makeStore({ content, cloud: { syncUser } })
   const database = new LocalDatabaseService(store.logger)
   const auth = new AuthService(store.logger)
   const signIn = async () => {
@@ -44,6 +46,7 @@ test('a switch that has moved is kept on the device, and soon in the cloud', asy
   const saving = changeSetting(store, 'SilentMode', !before)
   expect((await shown).getSilentMode()).toBe(!before)
   await saving
+  await store.requestUpload(store.user)
   expect(cloud.read(`users/${store.user.getFirebaseId()}/settings`)).toMatchObject({ SilentMode: !before })
 })
 
@@ -53,7 +56,10 @@ test('a deletion that fails half-way goes on where it stopped, until the account
   const { alert } = await import('#/platform/alerts')
   const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
   // The cloud's library loads and deletes files by means that only a browser or a phone has.
-  const deleteFile = jest.spyOn(FirebaseStorageService.prototype, 'deleteFile').mockResolvedValue()
+  const { auth: session, signOut } = await import('#/backend/sdk')
+  const deleteFile = jest.spyOn(FirebaseStorageService.prototype, 'deleteFile').mockImplementation(async () => {
+    if (!session.currentUser) throw new Error('Only for who is signed in')
+  })
   const firebaseId = store.user.getFirebaseId()
   const retry = jest.fn()
 
@@ -62,6 +68,7 @@ test('a deletion that fails half-way goes on where it stopped, until the account
   expect([jest.mocked(alert).mock.calls.length, (await database.getUsers()).length]).toEqual([1, 1])
 
   store.isConnected = true
+  await signOut(session)
   const fail = jest.spyOn(FirebaseDatabaseService.prototype, 'deleteFirebaseUser').mockImplementationOnce(async () => {
     store.isConnected = false
     setTimeout(() => {

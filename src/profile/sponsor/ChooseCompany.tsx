@@ -1,13 +1,10 @@
 import { useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
@@ -20,22 +17,13 @@ import { renewSponsors } from './renewSponsors'
 import { OPEN_COMMUNITY } from './sponsorOffer'
 import { genderOf, startAgain, takeSponsor } from './takeSponsor'
 
-const LONGEST_WAIT = 5000
 const FAILURE = 'Something went wrong'
 
 async function joinOpenCommunity(store: ApplicationStore): Promise<void> {
   const record = (await new AsyncStorageService().getSponsors())?.[OPEN_COMMUNITY]
   if (!record) throw new Error('The device knows no open community')
   const community = SponsorModel.createFromObject(record, getCurrentLocale())
-  const { user, logger } = store
-  // The cloud gets what the device has stored. When it refuses, the user appears as before.
-  await new LocalDatabaseService(logger).setPersonalSponsor(user.getId(), OPEN_COMMUNITY)
-  if (user.getFirebaseId()) {
-    const sending = new FirebaseDatabaseService(user, logger).updatePersonalSponsors(user)
-    // Without a connection it follows later.
-    await PromiseHelper.withTimeout(sending, LONGEST_WAIT)
-  }
-  await takeSponsor(store, community, `${OPEN_COMMUNITY}-${genderOf(user)}-0`)
+  await takeSponsor(store, community, `${OPEN_COMMUNITY}-${genderOf(store.user)}-0`)
 }
 
 /** The way from a company's community into the one that is open to everybody. */

@@ -1,6 +1,5 @@
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { SponsorModel } from '#/core/records/SponsorModel'
+import type { SponsorModel } from '#/core/records/SponsorModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { renewSponsors } from './renewSponsors'
 import { filterSponsors, readSponsors } from './sponsorOffer'
@@ -28,11 +27,4 @@ async function jerseyOf({ user }: ApplicationStore, sponsorId: number): Promise<
 /** It is done when the device has it. */
 export async function chooseSponsor(store: ApplicationStore, sponsor: SponsorModel): Promise<void> {
   await takeSponsor(store, sponsor, await jerseyOf(store, sponsor.getSponsorID()))
-  const { user, logger } = store
-  const firebaseId = user.getFirebaseId()
-  if (!firebaseId) return
-  const cloud = new FirebaseDatabaseService(user, logger)
-  const log = (error: unknown) => logger.logWarning(error, 'CHOOSE_SPONSOR_WRITE_TO_FIREBASE_USER_FAILED')
-  cloud.updateCharacter(user).catch(log)
-  cloud.firebaseConnector.setPersonalSponsor(firebaseId, SponsorModel.serializeForFirebaseUser(sponsor)).catch(log)
 }

@@ -7,15 +7,6 @@ import { run, startSession } from './sessionSteps'
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 jest.mock('#/platform/alerts')
 jest.mock('#/platform/credentials')
-jest.mock('#/backend/FirebaseDatabaseService', () => ({
-  // Only what it keeps on the device.
-  FirebaseDatabaseService: class {
-    setSubtopicProgress(userId: number, _firebaseId: string, subtopic: string, progress: number) {
-      const { AsyncStorageService } = jest.requireActual('#/storage/AsyncStorageService')
-      return new AsyncStorageService().setUserSubtopicProgress(userId, subtopic, progress)
-    }
-  },
-}))
 jest.mock('#/notifications/ReminderService', () => ({
   // Nobody is asked about reminders here.
   ReminderService: class {
@@ -118,6 +109,10 @@ test('a lesson comes in place of words; the subtopic that it unlocks is next', a
   const road = await open({}, learner)
   expect(road.screen()).toBe('VideoView')
   expect(road.params()).toMatchObject({ resolution: '480p', URIs: { '480p': 'film.m3u8' } })
+  const isDone = async () => (await road.session.entries.getUserSubtopicProgress(1, 'film')) === 1
+  expect(await isDone()).toBe(false)
+  await road.press('onLoaded')
+  expect(await isDone()).toBe(true)
   await road.press('onBack')
   expect(road.params()).toMatchObject({ isVideo: true, isAudio: null })
 

@@ -1,4 +1,3 @@
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -196,16 +195,20 @@ async function openLesson(session: Session) {
   const { audio, video, article, exercise } = lesson
   if (!audio && !video && !article && exercise) return openExercise(session)
 
-  // From now on it counts as done.
-  new FirebaseDatabaseService(store.user, store.logger)
-    .setSubtopicProgress(store.user.getId(), store.user.getFirebaseId(), lesson.id, 1)
-    .catch((error) => store.logger.logInfo(error))
+  const { user, logger } = store
+  /** It counts as done once there is something to hear, to see or to read. */
+  const markDone = () =>
+    entries
+      .keepSubtopicProgress(user.getId(), lesson.id, 1)
+      .then(() => store.requestUpload(user))
+      .catch((error) => logger.logInfo(error))
   const recorded = (media: { thumbnail?: string; subtitlesPath: Readonly<Record<string, string>> }) => ({
     title: nameOf(lesson.name),
     thumbnailURI: media.thumbnail ?? '',
     subtitlesURI: media.subtitlesPath,
     language: course.userLanguage,
     timeSinceLastScreen: performance.now(),
+    onLoaded: markDone,
     onBack: answerOf(session, 'VideoView', () => endLesson(session)),
   })
   if (audio)
@@ -216,11 +219,13 @@ async function openLesson(session: Session) {
     if (isFirstTraining) store.logger.logEvent(EVENT_NAMES.FIRST_TRAINING_SESSION_GO_TO_VIDEO_SCREEN)
     const videoFullscreen = course.targetLanguage.getVideoFullscreen()
     open(session, 'VideoView', { ...recorded(video), resolution: videoResolution, URIs: videoURIs, videoFullscreen })
-  } else if (article)
+  } else if (article) {
+    void markDone()
     open(session, 'ArticleComponent', {
       article,
       onBack: answerOf(session, 'ArticleComponent', () => endLesson(session)),
     })
+  }
 }
 
 function openExercise(session: Session, skipIntro?: true) {

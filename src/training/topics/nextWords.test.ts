@@ -1,4 +1,4 @@
-import { logger, service, storeProgress } from '#/storage/testService'
+import { logger, makeUser, service, storeProgress } from '#/storage/testService'
 import type { CourseSubtopic } from '../TrainingSessionParams'
 import { loadSubtopics } from './locks'
 import { SubtopicsHelper, TopicsHelper } from './SubtopicsHelper'
@@ -18,6 +18,7 @@ async function store(subtopics: CourseSubtopic[]) {
   const words = ids(1, 30).map((id) => ({ ID: Number(id), Word: `word${id}`, Package: 1 }))
   await service.updateWords('English', 'Basic', words)
   await service.updateSubtopics(subtopics)
+  await service.addUserLanguage(makeUser(1), 'English', 'Basic')
 }
 
 test('a subtopic opens with the progress that it asks for', async () => {

@@ -1,0 +1,176 @@
+import { inTurn } from '#/basics/inTurn'
+import type { UserModel } from '#/core/records/UserModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import type { Upload } from '#/storage/agreement'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import type { Agreement } from '#/storage/sync/agreed'
+import type { UserRecord } from '#/storage/sync/cloudRecord'
+import { type Fields, isSame } from '#/storage/sync/merge'
+import type { UserData } from '#/storage/sync/userData'
+import { isRefusal } from '../attempts'
+import { plus, read, update, whileConnected } from '../database'
+import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
+import { isKey, type Path, path } from '../path'
+
+/** Other devices of the user may be faster, but not for ever. */
+const MOST_TRIES = 10
+
+const SMALL_BRANCHES = [
+  ...['user', 'statistics', 'settings', 'userLanguages', 'userLanguagesTopics', 'userLeagues', 'clubs', 'sponsor'],
+  ...['sessions', 'subtopicProgress'],
+]
+
+/** The record, with the words only when another device has uploaded anything. */
+async function readRecord(id: string, { Device, Mark, Data }: Agreement): Promise<UserRecord> {
+  const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
+  // First: what changes while the rest is read must not count as known.
+  const lastUpload = await branch<number>('lastUpload')
+  const [key, ...values] = await Promise.all([
+    branch<string>('uploads', Device),
+    ...SMALL_BRANCHES.map((name) => branch(name)),
+  ])
+  const record = Object.fromEntries(SMALL_BRANCHES.map((name, index) => [name, values[index]])) as unknown as UserRecord
+  const { ID: _id, ...totals }: Fields = record.statistics ?? {}
+  // Early clients leave no mark.
+  const isNew = lastUpload !== Mark || Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
+  return {
+    ...record,
+    lastUpload,
+    uploads: key ? { [Device]: key } : null,
+    wordsProgress: isNew ? await branch('wordsProgress') : null,
+  }
+}
+
+type Changes = Record<Path, unknown>
+
+const differences = (agreed: Fields = {}, own: Fields = {}): [name: string, own: unknown, agreed: unknown][] =>
+  [...new Set([...Object.keys(agreed), ...Object.keys(own)])]
+    .filter((name) => !isSame(agreed[name], own[name]))
+    .map((name) => [name, own[name], agreed[name]])
+
+/** Totals go up as gains: whoever else adds to them at the same time loses nothing. */
+const gains = (place: string[], agreed?: Fields, own?: Fields): Changes =>
+  Object.fromEntries(
+    differences(agreed, own).map(([name, total, before]) => [
+      path(...place, name),
+      plus(Number(total ?? 0) - Number(before ?? 0)),
+    ]),
+  )
+
+const values = (place: string[], agreed?: Fields, own?: Fields): Changes =>
+  Object.fromEntries(
+    differences(agreed, own)
+      .map(([name, value]): [string[], unknown] => [[...place, ...name.split('/')], value])
+      // The cloud can't hold names with certain signs.
+      .filter(([names]) => names.every(isKey))
+      .map(([names, value]) => [path(...names), value]),
+  )
+
+const dayRows = (days: unknown) =>
+  Object.entries((days ?? {}) as Record<string, number>).map(([date, SessionCount], index) => ({
+    ID: index + 1,
+    Date: Number(date),
+    SessionCount,
+  }))
+
+/** What has to change in the user's record, by the place in it. */
+function changesOf({ agreed, data, profile, words }: Upload): Changes {
+  const isChanged = (kind: keyof UserData) => !isSame(agreed[kind], data[kind])
+  const leagues = Object.values(data.leagues ?? {}).map(({ Courses, ...league }) => ({
+    ...league,
+    Courses: Object.values(Courses ?? {}),
+  }))
+  const days = values(['sessions'], agreed.days, data.days)
+  return {
+    ...values(['user'], {}, profile),
+    ...(profile.MilestonesReached ? { [path('user', 'milestonesReached')]: profile.MilestonesReached } : {}),
+    ...gains(['statistics'], agreed.statistics, data.statistics),
+    ...values(['settings'], agreed.settings, data.settings),
+    ...(isChanged('courses') && { [path('userLanguages')]: Object.values(data.courses ?? {}) }),
+    ...values(['userLanguagesTopics'], agreed.topics, data.topics),
+    ...(isChanged('leagues') && { [path('userLeagues')]: leagues }),
+    ...Object.assign(
+      {},
+      ...Object.entries(data.clubs ?? {}).map(([id, { Score }]) =>
+        gains(['clubs', id], { Score: agreed.clubs?.[id]?.Score ?? 0 }, { Score: Score ?? 0 }),
+      ),
+    ),
+    ...(isChanged('sponsor') && { [path('sponsor')]: [{ SponsorID: data.sponsor }] }),
+    ...Object.fromEntries(Object.entries(days).map(([place, counts]) => [place, dayRows(counts)])),
+    ...Object.fromEntries(words.map(({ language, title, rows }) => [path('wordsProgress', language, title), rows])),
+  }
+}
+
+/** Results of lessons only get better. Gives those that the cloud lacks. */
+async function mergeLessons(userId: number, { subtopicProgress }: UserRecord): Promise<Record<string, number>> {
+  const entries = new AsyncStorageService()
+  const cloud = { ...subtopicProgress } as Record<string, number | null>
+  await entries.takeSubtopicProgress(userId, cloud)
+  const own = Object.entries(await entries.getUserSubtopicProgressToSync(userId))
+  return Object.fromEntries(own.filter(([lesson, progress]) => progress > (cloud[lesson] ?? 0)))
+}
+
+/** Takes what other devices have changed, then sends what this one has more. False when the account is gone. */
+async function sync(service: FirebaseDatabaseService, user: UserModel, onNews: () => void): Promise<boolean> {
+  const local = new LocalDatabaseService(service.logger)
+  const [userId, id] = [user.getId(), user.getFirebaseId()]
+  for (let tries = 0; tries < MOST_TRIES; tries++) {
+    const agreement = await local.getAgreement(user)
+    const record = await readRecord(id, agreement)
+    // A device that is still in use leaves a few values where a user was deleted.
+    if (!record.user?.FirebaseId) {
+      if (agreement.Beginning !== 'new') return false
+      await service.saveUserInitial(user)
+      return true
+    }
+    const hasNews = await local.takeRecord(user, record, agreement.Mark)
+    if (hasNews === null) continue
+    if (hasNews) onNews()
+
+    const lessons = await mergeLessons(userId, record)
+    // Now that the device has the courses that the company has chosen.
+    const answer = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
+    const upload = await local.beginUpload(user, Object.keys({ ...lessons, ...answer }).length > 0)
+    if (upload) {
+      const mark = path('users', id, 'lastUpload')
+      try {
+        await update(path('users', id), {
+          ...changesOf(upload),
+          ...values(['subtopicProgress'], {}, lessons),
+          ...answer,
+          lastUpload: (upload.mark ?? 0) + 1,
+          [path('uploads', upload.device)]: upload.key,
+        })
+      } catch (error) {
+        // The cloud takes nothing that is made from an old record.
+        if (isRefusal(error) && (await read(mark)) !== upload.mark) continue
+        throw error
+      }
+      await local.endUpload(user, upload.key)
+    }
+    return true
+  }
+  throw new Error('Other devices were always faster')
+}
+
+/** The learner's record, the same on every device and in the cloud. `#/storage/agreement` has the device's side. */
+export const userSync = {
+  service: {
+    /**
+     * Brings device and cloud to the same state. `onNews` tells as soon as the device has something new. It gives up
+     * after a while without a connection; what was on its way then counts once all the same.
+     */
+    async syncUser(this: FirebaseDatabaseService, user: UserModel, onNews: () => void = () => {}): Promise<void> {
+      if (!user.getFirebaseId()) return
+      const id = user.getId()
+      const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onNews))
+      if (!(await inTurn(`syncUser ${id}`, () => whileConnected(work())))) return
+      await whileConnected(this.tellOthers(id))
+      // More points may lead into another league.
+      const newest = await new LocalDatabaseService(this.logger).getUser(id)
+      const league = newest.getQuorvoLeague()
+      await whileConnected(this.checkQuorvoLeagueStatus(newest))
+      if (newest.getQuorvoLeague() !== league) onNews()
+    },
+  },
+}

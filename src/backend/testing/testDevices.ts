@@ -1,0 +1,110 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
+import type { TestClient } from '../../../local-cloud/testClient'
+import { silentLogger, testCloud } from './testCloud'
+
+type Double = typeof import('#/storage/deviceDouble')
+
+/** What may happen to a write on its way. */
+export type Fault = 'refuse' | 'lose' | 'lose the answer' | 'send twice'
+
+interface Connection extends TestClient {
+  fault?: Fault
+  /** A write has got no answer, and will never get one. */
+  isLost?: () => void
+}
+
+async function loadApp() {
+  const device: Double = await import('#/storage/deviceDouble')
+  const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
+  const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
+  const { FirebaseDatabaseService } = await import('../FirebaseDatabaseService')
+  const { UserModel } = await import('#/core/records/UserModel')
+  const { WordModel } = await import('#/core/records/WordModel')
+  return {
+    ...{ device, FirebaseDatabaseService, UserModel, WordModel },
+    entries: new AsyncStorageService(),
+    local: new LocalDatabaseService(silentLogger()),
+  }
+}
+export type App = Awaited<ReturnType<typeof loadApp>>
+
+/** Devices that keep what they have stored when the app ends, at whatever moment, and starts again. */
+export function testDevices() {
+  const cloud = testCloud()
+  const current = new AsyncLocalStorage<Connection>()
+  const connections: Connection[] = []
+  let sdk: typeof import('../sdk')
+
+  /** The cloud's library is loaded once; whoever asks for it gets the connection of the device that is acting. */
+  function routeSdk() {
+    const never = () => {
+      current.getStore()?.isLost?.()
+      return new Promise<never>(() => {})
+    }
+    const update = async (...values: Parameters<typeof sdk.update>) => {
+      const connection = current.getStore()
+      const { fault } = connection ?? {}
+      if (connection) connection.fault = undefined
+      if (fault === 'refuse') throw new Error('The connection is lost')
+      if (fault === 'lose') return never()
+      await sdk.update(...values)
+      if (fault === 'lose the answer') return never()
+      // What was not answered goes out once more with the next connection.
+      if (fault === 'send twice') await sdk.update(...values)
+    }
+    return Object.create(sdk, {
+      auth: { get: () => current.getStore()?.auth ?? sdk.auth },
+      database: { get: () => current.getStore()?.database ?? sdk.database },
+      update: { value: update },
+    })
+  }
+
+  beforeAll(async () => {
+    ;({ sdk } = await cloud.device())
+    const { connectTo } = await import('../../../local-cloud/testClient')
+    const routed = routeSdk()
+    jest.doMock('../sdk', () => routed)
+    connect = () => connectTo(cloud.url())
+  })
+  let connect: () => TestClient
+  afterAll(() => Promise.all(connections.map((connection) => connection.close())))
+
+  return {
+    ...cloud,
+    /** A device that nobody has used yet. */
+    newDevice() {
+      const connection: Connection = connect()
+      connections.push(connection)
+      const stored = new Map<string, string>()
+      let app: App | undefined
+
+      return {
+        /** Starts the app with what is stored. Whatever the former run still does has no effect. */
+        async start(): Promise<App> {
+          if (app) {
+            void app.device.dieAfter(0)
+            stored.clear()
+            for (const [key, text] of app.device.entries) stored.set(key, text)
+          }
+          jest.resetModules()
+          const { WebSocket, fetch } = globalThis
+          app = await loadApp()
+          // With the modules came Expo's own fetch, which needs a phone.
+          Object.assign(globalThis, { WebSocket, fetch })
+          for (const [key, text] of stored) app.device.entries.set(key, text)
+          return app
+        },
+        fail(fault?: Fault) {
+          connection.fault = fault
+        },
+        /** Tells when the app waits for an answer that will never come. */
+        lost: () =>
+          new Promise<void>((resolve) => {
+            connection.isLost = resolve
+          }),
+        /** All that `work` starts goes through this device's connection. */
+        run: <Result>(work: () => Result): Result => current.run(connection, work),
+      }
+    },
+  }
+}

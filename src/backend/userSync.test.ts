@@ -1,0 +1,324 @@
+import type { WordModel } from '#/core/records/WordModel'
+import { silentLogger } from './testing/testCloud'
+import { type App, type Fault, testDevices } from './testing/testDevices'
+
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/credentials')
+jest.mock('#/platform/notifications', () => ({ getPushToken: async () => null }))
+
+const cloud = testDevices()
+const logger = silentLogger()
+
+/** `SEEDS=500-600` plays other stories than the usual ones. */
+const [first, last] = (process.env.SEEDS ?? '1-12').split('-').map(Number)
+const STEPS = 16
+const TITLES = ['B1', 'Travel', 'Work']
+
+// The cloud's library tells of every refused write.
+beforeAll(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}))
+
+/** The same numbers for the same seed. */
+function makeRandom(seed: number) {
+  let state = seed * 7919
+  const random = () => {
+    state = (state + 0x6d2b79f5) | 0
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
+  }
+  const below = (limit: number) => Math.floor(random() * limit)
+  return { below, pick: <Item>(items: readonly Item[]) => items[below(items.length)] }
+}
+
+/** What was changed, and which changes whoever made it had heard of: those are overruled. */
+class Changes {
+  private readonly all: { place: string; value: unknown; known: ReadonlySet<number> }[] = []
+
+  add(place: string, value: unknown, heard: Set<number>) {
+    this.all.push({ place, value, known: new Set(heard) })
+    heard.add(this.all.length - 1)
+  }
+
+  hasHeard(place: string, heard: ReadonlySet<number>): boolean {
+    return this.all.some((change, index) => change.place === place && heard.has(index))
+  }
+
+  /** The values that may stand in the end, by place. */
+  left(): Map<string, unknown[]> {
+    const left = new Map<string, unknown[]>()
+    for (const [index, { place, value }] of this.all.entries())
+      if (!this.all.some((other) => other.place === place && other.known.has(index)))
+        left.set(place, [...(left.get(place) ?? []), value])
+    return left
+  }
+}
+
+const courseName = (title: string) => `course ${title}`
+const word = (id: number) => ({ getId: () => id, getWordPackage: () => 1 }) as WordModel
+
+async function play(seed: number) {
+  const { below, pick } = makeRandom(seed)
+  const changes = new Changes()
+  const heardByCloud = new Set<number>()
+  const earned = { points: 0, rounds: 0, matches: 0 }
+  let names = 0
+  const log: string[] = []
+
+  class Learner {
+    readonly device = cloud.newDevice()
+    readonly heard = new Set<number>()
+    app!: App
+    id = 0
+
+    constructor(readonly name: string) {}
+
+    get user() {
+      return this.app.local.getUser(this.id)
+    }
+
+    async serviceOf() {
+      return new this.app.FirebaseDatabaseService(await this.user, logger)
+    }
+
+    /** Runs work that the app may end in, after so many more calls to its storage. Tells whether it was done. */
+    async dare(work: () => Promise<unknown>, calls?: number): Promise<boolean> {
+      const died = calls === undefined ? undefined : this.app.device.dieAfter(calls).then(() => false)
+      const lost = this.device.lost().then(() => false)
+      const done = this.device.run(work).then(() => true)
+      const isDone = await Promise.race([done, lost, ...(died ? [died] : [])])
+      if (isDone) void this.app.device.dieAfter(Number.POSITIVE_INFINITY)
+      else this.app = await this.device.start()
+      return isDone
+    }
+
+    /** Whoever finds a change missing after a sudden end makes it again. */
+    async change(work: () => Promise<unknown>) {
+      if (!(await this.dare(work, below(4) === 0 ? below(8) : undefined))) await this.dare(work)
+    }
+
+    async sync(calls?: number) {
+      const heard = new Set([...this.heard, ...heardByCloud])
+      const isDone = await this.dare(async () => (await this.serviceOf()).syncUser(await this.user), calls).catch(
+        () => false,
+      )
+      if (!isDone) return
+      for (const change of heard) this.heard.add(change)
+      for (const change of this.heard) heardByCloud.add(change)
+    }
+  }
+  const [one, other] = [new Learner('one'), new Learner('other')]
+
+  const actions: Record<string, (learner: Learner) => Promise<unknown>> = {
+    async round(learner) {
+      const { local } = learner.app
+      const score = async () => (await learner.app.local.getStatistics(learner.id)).getScore()
+      const before = await score()
+      const points = 1 + below(9)
+      const user = await learner.user
+      const round = { language: 'English', title: 'B1', points, seconds: 60, hasStartedNewWords: below(2) === 0 }
+      await learner.dare(() => local.finishRound(user, round), below(4) === 0 ? below(4) : undefined)
+      const gained = (await score()) - before
+      if (gained !== 0 && gained !== points) throw new Error(`A round of ${points} points brought ${gained}`)
+      earned.points += gained
+      earned.rounds += gained ? 1 : 0
+    },
+    async match(learner) {
+      const [id, points] = [`match${earned.matches}`, 1 + below(20)]
+      await learner.change(async () => learner.app.local.finishMatch(await learner.user, id, points, 120))
+      earned.matches += 1
+      earned.points += points
+    },
+    async rename(learner) {
+      const [field, name] = [pick(['Name', 'Character', 'Locale'] as const), `name ${names++}`]
+      await learner.change(() => learner.app.local.changeUser(learner.id, (user) => user[`set${field}`](name)))
+      changes.add(field, name, learner.heard)
+    },
+    async set(learner) {
+      const [name, value] = [pick(['Vibration', 'SilentMode']), below(2) === 0]
+      await learner.change(() => learner.app.local.setSetting(learner.id, name, value))
+      changes.add(name, value, learner.heard)
+    },
+    async addCourse(learner) {
+      const title = pick(TITLES.slice(1))
+      await learner.change(async () => learner.app.local.addUserLanguage(await learner.user, 'English', title))
+      changes.add(courseName(title), true, learner.heard)
+    },
+    async removeCourse(learner) {
+      const title = pick(TITLES.slice(1))
+      await learner.change(() => learner.app.local.deleteUserLanguage(learner.id, 'English', title))
+      changes.add(courseName(title), false, learner.heard)
+    },
+    async answer(learner) {
+      const id = 1 + below(4)
+      await learner.change(() => learner.app.local.setWordProgress(learner.id, 'English', 'B1', word(id), true, false))
+    },
+    async switchWord(learner) {
+      const [id, isOff] = [1 + below(4), below(2) === 0]
+      const known = await learner.app.local.getProgress(learner.id, 'English', 'B1')
+      if (!known.some((row) => row.getWordId() === id)) return
+      await learner.change(() =>
+        learner.app.local.setDeactivatedForWords(learner.id, 'EnglishB1', [word(id)], isOff, false),
+      )
+      changes.add(`word ${id} off`, isOff, learner.heard)
+    },
+    async goal(learner) {
+      const id = `goal ${below(3)}`
+      const goals = (await learner.user).getMilestonesReached()
+      const known = goals.find((goal) => goal.id === id)
+      if (known?.executed) return
+      // Shown to whoever hasn't heard that another device has shown it.
+      await learner.change(() =>
+        learner.app.local.changeUser(learner.id, (user) =>
+          user.setMilestonesReached([
+            ...user.getMilestonesReached().filter((goal) => goal.id !== id),
+            { id, executed: Boolean(known) },
+          ]),
+        ),
+      )
+      if (!known) return
+      if (changes.hasHeard(`${id} shown`, learner.heard)) throw new Error(`${id} was shown twice`)
+      changes.add(`${id} shown`, true, learner.heard)
+    },
+    /** A company chooses for its people. Its servers know nothing of marks. */
+    async company() {
+      const title = pick(TITLES.slice(1))
+      const place = `users/${account.id}`
+      const courses = Object.values(cloud.read(`${place}/userLanguages`) as { Title: string }[])
+      const others = courses.filter((course) => course.Title !== title)
+      const isAdded = below(2) === 0
+      const course = { Language: 'English', Title: title, SessionCount: 0, NewSetsCount: 0 }
+      cloud.write(`${place}/userLanguages`, isAdded ? [...others, course] : others)
+      cloud.write(`${place}/user/UpdateBusinessUserLanguages`, true)
+      changes.add(courseName(title), isAdded, heardByCloud)
+    },
+    sync: (learner) => learner.sync(),
+    /** The learner goes on while the cloud answers. */
+    async learnInSync(learner) {
+      const synced = learner.device.run(async () => (await learner.serviceOf()).syncUser(await learner.user))
+      for (let pause = below(12); pause > 0; pause--) await new Promise((resolve) => setTimeout(resolve, 1))
+      const points = 1 + below(9)
+      const round = { language: 'English', title: 'B1', points, seconds: 60, hasStartedNewWords: true }
+      const name = `name ${names++}`
+      await learner.app.local.finishRound(await learner.user, round)
+      await learner.app.local.changeUser(learner.id, (user) => user.setName(name))
+      earned.points += points
+      earned.rounds += 1
+      changes.add('Name', name, learner.heard)
+      await synced
+    },
+    endInSync: (learner) => learner.sync(below(60)),
+    async badConnection(learner) {
+      learner.device.fail(pick<Fault>(['refuse', 'lose', 'lose the answer', 'send twice']))
+      await learner.sync()
+      learner.device.fail()
+    },
+    both: () => Promise.all([one.sync(), other.sync()]),
+    async restart(learner) {
+      learner.app = await learner.device.start()
+    },
+  }
+
+  one.app = await one.device.start()
+  const account = await one.device.run(async () => {
+    const { UserModel, FirebaseDatabaseService, local } = one.app
+    const user = new UserModel()
+    const mail = `seed${seed}-${Date.now()}@example.com`
+    user.setMail(mail)
+    user.setPassword('secret')
+    user.setFirebaseId((await new FirebaseDatabaseService(user, logger).registerWithMail(mail, 'secret')).uid)
+    const created = await local.createNewUser(user)
+    one.id = created.getId()
+    await local.createUserTablesWithoutUserLanguage(created)
+    await local.addUserLanguage(created, 'English', 'B1')
+    await (await one.serviceOf()).saveUserInitial(created)
+    return { mail, id: user.getFirebaseId() }
+  })
+  cloud.write(`users/${account.id}/clubs`, { c1: { Name: 'Club', Score: 0 } })
+  other.app = await other.device.start()
+  await other.device.run(async () => {
+    const { UserModel, FirebaseDatabaseService } = other.app
+    const user = new UserModel()
+    user.setMail(account.mail)
+    user.setPassword('secret')
+    const service = new FirebaseDatabaseService(user, logger)
+    await service.signInWithMail(account.mail, 'secret')
+    other.id = (await service.getUserComplete(account.id)).getId()
+  })
+
+  await one.sync()
+  for (let step = 0; step < STEPS; step++) {
+    const [learner, action] = [pick([one, other]), pick(Object.keys(actions))]
+    log.push(`${learner.name}: ${action}`)
+    try {
+      await actions[action](learner)
+    } catch (error) {
+      throw new Error(`${(error as Error).stack}\n${log.join('\n')}`)
+    }
+  }
+  for (const learner of [one, other, one]) await learner.sync()
+
+  const stateOf = async (learner: Learner) => {
+    const { local } = learner.app
+    const user = await learner.user
+    const statistics = await local.getStatistics(learner.id)
+    const settings = await local.getSettings(learner.id)
+    const courses = await local.getUserLanguages(user)
+    const words = await local.getProgress(learner.id, 'English', 'B1')
+    const days = await local.getSessions(learner.id, 'English', 'B1')
+    return {
+      earned: {
+        points: statistics.getScore(),
+        rounds: statistics.getSessionsCount(),
+        matches: statistics.getMatchesPlayed(),
+      },
+      club: (await local.getUserClubs(learner.id)).map((club) => club.getScore()),
+      sessions: courses.find((course) => course.getTitle() === 'B1')?.getSessionCount(),
+      days: days.map((day) => [day.getDate(), day.getSessionCount()]).sort(),
+      goals: user
+        .getMilestonesReached()
+        .map(({ id, executed }) => `${id} ${executed}`)
+        .sort(),
+      words: words.map((row) => [row.getWordId(), row.getPhase(), row.getDueDate(), row.getDeactivated()]).sort(),
+      changed: {
+        Name: user.getName(),
+        Character: user.getCharacter(),
+        Locale: user.getLocale(),
+        Vibration: settings.getVibration(),
+        SilentMode: settings.getSilentMode(),
+        ...Object.fromEntries(
+          TITLES.map((title) => [courseName(title), courses.some((course) => course.getTitle() === title)]),
+        ),
+        ...Object.fromEntries(words.map((row) => [`word ${row.getWordId()} off`, row.getDeactivated()])),
+      } as Record<string, unknown>,
+    }
+  }
+  try {
+    const [state, same] = [await stateOf(one), await stateOf(other)]
+    expect(state).toEqual(same)
+    expect(state.earned).toEqual(earned)
+    expect(state.club).toEqual([earned.points])
+    expect(state.sessions).toBe(earned.rounds)
+    expect(state.days.reduce((sum, [, count]) => sum + count, 0)).toBe(11 + earned.rounds)
+    for (const [place, values] of changes.left())
+      if (place in state.changed)
+        expect({ [place]: values }).toEqual({ [place]: expect.arrayContaining([state.changed[place]]) })
+    expect(cloud.read(`users/${account.id}/statistics`)).toMatchObject({
+      Score: earned.points,
+      SessionsCount: earned.rounds,
+    })
+    expect(cloud.read(`users/${account.id}/user`)).toMatchObject({ Name: state.changed.Name })
+    expect(cloud.read(`publicInformation/${account.id}`)).toMatchObject({
+      score: earned.points,
+      name: state.changed.Name,
+    })
+  } catch (error) {
+    throw new Error(`${(error as Error).message}\n${log.join('\n')}`)
+  }
+}
+
+it.each(Array.from({ length: last - first + 1 }, (_, index) => first + index))(
+  'two devices and the cloud agree in the end: story %i',
+  async (seed) => {
+    await play(seed)
+  },
+)

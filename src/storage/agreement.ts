@@ -1,0 +1,210 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { UserModel } from '#/core/records/UserModel'
+import { WordProgressModel } from '#/core/records/WordProgressModel'
+import type { LocalDatabaseService } from './LocalDatabaseService'
+import { type ProgressRow, progressDatabase, userDatabase } from './schema'
+import {
+  type Agreement,
+  type Attempt,
+  makeKey,
+  newAgreement,
+  readAgreement,
+  type State,
+  writeAgreement,
+} from './sync/agreed'
+import { byCourse, itemsOf, toUserData, type UserRecord } from './sync/cloudRecord'
+import { type Fields, isSame } from './sync/merge'
+import { moveOver } from './sync/moveOver'
+import { agreedProfile, changedProfile, mergeProfile, profileOf, type UserRow } from './sync/profile'
+import { KINDS, known, mergeUserData, readUserData, type UserData } from './sync/userData'
+import { countChanges, takeWords } from './sync/words'
+import type { TableStore } from './TableStore'
+
+const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_PROGRESS } = AppConfig
+/** What the device has more than the cloud. */
+export interface Upload {
+  key: string
+  device: string
+  mark: number | null
+  agreed: UserData
+  data: UserData
+  /** Its changed fields. */
+  profile: Fields
+  words: { language: string; title: string; rows: object[] }[]
+}
+
+const findLanded = ({ Attempts, Device }: Agreement, { uploads }: UserRecord): Attempt | undefined =>
+  Attempts.find(({ Key }) => Key === uploads?.[Device])
+
+const lower = (own: Fields = {}, cloud: Fields = {}): Fields =>
+  Object.fromEntries(
+    Object.entries(own).map(([name, total]) => [name, Math.min(Number(total), Number(cloud[name] ?? 0))]),
+  )
+
+/** What both sides had, as far as the device can tell now that it sees the cloud's record. */
+function agreedData(store: TableStore, agreement: Agreement, record: UserRecord): UserData {
+  const { Data, Beginning }: State & Partial<Agreement> = findLanded(agreement, record) ?? agreement
+  if (!Beginning) return Data
+  return { ...Data, statistics: lower(Data.statistics ?? readUserData(store).statistics, record.statistics ?? {}) }
+}
+
+/** The device's side of keeping a user's record the same everywhere. */
+export const agreement = {
+  /** From its first start on, a device has to know what was agreed: whatever changes afterwards is unsent. */
+  async getAgreement(this: LocalDatabaseService, user: UserModel): Promise<Agreement> {
+    const [userId, account] = [user.getId(), user.getFirebaseId()]
+    const store = await this.databaseConnector.openDatabase(userDatabase(userId)).catch(() => undefined)
+    const present = store && readAgreement(store)
+    if (present?.Account === account) return present
+    if (store && !present && store.tableExists(TABLE_NAME_USER_LANGUAGES)) return moveOver(this, userId, account)
+    const fresh = newAgreement(account)
+    const write = (store: TableStore) => writeAgreement(store, fresh)
+    await this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
+    return fresh
+  },
+
+  /**
+   * Brings the cloud's record into what the device has, and tells whether there was anything new. The user's database
+   * comes last: until then the record counts as unread, and is taken once more. `since` is the mark that the device knew
+   * before the record was read. When another window was faster, the record is old, and left alone: then it gives null.
+   */
+  async takeRecord(
+    this: LocalDatabaseService,
+    user: UserModel,
+    record: UserRecord,
+    since?: number | null,
+  ): Promise<boolean | null> {
+    const userId = user.getId()
+    // Whoever was deleted while the record was on its way stays deleted.
+    const rows = await this.databaseConnector.lookAtTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
+    if (rows.length === 0) throw new Error('The user was deleted from this device meanwhile')
+    const agreement = await this.getAgreement(user)
+    if (since !== undefined && since !== agreement.Mark) return null
+    const landed = findLanded(agreement, record)
+    const news: (() => boolean)[] = []
+
+    await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
+      news.push(
+        store.decide(() => {
+          const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
+          if (!row) return false
+          const merged = mergeProfile(row, record, landed)
+          if (!isSame(row, merged)) store.update<UserRow>(TABLE_NAME_USER, { ID: userId }, () => merged)
+          return !isSame(profileOf(row), profileOf(merged))
+        }),
+      )
+    })
+
+    for (const [key, list] of byCourse(record.wordsProgress)) {
+      const rows = itemsOf(list) as ProgressRow[]
+      const sent = (landed ?? agreement).Words[key] ?? 0
+      const take = (store: TableStore) => void news.push(store.decide(() => takeWords(store, rows, sent)))
+      const database = progressDatabase(userId, key.replace('/', ''))
+      await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true })
+    }
+
+    const takeData = (store: TableStore) => {
+      const merge = () => {
+        const present = readAgreement(store) ?? agreement
+        const { Words } = findLanded(present, record) ?? present
+        const agreed = agreedData(store, present, record)
+        const Data = toUserData(record, agreed)
+        const isNew = mergeUserData(store, agreed, Data)
+        const Mark = record.lastUpload ?? null
+        const next: Agreement = {
+          ...present,
+          Data,
+          Words,
+          Mark,
+          Attempts: Mark === present.Mark ? present.Attempts : [],
+        }
+        delete next.Beginning
+        if (!isSame(known(present), known(next))) writeAgreement(store, next)
+        return isNew
+      }
+      news.push(store.decide(merge))
+    }
+    await this.databaseConnector.changeDatabase(userDatabase(userId), takeData, { replacesDamaged: true })
+    return news.some((isNew) => isNew())
+  },
+
+  /**
+   * Notes an upload of all that the cloud lacks, before it is sent. Null when the cloud lacks nothing, unless the whole
+   * record `isWanted` in any case.
+   */
+  async beginUpload(this: LocalDatabaseService, user: UserModel, isWanted = false): Promise<Upload | null> {
+    const userId = user.getId()
+    const [row] = await this.databaseConnector.lookAtTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
+    if (!row) return null
+    const Profile = profileOf(row)
+    const profile = changedProfile(agreedProfile(row), Profile)
+
+    const { Words: sent } = await this.getAgreement(user)
+    const Words = { ...sent }
+    const words: Upload['words'] = []
+    for (const course of await this.getUserLanguages(user)) {
+      const [language, title] = [course.getLanguage(), course.getTitle()]
+      const key = `${language}/${title}`
+      const store = await this.databaseConnector.openDatabase(progressDatabase(userId, language + title))
+      const count = countChanges(store)
+      if (count <= (sent[key] ?? 0)) continue
+      Words[key] = count
+      const rows = WordProgressModel.createFromObjectMultiple(store.look(TABLE_NAME_USER_PROGRESS))
+      words.push({ language, title, rows: WordProgressModel.serializeMultiple(rows) })
+    }
+
+    return this.databaseConnector.changeDatabase(userDatabase(userId), async (store) => {
+      const Key = makeKey()
+      const note = store.decide(() => {
+        const present = readAgreement(store)
+        if (!present) return null
+        const Data = readUserData(store)
+        const isChanged = KINDS.some((kind) => !isSame(known(Data[kind]), known(present.Data[kind])))
+        if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
+        const attempt: Attempt = { Key, Data, Words, Profile }
+        writeAgreement(store, { ...present, Attempts: [...present.Attempts, attempt] })
+        return {
+          key: Key,
+          device: present.Device,
+          mark: present.Mark,
+          agreed: present.Data,
+          data: Data,
+          profile,
+          words,
+        }
+      })
+      await store.save()
+      return note()
+    })
+  },
+
+  /** The upload has arrived. When the device can't note it now, the cloud's copy of the key tells it later. */
+  async endUpload(this: LocalDatabaseService, user: UserModel, key: string): Promise<void> {
+    const { Attempts } = await this.getAgreement(user)
+    const attempt = Attempts.find(({ Key }) => Key === key)
+    if (!attempt) return
+    const Agreed = { account: user.getFirebaseId(), profile: attempt.Profile, key }
+    await this.databaseConnector.updateTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) =>
+      row.Agreed?.key === key ? row : { ...row, Agreed },
+    )
+    await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
+      store.decide(() => {
+        const present = readAgreement(store)
+        if (!present?.Attempts.some(({ Key }) => Key === key)) return
+        const { Data, Words } = attempt
+        const next: Agreement = { ...present, Data, Words, Mark: (present.Mark ?? 0) + 1, Attempts: [] }
+        delete next.Beginning
+        writeAgreement(store, next)
+      })
+    })
+  },
+
+  noteTold(this: LocalDatabaseService, userId: number, told: Fields): Promise<void> {
+    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
+      store.decide(() => {
+        const present = readAgreement(store)
+        if (present) writeAgreement(store, { ...present, Told: told })
+      })
+    })
+  },
+}

@@ -1,0 +1,58 @@
+import type { TableStore } from '../TableStore'
+import type { Fields } from './merge'
+import type { UserData } from './userData'
+
+const TABLE = 'Agreed'
+
+/** What the device and the cloud had in common at one moment. */
+export interface State {
+  Data: UserData
+  /** By course, up to which of its changes the cloud has the words. */
+  Words: Readonly<Record<string, number>>
+}
+
+/** An upload that was begun. The cloud keeps its key once it has arrived. */
+export interface Attempt extends State {
+  Key: string
+  Profile: Fields
+}
+
+export interface Agreement extends State {
+  ID: 1
+  /** The user's id on the back end. */
+  Account: string
+  /** The name of this device among the user's. */
+  Device: string
+  /** The number of the cloud's latest upload then. */
+  Mark: number | null
+  Attempts: readonly Attempt[]
+  /**
+   * Nobody knows which totals both sides have: "new" while the first, whole upload isn't confirmed, "old" on a device
+   * from before there was this memory. Then the lower ones count as agreed.
+   */
+  Beginning?: 'new' | 'old'
+  /** What others were last told of the user. */
+  Told?: Fields
+}
+
+export const makeKey = () => Array.from({ length: 2 }, () => Math.random().toString(36).slice(2)).join('')
+
+export const newAgreement = (Account: string, fields: Partial<Agreement> = {}): Agreement => ({
+  ID: 1,
+  Account,
+  Device: makeKey(),
+  Mark: null,
+  Data: {},
+  Words: {},
+  Attempts: [],
+  ...fields,
+})
+
+export const readAgreement = (store: TableStore): Agreement | undefined =>
+  store.tableExists(TABLE) ? (store.look(TABLE)[0] as unknown as Agreement | undefined) : undefined
+
+export function writeAgreement(store: TableStore, agreement: Agreement): void {
+  store.createTable(TABLE, [])
+  store.deleteRows(TABLE)
+  store.insert(TABLE, agreement)
+}

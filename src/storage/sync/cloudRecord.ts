@@ -1,0 +1,82 @@
+import type { Fields } from './merge'
+import { byKey, type CourseFields, courseKey, known, type UserData } from './userData'
+
+/** The cloud's lists may have holes, and come as maps by position when those are many. */
+export type List<Item = object> = readonly (Item | null)[] | Readonly<Record<string, Item | null>>
+export type ByCourse<Value> = Readonly<Record<string, Readonly<Record<string, Value | undefined>> | undefined>>
+
+/** All that the cloud keeps of a user, as far as devices have it, too. */
+export interface UserRecord {
+  user: { FirebaseId: string; [field: string]: unknown }
+  statistics?: Fields | null
+  settings?: Fields | null
+  userLanguages?: List | null
+  userLanguagesTopics?: Readonly<Record<string, ByCourse<boolean>>> | null
+  userLeagues?: List<{ Courses?: List; [field: string]: unknown }> | null
+  clubs?: Readonly<Record<string, object | null>> | null
+  wordsProgress?: ByCourse<List> | null
+  sessions?: ByCourse<List> | null
+  sponsor?: List<{ SponsorID: number }> | null
+  subtopicProgress?: Readonly<Record<string, number | null>> | readonly (number | null)[] | null
+  /** The number of the latest upload. */
+  lastUpload?: number | null
+  /** By device, the key of its latest upload. */
+  uploads?: Readonly<Record<string, string>> | null
+}
+
+export const itemsOf = <Item>(list: List<Item> | null | undefined): Item[] =>
+  Object.values<Item | null>(list ?? {}).filter((item) => item !== null)
+
+/** What stands by language and title, by course. */
+export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: string, value: Value][] =>
+  Object.entries(map ?? {}).flatMap(([Language, titles]) =>
+    Object.entries(titles ?? {}).flatMap(([Title, value]): [string, Value][] =>
+      value === undefined || value === null ? [] : [[courseKey({ Language, Title }), value]],
+    ),
+  )
+
+/** A branch that the record lacks says nothing: what was agreed still holds. */
+export function toUserData(record: UserRecord, agreed: UserData): UserData {
+  const { statistics, settings, userLanguages, userLanguagesTopics, userLeagues, clubs, sponsor, sessions } = record
+  const withoutId = ({ ID: _id, ...row }: Fields): Fields => known(row) ?? {}
+  return {
+    statistics: statistics ? { ...agreed.statistics, ...withoutId(statistics) } : agreed.statistics,
+    settings: settings ? { ...agreed.settings, ...withoutId(settings) } : agreed.settings,
+    courses: userLanguages
+      ? (byKey(itemsOf(userLanguages) as CourseFields[], courseKey) as UserData['courses'])
+      : agreed.courses,
+    topics: userLanguagesTopics
+      ? Object.fromEntries(
+          byCourse(userLanguagesTopics as ByCourse<Record<string, boolean>>).flatMap(([key, topics]) =>
+            Object.entries(topics).map(([topic, isActivated]) => [`${key}/${topic}`, isActivated]),
+          ),
+        )
+      : agreed.topics,
+    leagues: userLeagues
+      ? byKey(
+          itemsOf(userLeagues).map(
+            ({ Courses, ...league }): Fields => ({
+              ...league,
+              Courses: byKey(itemsOf(Courses) as CourseFields[], courseKey),
+            }),
+          ),
+          ({ LeagueId }) => String(LeagueId),
+        )
+      : agreed.leagues,
+    clubs: byKey(
+      Object.entries(clubs ?? {}).flatMap(([ClubId, club]) => (club ? [{ ...club, ClubId }] : [])),
+      ({ ClubId }) => ClubId,
+    ),
+    sponsor: itemsOf(sponsor).at(-1)?.SponsorID ?? agreed.sponsor,
+    days: sessions
+      ? Object.fromEntries(
+          byCourse(sessions).map(([key, rows]) => [
+            key,
+            Object.fromEntries(
+              (itemsOf(rows) as { Date: number; SessionCount: number }[]).map((row) => [row.Date, row.SessionCount]),
+            ),
+          ]),
+        )
+      : agreed.days,
+  }
+}

@@ -1,0 +1,69 @@
+import { each, fields, gain, goals, latest, type Rule } from './merge'
+import { mergeWords } from './words'
+
+const course = each(fields({ SessionCount: gain }))
+const B1 = { SessionCount: 4, NewSetsCount: 1 }
+const ofBoth = (SessionCount: number, NewSetsCount: number) => ({ B1: { SessionCount, NewSetsCount } })
+
+const cases: [what: string, rule: Rule, agreed: unknown, own: unknown, cloud: unknown, merged: unknown][] = [
+  ['both have earned', gain, 52, 61, 60, 69],
+  ['nothing was agreed yet', gain, undefined, 9, 52, 61],
+  ['the cloud has lost its total', gain, 52, 61, undefined, 9],
+  ['a total that fell here is no loss', gain, 52, 10, 60, 60],
+  ['changed here', latest, 'Ann', 'Anna', 'Ann', 'Anna'],
+  ['changed there', latest, 'Ann', 'Ann', 'Anne', 'Anne'],
+  ['changed on both sides', latest, 'Ann', 'Anna', 'Anne', 'Anna'],
+  ['added here and there', course, {}, { A1: B1 }, { B1 }, { A1: B1, B1 }],
+  ['added twice', course, {}, { B1 }, { B1 }, { B1: { ...B1, SessionCount: 8 } }],
+  ['removed here', course, { A1: B1, B1 }, { B1 }, { A1: B1, B1 }, { B1 }],
+  ['removed there, though trained here', course, { B1 }, ofBoth(5, 0), {}, {}],
+  ['each field by its rule', course, { B1 }, ofBoth(6, 3), ofBoth(5, 1), ofBoth(7, 3)],
+  ['names of built-in members', each(latest), {}, { constructor: 1 }, { toString: 2 }, { constructor: 1, toString: 2 }],
+  [
+    'goals that one side has shown, the other one reached',
+    goals,
+    [],
+    [
+      { id: 1, executed: false },
+      { id: 2, executed: true },
+    ],
+    [
+      { id: '1', executed: true },
+      { id: 3, executed: false },
+    ],
+    [
+      { id: '1', executed: true },
+      { id: 3, executed: false },
+      { id: 2, executed: true },
+    ],
+  ],
+]
+
+test.each(cases)('%s', (_, rule, agreed, own, cloud, merged) => {
+  expect(rule(agreed, own, cloud)).toEqual(merged)
+})
+
+test('of a word the further unsent step counts, and a switch stays as it was set here', () => {
+  const row = (WordID: number, Phase: number, others: object = {}) => ({
+    ...{ ID: WordID, WordID, Phase, DueDate: 1, Package: 1, Deactivated: false },
+    ...others,
+  })
+  const own = [
+    row(1, 5, { Change: 8 }),
+    row(2, 5, { Change: 8 }),
+    row(3, 1, { Change: 9, Switched: 9 }),
+    row(4, 9, { Change: 3 }), // the cloud has had it, and knows better
+    row(5, 2, { Change: 8 }),
+    row(6, 4),
+  ]
+  const cloud = [row(1, 4, { Deactivated: true }), row(2, 6), row(3, 7), row(4, 1), row(7, 3)]
+  const merged = mergeWords(own, cloud, 7).map(({ WordID, Phase, Deactivated }) => [WordID, Phase, Deactivated])
+  expect(merged).toEqual([
+    [1, 5, true],
+    [2, 6, false],
+    [3, 1, false],
+    [4, 1, false],
+    [7, 3, false],
+    [5, 2, false],
+  ])
+})

@@ -1,0 +1,68 @@
+/**
+ * How the device's data and the cloud's become one. Each rule gets what both had when they last agreed, what the device
+ * has now, and what the cloud has now; `undefined` stands for nothing. Rules change none of the three.
+ */
+export type Rule = (agreed: unknown, own: unknown, cloud: unknown) => unknown
+export type Fields = Readonly<Record<string, unknown>>
+
+/** A map's own entry: names from outside may be those of an object's built-in members. */
+const at = (map: Fields, key: string) => (Object.hasOwn(map, key) ? map[key] : undefined)
+
+const isMap = (value: unknown): value is Fields => typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Whether two values are the same to the cloud, which keeps no order of fields, and none that is missing. */
+export function isSame(one: unknown, other: unknown): boolean {
+  if (one === other) return true
+  if (typeof one !== 'object' || typeof other !== 'object' || one === null || other === null) return false
+  const names = new Set([...Object.keys(one), ...Object.keys(other)])
+  return [...names].every((name) => isSame(at(one as Fields, name), at(other as Fields, name)))
+}
+
+/** What was changed here stands, until it is changed again. */
+export const latest: Rule = (agreed, own, cloud) => (isSame(agreed, own) ? cloud : own)
+
+/** A number that only grows: what was earned here comes on top of what the cloud has. */
+export const gain: Rule = (agreed, own, cloud) => {
+  if (own === undefined) return agreed === undefined ? cloud : undefined
+  const earned = Number(own) - Number(agreed ?? 0)
+  if (cloud === undefined) return agreed === undefined || earned > 0 ? earned : undefined
+  return Number(cloud) + Math.max(earned, 0)
+}
+
+/** A map in which every entry follows its rule. What was added or removed stays so. */
+export const entries =
+  (ruleOf: (key: string) => Rule): Rule =>
+  (agreed, own, cloud) => {
+    if (!isMap(own)) return agreed === undefined ? cloud : undefined
+    if (!isMap(cloud)) return agreed === undefined ? own : undefined
+    const before = isMap(agreed) ? agreed : {}
+    const merged: Record<string, unknown> = {}
+    for (const key of new Set([...Object.keys(cloud), ...Object.keys(own)])) {
+      const value = ruleOf(key)(at(before, key), at(own, key), at(cloud, key))
+      if (value !== undefined) merged[key] = value
+    }
+    return merged
+  }
+
+export const each = (rule: Rule): Rule => entries(() => rule)
+
+/** A record whose fields follow the given rules; of the others, the latest change counts. */
+export const fields = (rules: Readonly<Record<string, Rule>>): Rule =>
+  entries((name) => (Object.hasOwn(rules, name) ? rules[name] : latest))
+
+interface Goal {
+  id: number | string
+  executed: boolean
+}
+
+/** Goals that were reached stay so, and those that were shown are not shown again. */
+export const uniteGoals = (...lists: (readonly Goal[] | null | undefined)[]): Goal[] => {
+  const united = new Map<string, Goal>()
+  for (const { id, executed } of lists.flatMap((list) => list ?? [])) {
+    const known = united.get(String(id))
+    united.set(String(id), { id: known?.id ?? id, executed: Boolean(known?.executed || executed) })
+  }
+  return [...united.values()]
+}
+
+export const goals: Rule = (_, own, cloud) => uniteGoals(cloud as Goal[], own as Goal[])

@@ -1,0 +1,62 @@
+import { itemsOf, type List, type UserRecord } from './cloudRecord'
+import { each, type Fields, fields, goals, isSame, latest, uniteGoals } from './merge'
+import { known } from './userData'
+
+/** What a user's row and the cloud's profile have in common. Leagues aren't among it: others put users into them. */
+const PROFILE = [
+  ...['Name', 'Character', 'Gender', 'Locale', 'DeviceCountry', 'Provider', 'Stickers', 'EmojiName', 'Introductions'],
+  ...['MilestonesReached', 'OnboardingCompleted', 'OnboardingTimestamp', 'AcceptedOptInInfo'],
+]
+const LEAGUE = ['QuorvoLeague', 'QuorvoLeaguePoints']
+
+const rule = fields({ MilestonesReached: goals, Introductions: each(latest) })
+
+/** What a user's row remembers beside its data. */
+export interface AgreedProfile {
+  /** The user's id on the back end. */
+  account: string
+  profile: Fields
+  /** The upload after which this was agreed. */
+  key?: string
+}
+
+export interface UserRow extends Fields {
+  readonly ID: number
+  readonly FirebaseId: string
+  readonly Agreed?: AgreedProfile | null
+}
+
+const pick = (row: Fields, names: readonly string[]): Fields =>
+  known(Object.fromEntries(names.map((name) => [name, row[name]]))) ?? {}
+
+export const profileOf = (row: Fields): Fields => pick(row, PROFILE)
+
+/** Rows of early versions have no memory: whatever they hold counts as agreed. Of another account, nothing does. */
+export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
+  if (!Agreed) return profileOf(row)
+  return Agreed.account === FirebaseId ? Agreed.profile : {}
+}
+
+/** The goals stand in two places: some clients read the one, some the other. */
+function cloudProfile({ user }: UserRecord): Fields {
+  const goalsOf = (name: string) => itemsOf(user[name] as List) as ReturnType<typeof uniteGoals>
+  return profileOf({
+    ...user,
+    MilestonesReached: uniteGoals(goalsOf('MilestonesReached'), goalsOf('milestonesReached')),
+  })
+}
+
+/** `landed` is the upload that turned out to have arrived. */
+export function mergeProfile(row: UserRow, record: UserRecord, landed?: { Key: string; Profile: Fields }): UserRow {
+  const agreed = landed && landed.Key !== row.Agreed?.key ? landed.Profile : agreedProfile(row)
+  const cloud = { ...agreed, ...cloudProfile(record) }
+  return {
+    ...row,
+    ...(rule(agreed, profileOf(row), cloud) as Fields),
+    ...pick(record.user, LEAGUE),
+    Agreed: { account: row.FirebaseId, profile: cloud, key: landed?.Key ?? row.Agreed?.key },
+  }
+}
+
+export const changedProfile = (agreed: Fields, own: Fields): Fields =>
+  Object.fromEntries(Object.entries(own).filter(([name, value]) => !isSame(agreed[name], value)))

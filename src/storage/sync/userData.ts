@@ -1,0 +1,201 @@
+import { AppConfig } from '#/core/AppConfig'
+import { replaceRows } from '../replaceRows'
+import { COLUMNS } from '../schema'
+import type { TableStore } from '../TableStore'
+import { each, type Fields, fields, gain, isSame, latest, type Rule } from './merge'
+
+/**
+ * What the user's database and the cloud's record have in common, each thing under its own key: lists by position can't
+ * be merged. Courses go by "language/title".
+ */
+export interface UserData {
+  statistics?: Fields
+  settings?: Fields
+  courses?: Readonly<Record<string, CourseFields>>
+  /** By "language/title/topic", whether it is activated. */
+  topics?: Readonly<Record<string, boolean>>
+  /** Each with its courses by "language/title". */
+  leagues?: Readonly<Record<string, Fields>>
+  clubs?: Readonly<Record<string, Fields>>
+  sponsor?: number
+  /** By course: how often the learner trained, by the midnight that began the day. */
+  days?: Readonly<Record<string, Readonly<Record<string, number>>>>
+}
+
+export interface CourseFields extends Fields {
+  readonly Language: string
+  readonly Title: string
+}
+
+const {
+  TABLE_NAME_LEAGUES,
+  TABLE_NAME_LEAGUES_COURSES,
+  TABLE_NAME_SESSIONS,
+  TABLE_NAME_SETTINGS,
+  TABLE_NAME_STATISTICS,
+  TABLE_NAME_USER_CLUBS,
+  TABLE_NAME_USER_LANGUAGES,
+  TABLE_NAME_USER_LANGUAGES_TOPICS,
+  TABLE_NAME_USER_SPONSORS,
+} = AppConfig
+
+const rules: Readonly<Record<keyof UserData, Rule>> = {
+  statistics: each(gain),
+  settings: each(latest),
+  courses: each(fields({ SessionCount: gain })),
+  topics: each(latest),
+  leagues: each(fields({ Score: gain, Courses: each(fields({ Score: gain })) })),
+  clubs: each(fields({ Score: gain })),
+  sponsor: latest,
+  days: each(each(gain)),
+}
+export const KINDS = Object.keys(rules) as (keyof UserData)[]
+
+export const courseKey = ({ Language, Title }: { Language: unknown; Title: unknown }): string => `${Language}/${Title}`
+
+/** The value without what the cloud doesn't keep: missing and empty parts. */
+export function known<Value>(value: Value): Value | undefined {
+  if (value === null || value === undefined || (typeof value === 'number' && !Number.isFinite(value))) return undefined
+  if (typeof value !== 'object') return value
+  const parts = Object.entries(value).flatMap(([key, part]) => {
+    const kept = known(part)
+    return kept === undefined ? [] : [[key, kept]]
+  })
+  if (parts.length === 0) return undefined
+  return (Array.isArray(value) ? parts.map(([, part]) => part) : Object.fromEntries(parts)) as Value
+}
+
+/** Rows by their key, without their ids on the device. Of rows with the same key, the first one counts. */
+export function byKey<Item extends object>(
+  rows: readonly Item[],
+  keyOf: (row: Item) => string,
+): Record<string, Fields> {
+  const map: Record<string, Fields> = {}
+  for (const row of rows) {
+    const { ID: _id, ...rest } = row as Item & { ID?: unknown }
+    const key = keyOf(row)
+    if (!Object.hasOwn(map, key)) map[key] = known(rest) ?? {}
+  }
+  return map
+}
+
+interface TopicRow {
+  Language: string
+  Title: string
+  Topic: string
+  Activated: boolean
+}
+
+export interface DayRow {
+  Language: string
+  Title: string
+  Date: number
+  SessionCount: number
+  /** The course began with this day: it says nothing of a training. */
+  IsGiven?: boolean
+}
+
+const isGiven = ({ IsGiven }: DayRow) => Boolean(IsGiven)
+const dayKey = (row: DayRow) => `${courseKey(row)}/${row.Date}`
+const topicKey = (row: TopicRow) => `${courseKey(row)}/${row.Topic}`
+
+function groupDays(rows: readonly DayRow[], countOf: (row: DayRow) => number) {
+  const days: Record<string, Record<string, number>> = {}
+  for (const row of rows) {
+    const key = courseKey(row)
+    days[key] = { ...days[key], [row.Date]: countOf(row) }
+  }
+  return days
+}
+
+const rowsOf = <R extends object>(store: TableStore, table: string): readonly Readonly<R>[] =>
+  store.tableExists(table) ? store.look<R>(table) : []
+
+export function readUserData(store: TableStore): UserData {
+  const [statistics] = rowsOf<{ ID: number }>(store, TABLE_NAME_STATISTICS)
+  const [settings] = rowsOf<{ ID: number }>(store, TABLE_NAME_SETTINGS)
+  const leagueCourses = rowsOf<{ LeagueId: string; Language: string; Title: string }>(store, TABLE_NAME_LEAGUES_COURSES)
+  const leagues = byKey(rowsOf<{ LeagueId: string }>(store, TABLE_NAME_LEAGUES), ({ LeagueId }) => LeagueId)
+  for (const [id, league] of Object.entries(leagues)) {
+    const courses = leagueCourses.filter(({ LeagueId }) => LeagueId === id)
+    if (courses.length > 0) leagues[id] = { ...league, Courses: byKey(courses, courseKey) }
+  }
+  return {
+    statistics: statistics && byKey([statistics], () => 'row').row,
+    settings: settings && byKey([settings], () => 'row').row,
+    courses: byKey(rowsOf<CourseFields>(store, TABLE_NAME_USER_LANGUAGES), courseKey) as UserData['courses'],
+    topics: Object.fromEntries(
+      rowsOf<TopicRow>(store, TABLE_NAME_USER_LANGUAGES_TOPICS).map((row) => [topicKey(row), row.Activated]),
+    ),
+    leagues,
+    clubs: byKey(rowsOf<{ ClubId: string }>(store, TABLE_NAME_USER_CLUBS), ({ ClubId }) => ClubId),
+    sponsor: rowsOf<{ SponsorID: number }>(store, TABLE_NAME_USER_SPONSORS)[0]?.SponsorID,
+    days: groupDays(rowsOf<DayRow>(store, TABLE_NAME_SESSIONS), ({ SessionCount }) => SessionCount),
+  }
+}
+
+/** The days that courses began with count as agreed where the cloud has days, too: both sides made them. */
+function withGivenDays(store: TableStore, agreed: UserData, cloud: UserData): UserData {
+  const given = rowsOf<DayRow>(store, TABLE_NAME_SESSIONS).filter(
+    (row) => isGiven(row) && !agreed.days?.[courseKey(row)] && cloud.days?.[courseKey(row)],
+  )
+  return given.length === 0 ? agreed : { ...agreed, days: { ...agreed.days, ...groupDays(given, () => 1) } }
+}
+
+/** Puts the rows of a changed table in the place of the old ones. */
+const writers: Readonly<Record<keyof UserData, (store: TableStore, data: UserData) => void>> = {
+  statistics: (store, { statistics }) =>
+    replaceRows(store, TABLE_NAME_STATISTICS, COLUMNS.STATISTICS, [{ ...statistics, ID: 1 }]),
+  settings: (store, { settings }) =>
+    replaceRows(store, TABLE_NAME_SETTINGS, COLUMNS.SETTINGS, [{ ...settings, ID: 1 }]),
+  courses: (store, { courses }) =>
+    replaceRows(store, TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES, Object.values(courses ?? {})),
+  topics: (store, { topics }) =>
+    replaceRows(
+      store,
+      TABLE_NAME_USER_LANGUAGES_TOPICS,
+      COLUMNS.USER_LANGUAGES_TOPICS,
+      Object.entries(topics ?? {}).map(([key, Activated]) => {
+        const [Language, Title, Topic] = key.split('/')
+        return { Language, Title, Topic, Activated }
+      }),
+    ),
+  leagues(store, { leagues = {} }) {
+    const rows = Object.values(leagues)
+    const courses = rows.flatMap(({ LeagueId, Courses }) =>
+      Object.values((Courses ?? {}) as Record<string, Fields>).map((course) => ({ ...course, LeagueId })),
+    )
+    replaceRows(
+      store,
+      TABLE_NAME_LEAGUES,
+      COLUMNS.LEAGUES,
+      rows.map(({ Courses: _courses, ...league }) => league),
+    )
+    replaceRows(store, TABLE_NAME_LEAGUES_COURSES, COLUMNS.LEAGUES_COURSES, courses)
+  },
+  clubs: (store, { clubs }) =>
+    replaceRows(store, TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS, Object.values(clubs ?? {})),
+  sponsor: (store, { sponsor }) =>
+    replaceRows(store, TABLE_NAME_USER_SPONSORS, COLUMNS.USER_SPONSORS, sponsor ? [{ SponsorID: sponsor }] : []),
+  days(store, { days }) {
+    const given = new Set(rowsOf<DayRow>(store, TABLE_NAME_SESSIONS).filter(isGiven).map(dayKey))
+    const rows = Object.entries(days ?? {}).flatMap(([key, counts]) => {
+      const [Language, Title] = key.split('/')
+      return Object.entries(counts).map(([date, SessionCount]): DayRow => {
+        const row = { Language, Title, Date: Number(date), SessionCount }
+        return given.has(dayKey(row)) ? { ...row, IsGiven: true } : row
+      })
+    })
+    replaceRows(store, TABLE_NAME_SESSIONS, COLUMNS.SESSIONS, rows)
+  },
+}
+
+/** Brings the cloud's data into the user's database, and tells whether anything is new there. */
+export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserData): boolean {
+  const own = readUserData(store)
+  const before = withGivenDays(store, agreed, cloud)
+  const merged = Object.fromEntries(KINDS.map((kind) => [kind, rules[kind](before[kind], own[kind], cloud[kind])]))
+  const changed = KINDS.filter((kind) => !isSame(known(own[kind]), known(merged[kind])))
+  for (const kind of changed) writers[kind](store, merged)
+  return changed.length > 0
+}

@@ -1,0 +1,69 @@
+import { AppConfig } from '#/core/AppConfig'
+import { COLUMNS, type ProgressRow } from '../schema'
+import type { TableStore } from '../TableStore'
+
+const { TABLE_NAME_USER_PROGRESS } = AppConfig
+/** Counts the changes to a course's words. The user's database knows up to which the cloud has them. */
+const CHANGES = 'Changes'
+
+interface Counter {
+  ID: number
+  Count: number
+}
+
+export const countChanges = (store: TableStore): number =>
+  store.tableExists(CHANGES) ? (store.look<Counter>(CHANGES)[0]?.Count ?? 0) : 0
+
+/** So that the next change isn't taken for one that the cloud has. */
+function countFrom(store: TableStore, least: number): void {
+  if (countChanges(store) >= least) return
+  store.createTable(CHANGES, ['Count'])
+  store.insertOrUpdate(CHANGES, { ID: 1 }, { ID: 1, Count: least })
+}
+
+/** Changes words and marks them as unsent, in one edit. `change` gets the mark that the rows have to carry. */
+export function changeWords(store: TableStore, change: (number: number) => void): void {
+  store.decide(() => {
+    const number = countChanges(store) + 1
+    countFrom(store, number)
+    change(number)
+  })
+}
+
+/**
+ * The cloud's words, but for what was changed here since the change `sent`: the further step of a word counts, and what
+ * the learner has switched or begun anew stays so.
+ */
+export function mergeWords(
+  own: readonly Readonly<ProgressRow>[],
+  cloud: readonly Readonly<ProgressRow>[],
+  sent: number,
+): Readonly<ProgressRow>[] {
+  const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))
+  const merged = cloud.map((row) => {
+    const changed = unsent.get(Number(row.WordID))
+    unsent.delete(Number(row.WordID))
+    if (!changed || (changed.Switched ?? 0) > sent) return changed ?? row
+    const isFurther = changed.Phase > row.Phase || (changed.Phase === row.Phase && changed.DueDate > row.DueDate)
+    return isFurther ? { ...changed, Deactivated: row.Deactivated } : row
+  })
+  return [...merged, ...unsent.values()]
+}
+
+const withoutId = ({ ID: _id, ...row }: Readonly<ProgressRow>) => row
+const textOf = (rows: readonly Readonly<ProgressRow>[]) =>
+  JSON.stringify(
+    rows.map(({ WordID, Phase, DueDate, Package, Deactivated }) => [WordID, Phase, DueDate, Package, !!Deactivated]),
+  )
+
+/** Brings the cloud's words into a course's database, and tells whether anything is new there. */
+export function takeWords(store: TableStore, cloud: readonly Readonly<ProgressRow>[], sent: number): boolean {
+  countFrom(store, sent)
+  const own = store.tableExists(TABLE_NAME_USER_PROGRESS) ? store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS) : []
+  const merged = mergeWords(own, cloud, sent)
+  if (textOf(own) === textOf(merged)) return false
+  store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
+  store.deleteRows(TABLE_NAME_USER_PROGRESS)
+  for (const row of merged) store.insert(TABLE_NAME_USER_PROGRESS, withoutId(row))
+  return true
+}

@@ -3,6 +3,7 @@ import { testPlayers } from '#/backend/testing/testPlayers'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { service as device, logger, rowsOf } from '#/storage/testService'
 import { startLine } from '../../local-cloud/breakableLine'
 import type { LiveMatch } from './screen/LiveMatch'
@@ -27,8 +28,11 @@ function randomOf(seed: number) {
 const cloud = testPlayers()
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 async function until(condition: () => unknown) {
-  while (!condition()) await sleep(300)
+  while (!(await condition())) await sleep(300)
 }
+/** Nothing is left to do for the match on the player's device. */
+const isDone = async (id: string, { user }: Player) =>
+  !(id in ((await new AsyncStorageService().getAsyncDuzuduveres(user.getId())) ?? {}))
 
 async function makePlayer(name: string) {
   const line = await startLine(cloud.url())
@@ -132,16 +136,14 @@ test.each(Array.from({ length: count }, (_, index) => firstSeed + index))(
     await until(() => screens.every((live) => live.own.getUserDeviceStartTime()))
     await Promise.all(players.map((player, index) => play(player, screens[index], randomOf(seed * 2 + index))))
 
-    const inHistories = () => players.map((player) => cloud.read(`userMatches/${player.id}/${id}`) as Side | null)
-    const inCloud = () => cloud.read(`duzuDuveres/${id}/match`) as { homeUser: Side; guestUser: Side }
-    await until(() => inHistories().every(Boolean) && inCloud().homeUser.result && inCloud().guestUser.result)
+    await until(async () => (await isDone(id, anna)) && (await isDone(id, ben)))
     for (const [index, live] of screens.entries()) players[index].run(() => live.close())
-    const { homeUser, guestUser } = inCloud()
+    const { homeUser, guestUser } = cloud.read(`duzuDuveres/${id}/match`) as Record<string, Side>
     const score = `${homeUser.score}:${guestUser.score}`
-    const [home, guest] = inHistories()
+    const inHistories = players.map((player) => cloud.read(`userMatches/${player.id}/${id}`))
     const { LOST, TIE, WON } = RESULTS
     const opposite = { [LOST]: WON, [TIE]: TIE, [WON]: LOST }[homeUser.result]
-    expect([home, guest]).toMatchObject([
+    expect(inHistories).toMatchObject([
       { score, result: homeUser.result },
       { score, result: opposite },
     ])

@@ -178,15 +178,21 @@ test('a match waits for the other side and for a connection; one that was declin
   const early = await playMatch({ pings: { homeUser: Date.now(), guestUser: OVER + 1000 } })
   const [declined, gone] = [await playMatch({ gameState: DECLINED, serverStartTime: null }), await playMatch()]
   cloud.write(`duzuDuveres/${gone}`, null)
+  const { syncMatches } = await openApp(anna)
   const offline = await openApp(anna, { isConnected: false })
   await offline.syncMatches()
   const areKept = () => Promise.all([early, declined, gone].map((id) => isKept(anna, id)))
   expect(await areKept()).toEqual([true, true, true])
 
-  await (await openApp(anna)).syncMatches()
+  await syncMatches()
   expect(await areKept()).toEqual([true, false, false])
   expect(await copyOf(anna, early)).toMatchObject({ homeUser: { score: 7 }, guestUser: { score: 5 } })
   expect(await totalsOf(anna)).toEqual([0, undefined])
   const [entry] = await rowsOf(`DBEvents${anna.user.getId()}`, 'Events')
   expect(JSON.stringify(entry)).toContain('20')
+
+  cloud.write(`duzuDuveres/${early}/ping/guestUser`, Date.now())
+  await syncMatches()
+  await isForgotten(anna, early)
+  expect(await totalsOf(anna)).toEqual([14, 1])
 })

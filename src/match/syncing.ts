@@ -69,11 +69,15 @@ function finishBot(match: MatchModel, pings: Partial<Pings> | undefined) {
   playBotToEnd(match, Math.max(start + MS_TIME_TO_END_MATCH - lastMove, 0) / 1000)
 }
 
-async function sync(service: MatchService, user: UserModel, matchId: string, match: MatchModel): Promise<void> {
+/** True when the match has to be looked at again. */
+async function sync(service: MatchService, user: UserModel, matchId: string, match: MatchModel): Promise<boolean> {
   const { store, firebaseDatabaseService: cloud, localDatabaseService, asyncStorageService: entries } = service
   const { firebaseConnector } = cloud
-  const forget = () => entries.removeAsyncDuzuduver(user.getId(), matchId)
-  if (!store.isConnected) return
+  const forget = async () => {
+    await entries.removeAsyncDuzuduver(user.getId(), matchId)
+    return false
+  }
+  if (!store.isConnected) return true
   if (isCalledOff(match)) {
     const options = [{ mode: '20' }]
     const pairKey = match.getEventPairKey()
@@ -85,7 +89,7 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   const userType = ownSideOf(match, user)
   const opponentType = otherSide(userType)
   const own = match.getUserByType(userType)
-  if (!hasEnded(matchId, own)) return
+  if (!hasEnded(matchId, own)) return true
   const stored = await limited(firebaseConnector.getMatchWithPing(matchId))
   if (!stored?.match) return forget()
   const told = await repairRecord(service, matchId, match, stored, userType)
@@ -106,7 +110,10 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
     isToBePublished = true
   }
 
-  if (!own.hasCollectedPoints()) return entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match))
+  if (!own.hasCollectedPoints()) {
+    await entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match))
+    return true
+  }
   if (!isToBePublished) return forget()
   // Nobody waits for it. Until it is done, the copy stays on the device, and a later start goes on with it.
   publishResult({ store, cloud, user, matchId, match, userType, opponentType })
@@ -115,6 +122,7 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
       else service.syncLater(matchId, match)
     })
     .catch((error) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_02))
+  return false
 }
 
 /** By user and match. */
@@ -149,7 +157,7 @@ export const syncing = {
       const copy = MatchModel.createFromObject(stored)
       // The match's own screen settles it.
       const isWatched = store._runningMatchId === matchId && !copy.getUserByType(userType).hasCollectedPoints()
-      if (!isWatched) await store.matchService.syncMatch(matchId, copy)
+      if (!isWatched) await this.syncMatch(matchId, copy)
     }
     const key = `${user.getId()} ${matchId}`
     clearTimeout(nextLooks.get(key))
@@ -172,12 +180,13 @@ export const syncing = {
     }
     const { user } = store
     isBusy = true
+    let isWaiting = true
     try {
-      await sync(this, user, matchId, match)
+      isWaiting = await sync(this, user, matchId, match)
     } finally {
       isBusy = false
       clearTimeout(nextLooks.get(`${user.getId()} ${matchId}`))
-      if (!match.getUserByType(ownSideOf(match, user)).hasCollectedPoints()) this.syncLater(matchId, match)
+      if (isWaiting) this.syncLater(matchId, match)
     }
     const userType = ownSideOf(match, user)
     this.writeEvent(user, matchId, match, userType, otherSide(userType)).catch((error) =>

@@ -48,8 +48,12 @@ describe('a match', () => {
       ping: { homeUser: 0, guestUser: 0 },
       match: { homeUser: expect.objectContaining({ userID: anna.id }), eventPairKey: 'pair', version: 2 },
     })
+    // Who opens the link to the own match leaves the place to others.
+    expect(await join(match, anna)).not.toHaveProperty('guestUser')
     await join(match, ben)
     await ben.service.matchSetScore(match, guest, 7)
+    // It was sent before, over a line that was broken.
+    await ben.service.matchSetScore(match, guest, 6)
     expect(await join(match, ben)).toMatchObject({ guestUser: { score: 7 } })
     await expect(join(match, cleo)).rejects.toMatchObject(isTaken)
     cloud.write(`duzuDuveres/${match}/match/gameState`, GameConstants.STATE.CLOSED)

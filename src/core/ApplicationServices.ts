@@ -10,7 +10,6 @@ import type { InviteType } from './GameConstants'
 import type { Logger } from './Logger'
 import type { EventModel } from './records/EventModel'
 import type { MilestoneModel } from './records/MilestoneModel'
-import type { TargetLanguageModel } from './records/TargetLanguageModel'
 import type { UserLanguageModel } from './records/UserLanguageModel'
 import type { UserModel } from './records/UserModel'
 import type { StartTasks } from './state/stateContainer'
@@ -103,12 +102,7 @@ export interface ApplicationServices {
   /** Lets the cloud's database wait while there is no connection. */
   setDatabaseOnline(isOnline: boolean): void
   createUserServices(store: ApplicationStore): Promise<UserServices>
-  showMatchInvites(
-    store: ApplicationStore,
-    invites: MatchInvites,
-    userLanguage: UserLanguageModel,
-    targetLanguage: TargetLanguageModel,
-  ): Promise<unknown>
+  showMatchInvites(store: ApplicationStore, invites: MatchInvites): Promise<unknown>
   /** What answers the state container's actions. */
   loadTasks(): Promise<StartTasks>
   isReminderActive(userId: number): Promise<boolean>

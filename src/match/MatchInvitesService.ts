@@ -4,14 +4,12 @@ import { isOffline } from '#/core/ErrorModel'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
-import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
-import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { isOnShow, popUp } from '#/core/waitingPopups'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
 import { tellFailure } from '#/ui/popups/tellFailure'
-import { hasConnection, hasEnoughWords } from './matchConditions'
+import { courseForInvite, hasConnection } from './matchConditions'
 
 const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
 
@@ -82,11 +80,7 @@ export class MatchInvitesService {
   }
 
   /** The newest invitation pops up. Older open ones go into the feed; older notes that somebody waits stay. */
-  async sortAndShowInvitations(
-    matchInvites: MatchInvites,
-    userLanguage: UserLanguageModel,
-    targetLanguage: TargetLanguageModel,
-  ): Promise<void> {
+  async sortAndShowInvitations(matchInvites: MatchInvites): Promise<void> {
     // The user is about to answer the one on show, or has just put it off.
     const entries = sortInvitations(matchInvites).filter(
       ({ matchInvite }) => !isOnShow(matchInvite.getMatchId()) && !matchInvite.hasBeenPostponed(),
@@ -94,7 +88,7 @@ export class MatchInvitesService {
     const newest = entries.pop()
     if (!newest) return
     if (newest.type === INVITES) await this.writeInvitationEvents(entries, entries.length)
-    await this.showInvitationPopup(newest, userLanguage, targetLanguage)
+    await this.showInvitationPopup(newest)
   }
 
   /** Postpones the first ones, each whatever becomes of the others. The inviters don't hear of it. */
@@ -114,11 +108,7 @@ export class MatchInvitesService {
     await firebaseConnector.updateDuzuDuverInvite(user.getFirebaseId(), matchInvite, pairKey)
   }
 
-  async showInvitationPopup(
-    entry: InvitationQueueEntry,
-    userLanguage: UserLanguageModel,
-    targetLanguage: TargetLanguageModel,
-  ): Promise<void> {
+  async showInvitationPopup(entry: InvitationQueueEntry): Promise<void> {
     const { store } = this
     const inviter = inviterOf(entry.matchInvite)
     const uri = await ProfilePictureHelper.getFriendAvatarPath(inviter.getUserCharacter(), store)
@@ -140,7 +130,7 @@ export class MatchInvitesService {
         picturePath: { uri },
         stretchImage: true,
         // The popup stays while the match is being joined.
-        primaryButtonBeforeClose: () => this.acceptInvitation(entry, userLanguage, targetLanguage),
+        primaryButtonBeforeClose: () => this.acceptInvitation(entry),
         secondaryButtonStyle: 'flat',
         secondaryButtonBeforeClose: () => {
           isDeclined = true
@@ -155,22 +145,16 @@ export class MatchInvitesService {
   }
 
   /** Fails without a connection, and the invitation stays where it is. */
-  async acceptInvitation(
-    entry: InvitationQueueEntry,
-    userLanguage: UserLanguageModel,
-    targetLanguage: TargetLanguageModel,
-  ): Promise<void> {
+  async acceptInvitation(entry: InvitationQueueEntry): Promise<void> {
     const { store } = this
     const { matchInvite, type } = entry
-    if (!(await hasEnoughWords(store, { userLanguage, targetLanguage }, 1000))) {
-      this.declineInvitation(entry).catch((error) => store.logger.logWarning(error))
-      return
-    }
+    const course = await courseForInvite(store, matchInvite, type)
+    if (!course) return
     if (!(await hasConnection(store))) throw new Error('A match can only be joined with a connection')
     if (type === NOW_READY) store.setRefreshMatchInviteFunction(() => {})
     else store.setInMatchCenter(true)
     try {
-      await store.matchService.acceptMatchInvite(matchInvite, type, userLanguage)
+      await store.matchService.acceptMatchInvite(matchInvite, type, course)
     } catch (error) {
       store.logger.logWarning(error)
       store.setInMatchCenter(false)
@@ -192,12 +176,7 @@ let isPassing = false
 let hasNews = false
 
 /** One pass at a time: each changes the list, and the store calls again with every change. */
-export async function showMatchInvites(
-  store: ApplicationStore,
-  invites: MatchInvites,
-  userLanguage: UserLanguageModel,
-  targetLanguage: TargetLanguageModel,
-): Promise<void> {
+export async function showMatchInvites(store: ApplicationStore, invites: MatchInvites): Promise<void> {
   if (isPassing) {
     hasNews = true
     return
@@ -205,7 +184,7 @@ export async function showMatchInvites(
   isPassing = true
   hasNews = false
   try {
-    await new MatchInvitesService(store).sortAndShowInvitations(invites, userLanguage, targetLanguage)
+    await new MatchInvitesService(store).sortAndShowInvitations(invites)
   } finally {
     isPassing = false
     if (hasNews) store.openInvitePopup()

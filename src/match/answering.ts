@@ -3,12 +3,14 @@ import { AppConfig } from '#/core/AppConfig'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { isOffline } from '#/core/ErrorModel'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { GameConstants, type InviteType } from '#/core/GameConstants'
+import { GameConstants, type InviteType, type PlayerType } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
+import { findOwnMatch } from './mutualInvites'
+import { limited } from './settling'
 import { makeUserSide, otherSide } from './sides'
 
 const { INVITE_TYPES } = GameConstants
@@ -55,7 +57,9 @@ export const answering = {
     const warn = (error: unknown) => store.logger.logWarning(error)
     if (type === INVITE_TYPES.INVITES) {
       try {
-        await this.joinMatchAfterInvite(matchId, pairKey, store.user, userLanguage)
+        const own = await findOwnMatch(this, match.getHomeUser().getUserId(), matchId)
+        if (own) store.navigateToMatch(own.matchId, own.eventPairKey)
+        else await this.joinMatchAfterInvite(matchId, pairKey, store.user, userLanguage)
       } catch (error) {
         // To a match that can't be joined any more nobody is invited, but without a connection nobody knows.
         if (!isOffline(error)) remove().catch(warn)
@@ -76,6 +80,24 @@ export const answering = {
     }
     ask(store.user, `coming to ${matchId}`, tellThatUserComes).catch(warn)
     store.navigateToMatch(matchId, pairKey)
+  },
+
+  /** Another course for the user's side of a match that hasn't begun. */
+  async changeMatchCourse(
+    this: MatchService,
+    matchId: string,
+    userType: PlayerType,
+    course: UserLanguageModel,
+  ): Promise<void> {
+    const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = this
+    const [language, title] = [course.getLanguage(), course.getTitle()]
+    await limited(cloud.changeDuzuDuverUserCourse(matchId, userType, language, title))
+    // The match opens with the device's own copy, if there is one.
+    const copy = (await entries.getAsyncDuzuduveres(store.user.getId()))?.[matchId] as
+      | Record<string, object>
+      | undefined
+    const changed = copy && { ...copy, [userType]: { ...copy[userType], language, title } }
+    if (changed) await entries.saveAsyncDuzuduver(store.user.getId(), matchId, changed)
   },
 
   /** Without a word to the inviter. */

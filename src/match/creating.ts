@@ -7,15 +7,12 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { loadTable, t } from '#/texts/texts'
 import type { MatchService } from './MatchService'
+import { hasEnoughWords } from './matchConditions'
+import { type CreatedMatch, noteInvitation, sendInvite } from './mutualInvites'
 import { type BotName, createRandomBot, oneOf } from './opponents'
 import { makeBotSide, makeUserSide } from './sides'
 
 const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
-
-interface CreatedMatch {
-  matchId: string
-  eventPairKey: string
-}
 
 /** In the language that the friend reads. */
 async function pushChallenge({ firebaseDatabaseService: cloud }: MatchService, friendId: string, name: string) {
@@ -51,28 +48,33 @@ export const creating = {
     return key
   },
 
-  /** Done when the invitation lies in the friend's inbox; the push follows. */
-  createMatchAndInviteUser(
+  /**
+   * True when the invitation lies in the friend's inbox; the push follows. False when the course has too few words, of
+   * which a popup tells.
+   */
+  async createMatchAndInviteUser(
     this: MatchService,
     user: UserModel,
     userLanguage: UserLanguageModel,
     _friendName: string,
     friendId: string,
     rematch = false,
-  ): Promise<void> {
+  ): Promise<boolean> {
     const { firebaseDatabaseService: cloud, store } = this
     const invite = async (goOn: () => void) => {
-      const pairKey = cloud.getEventPairKey()
-      const matchId = await this.createDuzuDuver(pairKey, user, userLanguage)
-      const match = MatchModel.createFromObject((await cloud.firebaseConnector.getMatch(matchId)) ?? {})
-      const now = Date.now() + (await cloud.firebaseConnector.getServerTimeOffset())
-      const invite = MatchInviteModel.createFromParams(match, matchId, now, PLAYER_TYPE.HOME_USER, false, rematch)
-      goOn()
-      await cloud.firebaseConnector.addDuzuDuverInvite(friendId, INVITE_TYPES.INVITES, invite, pairKey)
+      const eventPairKey = cloud.getEventPairKey()
+      const matchId = await this.createDuzuDuver(eventPairKey, user, userLanguage)
+      // Before the friend can hear of it, who may be inviting the user at this moment.
+      noteInvitation(user, friendId, { matchId, eventPairKey })
+      await sendInvite(this, friendId, matchId, goOn, rematch)
       pushChallenge(this, friendId, user.getName()).catch((error) => store.logger.logWarning(error))
     }
     const course = `${userLanguage.getLanguage()} ${userLanguage.getTitle()}`
-    return warnOfFailure(this, () => ask(user, `match in ${course} with ${friendId}`, invite))
+    return warnOfFailure(this, async () => {
+      if (!(await hasEnoughWords(store, userLanguage))) return false
+      await ask(user, `match in ${course} with ${friendId}`, invite)
+      return true
+    })
   },
 
   /** The bot plays the course `language` and `title`. */

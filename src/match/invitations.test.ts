@@ -2,11 +2,11 @@ import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
-import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
-import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { popUp } from '#/core/waitingPopups'
 import { alert } from '#/platform/alerts'
-import { logger, makeUser, rowsOf } from '#/storage/testService'
+import { LocalDatabaseService, logger, makeUser, rowsOf } from '#/storage/testService'
 import { inviteToMatch } from './inviteToMatch'
 import { MatchInvitesService, showMatchInvites } from './MatchInvitesService'
 
@@ -26,18 +26,22 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
 }))
 
 const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
-const course = {} as UserLanguageModel
-const courseOf = (words: number) => ({ getItems: () => words }) as TargetLanguageModel
+const course = UserLanguageModel.createFromParams(1, 'Deutsch', 'Beginner', 0, 0)
+let words = 20
 
 function makeStore(others: object = {}) {
   const matchService = {
     acceptMatchInvite: jest.fn(async () => {}),
     declineSingleMatchInvite: jest.fn(async () => {}),
-    createMatchAndInviteUser: jest.fn(async () => {}),
+    createMatchAndInviteUser: jest.fn(async () => true),
   }
   const store = {
     ...{ user: makeUser(1, { FirebaseId: 'ben' }), logger, matchService, isConnected: true },
-    ...{ isInvitedTo: () => true, stateContainer: { dispatch: jest.fn() }, openInvitePopup: jest.fn() },
+    ...{ isInvitedTo: () => true, openInvitePopup: jest.fn(), navigation: { navigate: jest.fn() } },
+    stateContainer: {
+      dispatch: jest.fn(),
+      getState: () => ({ userCourses: { activeUserCourse: { userLanguage: course } } }),
+    },
     ...{ setInMatchCenter: jest.fn(), setRefreshMatchInviteFunction: jest.fn(), ...others },
   }
   const popups = () =>
@@ -55,12 +59,17 @@ const inviteOf = (name: string, time: number) =>
 const invitesOf = (names: string[]) => Object.fromEntries(names.map((name, index) => [name, inviteOf(name, index)]))
 const feed = async () => (await rowsOf('DBEvents1', 'Events').catch(() => [])).map(({ PairKey }) => PairKey)
 
-beforeEach(() => jest.clearAllMocks())
+beforeEach(() => {
+  jest.clearAllMocks()
+  const catalogued = new TargetLanguageModel()
+  jest.spyOn(catalogued, 'getItems').mockImplementation(() => words)
+  jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguage').mockResolvedValue(catalogued)
+})
 
 test('the newest invitation pops up once; older ones go into the feed, older notes from a match stay', async () => {
   const { store, popups, openInvitePopup } = makeStore()
   const invites: MatchInvites = { invites: invitesOf(['Anna', 'Cleo', 'Dan']), nowReady: {} }
-  const pass = () => showMatchInvites(store, invites, course, courseOf(20))
+  const pass = () => showMatchInvites(store, invites)
   // Each pass changes the list, and the store calls again.
   await Promise.all([pass(), pass()])
   expect(popups()).toEqual([expect.stringContaining('Dan')])
@@ -68,7 +77,7 @@ test('the newest invitation pops up once; older ones go into the feed, older not
   expect(await feed()).toEqual(['Anna', 'Cleo'])
   expect(openInvitePopup).toHaveBeenCalledTimes(1)
 
-  await showMatchInvites(store, { ...invites, nowReady: invitesOf(['Eve', 'Finn']) }, course, courseOf(20))
+  await showMatchInvites(store, { ...invites, nowReady: invitesOf(['Eve', 'Finn']) })
   expect(popups()).toHaveLength(2)
   expect(popups()[1]).toContain('Finn')
   expect(mockPostponed).toHaveBeenCalledTimes(2)
@@ -77,8 +86,7 @@ test('the newest invitation pops up once; older ones go into the feed, older not
 test('after a failed join, later invitations can show; without a connection this one stays', async () => {
   const { store, matchService, setInMatchCenter } = makeStore()
   const entry = { matchInvite: inviteOf('Anna', 1), type: INVITES }
-  const accept = (inStore = store, words = 20) =>
-    new MatchInvitesService(inStore).acceptInvitation(entry, course, courseOf(words))
+  const accept = (inStore = store) => new MatchInvitesService(inStore).acceptInvitation(entry)
   matchService.acceptMatchInvite.mockRejectedValueOnce(new Error('Somebody else has joined'))
   await accept()
   expect(setInMatchCenter.mock.calls).toEqual([[true], [false]])
@@ -86,6 +94,31 @@ test('after a failed join, later invitations can show; without a connection this
 
   await expect(accept(makeStore({ isConnected: false, matchService }).store)).rejects.toThrow()
   expect(matchService.acceptMatchInvite).toHaveBeenCalledTimes(1)
+  expect(mockPostponed).not.toHaveBeenCalled()
+})
+
+test('whoever has too few words is offered other courses for the match, and nothing is declined', async () => {
+  const { store, matchService, navigation } = makeStore()
+  const match = MatchModel.createFromObject({
+    ...{ homeUser: { userID: 'anna', userName: 'Anna' }, eventPairKey: 'pair' },
+    guestUser: { userID: 'ben', userName: 'Ben', language: 'English', title: 'Gone' },
+  })
+  const matchInvite = MatchInviteModel.createFromParams(match, 'id', 1, GameConstants.PLAYER_TYPE.HOME_USER)
+  const about = { matchID: 'id', eventPairKey: 'pair' }
+  const choices = [
+    [INVITES, 2, { ...about, joinMatch: true }],
+    // Of a match that the user is in, its own course counts.
+    [NOW_READY, 20, { ...about, resetLanguage: true, userType: 'guestUser' }],
+  ] as const
+  for (const [type, count, parameters] of choices) {
+    words = count
+    await new MatchInvitesService(store).acceptInvitation({ matchInvite, type })
+    jest.mocked(alert).mock.lastCall?.[2]?.[0].onPress?.()
+    expect(navigation.navigate).toHaveBeenLastCalledWith('MatchCenter', parameters)
+  }
+  words = 20
+  expect(matchService.acceptMatchInvite).not.toHaveBeenCalled()
+  expect(matchService.declineSingleMatchInvite).not.toHaveBeenCalled()
   expect(mockPostponed).not.toHaveBeenCalled()
 })
 

@@ -17,8 +17,7 @@ export async function sendInvitation(
   isRematch = false,
 ): Promise<boolean> {
   try {
-    await store.matchService.createMatchAndInviteUser(store.user, course, name, friendId, isRematch)
-    return true
+    return await store.matchService.createMatchAndInviteUser(store.user, course, name, friendId, isRematch)
   } catch (error) {
     // Logged by the service.
     if (isOffline(error)) tell('ALERT__NEED_CONNECTION_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')

@@ -1,39 +1,76 @@
 import { connection } from '#/backend/database'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { ActiveCourse } from '#/core/state/actions'
+import { GameConstants, type InviteType } from '#/core/GameConstants'
+import type { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
+import { otherSide } from './sides'
 
 const FEWEST_WORDS = 20
 
+const activeCourseOf = ({ stateContainer }: ApplicationStore) =>
+  stateContainer.getState().userCourses.activeUserCourse?.userLanguage
+
 /** A course outside the catalogue doesn't tell its number of words. */
-async function countWords({ user, logger }: ApplicationStore, { userLanguage, targetLanguage }: ActiveCourse) {
-  const items = targetLanguage.getItems()
-  if (items !== -1) return items
+async function isPlayable({ user, logger }: ApplicationStore, course: UserLanguageModel): Promise<boolean> {
   const database = new LocalDatabaseService(logger)
-  const [language, title] = [userLanguage.getLanguage(), userLanguage.getTitle()]
+  const [language, title] = [course.getLanguage(), course.getTitle()]
+  const items = (await database.getTargetLanguage(language, title)).getItems()
+  if (items !== -1) return items >= FEWEST_WORDS
   const groups = await database.getSubtopicProgressFromWords(user.getId(), language, title)
-  return [...groups.values()].reduce((count, group) => count + group.getWords().length, 0)
+  return [...groups.values()].reduce((count, group) => count + group.getWords().length, 0) >= FEWEST_WORDS
 }
 
-/** Whether a match can be played in the course, by default the active one. If not, a popup says so after `delay` ms. */
+/** Whether a match can be played in the course, by default the active one. If not, a popup says so. */
 export async function hasEnoughWords(
   store: ApplicationStore,
-  course: ActiveCourse | null | undefined = store.stateContainer.getState().userCourses.activeUserCourse,
-  delay = 0,
+  course: UserLanguageModel | undefined = activeCourseOf(store),
 ): Promise<boolean> {
-  if (course && (await countWords(store, course)) >= FEWEST_WORDS) return true
-  setTimeout(() => {
-    store.navigation?.navigate('NavigateablePopupCenter', {
-      header: t('POPUP_TITLE__NOT_ENOUGH_WORDS'),
-      infoText: t('POPUP_TEXT__NOT_ENOUGH_WORDS'),
-      primaryColoredButton: 1,
-      primaryButtonText: t('GLOBAL__OK'),
-      cancelable: true,
-    })
-  }, delay)
+  if (course && (await isPlayable(store, course))) return true
+  store.navigation?.navigate('NavigateablePopupCenter', {
+    header: t('POPUP_TITLE__NOT_ENOUGH_WORDS'),
+    infoText: t('POPUP_TEXT__NOT_ENOUGH_WORDS'),
+    primaryColoredButton: 1,
+    primaryButtonText: t('GLOBAL__OK'),
+    cancelable: true,
+  })
   return false
+}
+
+/**
+ * The course in which the user can play the match of an invitation: the one of the user's own side, or the active one
+ * where there is no such side yet. Without enough words in it, the match centre offers others.
+ */
+export async function courseForInvite(
+  store: ApplicationStore,
+  invitation: MatchInviteModel,
+  type: InviteType,
+): Promise<UserLanguageModel | undefined> {
+  const { user, logger, navigation } = store
+  const match = invitation.getMatch()
+  const userType = otherSide(invitation.getInviterUserType())
+  const side = match.getUserByType(userType)
+  const isChallenge = type === GameConstants.INVITE_TYPES.INVITES
+  const course = isChallenge
+    ? activeCourseOf(store)
+    : await new LocalDatabaseService(logger).getUserLanguageByLanguageAndTitle(
+        user,
+        side.getLanguage(),
+        side.getTitle(),
+      )
+  if (course && (await isPlayable(store, course))) return course
+
+  const about = { matchID: invitation.getMatchId(), eventPairKey: match.getEventPairKey() }
+  const choice = isChallenge ? { joinMatch: true } : { resetLanguage: true, userType }
+  alert(t('POPUP_TITLE__NOT_ENOUGH_WORDS'), t('POPUP_TEXT__NOT_ENOUGH_WORDS'), [
+    {
+      text: t('BUTTON_TITLE_ALERT__CHOOSE_COURSE_TITLE'),
+      onPress: () => navigation?.navigate('MatchCenter', { ...about, ...choice }),
+    },
+    { text: t('GLOBAL__CANCEL') },
+  ])
 }
 
 /** Matches need a connection. Without one, an alert says so, and then `afterwards` is called. */

@@ -14,6 +14,11 @@ jest.mock('#/backend/asking')
 jest.mock('#/backend/database')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/ui/people/TrikotComponent', () => ({ TrikotComponent: () => null }))
+jest.mock('#/match/matchConditions', () => ({
+  courseForInvite: async () => mockCourse,
+  hasConnection: async () => true,
+}))
+const mockCourse = new UserLanguageModel()
 jest.useFakeTimers()
 
 const inviteOf = (name: string, inviteTime: number) =>
@@ -62,7 +67,7 @@ test('whoever waits comes first; a failed start is told, and the list goes on un
   expect(screen.getAllByText(/^(Anna|Ben)$/).map(({ props }) => props.children)).toEqual(['Ben', 'Anna'])
 
   await press('OK')
-  expect(matchService.acceptMatchInvite).toHaveBeenCalledWith(ben, 'INVITES', activeUserCourse.userLanguage)
+  expect(matchService.acceptMatchInvite).toHaveBeenCalledWith(ben, 'INVITES', mockCourse)
   expect(alert).toHaveBeenCalledTimes(1)
   expect([store._inMatchCenter, store._popupOpen]).toEqual([false, true])
 

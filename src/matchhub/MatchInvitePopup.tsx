@@ -6,7 +6,7 @@ import { GameConstants, type InviteType } from '#/core/GameConstants'
 import type { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { hasConnection } from '#/match/matchConditions'
+import { courseForInvite, hasConnection } from '#/match/matchConditions'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
@@ -86,12 +86,8 @@ export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvite
   const dialog = useDialog(back)
 
   async function acceptMatchInvite(matchInvite: MatchInviteModel) {
-    if (!(await hasConnection(store))) return
-    const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
-    if (!course)
-      return alert(t('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE'), t('ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE'), [
-        { text: t('ALERT__OK') },
-      ])
+    const course = await courseForInvite(store, matchInvite, type)
+    if (!course || !(await hasConnection(store))) return
     if (type === NOW_READY) store.setRefreshMatchInviteFunction(() => {})
     else store.setInMatchCenter(true)
     try {

@@ -137,6 +137,8 @@ export const matches = {
       return this.attempt('joinDuzuDuver', async () => {
         const match = await read<StoredMatch>(matchOf(matchId))
         if (!match || match.gameState === STATE.CLOSED) throw ErrorModel.createFromErrorJson(GAME_LEFT)
+        // Nobody plays against themselves, and the place is for the other player.
+        if (match.homeUser?.userID === guestSide.userID) return match
         if (!match.guestUser) {
           // Somebody who comes too late has nothing to write.
           const place = path('duzuDuveres', matchId, 'match', GUEST_USER)

@@ -72,16 +72,16 @@ export const invitationOperations = {
   removeInvitesToRunningMatch(this: ApplicationStore): void {
     const { invites, nowReady } = this.matchInvites
     const isRunning = (invite: MatchInviteModel) => invite.getMatchId() === this._runningMatchId
-    const answered = Object.values(nowReady).filter(isRunning)
+    const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
+    const answered = [
+      ...Object.values(invites).map((invite) => ({ invite, type: INVITES })),
+      ...Object.values(nowReady).map((invite) => ({ invite, type: NOW_READY })),
+    ].filter(({ invite }) => isRunning(invite))
     if (answered.length === 0) return
-    this.matchInvites = { invites, nowReady: without(nowReady, isRunning) }
-    for (const invite of answered)
+    this.matchInvites = { invites: without(invites, isRunning), nowReady: without(nowReady, isRunning) }
+    for (const { invite, type } of answered)
       this.getCloudService()
-        .removeDuzuDuverInvite(
-          this.user.getFirebaseId(),
-          GameConstants.INVITE_TYPES.NOW_READY,
-          invite.getMatch().getEventPairKey(),
-        )
+        .removeDuzuDuverInvite(this.user.getFirebaseId(), type, invite.getMatch().getEventPairKey())
         .catch((error) => this.logger.logWarning(error))
   },
 
@@ -99,11 +99,9 @@ export const invitationOperations = {
   openInvitePopup(this: ApplicationStore): void {
     const { invites, nowReady } = this.matchInvites
     const hasInvites = Object.keys(invites).length > 0 || Object.keys(nowReady).length > 0
-    const course = this.stateContainer.getState().userCourses.activeUserCourse
-    if (!hasInvites || !course || !this.canShowInvites()) return
-    this.services
-      .showMatchInvites(this, this.matchInvites, course.userLanguage, course.targetLanguage)
-      .catch((error) => this.logger.logWarning(error))
+    const { activeUserCourse } = this.stateContainer.getState().userCourses
+    if (!hasInvites || !activeUserCourse || !this.canShowInvites()) return
+    this.services.showMatchInvites(this, this.matchInvites).catch((error) => this.logger.logWarning(error))
   },
 
   addStreaksHandler(this: ApplicationStore, isRenewal = false): void {

@@ -96,7 +96,7 @@ async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: U
   if (friendId === 0) return navigation?.navigate('DuzuDuverOverview')
   const name = store.friends[friendId]?.name ?? store.streaks[friendId]?.opponentName ?? ''
   try {
-    await store.matchService.createMatchAndInviteUser(user, course, name, friendId)
+    if (!(await store.matchService.createMatchAndInviteUser(user, course, name, friendId))) return
   } catch (error) {
     if (isOffline(error))
       alert(t('ALERT__NEED_CONNECTION_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [{ text: t('ALERT__OK') }])

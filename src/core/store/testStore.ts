@@ -38,7 +38,7 @@ export function makeStore({ commons = {}, cloud = {}, content = {}, database, en
       removeDuzuDuverInvite: jest.fn(async () => {}),
       ...cloud,
     } as Doubles,
-    matchService: { createMatchAndInviteUser: jest.fn(async () => {}), offerBotMatch: jest.fn(async () => {}) },
+    matchService: { createMatchAndInviteUser: jest.fn(async () => true), offerBotMatch: jest.fn(async () => {}) },
     showMatchInvites: jest.fn(async () => {}),
     navigate: jest.fn(),
   }

@@ -27,7 +27,7 @@ const invite = async () => {
 
 test('an invitation that fails can be sent again; then the page goes, and others may invite the user again', async () => {
   const { store } = makeStore()
-  const createMatchAndInviteUser = jest.fn(async () => {})
+  const createMatchAndInviteUser = jest.fn(async () => true)
   createMatchAndInviteUser.mockRejectedValueOnce(new Error('offline'))
   Object.assign(store, { matchService: { createMatchAndInviteUser }, isConnected: true })
   const person = { inviteUser: true, userID: 'ben', userName: 'Ben', userCharacter: '0-m-1' }

@@ -2,18 +2,18 @@ import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { canLogIn } from '#/accounts/canLogIn'
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { GameConstants } from '#/core/GameConstants'
 import { navigateToMatchStack } from '#/core/navigationRef'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { sendInvitation } from '#/match/inviteToMatch'
 import { MatchService } from '#/match/MatchService'
 import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
-import { limited } from '#/match/settling'
 import { alert } from '#/platform/alerts'
 import { useTapLock } from '#/social/friends/useTapLock'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { Header } from '#/ui/layout/Header'
@@ -122,7 +122,7 @@ export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
   }
 
   async function findOpponent(played: UserLanguageModel) {
-    if (!(await hasEnoughWords(store))) return
+    if (!(await hasEnoughWords(store, played))) return
     if (!hasAccount) return askToRegister()
     if (!(await hasConnection(store, back))) return
     await search.start(played)
@@ -138,15 +138,20 @@ export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
   }
 
   const accept = async (played: UserLanguageModel) => {
-    if (matchID && eventPairKey && (await hasConnection(store)))
-      await work(() => store.matchService.joinMatchAfterInvite(matchID, eventPairKey, store.user, played))
+    if (!content?.match || !(await hasEnoughWords(store, played)) || !(await hasConnection(store))) return
+    const { HOME_USER } = GameConstants.PLAYER_TYPE
+    const invitation = MatchInviteModel.createFromParams(content.match, matchID, Date.now(), HOME_USER)
+    await work(async () => {
+      await store.matchService.acceptMatchInvite(invitation, GameConstants.INVITE_TYPES.INVITES, played)
+      // It may have been put off before.
+      await new LocalDatabaseService(logger).deleteInvitationEvent(store.user, eventPairKey)
+    })
   }
 
   async function start(played: UserLanguageModel) {
-    if (!userType || !(await hasConnection(store))) return
-    const cloud = new FirebaseDatabaseService(store.user, logger)
+    if (!userType || !(await hasEnoughWords(store, played)) || !(await hasConnection(store))) return
     await work(async () => {
-      await limited(cloud.changeDuzuDuverUserCourse(matchID, userType, played.getLanguage(), played.getTitle()))
+      await store.matchService.changeMatchCourse(matchID, userType, played)
       navigateToMatchStack(navigation, { matchID, eventPairKey })
     })
   }

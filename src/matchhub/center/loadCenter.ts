@@ -17,17 +17,19 @@ export interface CenterContent {
   /** Those in which there is enough to ask. */
   courses: UserLanguageModel[]
   catalogue: TargetLanguageModel[]
-  /** The other player of the match that the centre was opened for. */
+  /** The match that the centre was opened for, and the other player in it. */
+  match?: MatchModel
   opponent?: MatchUserModel
 }
 
-async function findOpponent({ user, logger }: ApplicationStore, parameters: MatchCenterParameters) {
+async function findMatch({ user, logger }: ApplicationStore, parameters: MatchCenterParameters) {
   const { matchID = '', userType = GameConstants.PLAYER_TYPE.GUEST_USER } = parameters
   const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
   const record = await whileConnected(firebaseConnector.getMatch(matchID), 5000)
   if (!record) throw new Error(`There is no match ${matchID}`)
   const match = MatchModel.createFromObject(record)
-  return stageOf(parameters) === 'joinMatch' ? match.getHomeUser() : match.getUserByType(otherSide(userType))
+  const isToBeJoined = stageOf(parameters) === 'joinMatch'
+  return { match, opponent: isToBeJoined ? match.getHomeUser() : match.getUserByType(otherSide(userType)) }
 }
 
 export async function loadCenter(store: ApplicationStore, parameters: MatchCenterParameters): Promise<CenterContent> {
@@ -36,6 +38,6 @@ export async function loadCenter(store: ApplicationStore, parameters: MatchCente
   const own = await database.addFitnessAndSkills(store.user.getId(), await database.getUserLanguages(store.user))
   const courses = own.filter((course) => course.getSkills().getTotalPoints() >= FEWEST_POINTS)
   const isAboutMatch = ['joinMatch', 'startMatch'].includes(stageOf(parameters))
-  const opponent = isAboutMatch && courses.length > 0 ? await findOpponent(store, parameters) : undefined
-  return { courses, catalogue, opponent }
+  const found = isAboutMatch && courses.length > 0 ? await findMatch(store, parameters) : undefined
+  return { courses, catalogue, ...found }
 }

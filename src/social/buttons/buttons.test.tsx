@@ -21,6 +21,7 @@ let mockHasConnection = true
 jest.mock('#/match/inviteToMatch', () => ({ inviteToMatch: (...values: unknown[]) => mockInvite(...values) }))
 jest.mock('#/match/matchConditions', () => ({
   hasEnoughWords: async () => true,
+  courseForInvite: async () => ({}),
   hasConnection: async () => mockHasConnection,
 }))
 const mockJoin = jest.fn()

@@ -11,7 +11,7 @@ import { SkillsModel } from '#/core/records/SkillsModel'
 import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
-import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { courseForInvite, hasConnection, hasEnoughWords } from '#/match/matchConditions'
 import { createBotFromParams } from '#/match/opponents'
 import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -96,9 +96,8 @@ export function RematchTrigger({ value }: TriggerProps) {
   const isBot = value.userID === BOT_ID
   if (value.showRematchTrigger !== true || (isBot && !value.userScore)) return null
   async function play() {
-    if (!(await hasEnoughWords(store))) return
-    if (isBot) await playBotAgain(store, value)
-    else await inviteToMatch(store, textOf(value.userID), textOf(value.userName))
+    if (!isBot) await inviteToMatch(store, textOf(value.userID), textOf(value.userName))
+    else if (await hasEnoughWords(store)) await playBotAgain(store, value)
   }
   return <TriggerButton text={t('BUTTON__REMATCH')} onPress={play} />
 }
@@ -119,10 +118,10 @@ export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
 
-  async function answer(send: (invitation: MatchInviteModel) => Promise<void>) {
+  const invitation = MatchInviteModel.createFromObject((value.matchInvite ?? {}) as object)
+  async function answer(send: () => Promise<void>) {
     const { user, logger, stateContainer } = store
-    const invitation = MatchInviteModel.createFromObject((value.matchInvite ?? {}) as object)
-    await send(invitation)
+    await send()
     await new LocalDatabaseService(logger).deleteInvitationEvent(user, invitation.getMatch().getEventPairKey())
     stateContainer.dispatch(TickerActions.updateEvents(user))
   }
@@ -131,15 +130,12 @@ export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
     tellFailure(undefined, error)
   }
   const [decline, isDeclining] = usePress(() =>
-    answer((invitation) => store.matchService.declineSingleMatchInvite(invitation, INVITE_TYPES.INVITES)).catch(tell),
+    answer(() => store.matchService.declineSingleMatchInvite(invitation, INVITE_TYPES.INVITES)).catch(tell),
   )
   const [accept, isAccepting] = usePress(async () => {
-    const course = activeCourseOf(store)
-    if (!(await hasEnoughWords(store)) || !(await hasConnection(store)) || !course) return
-    const accepted = answer((invitation) =>
-      store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course),
-    )
-    await accepted.catch(tell)
+    const course = await courseForInvite(store, invitation, INVITE_TYPES.INVITES)
+    if (!course || !(await hasConnection(store))) return
+    await answer(() => store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course)).catch(tell)
   })
   const isBusy = isDeclining || isAccepting
   return (

@@ -66,7 +66,7 @@ export function FriendsList({ navigation, route }: ScreenProps<'FriendsList'>) {
   const challengeFriend: ChallengeFriend = (id, name) =>
     onTap(async () => {
       setInvitedId(id)
-      await inviteToMatch(store, id, name).catch((error) => logger.logWarning(error))
+      await inviteToMatch(store, id, name, userLanguage).catch((error) => logger.logWarning(error))
       setInvitedId('')
     })
   const open = (user: ShownUser) => {

@@ -4,7 +4,6 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
-import { hasEnoughWords } from '#/match/matchConditions'
 import { endFriendship, sendFriendRequest } from '#/people/friendship'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
@@ -74,7 +73,6 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
       if (route.params.challengeFriend) route.params.challengeFriend(firebaseId, name, character)
       else void inviteToMatch(store, firebaseId, name)
     })
-  const sendMatchInvite = async () => (await hasEnoughWords(store)) && challenge()
 
   async function askToBeFriends() {
     if (!(await attempt(() => sendFriendRequest(store, { id: firebaseId })))) return
@@ -161,7 +159,7 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
               wraps
               text={t('BUTTON__CHALLENGE')}
               colorPrimary={colorPrimary}
-              buttonPressed={sendMatchInvite}
+              buttonPressed={challenge}
             />
           </View>
           <View style={{ width: 56 }}>

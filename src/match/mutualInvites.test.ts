@@ -1,0 +1,69 @@
+import { testPlayers } from '#/backend/testing/testPlayers'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants } from '#/core/GameConstants'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { LocalDatabaseService, logger } from '#/storage/testService'
+
+jest.mock('#/platform/alerts')
+
+const { INVITES } = GameConstants.INVITE_TYPES
+const course = UserLanguageModel.createFromParams(1, 'Deutsch', 'Beginner', 0, 0)
+const cloud = testPlayers()
+
+/** Somebody who opens every match that the app leads to, and accepts every invitation. */
+async function makePlayer(name: string) {
+  const player = await cloud.join(name)
+  const { user, run, id } = player
+  const opened: string[] = []
+  const store = {
+    ...{ user, isConnected: true, sponsor: { getSponsorID: () => 1 }, navigation: { navigate: jest.fn() } },
+    logger: { ...logger, logError: jest.fn(), logDuzuDuverEvent: async () => {} },
+    navigateToMatch: (matchId: string) => opened.push(matchId),
+  } as unknown as ApplicationStore
+  const { MatchService } = await import('./MatchService')
+  const matches = run(() => new MatchService(store))
+  const inbox = () => {
+    const stored = (cloud.read(`duzuDuverInvites/${id}/invites`) ?? {}) as Record<string, { matchId: string }>
+    // The store takes away what leads to a match that is open.
+    return Object.values(stored).filter(({ matchId }) => !opened.includes(matchId))
+  }
+  const accept = async (delay: number) => {
+    while (inbox().length === 0) await pause(1)
+    await pause(delay)
+    const invitation = MatchInviteModel.createFromObject(inbox()[0])
+    await run(() => matches.acceptMatchInvite(invitation, INVITES, course))
+  }
+  return { ...player, matches, opened, inbox, accept }
+}
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+beforeEach(() => {
+  const catalogued = TargetLanguageModel.createFromObject({ items: 20 })
+  jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguage').mockResolvedValue(catalogued)
+})
+
+test('two friends who invite each other at the same moment come into one match, fifty times', async () => {
+  const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
+  for (let round = 0; round < 50; round++) {
+    const invite = (one: typeof anna, other: typeof anna) =>
+      one.run(() => one.matches.createMatchAndInviteUser(one.user, course, '', other.id))
+    expect(await Promise.all([invite(anna, ben), invite(ben, anna)])).toEqual([true, true])
+    await Promise.all([anna.accept(round % 5), ben.accept((round * 3) % 7)])
+    expect(anna.opened.at(-1)).toBe(ben.opened.at(-1))
+    expect(new Set(anna.opened).size).toBe(round + 1)
+    const match = cloud.read(`duzuDuveres/${anna.opened.at(-1)}/match`) as Record<string, { userID: string }>
+    expect([match.homeUser.userID, match.guestUser.userID].sort()).toEqual([anna.id, ben.id].sort())
+    cloud.write('duzuDuverInvites', null)
+  }
+})
+
+test('a match with too few words is neither made nor offered', async () => {
+  const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
+  const before = cloud.read('duzuDuveres')
+  const catalogued = TargetLanguageModel.createFromObject({ items: 2 })
+  jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguage').mockResolvedValue(catalogued)
+  const isSent = await anna.run(() => anna.matches.createMatchAndInviteUser(anna.user, course, 'Ben', ben.id))
+  expect([isSent, ben.inbox(), cloud.read('duzuDuveres')]).toEqual([false, [], before])
+})

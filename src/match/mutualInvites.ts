@@ -1,0 +1,65 @@
+import { ask } from '#/backend/asking'
+import { whileConnected } from '#/backend/database'
+import { GameConstants } from '#/core/GameConstants'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { UserModel } from '#/core/records/UserModel'
+import type { MatchService } from './MatchService'
+import { isCalledOff } from './settling'
+
+const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
+
+export interface CreatedMatch {
+  matchId: string
+  eventPairKey: string
+}
+
+/** The match to which a user has invited a friend last. */
+const latest = new Map<string, CreatedMatch>()
+const keyOf = (user: UserModel, friendId: string) => `${user.getFirebaseId()} ${friendId}`
+
+export function noteInvitation(user: UserModel, friendId: string, match: CreatedMatch): void {
+  latest.set(keyOf(user, friendId), match)
+}
+
+/** Puts an invitation to the user's match into the friend's inbox, or renews it. */
+export async function sendInvite(
+  { firebaseDatabaseService: { firebaseConnector } }: MatchService,
+  friendId: string,
+  matchId: string,
+  goOn: () => void,
+  isRematch = false,
+): Promise<void> {
+  const match = MatchModel.createFromObject((await firebaseConnector.getMatch(matchId)) ?? {})
+  const now = Date.now() + (await firebaseConnector.getServerTimeOffset())
+  const invite = MatchInviteModel.createFromParams(match, matchId, now, PLAYER_TYPE.HOME_USER, false, isRematch)
+  goOn()
+  await firebaseConnector.addDuzuDuverInvite(friendId, INVITE_TYPES.INVITES, invite, match.getEventPairKey())
+}
+
+/**
+ * Two friends may invite each other, and each accept the other's invitation. They play one match, the one with the
+ * smaller id, so that both devices decide alike. Gives the user's own match if it is that one; the friend, who may have
+ * put it off, is invited to it again.
+ */
+export async function findOwnMatch(
+  service: MatchService,
+  friendId: string,
+  theirs: string,
+): Promise<CreatedMatch | undefined> {
+  const { user } = service.store
+  const own = latest.get(keyOf(user, friendId))
+  if (!own) return
+  const record = await whileConnected(service.firebaseDatabaseService.firebaseConnector.getMatch(own.matchId), 3000)
+  const match = MatchModel.createFromObject(record ?? {})
+  const isOpen = !!record && !match.getServerStartTime() && !isCalledOff(match)
+  const guestId = match.getGuestUser().getUserId()
+  if (isOpen && guestId === friendId) return own
+  if (!isOpen || guestId || own.matchId > theirs) {
+    latest.delete(keyOf(user, friendId))
+    return
+  }
+  const renew = (goOn: () => void) => sendInvite(service, friendId, own.matchId, goOn)
+  ask(user, `again to ${own.matchId}`, renew).catch((error) => service.store.logger.logWarning(error))
+  return own
+}

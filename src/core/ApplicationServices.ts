@@ -10,7 +10,6 @@ import type { InviteType } from './GameConstants'
 import type { Logger } from './Logger'
 import type { EventModel } from './records/EventModel'
 import type { MilestoneModel } from './records/MilestoneModel'
-import type { UserLanguageModel } from './records/UserLanguageModel'
 import type { UserModel } from './records/UserModel'
 import type { StartTasks } from './state/stateContainer'
 

@@ -159,14 +159,16 @@ export const syncing = {
       const isWatched = store._runningMatchId === matchId && !copy.getUserByType(userType).hasCollectedPoints()
       if (!isWatched) await this.syncMatch(matchId, copy)
     }
+    const lookAgain = (error: unknown) => {
+      store.logger.logWarning(error)
+      this.syncLater(matchId, match)
+    }
+    const pause = sinceEnd < 0 ? 1000 - sinceEnd : Math.max(sinceEnd / 4, RETRY_PAUSE_MS)
     const key = `${user.getId()} ${matchId}`
     clearTimeout(nextLooks.get(key))
     nextLooks.set(
       key,
-      setTimeout(
-        () => void look().catch((error) => store.logger.logWarning(error)),
-        sinceEnd < 0 ? 1000 - sinceEnd : Math.max(sinceEnd, RETRY_PAUSE_MS),
-      ),
+      setTimeout(() => void look().catch(lookAgain), pause),
     )
   },
 

@@ -19,6 +19,8 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
     joinDuzuDuver = mockJoin
   },
 }))
+const mockWhileConnected = jest.fn((work: Promise<unknown>) => work)
+jest.mock('#/backend/database', () => ({ whileConnected: (work: Promise<unknown>) => mockWhileConnected(work) }))
 jest.useFakeTimers()
 
 const user = UserModel.createDummyUser()
@@ -73,7 +75,7 @@ test('a search that is cancelled before it stands in the queue leaves nothing th
   await pass(0)
   expect(mockCloud.removeMatchMaking).toHaveBeenCalledTimes(2)
   expect(mockCloud.addMatchMakingHandler).not.toHaveBeenCalled()
-  expect(onEnd.mock.calls).toEqual([[false]])
+  expect(onEnd.mock.calls).toEqual([[undefined]])
   await pass(20)
   expect(startBotMatch).not.toHaveBeenCalled()
 })
@@ -86,14 +88,15 @@ test('a cancelled search is over when the one who took the user doesn’t come',
   await pass(9)
   expect(onEnd).not.toHaveBeenCalled()
   await pass(2)
-  expect(onEnd.mock.calls).toEqual([[false]])
+  expect(onEnd.mock.calls).toEqual([[undefined]])
 })
 
 test('a failure is told once, and a new search ends the one before', async () => {
-  mockCloud.matchMaking.mockRejectedValueOnce(new Error('No right to write'))
+  const refusal = new Error('No right to write')
+  mockCloud.matchMaking.mockRejectedValueOnce(refusal)
   const { onEnd } = search()
   await pass(20)
-  expect(onEnd.mock.calls).toEqual([[true]])
+  expect(onEnd.mock.calls).toEqual([[refusal]])
 
   const first = search()
   await pass(1)
@@ -117,5 +120,15 @@ test('who cancels when somebody has just come, and searches again, plays one mat
   await pass(20)
   expect(navigateToMatch.mock.calls).toEqual([['match', 'pair']])
   expect(startBotMatch).not.toHaveBeenCalled()
-  expect(second.onEnd.mock.calls).toEqual([[false]])
+  expect(second.onEnd.mock.calls).toEqual([[undefined]])
+})
+
+test('without a connection the search ends, and leaves nobody in the queue', async () => {
+  const loss = new Error('There is no connection')
+  mockWhileConnected.mockRejectedValueOnce(loss)
+  const { onEnd } = search()
+  await pass(20)
+  expect(onEnd.mock.calls).toEqual([[loss]])
+  expect(mockCloud.removeMatchMakingForce).toHaveBeenCalledTimes(1)
+  expect(startBotMatch).not.toHaveBeenCalled()
 })

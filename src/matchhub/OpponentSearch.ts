@@ -1,4 +1,5 @@
 import type { MatchMakingResult, WaitingPlayer } from '#/backend/areas/matchMaking'
+import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -14,6 +15,8 @@ const [EARLIEST, LATEST] = AppConfig.WAITTIME_FOR_MATCHMAKING
 const SECOND = 1000
 /** Whoever has taken the user and is still silent after so many seconds has gone. */
 const TAKERS_PATIENCE = 10
+/** Without a connection, nobody is found any more. */
+const GAP_MS = 5000
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
 
 /** Nobody waits less than five seconds for a bot, or more than seven. */
@@ -28,8 +31,8 @@ export const estimateWait = (random = Math.random): number =>
 let current: OpponentSearch | undefined
 
 interface SearchOptions {
-  /** The search is over without a match: something went wrong, or the user has cancelled it. */
-  onEnd: (hasFailed: boolean) => void
+  /** The search is over without a match: something went wrong, or, without a `failure`, the user has cancelled it. */
+  onEnd: (failure?: unknown) => void
   /** Somebody is there, and the match is about to begin; or that player has gone, and the search goes on. */
   onChange?: (isFound: boolean) => void
   /** The seconds that the user has waited. They count on when a player who was found has gone again. */
@@ -47,6 +50,9 @@ export class OpponentSearch {
   private readonly user
   private timer?: ReturnType<typeof setInterval>
   private hasEnded = false
+  private whenOver = () => {}
+  /** The user has been told that there is no connection, and is led nowhere any more. */
+  private isLost = false
   private isCancelled = false
   private isAsking = false
   private seconds = 0
@@ -79,6 +85,11 @@ export class OpponentSearch {
     this.hasEnded = false
     this.options.onChange?.(false)
     this.startMatchMakingCounter()
+    this.whenOver()
+    const over = new Promise<void>((resolve) => {
+      this.whenOver = resolve
+    })
+    whileConnected(over, GAP_MS).catch((error) => this.loseConnection(error))
     try {
       await this.take(await this.connector.matchMaking(this.user))
     } catch (error) {
@@ -111,17 +122,26 @@ export class OpponentSearch {
   }
 
   /** Ends the search without a match, and tells so once. */
-  private stop(hasFailed = false) {
+  private stop(failure?: unknown) {
     this.end()
+    this.whenOver()
     if (current !== this) return
     current = undefined
     const isExpected = !this.isCancelled && this.store.user.getId() === this.user.getId()
-    this.options.onEnd(hasFailed && isExpected)
+    this.options.onEnd(isExpected ? failure : undefined)
+  }
+
+  private loseConnection(error: unknown) {
+    if (current !== this) return
+    this.isLost = true
+    // Once there is one again, nobody shall find the user in the queue.
+    this.connector.removeMatchMakingForce(this.id).catch((failure) => this.store.logger.logWarning(failure))
+    this.stop(error)
   }
 
   private fail(error: unknown) {
     this.store.logger.logWarning(error)
-    if (!this.hasEnded) this.stop(true)
+    if (!this.hasEnded) this.stop(error)
   }
 
   private async take(answer: MatchMakingResult): Promise<void> {
@@ -175,9 +195,9 @@ export class OpponentSearch {
     if (this.isOver || this.isCancelled) return
     this.end()
     // A failure has been logged by the service.
-    await startBotMatch(this.store, this.course, undefined, () => !this.isCancelled).then(
-      () => this.isCancelled && this.stop(),
-      () => this.stop(true),
+    await startBotMatch(this.store, this.course, undefined, () => !this.isCancelled && !this.isLost).then(
+      () => (this.isCancelled ? this.stop() : this.whenOver()),
+      (error) => this.stop(error),
     )
   }
 
@@ -189,7 +209,7 @@ export class OpponentSearch {
     this.end()
     this.joinDuzuDuver(matchID, opponentName, eventPairKey).catch((error) => {
       this.store.logger.logWarning(error)
-      this.stop(true)
+      this.stop(error)
     })
   }
 
@@ -215,6 +235,7 @@ export class OpponentSearch {
 
   private async goToMatch(opponentName: string, matchId: string, pairKey: string) {
     const { store, options } = this
+    this.whenOver()
     // Whoever has cancelled too late and searches again comes into this match, not into two.
     if (current !== this) current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
     // The other player waits: a feed that can't be written keeps nobody from the match.
@@ -223,6 +244,6 @@ export class OpponentSearch {
     void store.logger.logDuzuDuverEvent(AppConfig.MATCH_TYPES.DEFAULT, EVENT_NAMES.LIVE_MATCH_STARTED, {
       daysSinceFirstUse: daysSinceFirstUse(this.user),
     })
-    store.navigateToMatch(matchId, pairKey)
+    if (!this.isLost) store.navigateToMatch(matchId, pairKey)
   }
 }

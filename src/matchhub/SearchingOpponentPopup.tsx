@@ -21,10 +21,10 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
   const search = useRef<OpponentSearch>(undefined)
 
   useOnce(() => {
-    const onEnd = (hasFailed: boolean) => {
-      if (!hasFailed) return
+    const onEnd = (failure?: unknown) => {
+      if (!failure) return
       closePopup()
-      tellFailure()
+      tellFailure(undefined, failure)
     }
     search.current = new OpponentSearch(store, activeUserLanguage, { onEnd, isNoted: true })
     void search.current.startMatchMaking()

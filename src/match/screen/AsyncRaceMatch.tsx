@@ -24,7 +24,6 @@ import { askForRematch } from './rematch'
 import { unlockedStickerCategorys } from './stickerSets'
 
 const { READY_PHASE_LENGTH } = GameConstants
-const notFound = 'Match not found'
 
 /** A live match, from the lobby to its result. */
 export function AsyncRaceMatch(props: ScreenProps<'AsyncRaceMatch'>) {
@@ -55,11 +54,11 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
   const leaveMatchAfterStart = () => live.update({ popUpType: 'afterStart' })
   useBackKey(() => (asksBeforeLeaving(start, now) ? leaveMatchAfterStart() : doLeaveMatch()))
 
-  if (view.isMissing)
+  if (view.missing)
     return (
       <View style={styles.screen}>
         <MatchHeader onClose={doLeaveMatch} />
-        <Loading loadingText={notFound} />
+        <Loading loadingText={t(view.missing === 'match' ? 'ALERT__OTHER_ERROR_MESSAGE' : 'MESSAGE__NO_CONNECTION')} />
       </View>
     )
   if (view.loading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />

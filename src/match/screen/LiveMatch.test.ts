@@ -218,14 +218,24 @@ test('a generated opponent gets ready, plays both halves and has its result', as
 
 test('a match that has gone is not waited for, and an answer only for ten seconds', async () => {
   const { live } = await openMatch(null)
-  expect(live.view).toMatchObject({ isMissing: true, loading: true })
+  expect(live.view).toMatchObject({ missing: 'match', loading: true })
   live.close()
   mockConnector.getMatch.mockReturnValueOnce(new Promise(() => {}))
   const waiting = new LiveMatch(live.store, { matchID: 'silent', eventPairKey: '' }, () => {}, jest.fn())
   void waiting.open()
   await jest.advanceTimersByTimeAsync(9900)
-  expect(waiting.view.isMissing).toBe(false)
+  expect(waiting.view.missing).toBeUndefined()
   await jest.advanceTimersByTimeAsync(200)
-  expect(waiting.view.isMissing).toBe(true)
+  expect(waiting.view.missing).toBe('connection')
   waiting.close()
+})
+
+test('a result that a popup has covered comes back without a connection', async () => {
+  const { live } = await openMatch(makeRecord({ ...started, home: { ...ready, collectedPoints: true, score: 7 } }))
+  live.close()
+  mockConnector.getMatch.mockReturnValue(new Promise(() => {}))
+  const again = new LiveMatch(live.store, live.params, () => {}, jest.fn())
+  await again.open()
+  expect([again.view.loading, again.own.getScore()]).toEqual([false, 7])
+  again.close()
 })

@@ -19,12 +19,12 @@ import { drawQuestions, type MatchQuestion } from '../questionSet'
 import { isCalledOff } from '../settling'
 import { countsOf, otherSide, ownSideOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
-import { readMatch, readSponsorsOf, tellOpponent } from './entering'
+import { keepResult, readMatch, readSponsorsOf, tellOpponent } from './entering'
 import { hasEndedFor } from './phases'
 
 const { MATCH_REFRESH_TIMER_MS, MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_MATCH, STATE } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
-/** After so long without an answer, a match counts as not found. */
+/** After so long without an answer, there is no connection. */
 const PATIENCE_MS = 10_000
 const RETRY_MS = 3500
 const TICKS_BETWEEN_PINGS = 15
@@ -37,7 +37,8 @@ export interface MatchView {
   opponentType: PlayerType
   now: number
   loading: boolean
-  isMissing: boolean
+  /** What keeps the match from being shown. */
+  missing?: 'connection' | 'match'
   popUpType: '' | 'afterStart' | 'noVolume' | 'notFinishedYet' | 'checkDeclined'
   /** Of the half that is played or comes next. */
   matchWords: MatchQuestion[]
@@ -89,7 +90,6 @@ export class LiveMatch {
       opponentType: GUEST_USER,
       now: Date.now(),
       loading: true,
-      isMissing: false,
       popUpType: '',
       matchWords: [],
       homeSponsor: null,
@@ -145,14 +145,14 @@ export class LiveMatch {
     store.setRunningMatchId(params.matchID)
     store.setInMatchCenter(false)
     store.setInDuzuduver(true)
-    const slow = setTimeout(() => this.update({ isMissing: true }), PATIENCE_MS)
+    const slow = setTimeout(() => this.update({ missing: 'connection' }), PATIENCE_MS)
     const isFound = await this.initDuzuDuver().catch((error) => {
       this.warn(ERROR_IDS.MATCH_GET_INITIAL_FIREBASE_OBJECT_01)(error)
       return false
     })
     clearTimeout(slow)
     if (!this.isOpen) return
-    this.update({ isMissing: !isFound, loading: !isFound })
+    this.update({ missing: isFound ? undefined : 'match', loading: !isFound })
     if (!isFound) return
 
     this.preloadWords()
@@ -181,7 +181,8 @@ export class LiveMatch {
     cloud.firebaseConnector.removeMatchPingHandler(params.matchID)
     store.removeInMatchInviteHandler()
     store.clearRunningMatchId()
-    if (!this.own.hasCollectedPoints()) store.matchService.syncLater(params.matchID, this.view.match)
+    if (this.own.hasCollectedPoints()) keepResult(params.matchID, this.view.match)
+    else store.matchService.syncLater(params.matchID, this.view.match)
     store.setInDuzuduver(false)
   }
 

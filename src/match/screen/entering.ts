@@ -12,6 +12,13 @@ import type { LiveMatch } from './LiveMatch'
 /** So long the record is waited for where the device's copy would do. */
 const PATIENCE_MS = 5000
 
+/** Popups take the place of a result, which comes back without a connection, too. */
+const results = new Map<string, MatchModel>()
+
+export function keepResult(matchID: string, match: MatchModel): void {
+  results.set(matchID, match)
+}
+
 /**
  * The device's copy knows best what this device has counted; only who has joined stands in the record alone. None when
  * the match is gone.
@@ -21,6 +28,8 @@ export async function readMatch(
   userId: number,
   matchID: string,
 ): Promise<MatchModel | undefined> {
+  const result = results.get(matchID)
+  if (result) return result
   const copy = MatchModel.createFromObject(await new AsyncStorageService().getAsyncDuzuduver(userId, matchID))
   const hasHome = !!copy.getHomeUser().getUserName()
   if (hasHome && copy.getGuestUser().getUserName()) return copy

@@ -47,7 +47,7 @@ export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
   const [isWorking, setIsWorking] = useState(false)
   const [isInvited, setIsInvited] = useState(false)
   const [estimatedWaitingTime] = useState(() => estimateWait())
-  const search = useOpponentSearch(tellFailure)
+  const search = useOpponentSearch()
   const onTap = useTapLock()
 
   const latest = useRef({ navigation, route })

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import type { TextKey } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { useOnce } from '#/ui/useOnce'
 import { OpponentSearch } from '../OpponentSearch'
 
@@ -11,7 +12,7 @@ interface Waiting {
 }
 
 /** A search that ends with its screen. `waiting` is there while it runs. */
-export function useOpponentSearch(onFailure: () => void) {
+export function useOpponentSearch() {
   const store = useStore()
   const [waiting, setWaiting] = useState<Waiting>()
   const search = useRef<OpponentSearch>(undefined)
@@ -26,9 +27,9 @@ export function useOpponentSearch(onFailure: () => void) {
       onChange: (isFound) =>
         show({ phase: isFound ? 'MESSAGE_MATCHMAKING__OPPONENT_FOUND' : 'MESSAGE_MATCHMAKING__SEARCHING_OPPONENT' }),
       onSecond: (seconds) => show({ seconds }),
-      onEnd(hasFailed) {
+      onEnd(failure) {
         setWaiting(undefined)
-        if (hasFailed) onFailure()
+        if (failure) tellFailure(undefined, failure)
       },
     })
     return search.current.startMatchMaking()

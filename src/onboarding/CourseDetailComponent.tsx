@@ -10,7 +10,6 @@ import { SharedStorageService } from '#/core/SharedStorageService'
 import { useStore } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { freeSpace } from '#/platform/files'
-import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { CourseImage } from '#/ui/courses/CourseImage'
@@ -48,12 +47,6 @@ async function addDictionaryLanguage(language: string, logger: Logger) {
   }
 }
 
-async function topicsOf(course: TargetLanguageModel) {
-  if (!course.getTopics()) return []
-  const topics = (await new AsyncStorageService().getTargetLanguagesTopics()) as Record<string, object> | null
-  return Object.keys(topics?.[keyOf(course)] ?? {})
-}
-
 /** What a course holds, and the button that takes it. */
 export function CourseDetailComponent({ navigation, route, course, goOnCourse, eventSuffix }: Props) {
   const store = useStore()
@@ -79,7 +72,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
       )
     if (!store.isConnected) return tellFailure('ALERT__NO_CONNECTION_MESSAGE')
     await addDictionaryLanguage(language, logger)
-    await goOnCourse({ language, title, topics: await topicsOf(course) })
+    await goOnCourse({ language, title })
   }
   async function download() {
     if (isBusy.current) return

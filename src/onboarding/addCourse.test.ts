@@ -1,9 +1,11 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { makeStore, makeUser } from '#/core/store/testStore'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { storeCourse } from './addCourse'
 
-test('a course without its topics is taken, and one that can’t be stored is refused', async () => {
+test('a course is taken with its topics, or without them, and one that can’t be stored is refused', async () => {
   const { logger } = makeStore().store
   const database = new LocalDatabaseService(logger)
   const user = await database.createNewUser(makeUser(0, 'a'))
@@ -11,9 +13,15 @@ test('a course without its topics is taken, and one that can’t be stored is re
   const store = { user, logger } as ApplicationStore
   const full = new Error('The disk is full')
 
+  const course = TargetLanguageModel.createFromObject({ topics: true })
+  jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguage').mockResolvedValue(course)
+  jest.spyOn(AsyncStorageService.prototype, 'getTargetLanguagesTopics').mockResolvedValue({ DeutschTrip: { sea: {} } })
+  await storeCourse(store, { language: 'Deutsch', title: 'Trip' })
+  expect(await database.getAllCourseTopics(user)).toEqual({ Deutsch: { Trip: { sea: true } } })
+
   jest.spyOn(LocalDatabaseService.prototype, 'addCourseTopics').mockRejectedValue(full)
-  await storeCourse(store, { language: 'Deutsch', title: 'Tourism', topics: ['hotel'] })
+  await storeCourse(store, { language: 'Deutsch', title: 'Tourism' })
   jest.spyOn(LocalDatabaseService.prototype, 'addUserLanguage').mockRejectedValue(full)
-  await expect(storeCourse(store, { language: 'Deutsch', title: 'Beginner', topics: [] })).rejects.toBe(full)
-  expect((await database.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Tourism'])
+  await expect(storeCourse(store, { language: 'Deutsch', title: 'Beginner' })).rejects.toBe(full)
+  expect((await database.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Trip', 'Tourism'])
 })

@@ -1,14 +1,21 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { UserModel } from '#/core/records/UserModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { ChosenCourse } from './courseOffer'
 
+/** A course is offered as new as long as the catalogue has topics of it that weren't noted. */
+export async function noteTopics(database: LocalDatabaseService, user: UserModel, { language, title }: ChosenCourse) {
+  if (!(await database.getTargetLanguage(language, title)).getTopics()) return
+  const topics = (await new AsyncStorageService().getTargetLanguagesTopics()) as Record<string, object> | null
+  await database.addCourseTopics(user, language, title, Object.keys(topics?.[language + title] ?? {}))
+}
+
 /** Puts the course among the learner's own, on this device. Fails when it can't be stored. */
-export async function storeCourse({ user, logger }: ApplicationStore, { language, title, topics }: ChosenCourse) {
+export async function storeCourse({ user, logger }: ApplicationStore, course: ChosenCourse) {
   const database = new LocalDatabaseService(logger)
-  await database.addUserLanguage(user, language, title)
-  await database
-    .addCourseTopics(user, language, title, topics)
-    .catch((error) => logger.logWarning(error, 'error_adding_new_language_local'))
+  await database.addUserLanguage(user, course.language, course.title)
+  await noteTopics(database, user, course).catch((error) => logger.logWarning(error, 'error_adding_new_language_local'))
 }
 
 /** Sets the goals that come with a new course, and tells the cloud of it. Nobody waits for it. */

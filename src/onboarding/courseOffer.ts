@@ -4,11 +4,10 @@ import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { SeedLocales } from '#/core/seeds/SeedLocales'
 
-/** A course that a learner has decided on, with the topics to begin with. */
+/** A course that a learner has decided on. */
 export interface ChosenCourse {
   language: string
   title: string
-  topics: string[]
 }
 
 interface Circumstances {

@@ -66,6 +66,10 @@ test('words are summed up by topic and by package', async () => {
     ['SUBUNIT2', 10, 20, [1, 3]],
   ])
   expect(packages.get('SUBUNIT2')?.getName()).toMatch(/2/)
+
+  await service.updateWords('English', '__fid__Mine', WORDS)
+  const collected = await service.getSkills(1, 'English', '__fid__Mine')
+  expect([collected.getGainedPoints(), collected.getTotalPoints()]).toEqual([0, 30])
   expect(await service.getSubtopicProgressFromWords(1, 'English', 'None')).toEqual(new Map())
 })
 

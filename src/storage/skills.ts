@@ -1,7 +1,9 @@
 import { AppConfig } from '#/core/AppConfig'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ERROR_IDS } from '#/core/errorIds'
 import { SkillsModel } from '#/core/records/SkillsModel'
+import type { SubtopicModel } from '#/core/records/SubtopicModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { WordModel } from '#/core/records/WordModel'
@@ -51,6 +53,16 @@ export const skills = {
 
   async getSkills(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<SkillsModel> {
     const course = language + title
+    if (isPersonalCourse(title)) {
+      // Collected words have no topics.
+      const packages = [...(await this.getSubtopicProgressFromWords(userId, language, title)).values()]
+      const sum = (pointsOf: (words: SubtopicModel) => number) =>
+        packages.reduce((total, words) => total + pointsOf(words), 0)
+      return SkillsModel.createFromParams(
+        sum((words) => words.getSkill()),
+        sum((words) => words.getMaxSkill()),
+      )
+    }
     const topics = await this.addTopicProgress(userId, course, await this.getTopics(course))
     const gained = topics.reduce((sum, { wordProgress }) => sum + wordProgress, 0)
     const total = topics.reduce((sum, { wordMaxProgress }) => sum + wordMaxProgress, 0)

@@ -2,6 +2,7 @@ import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { LanguageTables } from '#/core/LanguageTables'
+import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { loadUserCourses } from '#/core/state/actions'
 import { identifierOf, interfaceCode, type SearchedWord } from '../senses'
@@ -34,20 +35,27 @@ export async function addSense(
 
 /** Brings what was written into the courses of this device; pictures and sounds follow. */
 export async function importSenses(store: ApplicationStore, languages: readonly string[]): Promise<void> {
-  const { user, logger, stateContainer } = store
+  const { user, logger } = store
   const service = new FirebaseDatabaseService(user, logger)
   const courses = languages.map((language) => ({ language, title: PERSONAL }))
   await whileConnected(service.syncDictionary(user, courses, false))
   service.syncDictionary(user, courses, true).catch((error) => logger.logWarning(error))
-  if (store.user.getId() === user.getId()) stateContainer.dispatch(loadUserCourses(user))
+  countAgain(store, user)
 }
 
-export async function removeSense({ user, logger }: ApplicationStore, sense: DictionarySense, code: string) {
+/** The courses' cards tell how many points there are. */
+function countAgain(store: ApplicationStore, user: UserModel) {
+  if (store.user.getId() === user.getId()) store.stateContainer.dispatch(loadUserCourses(user))
+}
+
+export async function removeSense(store: ApplicationStore, sense: DictionarySense, code: string) {
+  const { user, logger } = store
   const language = LTOLLONG[code]
   if (!language) return
   const service = new FirebaseDatabaseService(user, logger)
   await whileConnected(service.removeFromDictionary(user.getFirebaseId(), language, PERSONAL, identifierOf(sense)))
   await whileConnected(service.syncDictionary(user, [{ language, title: PERSONAL }]))
+  countAgain(store, user)
 }
 
 /** What a report on the sense's translation into a language is about. `nameOf` gives a language's name by its code. */

@@ -1,6 +1,7 @@
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
@@ -36,7 +37,9 @@ export async function loadCenter(store: ApplicationStore, parameters: MatchCente
   const database = new LocalDatabaseService(store.logger)
   const catalogue = await database.getTargetLanguages()
   const own = await database.addFitnessAndSkills(store.user.getId(), await database.getUserLanguages(store.user))
-  const courses = own.filter((course) => course.getSkills().getTotalPoints() >= FEWEST_POINTS)
+  const courses = own.filter(
+    (course) => !isPersonalCourse(course.getTitle()) && course.getSkills().getTotalPoints() >= FEWEST_POINTS,
+  )
   const isAboutMatch = ['joinMatch', 'startMatch'].includes(stageOf(parameters))
   const found = isAboutMatch && courses.length > 0 ? await findMatch(store, parameters) : undefined
   return { courses, catalogue, ...found }

@@ -180,7 +180,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
   }
 
   const takeLinkedCourse = (found: TargetLanguageModel) =>
-    takeCourse({ language: found.getLanguage(), title: found.getTitle(), topics: [] })
+    takeCourse({ language: found.getLanguage(), title: found.getTitle() })
 
   if (!offer) return <Loading loadingText={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} />
 
@@ -263,7 +263,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
               navigation={navigation}
               route={route}
               languageTest={languageTest}
-              selectCourse={(language, title) => void takeCourse({ language, title, topics: [] })}
+              selectCourse={(language, title) => void takeCourse({ language, title })}
               goToManualCourseSelection={() => {
                 logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_MANUALLY_AFTER_TEST_RECOMMENDATION)
                 // Nobody goes back into a test.

@@ -18,6 +18,7 @@ import { checkUserName } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import { noteTopics } from '../addCourse'
 import { languagesOf } from '../courseOffer'
 import { tell } from './alerts'
 import { chosenJersey, type Flow, STAGE, type State } from './flow'
@@ -220,7 +221,10 @@ async function takeCourses(
   // Those of a choice that the cloud has not taken.
   for (const earlier of await database.getUserLanguages(user))
     await database.deleteUserLanguage(user.getId(), earlier.getLanguage(), earlier.getTitle())
-  for (const [language, title] of courses) await database.addUserLanguage(user, language, title)
+  for (const [language, title] of courses) {
+    await database.addUserLanguage(user, language, title)
+    await noteTopics(database, user, { language, title }).catch((error) => logger.logWarning(error))
+  }
   const cloud = new FirebaseDatabaseService(user, logger)
   await cloud.saveUserInitial(user, state.registration?.getValidated() ?? 0)
   step.checkTime()

@@ -83,16 +83,25 @@ test('a film waits while one of its words is translated; its text can be read in
   await until(() => countDone() === 1)
 })
 
-test('words of an article are translated; closing it is asked for', async () => {
+test('words of an article are translated; closing it is asked for, and its result leads back to it', async () => {
   const lesson = await openLesson('Essen und Trinken', 'Ein englisches Frühstück')
-  const { word, button } = lesson
+  const { page, word, button } = lesson
   await button('breakfast.').click()
   await button('Frühstück').waitFor()
   await button(word('BUTTON_BADGES__CLOSE')).click()
   await button(word('GLOBAL__NO')).click()
   await button('Frühstück').click()
-  await button(word('BUTTON_BADGES__CLOSE')).click()
-  await button(word('GLOBAL__YES')).click()
+  const close = async () => {
+    await button(word('BUTTON_BADGES__CLOSE')).click()
+    await button(word('GLOBAL__YES')).click()
+  }
+  await close()
+
+  await goOnTo('Gelesene Artikel: 1', lesson)
+  await button(word('GLOBAL__BACK')).click()
+  await button('breakfast.').waitFor()
+  await page.waitForTimeout(400)
+  await close()
   await finish('Gelesene Artikel: 1', lesson)
 })
 

@@ -1,4 +1,3 @@
-import { StackActions } from '@react-navigation/native'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenParameters, ScreenProps } from '#/core/routes'
@@ -48,21 +47,18 @@ function lessonEnd({ isAudio, isArticle, isVideo }: Parameters) {
 }
 
 /** Closes a round, and offers the next one. */
-export function TrainingResult({ navigation, route: { params } }: ScreenProps<'TrainingResult'>) {
-  const { wordsCount, correctAnswers, continueSession, endSession } = params
+export function TrainingResult({ route: { params } }: ScreenProps<'TrainingResult'>) {
+  const { wordsCount, correctAnswers, continueSession, endSession, returnToMultimediaSubtopic } = params
   const colorPrimary = useStore((store) => store.colorPrimary)
   const lesson = lessonEnd(params)
-  const backToLesson = () => {
-    // A skipped lesson is still there, beneath what was celebrated after it; a closed one is gone.
-    const { routes, index } = navigation.getState()
-    const place = routes.findLastIndex(({ name }) => name === 'VideoView' || name === 'ArticleComponent')
-    if (place < 0) endSession()
-    else navigation.dispatch(StackActions.pop(index - place))
-  }
-  useBackKey(lesson ? backToLesson : endSession)
+  useBackKey(returnToMultimediaSubtopic ?? endSession)
   return (
     <View style={styles.screen}>
-      {lesson ? <Header title=" " onBack={backToLesson} /> : <View style={styles.strip} />}
+      {returnToMultimediaSubtopic ? (
+        <Header title=" " onBack={returnToMultimediaSubtopic} />
+      ) : (
+        <View style={styles.strip} />
+      )}
       <ScrollView contentContainerStyle={styles.content}>
         <Heading center text={t('TITLE__LEARNING_RESULT')} />
         <BoldText text={lesson?.line ?? wordsLine(params)} style={styles.centered} />

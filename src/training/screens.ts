@@ -56,6 +56,8 @@ declare module '#/core/routes' {
       isArticle: true | null
       continueSession: () => void
       endSession: () => void
+      /** Opens that lesson again. */
+      returnToMultimediaSubtopic: (() => void) | null
     }
     MilestonePopup: Closable & { milestone: MilestoneModel }
     MilestoneScreen: { milestone: MilestoneModel; continueSession: () => void }

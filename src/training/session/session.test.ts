@@ -115,6 +115,9 @@ test('a lesson comes in place of words; the subtopic that it unlocks is next', a
   expect(await isDone()).toBe(true)
   await road.press('onBack')
   expect(road.params()).toMatchObject({ isVideo: true, isAudio: null })
+  await road.press('returnToMultimediaSubtopic')
+  expect(road.screen()).toBe('VideoView')
+  await road.press('onBack')
 
   await road.press('continueSession')
   expect([road.screen(), road.words()]).toEqual(['IntroTraining', [1, 2, 3, 4, 5]])

@@ -323,6 +323,7 @@ function openResult(session: Session) {
       finishExercise: answerOf(session, 'ExerciseResult', () => endSession(session)),
       redoExercise: answerOf(session, 'ExerciseResult', () => openExercise(session, true)),
     })
+  const answer = (step: (session: Session) => unknown) => answerOf(session, 'TrainingResult', () => step(session))
   open(session, 'TrainingResult', {
     wordsCount: session.wordsCount,
     correctAnswers: session.correctAnswers,
@@ -332,8 +333,9 @@ function openResult(session: Session) {
     isVideo: lesson?.video ? true : null,
     isAudio: lesson?.audio ? true : null,
     isArticle: lesson?.article ? true : null,
-    continueSession: answerOf(session, 'TrainingResult', () => continueSession(session)),
-    endSession: answerOf(session, 'TrainingResult', () => endSession(session)),
+    continueSession: answer(continueSession),
+    endSession: answer(endSession),
+    returnToMultimediaSubtopic: lesson ? answer(openLesson) : null,
   })
 }
 

@@ -11,7 +11,7 @@ const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeou
 const [, ben] = sampleAccounts()
 
 /** Opens a lesson of Ben's, who learns English in German. */
-async function openLesson(topic: string, lesson: string) {
+async function openLesson(topic: string, lesson: string, { offline = false } = {}) {
   const page = await app.open({ locale: 'de' })
   const word = await wordsOf(page)
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
@@ -21,7 +21,10 @@ async function openLesson(topic: string, lesson: string) {
   const goal = page.getByRole('dialog', { name: 'Ein guter Anfang' })
   await closeWhenever(page, goal)
   await page.getByText(topic, { exact: true }).last().click()
-  await page.getByText(lesson, { exact: true }).last().click()
+  const entry = page.getByText(lesson, { exact: true }).last()
+  await entry.waitFor()
+  await page.context().setOffline(offline)
+  await entry.click()
   return { page, word, button }
 }
 
@@ -53,9 +56,11 @@ const isPlaying = (page: Page, isSo: boolean) =>
 const countDone = () =>
   Object.keys((app.database().read(`users/${ben.uid}/subtopicProgress`) as object | null) ?? {}).length
 
-test('a film waits while one of its words is translated; its text can be read in both languages', async () => {
-  const lesson = await openLesson('Kennenlernen', 'Meine Familie')
+test('a film comes with the connection, and waits while one of its words is translated; its text can be read in both languages', async () => {
+  const lesson = await openLesson('Kennenlernen', 'Meine Familie', { offline: true })
   const { page, word, button } = lesson
+  await page.getByText(word('ALERT__NO_CONNECTION_MESSAGE')).first().waitFor()
+  await page.context().setOffline(false)
   await isPlaying(page, true)
   // It shall not end before a slow machine is through.
   await page.evaluate(() => Object.assign(document.querySelector('video') as object, { loop: true }))

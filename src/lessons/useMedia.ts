@@ -4,6 +4,7 @@ import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import type { TextKey } from '#/texts/texts'
 import type { FilmHandle } from '#/ui/film/filmProps'
+import { useReconnection } from '#/ui/useReconnection'
 import { failureText } from './failureText'
 import { type SignedMedia, signMedia } from './signMedia'
 
@@ -65,6 +66,9 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
     }
   }, [path, attempt, logger])
 
+  const retry = () => setAttempt((number) => number + 1)
+  useReconnection(!!failure, retry)
+
   function pause() {
     if (latest.current.state !== 'playing') return
     setState('paused')
@@ -85,7 +89,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
     isSigned: !!source,
     pause,
     play,
-    retry: () => setAttempt((number) => number + 1),
+    retry,
     player: {
       source,
       failure,

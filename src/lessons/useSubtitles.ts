@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import { useStore } from '#/core/useStore'
 import type { TextKey } from '#/texts/texts'
+import { useReconnection } from '#/ui/useReconnection'
 import { failureText } from './failureText'
 import { loadSubtitles, type SubtitleWord } from './subtitleWords'
 
@@ -57,5 +58,6 @@ export function useSubtitles(path: string | undefined, hasStarted: boolean, load
   }, [hasStarted, isFed])
 
   const retry = () => setAttempt((number) => number + 1)
+  useReconnection(!!failure, retry)
   return { words: words?.slice(0, shown), isWhole: isFed, failure, retry }
 }

@@ -7,6 +7,7 @@ import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useReconnection } from '#/ui/useReconnection'
 import type { Screen } from './routeScreens'
 
 class Code {
@@ -43,6 +44,9 @@ function Later({ code, props }: { code: Code; props: object }) {
     )
   }, [code, state])
 
+  const retry = () => setState('loading')
+  useReconnection(state === 'failed', retry)
+
   if (Loaded) return <Loaded {...props} />
   if (state !== 'failed') return <View style={{ flex: 1 }} />
   const { navigation } = props as Partial<ScreenProps>
@@ -54,7 +58,7 @@ function Later({ code, props }: { code: Code; props: object }) {
       <RegularText center text={t('ALERT__NO_CONNECTION_MESSAGE')} />
       <ButtonFlat
         text={t('MESSAGE_LOADING__CLICK_TO_TRY_AGAIN')}
-        buttonPressed={() => setState('loading')}
+        buttonPressed={retry}
         colorPrimary={StyleConstants.COLORS.GRAY_700}
       />
     </FlexContainerWithPadding>

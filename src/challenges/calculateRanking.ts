@@ -1,6 +1,6 @@
 /**
  * The cloud tells the five best participants and the last one. For everybody else, the place is estimated: from the
- * points of the fifth, and from what this learner had before the last points.
+ * points of the fifth, and from what this learner had before the last points. It is never one of the first five.
  */
 export function calculateRanking(
   fifthPoints: number,
@@ -11,7 +11,7 @@ export function calculateRanking(
 ): number {
   const share = Math.max(5 / participants, 0.5)
   const middle = share * participants
-  const within = (place: number) => Math.min(Math.max(place, 1), Math.max(participants, 1))
+  const within = (place: number) => Math.min(Math.max(place, 6), Math.max(participants, 1))
   if (points === 0) {
     const place = Math.ceil(participants - Math.random() * (1 - share) * participants)
     return within(Math.max(previousPlace, place))

@@ -1,5 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { Logger } from '#/core/Logger'
+import { logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import type { AppAction, CloudRecord } from '#/core/state/actions'
 import type { TaskApi, Watcher } from '#/core/state/rootTask'
@@ -17,7 +17,7 @@ const putFor =
 /** The container has these records as the cloud sends them. */
 const kept = (records: object | null) => ({ ...records }) as Record<string, CloudRecord>
 
-const cloudOf = (user: UserModel) => new FirebaseDatabaseService(user, new Logger()).firebaseConnector
+const cloudOf = (user: UserModel) => new FirebaseDatabaseService(user, logger).firebaseConnector
 
 async function showChallenge(user: UserModel, activeChallengeId: string, put: Put) {
   const activeChallenge = await cloudOf(user).loadChallengeData(activeChallengeId)

@@ -2,7 +2,7 @@ import { EventModel } from '#/core/records/EventModel'
 import { eventsOfChallenge } from './ChallengeMatches'
 import { calculateRanking } from './calculateRanking'
 import type { ChallengeRecord } from './records'
-import { bestDivisions, betterThan, isAmong, rankDivisions, rankParticipants, releasedPosts } from './standings'
+import { bestDivisions, betterThan, isListed, rankDivisions, rankParticipants, releasedPosts } from './standings'
 import { formatDuration } from './useCountdown'
 
 describe('an estimated place', () => {
@@ -13,7 +13,7 @@ describe('an estimated place', () => {
     ['without points nobody moves up', [0, 100, 0, 80], 80],
     ['as many points as the fifth', [50, 100, 50], 6],
     ['more points, one place up at least', [50, 100, 10, 12, 8], 11],
-    ['nobody gets above the first place', [50, 100, 100, 1, 90], 1],
+    ['nobody gets above the sixth place', [50, 100, 40, 6, 39], 6],
     ['nor below the last', [50, 5, 0, 9], 5],
     ['the fifth has none', [0, 20, 3], 10],
   ] as const)('%s', (_, values, place) => {
@@ -41,12 +41,14 @@ test('posts come out at their time, the newest first', () => {
   expect(releasedPosts({ posts: Object.fromEntries(record) }, 5).map(({ id }) => id)).toEqual(['b', 'c', 'a'])
 })
 
-test('the last participant is told apart from the best', () => {
+test('the last participant is told apart from the best and from the learner', () => {
   const best = rankParticipants({ a: { name: 'A', points: 1 }, b: { name: 'B', points: 5 } })
   expect(best.map(({ id }) => id)).toEqual(['b', 'a'])
-  expect(isAmong(best, { name: 'C', points: 0 })).toBe(true)
+  const own = { name: 'D', points: 0 }
+  expect(isListed(best, own, { name: 'C', points: 0 })).toBe(true)
   const five = [...best, ...best, ...best].slice(0, 5)
-  expect([isAmong(five, { name: 'C', points: 0 }), isAmong(five, { name: 'A', points: 1 })]).toEqual([false, true])
+  const last = [{ name: 'C', points: 0 }, { name: 'A', points: 1 }, own]
+  expect(last.map((participant) => isListed(five, own, participant))).toEqual([false, true, true])
   expect([betterThan(1, 8), betterThan(6, 8), betterThan(0, 0)]).toEqual([100, 25, 0])
 })
 

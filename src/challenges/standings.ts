@@ -40,9 +40,12 @@ export const rankParticipants = (participants: Record<string, ChallengeParticipa
     .map(([id, participant]) => ({ id, ...participant }))
     .sort((one, other) => other.points - one.points)
 
-/** The cloud tells the last one without an id. */
-export const isAmong = (best: readonly Participant[], { name, points }: ChallengeParticipant) =>
-  best.length < BEST || best.some((participant) => participant.name === name && participant.points === points)
+/** Whether the last one stands in the table already. The cloud tells that one without an id. */
+export const isListed = (
+  best: readonly Participant[],
+  own: ChallengeParticipant,
+  { name, points }: ChallengeParticipant,
+) => best.length < BEST || [...best, own].some((listed) => listed.name === name && listed.points === points)
 
 /** How many of the others the learner has left behind, in percent. */
 export const betterThan = (place: number, participants: number): number =>

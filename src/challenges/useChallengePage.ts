@@ -13,7 +13,7 @@ import type { OnPostLinkPressed } from './ChallengePost'
 import { calculateRanking } from './calculateRanking'
 import { openPost, type PostContext } from './openPost'
 import { type ChallengeRecord, challengesOf } from './records'
-import { isAmong, type Participant, rankParticipants } from './standings'
+import { isListed, type Participant, rankParticipants } from './standings'
 
 export interface Standing {
   /** The key of the learner's division. */
@@ -48,7 +48,8 @@ async function loadStanding(store: ApplicationStore, id: string, entry: UserChal
   const place = topFiveList.findIndex((participant) => participant.id === user.getFirebaseId()) + 1
   if (place > 0) change({ currentRank: place })
   const last = await cloud.getChallengeLoser(id)
-  if (last && !isAmong(topFiveList, last)) change({ challengeLoser: last })
+  const own = { name: user.getName(), points: entry?.score ?? 0 }
+  if (last && !isListed(topFiveList, own, last)) change({ challengeLoser: last })
 }
 
 /** The place after a credit or a match, by what the page knows. */

@@ -2,7 +2,7 @@ import { joinOperations } from '#/basics/joinOperations'
 import { AppConfig } from './AppConfig'
 import type { ApplicationServices, Streak, UserServices } from './ApplicationServices'
 import { type BranchInput, DefaultBranchInput, type LinkFriend } from './DefaultBranchInput'
-import { Logger } from './Logger'
+import { logger } from './Logger'
 import type { Navigation } from './navigationRef'
 import { Observable } from './Observable'
 import { RemoteConfigService } from './RemoteConfigService'
@@ -114,7 +114,7 @@ export class ApplicationStore extends Observable {
   noWordsDuePopupShown = false
   goToChallenge = false
 
-  readonly logger = new Logger()
+  readonly logger = logger
   readonly remoteConfigService = new RemoteConfigService()
   readonly contentLoader: ReturnType<ApplicationServices['createContentLoader']>
   readonly commonsLoader: ReturnType<ApplicationServices['createCommonsLoader']>

@@ -22,7 +22,7 @@ const isMarked = (key: string) =>
 
 /**
  * The app's one way to report failures and usage. No caller waits for it: everything is sent from a timer.
- * Failures are reported from the stored level on; only the logger of the application store ever loads that level.
+ * Failures are reported from the stored level on, once that is loaded: use the app's one `logger`.
  */
 export class Logger {
   readonly LOG_LEVEL = LOG_LEVEL
@@ -144,3 +144,6 @@ export class Logger {
     leaveBreadcrumb(name.slice(0, 25), metadata)
   }
 }
+
+/** The start loads its level; a logger of one's own would never report a failure. */
+export const logger = new Logger()

@@ -1,7 +1,7 @@
 import { risingTime } from '#/backend/risingTime'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
-import { Logger } from '#/core/Logger'
+import { logger as appLogger, type Logger } from '#/core/Logger'
 import { download } from '#/platform/files'
 import {
   addBases,
@@ -26,7 +26,7 @@ const folderOf = (courseLanguage: string, courseKey: string) =>
 
 /** The client of the dictionary service. */
 export class VerbaroService {
-  constructor(private readonly logger = new Logger()) {}
+  constructor(private readonly logger: Logger = appLogger) {}
 
   /** Words that the text may mean, in any of the languages; none when the service fails. `languageCodes` may grow. */
   async search(

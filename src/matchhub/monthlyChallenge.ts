@@ -1,6 +1,6 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { monthKey } from '#/basics/monthKey'
-import { Logger } from '#/core/Logger'
+import { logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import type { Watcher } from '#/core/state/rootTask'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -72,7 +72,6 @@ async function loadMatches(cloud: FirebaseDatabaseService, firebaseId: string, c
 /** Brings what the challenge's screens show: the first 25, the user's place and matches, and the days that are left. */
 export const watchMonthlyChallenge: Watcher = (listen) => {
   listen('LOAD_CHALLENGE_DATA', async ({ user, challengeKey }, { dispatch, getState }) => {
-    const logger = new Logger()
     const id = user.getFirebaseId()
     const put = (action: Parameters<typeof dispatch>[0]) => {
       if (getState().user.user?.getFirebaseId() === id) dispatch(action)

@@ -1,4 +1,6 @@
+import { reportError } from '#/platform/crashReports'
 import type { ApplicationServices } from '../ApplicationServices'
+import { logger } from '../Logger'
 import { TargetLanguageModel } from '../records/TargetLanguageModel'
 import { UserLanguageModel } from '../records/UserLanguageModel'
 import { UserModel } from '../records/UserModel'
@@ -6,6 +8,8 @@ import { handIn } from '../services'
 import { loadUserCourses, setActiveUserCourse } from './actions'
 import { createTasks } from './rootTask'
 import { stateContainer } from './stateContainer'
+
+jest.mock('#/platform/crashReports')
 
 const course = (Language: string, Title: string) => UserLanguageModel.createFromObject({ Language, Title })
 const courses = [course('English', 'A1'), course('French', 'A1')]
@@ -56,12 +60,17 @@ test('the course that was open last becomes active, or else the first', async ()
   expect(getCourses()).toMatchObject({ userCourses: [], activeUserCourse: null })
 })
 
-test('a load that fails ends, and leaves the courses as they were', async () => {
+test('a load that fails ends, leaves the courses as they were, and is reported', async () => {
+  await logger.saveLogLevel(logger.LOG_LEVEL.ERROR)
+  await logger.loadActiveLogLevel()
   const before = getCourses().userCourses
-  getUserLanguages.mockRejectedValueOnce(new Error('broken'))
+  const failure = new Error('broken')
+  getUserLanguages.mockRejectedValueOnce(failure)
   stateContainer.dispatch(loadUserCourses(user(1)))
   await settled()
   expect(getCourses()).toMatchObject({ loadingCourses: false, userCourses: before })
+  await settled()
+  expect(reportError).toHaveBeenCalledWith(failure)
 })
 
 test('a slow load doesn’t bring back the courses of the user before', async () => {

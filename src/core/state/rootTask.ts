@@ -5,7 +5,7 @@ import {
   type ThunkDispatch,
 } from '@reduxjs/toolkit'
 import type { ApplicationServices } from '../ApplicationServices'
-import { Logger } from '../Logger'
+import { logger } from '../Logger'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
 import { services } from '../services'
 import type { ActionOf, ActionType, AppAction } from './actions'
@@ -85,7 +85,7 @@ const watchOwn: Watcher = (listen) => {
       cancelActiveListeners()
       const isLatest = () => !signal.aborted
       const run: Run = {
-        database: services.createLocalDatabaseService(new Logger()),
+        database: services.createLocalDatabaseService(logger),
         put: (result) => void (isLatest() && dispatch(result)),
         isLatest,
       }
@@ -97,7 +97,7 @@ const watchOwn: Watcher = (listen) => {
 export const createTasks =
   (watchers: readonly Watcher[]): StartTasks =>
   (connection) => {
-    const onError = (error: unknown) => new Logger().logError(error)
+    const onError = (error: unknown) => logger.logError(error)
     const { middleware, startListening } = createListenerMiddleware<AppState, Dispatch>({ onError })
     const listen: Listen = (type, task) =>
       startListening({ type, effect: (action, api) => task(action as ActionOf<typeof type>, api) })

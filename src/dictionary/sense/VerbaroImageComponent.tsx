@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { ActivityIndicator, Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
-import { Logger } from '#/core/Logger'
+import { logger } from '#/core/Logger'
 import { addressOf, remove } from '#/platform/files'
 import { VerbaroService } from '../VerbaroService'
 
@@ -8,8 +8,7 @@ import { VerbaroService } from '../VerbaroService'
 export function VerbaroImageComponent({ imageId, style }: { imageId: string; style?: StyleProp<ViewStyle> }) {
   const [picturePath, setPicturePath] = useState('')
   useEffect(() => {
-    const logger = new Logger()
-    const picture = new VerbaroService(logger).image(imageId)
+    const picture = new VerbaroService().image(imageId)
     picture.then(setPicturePath, (error) => logger.logInfo(error))
     return () => void picture.then(remove).catch(() => {})
   }, [imageId])

@@ -1,5 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { Logger } from '#/core/Logger'
+import { logger } from '#/core/Logger'
 import { EventModel } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { AppAction, TickerLists } from '#/core/state/actions'
@@ -29,7 +29,7 @@ function splitEventsToTickers(events: readonly EventModel[]): ShownLists {
   }
 }
 
-const databaseOf = () => new LocalDatabaseService(new Logger())
+const databaseOf = () => new LocalDatabaseService(logger)
 
 /** Puts the stored events into the lists, the newest first. */
 async function showStoredEvents(user: UserModel, put: Put) {
@@ -112,7 +112,7 @@ export const watchTicker: Watcher = (listen) => {
       put({ type: 'SET_TICKER_LOADING_ASYNC', loading: false })
       if (isOpen && user.getFirebaseId())
         stopInbox = followInbox(
-          new FirebaseDatabaseService(user, new Logger()),
+          new FirebaseDatabaseService(user, logger),
           user.getFirebaseId(),
           async (event, leave) => {
             const popup = await receive(user, event, put)
@@ -134,7 +134,7 @@ export const watchTicker: Watcher = (listen) => {
   })
 
   listen('CONVERT_USER_MATCHES_TO_EVENTS', async ({ user }) => {
-    const cloud = new FirebaseDatabaseService(user, new Logger())
+    const cloud = new FirebaseDatabaseService(user, logger)
     const matches = await cloud.firebaseConnector.getUserMatches(user.getFirebaseId())
     const database = databaseOf()
     const stored = await database.getEvents(user)

@@ -139,6 +139,7 @@ function Logo({ sponsor, atEnd, ...props }: Props & { sponsor?: SponsorModel; at
   if (!sponsor) return null
   return (
     <SponsorComponent
+      key={sponsor.getSponsorID()}
       sponsor={sponsor}
       adSpace={props.adSpace || AD_SPACES.HEADER}
       resizeMode="contain"

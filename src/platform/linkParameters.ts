@@ -46,7 +46,8 @@ export function makeLink(ownAddress: string, parameters: Record<string, string>,
 }
 
 export interface ShareAnswer {
-  outcome: 'shared' | 'dismissed'
+  /** Without anything to share with, the text lies in the clipboard, or nowhere. */
+  outcome: 'shared' | 'dismissed' | 'copied' | 'unavailable'
   /** The chosen app, where the system tells it. */
   activityType?: string
 }

@@ -1,4 +1,3 @@
-import { alert } from './alerts'
 import { type LinkMetadata, makeLink, mayOpen, readParameters, type ShareAnswer } from './linkParameters'
 
 export async function openLink(url: string): Promise<boolean> {
@@ -41,12 +40,13 @@ export function forgetLink(): void {
 export const createInvitationLink = async (parameters: Record<string, string>, metadata?: LinkMetadata) =>
   makeLink(location.origin, parameters, metadata)
 
-/** Where the browser can't share, the text goes to the clipboard and is shown. */
 export async function share(text: string, title?: string): Promise<ShareAnswer> {
   if (!navigator.share) {
-    await navigator.clipboard?.writeText(text).catch(() => {})
-    alert('', text)
-    return { outcome: 'shared' }
+    const copying = navigator.clipboard?.writeText(text) ?? Promise.reject()
+    return copying.then(
+      () => ({ outcome: 'copied' }),
+      () => ({ outcome: 'unavailable' }),
+    )
   }
   try {
     await navigator.share({ text, title })

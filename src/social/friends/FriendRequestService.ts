@@ -87,12 +87,12 @@ export class FriendRequestService {
     const title = t('BRANCH_LINK__ADD_FRIEND_TITLE', { forkName })
     try {
       logger.logEvent('invite_friend', { userId: user.getFirebaseId() })
-      const { outcome, activityType } = await share(
-        `${t('BRANCH_LINK__ADD_FRIEND_MESSAGE', { forkName })}\n${link}`,
-        title,
-      )
-      if (outcome === 'shared') logger.logEvent('invite_friend_link_share_shared', { activityType })
-      else logger.logEvent('invite_friend_link_share_dismissed')
+      const text = `${t('BRANCH_LINK__ADD_FRIEND_MESSAGE', { forkName })}\n${link}`
+      const { outcome, activityType } = await share(text, title)
+      if (outcome === 'copied') alert(t('BRANCH_LINK__LINK_COPIED'), text)
+      if (outcome === 'unavailable') alert('', text)
+      if (outcome === 'dismissed') logger.logEvent('invite_friend_link_share_dismissed')
+      else logger.logEvent('invite_friend_link_share_shared', { activityType })
       if (user.getAcceptedOptInInfo() && ENABLE_SENDINBLUE) void new SendinBlueService(this.store).updateFriendInvited()
     } catch (error) {
       logger.logWarning(error)

@@ -90,7 +90,6 @@ export const pictures: Picture[] = [
     file: 'img/dictionary/with-content-from-KBP.png',
     shown: [[vw(50), vw(25)]],
     draw: () => [
-      at(0, -34, [text('With content from', 9, C.greyDark)]),
       at(-50, 8, [
         path('M0 -18C-10 -25 -24 -25 -32 -22V16C-24 13 -10 13 0 21Z', C.red),
         path('M0 -18C10 -25 24 -25 32 -22V16C24 13 10 13 0 21Z', C.redDark),

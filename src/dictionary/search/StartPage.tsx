@@ -34,6 +34,7 @@ export function StartPage({ showExplanation, ...languages }: Props) {
       </View>
       <Image
         source={require('../../../assets/img/dictionary/with-content-from-KBP.png')}
+        alt="KBP"
         resizeMode="contain"
         style={styles.credit}
       />

@@ -66,12 +66,12 @@ async function play(page: Page, word: Words) {
   return score
 }
 
-test('the score of a test leads to a course, which starts', async () => {
-  const { page, word } = await openOffer({ duration: 25 })
+test('a test ends with its last question, and its score leads to a course, which starts', async () => {
+  const { page, word } = await openOffer({ duration: 600 })
   await simplify(page)
   await beginTest(page, word)
   const score = await play(page, word)
-  assert.ok(score >= 8, `only ${score} questions were answered`)
+  assert.equal(score, 2 * rows.length)
   await page.getByText('Englisch in Bildern').waitFor()
   await press(page, word('BUTTON_ONBOARDING__START_WITH_THIS_COURSE'))
   await page.getByText('Kora!').waitFor()

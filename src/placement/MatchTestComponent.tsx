@@ -87,6 +87,7 @@ export function MatchTestComponent(props: MatchTestProps) {
           matchWords={questions}
           addScore={game.addScore}
           addError={game.addError}
+          onEnd={game.end}
           isTestMatch
         />
       )

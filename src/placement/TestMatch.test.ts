@@ -87,6 +87,20 @@ test('a test has its phases, its bot moves every two seconds, and both sides end
   game.close()
 })
 
+test('a test is over with its last question, for both sides', async () => {
+  const { game, matchId, syncMatch } = makeTest()
+  await game.open()
+  await jest.advanceTimersByTimeAsync(20_000)
+  const score = game.view.match.getGuestUser().getScore()
+  game.end()
+  expect(game.phase).toBe('result')
+  await jest.advanceTimersByTimeAsync(5000)
+  expect(game.view.match.getGuestUser().getScore()).toBe(score)
+  expect(mockConnector.matchSetPointsCollectedAndResult.mock.calls).toEqual([[matchId, 'guestUser', 3]])
+  expect(syncMatch).toHaveBeenCalledTimes(1)
+  game.close()
+})
+
 test('the device knows better than the cloud what was counted', async () => {
   const { game, matchId, record, setScore } = makeTest()
   await game.open()

@@ -67,6 +67,8 @@ export class TestMatch {
   private botFreeze = 0
   private lastMove = Date.now()
   private isSettling = false
+  /** From the start to the last answer, in ms. */
+  private lengthOfAnswers = Number.POSITIVE_INFINITY
 
   constructor(
     private readonly store: ApplicationStore,
@@ -82,7 +84,7 @@ export class TestMatch {
 
   /** From the start to the end, in ms. */
   get length(): number {
-    return readyMs + (this.test.getDuration() ?? 0) * 1000
+    return Math.min(readyMs + (this.test.getDuration() ?? 0) * 1000, this.lengthOfAnswers)
   }
 
   get phase(): Phase {
@@ -276,6 +278,13 @@ export class TestMatch {
     const errors = this.view.match.getUserByType(side).addError()
     this.store.matchService.setErrors(this.matchId, side, errors).catch(this.warn(ERROR_IDS.MATCH_USER_SET_ERRORS_01))
     this.moved()
+  }
+
+  /** There is nothing left to ask, so nobody waits for the time to be up. */
+  end = (): void => {
+    const now = Date.now()
+    this.lengthOfAnswers = now - this.start
+    this.update({ now })
   }
 
   private moved() {

@@ -16,6 +16,8 @@ interface Props {
   /** One of them comes for each card. */
   addScore?(): void
   addError?(): void
+  /** All questions are answered. */
+  onEnd?(): void
   isTestMatch?: boolean
 }
 
@@ -35,8 +37,12 @@ export function MatchTraining(props: Props) {
   const exercise = useRef<Exercise>(null)
   const sounds = useRef<AnswerSoundsControls>(null)
 
-  const advance = () => void queue.next().then(setCard)
-  useOnce(advance)
+  async function advance() {
+    const next = await queue.next()
+    setCard(next)
+    if (!next) latest.current.onEnd?.()
+  }
+  useOnce(() => void advance())
   useEffect(() => {
     if (!card) return
     exercise.current?.swipeCardIn()
@@ -59,12 +65,12 @@ export function MatchTraining(props: Props) {
           }}
           correctAnswerGiven={() => {
             latest.current.addScore?.()
-            advance()
+            void advance()
           }}
           wrongAnswerGiven={() => {
             sounds.current?.missed()
             latest.current.addError?.()
-            advance()
+            void advance()
           }}
         />
       )}

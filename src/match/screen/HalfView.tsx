@@ -24,6 +24,7 @@ interface Props {
   matchWords: readonly MatchQuestion[]
   addScore: () => void
   addError: () => void
+  onEnd?: () => void
   isTestMatch?: boolean
 }
 

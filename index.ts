@@ -1,16 +1,13 @@
 // Brings what `import()` needs at run time, in development too.
 import 'expo'
 import { AppRegistry } from 'react-native'
-import { App } from '#/app/App'
-import { later } from '#/app/navigation/later'
+import { AppRoot, DictionaryRoot } from '#/app/roots'
 
-AppRegistry.registerComponent('tindrelApp', () => App)
+AppRegistry.registerComponent('tindrelApp', () => AppRoot)
 
 /** What other apps open with a selected text: on Android by this name, on iOS by index.share.js. */
 const DICTIONARY = 'VerbaroDictionaryExtension'
-AppRegistry.registerComponent(DICTIONARY, () =>
-  later(() => import('#/dictionary/extension/VerbaroDictionaryExtension').then((module) => module[DICTIONARY])),
-)
+AppRegistry.registerComponent(DICTIONARY, () => DictionaryRoot)
 
 // In the browser nothing else starts the root component.
 if (typeof document !== 'undefined') {

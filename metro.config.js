@@ -2,7 +2,7 @@ const { withShareExtension } = require('expo-share-extension/metro')
 const config = withShareExtension(require('expo/metro-config').getDefaultConfig(__dirname))
 
 config.transformer.getTransformOptions = async (_, { platform }) => ({
-  // On the web, inline requires break expo-video.
+  // Phones load a module when it is first used, by when screens can be measured. On the web, this breaks expo-video.
   transform: { experimentalImportSupport: true, inlineRequires: platform !== 'web' },
 })
 

@@ -72,6 +72,12 @@ test('a film comes with the connection, and waits while one of its words is tran
   await translation.waitFor({ state: 'detached' })
   await isPlaying(page, true)
 
+  // The way back leads out of the full screen first.
+  const fullscreen = button(word('TITLE__VIDEO'))
+  if (!(await fullscreen.isVisible())) await page.mouse.click(200, 100)
+  await fullscreen.click()
+  await page.getByRole('switch').waitFor({ state: 'detached' })
+  await page.goBack()
   await page.getByRole('switch').click()
   await page.getByText('Mutter', { exact: true }).waitFor()
   assert.equal(await button('Mutter').count(), 0)

@@ -5,6 +5,7 @@ import { sampleAccounts } from '../scripts/cloud.mts'
 import { companyLink } from '../scripts/companyLink.mts'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
+import { wordsOf } from './steps'
 
 const app = serveApp({ edition: 't8feldor' })
 
@@ -123,15 +124,26 @@ test('the login page stands before the app, which goes on with what was done the
   assert.equal(await countFields(), 0)
 })
 
-test('whoever has no company gets to know the app in the open community', async () => {
+test('whoever has no company gets to know the app in the open community; so does the next one', async () => {
   const page = await app.open()
-  await press(page, 'Open community')
-  await press(page, 'Accept & start')
-  await page.getByLabel('Name', { exact: true }).fill('Frida')
-  await press(page, 'Continue')
-  await press(page, 'German')
-  await page.getByRole('button', { name: /^German 1 - Beginner/ }).click()
-  await findTabs(page)
+  const word = await wordsOf(page)
+  const begin = async (name: string) => {
+    await press(page, 'Open community')
+    await press(page, 'Accept & start')
+    const field = page.getByLabel('Name', { exact: true })
+    assert.equal(await field.inputValue(), '')
+    await field.fill(name)
+    await press(page, 'Continue')
+    await press(page, 'German')
+    await page.getByRole('button', { name: /^German 1 - Beginner/ }).click()
+    await findTabs(page)
+  }
+  await begin('Frida')
+  await page.getByRole('tab', { name: word('TITLE__PLAYER_PROFILE'), exact: true }).click()
+  await press(page, word('TITLE_SETTINGS'))
+  await press(page, word('DESCRIPTION_SETTINGS__LOGOUT'))
+  await press(page, word('BUTTON_ONBOARDING__NEW_PLAYER'))
+  await begin('Gina')
   await page.reload()
   await findTabs(page)
 

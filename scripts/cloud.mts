@@ -1,8 +1,16 @@
 import { readFileSync } from 'node:fs'
+import { checkFolderIsFree } from '../local-cloud/ownFolder'
 
 export const cloudFolder = '.cloud'
 /** Where a phone or an emulator finds the cloud of `npm start` and `npm run dev`. */
 export const cloudPort = 8790
+
+/** To be awaited before anything else is done. Another window may have the cloud already: one line says so. */
+export const checkCloudIsFree = () =>
+  checkFolderIsFree(cloudFolder).catch((error: Error) => {
+    console.error(error.message)
+    process.exit(1)
+  })
 
 interface Account {
   uid: string

@@ -1,7 +1,8 @@
 import { startCloud } from '../local-cloud/server'
-import { cloudFolder, cloudPort, describeAccounts } from './cloud.mts'
+import { checkCloudIsFree, cloudFolder, cloudPort, describeAccounts } from './cloud.mts'
 import { startMetro } from './metro.mts'
 
+await checkCloudIsFree()
 const cloud = await startCloud({ port: cloudPort, dataFolder: cloudFolder })
 const metro = await startMetro({ cloudUrl: cloud.url, port: 8081, output: 'inherit' })
 console.log(`

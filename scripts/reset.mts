@@ -1,5 +1,6 @@
 import { resetCloud } from '../local-cloud/server'
-import { cloudFolder } from './cloud.mts'
+import { checkCloudIsFree, cloudFolder } from './cloud.mts'
 
+await checkCloudIsFree()
 await resetCloud(cloudFolder)
 console.log('The local cloud starts afresh with its sample data.')

@@ -1,10 +1,11 @@
 import { startCloud } from '../local-cloud/server'
 import { build, type Edition, editions } from './build.mts'
-import { cloudFolder, cloudPort, describeAccounts } from './cloud.mts'
+import { checkCloudIsFree, cloudFolder, cloudPort, describeAccounts } from './cloud.mts'
 
 const edition = (process.env.EXPO_PUBLIC_FORK || 'quorvo') as Edition
 if (!editions.includes(edition)) throw new Error(`EXPO_PUBLIC_FORK knows ${editions.join(' and ')}`)
 
+await checkCloudIsFree()
 console.log('Building the app (the first time takes a minute) …')
 const appFolder = `dist/web-${edition}`
 build(appFolder, ['web'], edition)

@@ -13,6 +13,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
+import { StatusBarLook } from '#/ui/layout/AppFrame'
 import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
@@ -20,6 +21,7 @@ import { goBackFrom } from '#/ui/popups/popupRoute'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import { useOpening } from '#/ui/useOpening'
 import { MediaButton, MediaPlayer } from './MediaPlayer'
@@ -133,6 +135,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   useEffect(() => {
     void turnTo(fillsScreen ? 'landscape' : 'portrait')
   }, [fillsScreen])
+  useBackKey(fillsScreen ? () => setIsFullscreen(false) : undefined)
   useEffect(() => {
     if (media.state === 'ended' || media.failure) setIsFullscreen(false)
   }, [media.state, media.failure])
@@ -219,8 +222,9 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     </>
   )
 
-  const window = useWindowDimensions()
-  const width = fillsScreen ? Math.min(window.width, (window.height * 16) / 9) : 100 * vw
+  // The system's bars take some of the window.
+  const [room, setRoom] = useState<{ width: number; height: number }>(useWindowDimensions())
+  const width = fillsScreen ? Math.min(room.width, (room.height * 16) / 9) : 100 * vw
   const player = (
     <MediaPlayer
       player={media.player}
@@ -235,8 +239,13 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   )
   const flags = [flagOfLanguage(LanguageTables.LLONGTOL[language.getLanguage()]), flagOfLanguage(userLocale)]
   return (
-    <View style={[styles.screen, fillsScreen && styles.fullscreen]}>
-      {!fillsScreen && (
+    <View
+      onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}
+      style={[styles.screen, fillsScreen && styles.fullscreen]}
+    >
+      {fillsScreen ? (
+        <StatusBarLook light fillsWindow color="#000" />
+      ) : (
         <Header
           title={t(isAudio ? 'TITLE__AUDIO' : 'TITLE__VIDEO')}
           onCloseLeft={close}
@@ -299,7 +308,7 @@ function HintHand({ onEnd }: { onEnd: () => void }) {
   )
 }
 
-const { COLORS, FONT_FAMILIES, PADDING_SMALL } = StyleConstants
+const { BORDER_RADIUS_SMALL, COLORS, FONT_FAMILIES } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
 const u = vh - 0.2
 const HAND = Math.floor(15 * vw)
@@ -307,8 +316,19 @@ const HAND = Math.floor(15 * vw)
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
   fullscreen: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#000' },
-  menu: { padding: PADDING_SMALL, borderRadius: 4, backgroundColor: 'rgba(255,255,255,0.9)' },
-  resolution: { padding: 6, fontSize: 14, fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.GRAY_600 },
+  menu: {
+    flexDirection: 'row',
+    marginStart: 4,
+    borderRadius: BORDER_RADIUS_SMALL,
+    backgroundColor: 'rgba(255,255,255,0.9)',
+  },
+  resolution: {
+    paddingHorizontal: 6,
+    fontSize: 14,
+    lineHeight: 40,
+    fontFamily: FONT_FAMILIES.NORMAL,
+    color: COLORS.GRAY_600,
+  },
   hand: {
     position: 'absolute',
     zIndex: 11,

@@ -8,6 +8,7 @@ import { setCurrentLocale, t } from '#/texts/texts'
 import { Button } from '#/ui/buttons/Button'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { Icon } from '#/ui/pictures/Icon'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 
@@ -21,19 +22,26 @@ interface Props {
 /** One of the people who learn on this device: a tap goes on with them. */
 export function UserButton({ user, colorPrimary, start, reloadUsers }: Props) {
   const { logger } = useStore()
+  const database = new LocalDatabaseService(logger)
+
   const activate = async () => {
     try {
-      const activated = await new LocalDatabaseService(logger).activateUser(user)
+      const activated = await database.activateUser(user)
       await setCurrentLocale(activated.getLocale())
       start(activated)
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
+      // Another window may have deleted this learner.
+      const users = await database.getUsers().catch(() => [user])
+      const isThere = users.some((other) => other.getId() === user.getId())
+      tellFailure(isThere ? undefined : 'ALERT__ERROR_USER_NOT_FOUND_TITLE')
+      reloadUsers?.()
     }
   }
 
   const remove = async () => {
     try {
-      await new LocalDatabaseService(logger).deleteUser(user.getId())
+      await database.deleteUser(user.getId())
       reloadUsers?.()
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_03)

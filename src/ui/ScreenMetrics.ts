@@ -1,6 +1,6 @@
-import { Dimensions, PixelRatio, Platform, StatusBar } from 'react-native'
-import { initialWindowMetrics } from 'react-native-safe-area-context'
+import { Dimensions, PixelRatio, Platform } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
+import { getWindowMetrics } from './windowMetrics'
 
 interface Size {
   width: number
@@ -63,7 +63,8 @@ function getDisplaySize() {
   return width <= 540 ? MEDIUM : BIG
 }
 
-const bottomInset = initialWindowMetrics?.insets.bottom ?? 0
+const metrics = getWindowMetrics()
+const bottomInset = metrics?.insets.bottom ?? 0
 
 function thisDevice(): Device {
   const window = Dimensions.get('window')
@@ -71,16 +72,16 @@ function thisDevice(): Device {
     os: Platform.OS,
     // An Android window also covers the navigation bar, which the app leaves free.
     window:
-      Platform.OS === 'android' && initialWindowMetrics
-        ? { width: window.width, height: initialWindowMetrics.frame.height - bottomInset }
+      Platform.OS === 'android' && metrics
+        ? { width: window.width, height: metrics.frame.height - bottomInset }
         : window,
     screen: Dimensions.get('screen'),
-    statusBarHeight: StatusBar.currentHeight,
+    statusBarHeight: metrics?.insets.top,
     isIPhoneX: bottomInset > 0 && ![852, 932].includes(window.height),
   }
 }
 
-/** Taken once at the start: turning the phone or resizing the window changes nothing. */
+/** Taken once, when the system has told its measures: turning the phone or resizing the window changes nothing. */
 export const ScreenMetrics = {
   ...measureScreen(thisDevice()),
   androidNavigationBarHeight: Platform.OS === 'android' ? bottomInset : 0,

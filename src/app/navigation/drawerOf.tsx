@@ -3,6 +3,7 @@ import { type ReactNode, useEffect } from 'react'
 import { View } from 'react-native'
 import type { NavigatorName } from '#/core/routes'
 import { onHardwareBack } from '#/platform/device'
+import { COURSE_LIST_WIDTH } from '#/ui/courses/courseListWidth'
 import { useDialog } from '#/ui/popups/useDialog'
 import { useIsCurrentRoute } from '#/ui/useIsCurrentRoute'
 import { routeScreens, type Screen, screenLayout, screenNamed } from './routeScreens'
@@ -46,7 +47,7 @@ export function drawerOf(name: NavigatorName) {
       drawerContent={(props) => (
         <DrawerSide {...props}>{screenLayout({ children: <CourseListDrawer {...props} /> })}</DrawerSide>
       )}
-      screenOptions={{ headerShown: false }}
+      screenOptions={{ headerShown: false, drawerStyle: { width: COURSE_LIST_WIDTH } }}
       screenLayout={screenLayout}
     >
       {routes.map((props) => (

@@ -7,8 +7,9 @@ import { ProgressBar } from '../progress/ProgressBar'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
-import { fitWords } from '../texts/fitWords'
+import { fitText, sized } from '../texts/fitWords'
 import { CourseImage, type CoursePicture } from './CourseImage'
+import { COURSE_LIST_WIDTH } from './courseListWidth'
 
 interface Props extends Partial<ScreenProps> {
   image: CoursePicture
@@ -39,7 +40,7 @@ export function CourseInformationDetailed(props: Props) {
           <FixedText
             numberOfLines={3}
             ellipsizeMode="tail"
-            style={[styles.title, { fontSize: fitWords(title, FONT_SIZES_REDESIGN.TEXT_IMPORTANT, TITLE) }]}
+            style={[styles.title, sized(fitText(title, FONT_SIZES_REDESIGN.TEXT_IMPORTANT, TITLE))]}
           >
             {title}
           </FixedText>
@@ -90,8 +91,8 @@ export function CourseInformationDetailed(props: Props) {
 const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING } = StyleConstants
 /** In a list on a small phone, a longer word takes all the room beside the picture. */
 const BESIDE_TITLE = 100 * ScreenMetrics.AllArea.vw < 360 ? 4 : HORIZONTAL_PADDING
-/** The title's width beside the picture, in a card as wide as a screen's texts. */
-const TITLE = 100 * ScreenMetrics.AllArea.vw - 3 * HORIZONTAL_PADDING - BESIDE_TITLE - 132
+/** The title's room beside the picture, in the narrowest of its lists. */
+const TITLE = { width: COURSE_LIST_WIDTH - 3 * HORIZONTAL_PADDING - BESIDE_TITLE - 132, height: 60 }
 
 const styles = StyleSheet.create({
   holder: { alignSelf: 'stretch' },

@@ -41,8 +41,8 @@ interface Account {
   uid: string
   name: string
 }
-const challenge = ({ uid }: Account) =>
-  app.database().read(`challengeLeagues/${CHALLENGE}/${monthKey(Date.now())}/${uid}`) as
+const challenge = ({ uid }: { uid: string }, day = new Date()) =>
+  app.database().read(`challengeLeagues/${CHALLENGE}/${monthKey(day.getTime())}/${uid}`) as
     | { data: { score: number }; matches?: Record<string, { score: number }> }
     | undefined
 const totalOf = ({ uid }: Account) => app.database().read(`users/${uid}/statistics/Score`) as number
@@ -154,4 +154,18 @@ test('without a connection every table says so and leads back, and comes with th
   await checkMissing()
   isReachable = true
   await button(page, /\d+\.\s*Anna/).waitFor()
+})
+
+test('a page that stays open over the month’s end goes on with the new month', async () => {
+  const page = await app.open()
+  await signIn(page, anna)
+  await openMatches(page)
+  const now = new Date()
+  const month = (offset: number) => new Date(now.getFullYear(), now.getMonth() + offset, 2, 12)
+  const heading = (date: Date) => page.getByText(`${date.toLocaleString('en', { month: 'long' })} challenge`)
+  await heading(now).waitFor()
+  await page.clock.setFixedTime(month(1))
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await heading(month(1)).waitFor()
+  await until(() => challenge(anna, month(1)))
 })

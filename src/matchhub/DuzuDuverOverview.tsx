@@ -3,13 +3,10 @@ import { useEffect, useMemo, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { EventModel } from '#/core/records/EventModel'
-import { loadChallengeData, TickerActions } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { CourseHeader, NoActiveCourse } from '#/home/CourseHeader'
-import { challengeKeyOf, hasJoinedThisMonth, joinChallengeLeague } from '#/match/leagueEntry'
 import { hasEnoughWords } from '#/match/matchConditions'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { withRematch } from '#/social/feed/rematch'
@@ -23,17 +20,10 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { Countdown } from './leagues/Countdown'
-import { nameOfChallenge } from './leagues/monthNames'
+import { useChallengeName, visitChallenge } from './leagues/useChallengeName'
 import { SearchingOpponentPopup } from './SearchingOpponentPopup'
 
 const MOST_EVENTS = 20
-
-/** Everybody takes part in the month's challenge. After a failure the next visit tries again. */
-async function takePart(store: ApplicationStore, challengeKey: string) {
-  const { user, isConnected } = store
-  if (isConnected && user.getFirebaseId() && !(await hasJoinedThisMonth(store, user)))
-    await joinChallengeLeague(store, challengeKey)
-}
 
 /** The first screen of the match tab: the month's challenge, two ways into a match, invitations and results. */
 export function DuzuDuverOverview() {
@@ -45,16 +35,8 @@ export function DuzuDuverOverview() {
   const [isSearching, setIsSearching] = useState(false)
 
   useEffect(() => {
-    const { user, stateContainer, logger } = store
     store.openInvitePopup()
-    const challengeKey = challengeKeyOf(store)
-    takePart(store, challengeKey)
-      .catch((error) => logger.logWarning(error))
-      .then(() => {
-        if (store.user.getId() !== user.getId()) return
-        stateContainer.dispatch(TickerActions.updateEvents(user))
-        stateContainer.dispatch(loadChallengeData(user, challengeKey))
-      })
+    void visitChallenge(store)
   }, [store])
 
   const invitations = useMemo(
@@ -122,6 +104,7 @@ export function DuzuDuverOverview() {
 }
 
 function MonthlyChallenge() {
+  const name = useChallengeName()
   const navigation = useNavigation()
   const { matches, standings, standingsOverview } = useSelector((state: AppState) => state.challenge)
   // The learner is always among those that were loaded. Without a connection nobody knows the place.
@@ -133,7 +116,7 @@ function MonthlyChallenge() {
   ]
   return (
     <View style={styles.section}>
-      <HeadingSmall text={nameOfChallenge()} />
+      <HeadingSmall text={name} />
       <Pressable role="button" onPress={() => navigation.navigate('ChallengeOverview')} style={styles.challenge}>
         <Image alt="" source={AppConfig.MASCOT_MAP.duzuDuverOverview} resizeMode="contain" style={styles.picture} />
         <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} style={styles.best} />

@@ -42,6 +42,10 @@ export function onAppStateChange(listener: (state: DeviceState) => void): () => 
   return () => subscription.remove()
 }
 
+/** A browser's page also comes to the front when it is looked at all the time, and only now gets the keys. */
+export const onComeToFront = (listener: () => void): (() => void) =>
+  onAppStateChange((state) => void (state === 'active' && listener()))
+
 /** The latest handler is asked first; one that returns true has dealt with the press. */
 export function onHardwareBack(handler: () => boolean): () => void {
   const subscription = BackHandler.addEventListener('hardwareBackPress', handler)

@@ -25,6 +25,15 @@ export function onAppStateChange(listener: (state: DeviceState) => void): () => 
   return () => document.removeEventListener('visibilitychange', tell)
 }
 
+export function onComeToFront(listener: () => void): () => void {
+  const unsubscribe = onAppStateChange((state) => void (state === 'active' && listener()))
+  window.addEventListener('focus', listener)
+  return () => {
+    unsubscribe()
+    window.removeEventListener('focus', listener)
+  }
+}
+
 // The browser's back button leaves the page, unless there is an entry of ours in its history to go back from.
 const backHandlers: (() => boolean)[] = []
 /** An open alert takes the key as it takes Escape. */

@@ -15,7 +15,7 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { Countdown } from './Countdown'
 import { LeagueHeader } from './LeagueHeader'
-import { nameOfChallenge } from './monthNames'
+import { useChallengeName } from './useChallengeName'
 
 const COUNTED = 20
 
@@ -52,11 +52,12 @@ export function ChallengeLeagueGames(props: ScreenProps<'ChallengeLeagueGames'>)
 }
 
 function Info() {
+  const name = useChallengeName()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const { matches, standingsOverview } = useSelector((state: AppState) => state.challenge)
   return (
     <>
-      <HeadingSmall text={nameOfChallenge()} />
+      <HeadingSmall text={name} />
       <View style={styles.figures}>
         <Image
           alt=""

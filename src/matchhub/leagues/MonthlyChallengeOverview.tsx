@@ -8,12 +8,13 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { LeagueHeader } from './LeagueHeader'
-import { nameOfChallenge } from './monthNames'
+import { useChallengeName } from './useChallengeName'
 
 /** What the month's challenge is, and the ways to its tables. */
 export function MonthlyChallengeOverview(props: ScreenProps<'MonthlyChallengeOverview'>) {
   const { navigation } = props
   const colorPrimary = useStore((store) => store.colorPrimary)
+  const name = useChallengeName()
   const goToRank = () => navigation.navigate('ChallengeLeagueStandings')
   const goToBestGames = () => navigation.navigate('ChallengeLeagueGames')
   const goToHallOfFame = () => navigation.navigate('ChallengeLeagueHallOfFame')
@@ -21,7 +22,7 @@ export function MonthlyChallengeOverview(props: ScreenProps<'MonthlyChallengeOve
     <View style={styles.screen}>
       <LeagueHeader {...props} title="TITLE__DUZUDUVER_OVERVIEW" />
       <ScrollView contentContainerStyle={styles.content}>
-        <HeadingSmall text={nameOfChallenge()} />
+        <HeadingSmall text={name} />
         <RegularText text={t('TEXT__EVERYONE_AGAINST_EVERYONE')} />
         <Image
           alt=""

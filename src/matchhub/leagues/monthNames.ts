@@ -3,6 +3,3 @@ import { type TextKey, t } from '#/texts/texts'
 
 /** From 0. */
 export const nameOfMonth = (month: number): string => t(AppConfig.MONTH_NAMES[month] as TextKey)
-
-export const nameOfChallenge = (): string =>
-  t('TITLE__MONTHLY_CHALLENGE', { month: nameOfMonth(new Date().getMonth()) })

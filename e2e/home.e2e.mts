@@ -3,7 +3,7 @@ import { test } from 'node:test'
 import type { Locator, Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { signIn } from './steps'
+import { signIn, waitForFiles } from './steps'
 
 const app = serveApp()
 const [anna, , , david] = sampleAccounts()
@@ -143,4 +143,32 @@ test('whose community has ended chooses another one', async () => {
   await startAgainUntil(page, page.getByText('Your sponsor has left'))
   await press(page, 'Choose new sponsor')
   await page.getByText('Please choose your version:').waitFor()
+})
+
+test('a screen that was left leaves nothing behind on the page', async () => {
+  const page = await app.open()
+  await signIn(page, anna)
+  await waitForFiles(page)
+  const start = page.getByRole('button', { name: 'Start training', exact: true })
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Performance.enable')
+
+  /** Elements and listeners that the browser can't let go of. */
+  async function visit(times: number) {
+    for (let visited = 0; visited < times; visited++) {
+      await start.click()
+      await page.getByRole('button', { name: "Let's go" }).waitFor()
+      await page.goBack()
+      await start.click({ trial: true })
+    }
+    await devtools.send('HeapProfiler.collectGarbage')
+    const { metrics } = await devtools.send('Performance.getMetrics')
+    return metrics.filter(({ name }) => ['Nodes', 'JSEventListeners'].includes(name)).map(({ value }) => value)
+  }
+  const before = await visit(5)
+  const after = await visit(10)
+  assert.ok(
+    after.every((count, index) => count < 1.05 * before[index]),
+    `${before} have become ${after}`,
+  )
 })

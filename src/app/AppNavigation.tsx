@@ -1,3 +1,4 @@
+import './animatedViews'
 import './gestures'
 import { NavigationContainer } from '@react-navigation/native'
 import { Component } from 'react'

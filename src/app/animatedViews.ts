@@ -1,0 +1,2 @@
+// Phones need no mending.
+export {}

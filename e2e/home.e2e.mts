@@ -108,7 +108,7 @@ test('the link of a match leads into it, once', async () => {
   assert.equal(guestUser.userID, david.uid)
 })
 
-test('new terms and a new privacy text are both asked for, until each is answered', async () => {
+test('new terms and then a new privacy text are asked for, each until it is answered', async () => {
   const versions = app.database().read('SyncVersions')
   const page = await app.open()
   await signIn(page, anna)
@@ -116,18 +116,19 @@ test('new terms and a new privacy text are both asked for, until each is answere
   app.database().write('SyncVersions/PrivacyPolicy', 1001)
   const terms = page.getByRole('button', { name: 'Yes, I agree' })
   const privacy = page.getByText('Privacy policy', { exact: true })
-  await startAgainUntil(page, privacy)
-  await press(page, 'OK')
-  await terms.waitFor()
-
-  await page.reload()
-  await terms.waitFor()
+  await startAgainUntil(page, terms)
   assert.equal(await privacy.count(), 0)
   await terms.click()
+  await privacy.waitFor()
+
+  await page.reload()
+  await privacy.waitFor()
+  assert.equal(await terms.count(), 0)
+  await press(page, 'OK')
   await page.getByRole('button', { name: 'Start training' }).click({ trial: true })
   await page.reload()
   await page.getByRole('button', { name: 'Start training' }).click({ trial: true })
-  assert.equal(await terms.count(), 0)
+  assert.equal(await privacy.count(), 0)
   assert.ok(Number(app.database().read(`users/${anna.uid}/user/AcceptedTerms`)) > Date.now() - 60_000)
   // Nobody else is asked when they sign in.
   app.database().write('SyncVersions', versions)

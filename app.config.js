@@ -1,5 +1,12 @@
 const { readdirSync } = require('node:fs')
-const { withAndroidStyles, withAppDelegate, withMainActivity } = require('expo/config-plugins')
+const {
+  AndroidConfig,
+  CodeGenerator,
+  withAndroidManifest,
+  withAndroidStyles,
+  withAppDelegate,
+  withMainActivity,
+} = require('expo/config-plugins')
 
 // EXPO_PUBLIC_FORK chooses the edition that is built; everything else follows from it.
 const editions = {
@@ -15,6 +22,9 @@ if (!edition)
 /** The address under which Google's sign-in comes back to the app on iOS is the client id, turned round. */
 const googleClientId = process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID
 const googleScheme = googleClientId?.split('.').reverse().join('.')
+
+/** Where invitation links lead: phones open the app with them in place of the browser. */
+const linkAddress = process.env.EXPO_PUBLIC_LINK_URL ? new URL(process.env.EXPO_PUBLIC_LINK_URL) : undefined
 
 const icon = `./assets/editions/${fork}/icon.png`
 const group = `group.${edition.id}`
@@ -35,6 +45,67 @@ function withRootComponent(config) {
   }
   return withAppDelegate(withMainActivity(config, rename), rename)
 }
+
+/**
+ * Android keeps what has opened the app, a link or a notification, and gives it again to the app that it has ended
+ * meanwhile, or that returns from the list of recent ones. By then it was followed long ago.
+ */
+const withFreshIntents = (config) =>
+  withMainActivity(config, (mod) => {
+    const add = (tag, anchor, offset, newSrc) => {
+      const src = mod.modResults.contents
+      mod.modResults.contents = CodeGenerator.mergeContents({
+        src,
+        tag,
+        anchor,
+        offset,
+        newSrc,
+        comment: '//',
+      }).contents
+    }
+    const isOld =
+      'savedInstanceState != null || (intent.flags and android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0'
+    add(
+      'old-intent',
+      /super\.onCreate\(null\)/,
+      0,
+      `    if (${isOld}) intent = android.content.Intent(android.content.Intent.ACTION_MAIN)`,
+    )
+    // A link may come while the app is still starting: it asks for the first one then.
+    add(
+      'new-intent',
+      /class MainActivity/,
+      1,
+      `  override fun onNewIntent(intent: android.content.Intent) {
+    setIntent(intent)
+    super.onNewIntent(intent)
+  }
+`,
+    )
+    return mod
+  })
+
+/** Devices without a camera or a microphone can have the app. Permissions alone would keep it from them. */
+const optionalFeatures = ['camera', 'camera.autofocus', 'microphone']
+
+/** Screens are measured once, at the start: the app always has the whole screen, upright. */
+const withWholeScreen = (config) =>
+  withAndroidManifest(config, (mod) => {
+    const activity = AndroidConfig.Manifest.getMainActivityOrThrow(mod.modResults)
+    activity.$['android:resizeableActivity'] = 'false'
+    // Large screens would do as they like.
+    const name = 'android.window.PROPERTY_COMPAT_ALLOW_RESTRICTED_RESIZABILITY'
+    activity.property = [{ $: { 'android:name': name, 'android:value': 'true' } }]
+    return mod
+  })
+
+const withOptionalFeatures = (config) =>
+  withAndroidManifest(config, (mod) => {
+    mod.modResults.manifest['uses-feature'] = optionalFeatures.map((name) => ({
+      $: { 'android:name': `android.hardware.${name}`, 'android:required': 'false' },
+    }))
+    return mod
+  })
 
 /** Texts without a colour of their own take the theme's: white ones, on a phone in dark mode. */
 const withLightTheme = (config) =>
@@ -70,6 +141,7 @@ module.exports = {
       ],
     },
     usesAppleSignIn: true,
+    associatedDomains: linkAddress && [`applinks:${linkAddress.hostname}`],
     userInterfaceStyle: 'light',
     // The dictionary extension reads the same entries and credentials.
     entitlements: {
@@ -80,6 +152,14 @@ module.exports = {
   android: {
     package: edition.id,
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined,
+    intentFilters: linkAddress && [
+      {
+        action: 'VIEW',
+        category: ['BROWSABLE', 'DEFAULT'],
+        autoVerify: true,
+        data: { scheme: 'https', host: linkAddress.hostname, pathPrefix: linkAddress.pathname },
+      },
+    ],
     adaptiveIcon: {
       foregroundImage: `./assets/editions/${fork}/icon-foreground.png`,
       backgroundColor: edition.color,
@@ -111,6 +191,9 @@ module.exports = {
     ...(googleScheme ? [['@react-native-google-signin/google-signin', { iosUrlScheme: googleScheme }]] : []),
     withRootComponent,
     withLightTheme,
+    withFreshIntents,
+    withWholeScreen,
+    withOptionalFeatures,
     // The dictionary, for texts that are selected in other apps.
     ['expo-share-extension', { activationRules: [{ type: 'text' }] }],
     ['./src/platform/textAction.plugin.js', { label: edition.name }],

@@ -32,6 +32,7 @@ test('a failure in any screen is reported once, and the app offers to start agai
   expect(message).toContain('info@')
   expect(buttons).toHaveLength(1)
   buttons?.[0].onPress?.()
+  await settle()
   expect(restartApp).toHaveBeenCalled()
 })
 

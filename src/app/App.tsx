@@ -6,6 +6,7 @@ import type { LoginSteps } from '#/onboarding/professions/LoginForm'
 import { alert } from '#/platform/alerts'
 import { reportError } from '#/platform/crashReports'
 import { getLocaleTag, restartApp } from '#/platform/device'
+import { keepLink } from '#/platform/links'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { AppFrame, StatusBarLook } from '#/ui/layout/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -78,8 +79,11 @@ export class App extends Component<object, State> {
   componentDidCatch(error: unknown) {
     setTimeout(() => reportError(error))
     const message = t('GLOBAL__FATAL_ERROR_MESSAGE_VARIABLE', { publisherMailInfo: AppConfig.PUBLISHER_MAIL_INFO })
-    alert(t('GLOBAL__FATAL_ERROR'), message, [{ text: t('GLOBAL__FATAL_ERROR_RESTART'), onPress: restartApp }])
+    alert(t('GLOBAL__FATAL_ERROR'), message, [{ text: t('GLOBAL__FATAL_ERROR_RESTART'), onPress: this.restart }])
   }
+
+  /** A phone would follow the link once more that it has followed last. */
+  private restart = () => void keepLink().then(restartApp, restartApp)
 
   private want = (route: 'Onboarding' | 'Login') => () => {
     this.wantedRoute = route

@@ -39,10 +39,18 @@ interface ErrorHandlers {
   setGlobalHandler(handler: (error: unknown, isFatal?: boolean) => void): void
 }
 
+interface RejectionTracker {
+  enablePromiseRejectionTracker?(options: {
+    allRejections: boolean
+    onUnhandled(id: number, reason: unknown): void
+    onHandled(id: number): void
+  }): void
+}
+
 /** Reports what nobody catches. The app may end before such a report has left; then the next start sends it. */
 export async function startCrashReports(): Promise<void> {
   if (!address) return
-  const { ErrorUtils } = globalThis as { ErrorUtils?: ErrorHandlers }
+  const { ErrorUtils, HermesInternal } = globalThis as { ErrorUtils?: ErrorHandlers; HermesInternal?: RejectionTracker }
   if (ErrorUtils) {
     const handle = ErrorUtils.getGlobalHandler()
     ErrorUtils.setGlobalHandler((error, isFatal) => {
@@ -50,6 +58,13 @@ export async function startCrashReports(): Promise<void> {
       const stored = isFatal ? setItem(pendingKey, makeReport(error)) : Promise.resolve()
       stored.catch(() => {}).then(() => handle(error, isFatal))
     })
+    // In development, React Native shows them by the same means.
+    if (!__DEV__)
+      HermesInternal?.enablePromiseRejectionTracker?.({
+        allRejections: true,
+        onUnhandled: (_, reason) => reportError(reason),
+        onHandled() {},
+      })
   } else {
     addEventListener('error', ({ error }) => reportError(error))
     addEventListener('unhandledrejection', ({ reason }) => reportError(reason))

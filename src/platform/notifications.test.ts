@@ -1,11 +1,14 @@
 import * as expo from 'expo-notifications'
-import { getScheduled, schedule } from './notifications'
+import { getScheduled, hasPermission, requestPermission, schedule } from './notifications'
 
 jest.unmock('./notifications')
 jest.mock('expo-notifications', () => {
   const planned = new Map<string, object>()
   return {
-    IosAuthorizationStatus: {},
+    IosAuthorizationStatus: { PROVISIONAL: 3 },
+    PermissionStatus: { UNDETERMINED: 'undetermined' },
+    getPermissionsAsync: jest.fn(async () => ({ granted: false, status: 'denied', canAskAgain: true })),
+    requestPermissionsAsync: async () => ({ granted: false }),
     SchedulableTriggerInputTypes: { WEEKLY: 'weekly', DATE: 'date' },
     setNotificationHandler: () => {},
     cancelScheduledNotificationAsync: async (id: string) => void planned.delete(id),
@@ -31,4 +34,13 @@ test('a weekly notification begins at its time, also when that is more than a we
 
   await schedule({ ...plan, at: Date.now() + DAY, weekly: false })
   expect(await triggers()).toHaveLength(1)
+})
+
+test('on Android nobody has refused before being asked, unless notifications are off for the app', async () => {
+  const off = { granted: false, status: 'denied', canAskAgain: false }
+  jest.mocked(expo.getPermissionsAsync).mockResolvedValueOnce(off as never)
+  expect(await hasPermission()).toBe(false)
+  expect(await hasPermission()).toBeUndefined()
+  expect(await requestPermission()).toBe(false)
+  expect(await hasPermission()).toBe(false)
 })

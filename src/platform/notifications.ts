@@ -19,6 +19,7 @@ import {
   setNotificationHandler,
 } from 'expo-notifications'
 import { PromiseHelper } from '#/basics/PromiseHelper'
+import { getItem, setItem } from './keyValueStore'
 
 const MINUTE = 60_000
 const WEEK = 7 * 24 * 60 * MINUTE
@@ -63,13 +64,22 @@ export async function getPushToken(): Promise<string | null> {
 const isAllowed = ({ granted, ios }: NotificationPermissionsStatus) =>
   granted || ios?.status === IosAuthorizationStatus.PROVISIONAL
 
+const ASKED = 'notifications.asked'
+
 /** False once the user has refused; undefined while nobody has asked. */
 export async function hasPermission(): Promise<boolean | undefined> {
   const permission = await getPermissionsAsync()
-  return isAllowed(permission) || (permission.status === PermissionStatus.UNDETERMINED ? undefined : false)
+  if (isAllowed(permission)) return true
+  if (permission.status === PermissionStatus.UNDETERMINED) return undefined
+  // Android says "denied" of those whom nobody has asked, too, exactly as of those who have refused once.
+  return permission.canAskAgain && !(await getItem(ASKED)) ? undefined : false
 }
+
 /** Asks the user when first called. */
-export const requestPermission = async (): Promise<boolean> => isAllowed(await requestPermissionsAsync())
+export async function requestPermission(): Promise<boolean> {
+  await setItem(ASKED, 'true')
+  return isAllowed(await requestPermissionsAsync())
+}
 
 /** Making a channel again is harmless. */
 export async function createChannel(id: string, name: string): Promise<void> {

@@ -1,0 +1,32 @@
+import { recognize } from './speech'
+
+jest.unmock('./speech')
+jest.mock('./audioMode', () => ({ setAudioMode: async () => {} }))
+jest.mock('./device', () => ({ getLocaleTag: () => 'de-DE' }))
+
+const mockListeners: Record<string, (event?: object) => void> = {}
+const mockStart = jest.fn()
+jest.mock('expo-speech-recognition', () => ({
+  ExpoSpeechRecognitionModule: {
+    requestPermissionsAsync: async () => ({ granted: true }),
+    addListener(name: string, listener: () => void) {
+      mockListeners[name] = listener
+      return { remove: () => delete mockListeners[name] }
+    },
+    start: () => mockStart(),
+  },
+}))
+
+test.each([
+  ['what was heard until the end', ['result', 'error', 'end'], 'Hallo'],
+  ['nothing when the device can make no recogniser, and tells only of the error', ['error'], ''],
+])('it answers with %s', async (_, events, heard) => {
+  jest.useFakeTimers()
+  mockStart.mockImplementationOnce(() => {
+    for (const name of events) mockListeners[name]({ results: [{ transcript: 'Hallo' }] })
+  })
+  const answer = recognize()
+  await jest.runAllTimersAsync()
+  expect(await answer).toBe(heard)
+  expect(mockListeners).toEqual({})
+})

@@ -95,7 +95,7 @@ test('documents are found by time and by a list of courses', async () => {
   })
 })
 
-test('a picture is uploaded to the own folder only, and comes back byte for byte or in parts', async () => {
+test('a picture is uploaded to the own folder only, if it isn’t enormous, and comes back byte for byte or in parts', async () => {
   const picture = new Uint8Array([0, 13, 10, 45, 45, 255])
   const own = ref(client.files, `Users/${uid}/profile-picture.jpg`)
   await uploadBytes(own, picture, { contentType: 'image/jpeg' })
@@ -105,9 +105,13 @@ test('a picture is uploaded to the own folder only, and comes back byte for byte
   const part = await fetch(address, { headers: { Range: 'bytes=1-2' } })
   expect([part.status, part.headers.get('Content-Range')]).toEqual([206, 'bytes 1-2/6'])
 
-  await expect(uploadBytes(ref(client.files, 'Users/ben/x.jpg'), picture)).rejects.toMatchObject({
-    code: 'storage/unauthorized',
-  })
+  for (const [place, content] of [
+    ['ben/x.jpg', picture],
+    [`${uid}/x.jpg`, new Uint8Array(1_000_001)],
+  ] as const)
+    await expect(uploadBytes(ref(client.files, `Users/${place}`), content)).rejects.toMatchObject({
+      code: 'storage/unauthorized',
+    })
   await expect(getMetadata(ref(client.files, 'Images/none.png'))).rejects.toMatchObject({
     code: 'storage/object-not-found',
   })

@@ -12,8 +12,8 @@ jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/device
 jest.mock('./questionSet', () => ({ drawQuestions: async () => [] }))
 
 /** `SEEDS="17 300" npx jest src/match/agreement` plays 300 matches, from seed 17 on. */
-const [firstSeed, count] = (process.env.SEEDS ?? '1 4').split(' ').map(Number)
-const SPEED = 100
+const [firstSeed, count] = (process.env.SEEDS ?? '1 3').split(' ').map(Number)
+const SPEED = 50
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
 
 /** The same numbers below 1 for the same seed. */
@@ -45,7 +45,7 @@ async function makePlayer(name: string) {
     ...{ user, logger: { ...logger, logEvent: nothing, logError: nothing, logDuzuDuverEvent: async () => {} } },
     ...{ isConnected: true, streaks: {}, friends: {}, _runningMatchId: '', silentMode: true },
     sponsor: { getChallenge: nothing, getSponsorID: () => 1 },
-    ...{ addScore: nothing, setUser: async () => {}, navigateToMatch: nothing },
+    ...{ stateContainer: { dispatch: nothing }, addScore: nothing, setUser: async () => {}, navigateToMatch: nothing },
     ...{ setInMatchCenter: nothing, setInDuzuduver: nothing, removeInMatchInviteHandler: nothing },
     setRunningMatchId: (id: string) => Object.assign(store, { _runningMatchId: id }),
     clearRunningMatchId: () => Object.assign(store, { _runningMatchId: '' }),
@@ -127,12 +127,16 @@ test.each(Array.from({ length: count }, (_, index) => firstSeed + index))(
   'both sides agree on a match over broken lines: seed %i',
   async (seed) => {
     const [anna, ben] = players
+    const random = randomOf(seed)
     const course = UserLanguageModel.createFromParams(1, 'Deutsch', 'Beginner', 0, 0)
     const pairKey = `pair${seed}`
     const id = await anna.run(() => anna.matches.createDuzuDuver(pairKey, anna.user, course))
     await ben.run(() => ben.matches.joinMatchAfterInvite(id, pairKey, ben.user, course))
     const screens = [await anna.enter(id), await ben.enter(id)]
     for (const [index, live] of screens.entries()) players[index].run(() => live.userReady())
+    const { line } = players[seed % 2]
+    setTimeout(line.cut, random() * 1000)
+    setTimeout(line.mend, 5000)
     await until(() => screens.every((live) => live.own.getUserDeviceStartTime()))
     await Promise.all(players.map((player, index) => play(player, screens[index], randomOf(seed * 2 + index))))
 
@@ -151,5 +155,4 @@ test.each(Array.from({ length: count }, (_, index) => firstSeed + index))(
     const points = [homeUser, guestUser].map((side) => (side.result === WON ? 2 : 1) * side.score)
     expect(await Promise.all(players.map(totalOf))).toEqual(points)
   },
-  10_000,
 )

@@ -27,11 +27,15 @@ export const isCalledOff = (match: MatchModel): boolean =>
 export const pointsOf = (side: MatchUserModel, result: number): number =>
   result === RESULTS.WON ? 2 * side.getScore() : side.getScore()
 
+const SILENCE = 'The cloud has not answered'
+/** The line broke before there was an answer; "disconnect" is what the cloud's library says. */
+const isLost = (error: unknown) => error instanceof Error && [SILENCE, 'disconnect'].includes(error.message)
+
 /** A cloud that can't be reached answers never. */
 export async function limited<Value>(work: Promise<Value>): Promise<Value> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('The cloud has not answered')), PATIENCE_MS)
+    timer = setTimeout(() => reject(new Error(SILENCE)), PATIENCE_MS)
   })
   try {
     return await Promise.race([work, late])
@@ -59,7 +63,7 @@ interface SettledMatch {
 
 /**
  * Tells the cloud of a settled match. Each step is tried, whatever becomes of the others, and may be repeated. False
- * when it has to be done again, since the cloud doesn't even know yet that the side is settled.
+ * when it has to be done again: the line broke, or the cloud doesn't even know yet that the side is settled.
  */
 export async function publishResult(settled: SettledMatch): Promise<boolean> {
   const { store, cloud, user, matchId, match, userType, opponentType } = settled
@@ -70,19 +74,18 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
   const score = `${match.getHomeUser().getScore()}:${match.getGuestUser().getScore()}`
   const now = Date.now()
 
-  const attempt = async (errorId: string, step: () => Promise<unknown>): Promise<boolean> => {
+  let isDone = true
+  const attempt = async (errorId: string, step: () => Promise<unknown>, isNeeded = false): Promise<void> => {
     try {
       await limited(step())
-      return true
     } catch (error) {
       store.logger.logWarning(error, errorId)
-      return false
+      if (isNeeded || isLost(error)) isDone = false
     }
   }
   const { MATCH_SERVICE_COLLECT_POINTS_01: first, MATCH_SERVICE_COLLECT_POINTS_02: second } = ERROR_IDS
-  const isKnown = await attempt(first, () =>
-    firebaseConnector.matchSetPointsCollectedAndResult(matchId, userType, own.getResult()),
-  )
+  const tellResult = () => firebaseConnector.matchSetPointsCollectedAndResult(matchId, userType, own.getResult())
+  await attempt(first, tellResult, true)
   await attempt(first, () => firebaseConnector.addStreak(id, opponent.getUserId(), opponent.getUserName()))
   await attempt(second, () =>
     cloud.saveUserMatch(
@@ -99,5 +102,5 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
   await attempt(second, () => store.requestUpload(user))
   await attempt(second, () => cloud.updateUserClubs(user, match, userType, matchId, challengeKey, now))
   await attempt(second, () => cloud.addToChallengeLeague(id, match, userType, matchId, challengeKey, now))
-  return isKnown
+  return isDone
 }

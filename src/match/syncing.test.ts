@@ -69,7 +69,12 @@ async function openApp({ user, run }: Player, others: object = {}) {
       friends: {},
       sponsor: { getChallenge: () => undefined },
     },
-    ...{ addScore: jest.fn(), requestUpload: jest.fn(async () => {}), ...others },
+    ...{
+      stateContainer: { dispatch: jest.fn() },
+      addScore: jest.fn(),
+      requestUpload: jest.fn(async () => {}),
+      ...others,
+    },
   } as unknown as ApplicationStore
   const matchService = run(() => new MatchService(store))
   return { store, matchService, syncMatches: () => run(() => matchService.syncMatches()) }

@@ -117,8 +117,8 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   if (!isToBePublished) return forget()
   // Nobody waits for it. Until it is done, the copy stays on the device, and a later start goes on with it.
   publishResult({ store, cloud, user, matchId, match, userType, opponentType })
-    .then(async (isKnown) => {
-      if (isKnown) await forget()
+    .then(async (isDone) => {
+      if (isDone) await forget()
       else service.syncLater(matchId, match)
     })
     .catch((error) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_02))

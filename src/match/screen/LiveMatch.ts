@@ -337,7 +337,12 @@ export class LiveMatch {
     const ready = (side: PlayerType) => cloud.firebaseConnector.matchSetUserReady(params.matchID, side, true)
     ready(view.userType)
       .then(() => (isBotMatch ? ready(GUEST_USER) : undefined))
-      .catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
+      .catch(async (error) => {
+        this.warn(ERROR_IDS.MATCH_USER_READY_01)(error)
+        // The line may have broken, and the other player doesn't know that this one waits.
+        await TimeoutHelper.timeout(RETRY_MS)
+        if (this.isOpen && own.isReady() && !view.match.getServerStartTime()) this.userReady()
+      })
   }
 
   /** Nobody shall have to play against somebody who has gone. */

@@ -179,6 +179,16 @@ test('who has left while a match was settled stays signed out', async () => {
   expect(store.addScore).not.toHaveBeenCalled()
 })
 
+test('a match that began when the app had just been closed is settled, too', async () => {
+  const id = await playMatch()
+  const { homeUser } = (await copyOf(anna, id)) as { homeUser: object }
+  const before = { serverStartTime: null, homeUser: { ...homeUser, ready: true, userDeviceStartTime: null } }
+  await copies.saveAsyncDuzuduver(anna.user.getId(), id, { ...(await copyOf(anna, id)), ...before })
+  await (await openApp(anna)).syncMatches()
+  await isForgotten(anna, id)
+  expect(cloud.read(`duzuDuveres/${id}/match/homeUser`)).toMatchObject({ result: WON })
+})
+
 test('a match waits for the other side and for a connection; one that was declined or has gone is forgotten', async () => {
   const early = await playMatch({ pings: { homeUser: Date.now(), guestUser: OVER + 1000 } })
   const [declined, gone] = [await playMatch({ gameState: DECLINED, serverStartTime: null }), await playMatch()]

@@ -4,6 +4,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
+import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
 import { elapsedOf, hasEnded } from './matchClock'
@@ -51,6 +52,21 @@ async function repairRecord(
   return told
 }
 
+/** The match may have begun when the app had just been closed, with its player ready. Then the other one waits. */
+async function findStart(
+  { firebaseDatabaseService }: MatchService,
+  matchId: string,
+  match: MatchModel,
+  own: MatchUserModel,
+) {
+  if (own.getUserDeviceStartTime() || !own.isReady()) return
+  const { firebaseConnector } = firebaseDatabaseService
+  const start = (await limited(firebaseConnector.getMatch(matchId)))?.serverStartTime
+  if (!start) return
+  match.setServerStartTime(start)
+  own.setUserDeviceStartTime(start - (await firebaseConnector.getServerTimeOffset()))
+}
+
 function takeOverOpponent(match: MatchModel, told: MatchModel, opponentType: PlayerType) {
   const [known, opponent] = [match.getUserByType(opponentType), told.getUserByType(opponentType)]
   known.setScore(Math.max(known.getScore(), opponent.getScore()))
@@ -89,6 +105,7 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   const userType = ownSideOf(match, user)
   const opponentType = otherSide(userType)
   const own = match.getUserByType(userType)
+  if (store._runningMatchId !== matchId) await findStart(service, matchId, match, own)
   if (!hasEnded(matchId, own)) return true
   const stored = await limited(firebaseConnector.getMatchWithPing(matchId))
   if (!stored?.match) return forget()

@@ -21,14 +21,13 @@ import { countsOf, otherSide, ownSideOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { keepResult, readMatch, readSponsorsOf, tellOpponent } from './entering'
 import { hasEndedFor } from './phases'
+import { SignsOfLife } from './SignsOfLife'
 
 const { MATCH_REFRESH_TIMER_MS, MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_MATCH, STATE } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
 /** After so long without an answer, there is no connection. */
 const PATIENCE_MS = 10_000
 const RETRY_MS = 3500
-const TICKS_BETWEEN_PINGS = 15
-const TICKS_BETWEEN_LAST_PINGS = 3
 
 export interface MatchView {
   /** Changed in place. */
@@ -67,10 +66,7 @@ export class LiveMatch {
   private timer?: ReturnType<typeof setInterval>
   private appStateUnsubscribe?: () => void
   private cloudTimeUnsubscribe?: () => void
-  /** A write is on its way to say that this side is there. The next one waits: nothing is to pile up without a connection. */
-  private isTelling = false
-  /** The first sign of life comes a little sooner. */
-  private ping = 5
+  private readonly signsOfLife = new SignsOfLife(this)
   private isStarting = false
   private isEnding = false
   private loadedWordsForSecondHalf = false
@@ -371,7 +367,7 @@ export class LiveMatch {
   }
 
   private tick() {
-    this.keepAlive()
+    this.signsOfLife.tick(this.lastPings[this.view.userType])
     const { view, isBotMatch } = this
     const { elapsed } = this
     if (elapsed === undefined) return
@@ -384,38 +380,6 @@ export class LiveMatch {
     const hasOpponentEnded = hasEndedFor(view.match, view.opponentType, this.lastPings[view.opponentType])
     if (hasOpponentEnded && elapsed > MS_TIME_TO_END_MATCH) void this.end()
     this.update({ now: this.now() })
-  }
-
-  /** A sign of life after the end tells the other device that this side won't score any more. */
-  private keepAlive() {
-    const { view, own, lastPings, hasEnded } = this
-    const end = (view.match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
-    const hasToldEnd = lastPings[view.userType] > end
-    if (own.hasCollectedPoints() && hasToldEnd) return
-    // The other device settles the match only when it knows of the end, and it may look no more than once.
-    const isAwaited = hasEnded && !hasToldEnd
-    if (this.ping++ < (isAwaited ? TICKS_BETWEEN_LAST_PINGS : TICKS_BETWEEN_PINGS)) return
-    if (this.isTelling || !this.store.isConnected) return
-    this.ping = 0
-    this.isTelling = true
-    void this.writePings().finally(() => {
-      this.isTelling = false
-    })
-  }
-
-  private async writePings() {
-    const { store, params, view, own, cloud, isBotMatch, hasEnded, elapsed = 0 } = this
-    const start = view.match.getServerStartTime()
-    if (hasEnded)
-      await cloud
-        .updateMatchUserProperties(params.matchID, view.userType, ...countsOf(own), true)
-        .catch(this.warn(ERROR_IDS.MATCH_USER_WRITE_PING_01))
-    else {
-      // A fixed time: what a slow line delivers after the end must not look as if it had been sent then.
-      const time = start ? start + elapsed : Date.now() + (await cloud.firebaseConnector.getServerTimeOffset())
-      await store.matchService.setLastPing(params.matchID, view.userType, time)
-    }
-    if (isBotMatch) await store.matchService.setLastPing(params.matchID, GUEST_USER)
   }
 
   private async end() {

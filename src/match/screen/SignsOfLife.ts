@@ -1,0 +1,49 @@
+import { ERROR_IDS } from '#/core/errorIds'
+import { GameConstants } from '#/core/GameConstants'
+import { countsOf } from '../sides'
+import type { LiveMatch } from './LiveMatch'
+
+const { MS_TIME_TO_END_MATCH, PLAYER_TYPE } = GameConstants
+const TICKS_BETWEEN_PINGS = 15
+const TICKS_BETWEEN_LAST_PINGS = 3
+
+/** What tells the other device that this one is there. One that is sent after the end says: this side is done. */
+export class SignsOfLife {
+  /** The first one comes a little sooner. */
+  private ticks = 5
+  /** The next one waits for it, so that nothing piles up without a connection. */
+  private isOnItsWay = false
+
+  constructor(private readonly live: LiveMatch) {}
+
+  /** `lastPing` is the latest one that the cloud knows. */
+  tick(lastPing: number): void {
+    const { view, own, hasEnded, store } = this.live
+    const hasToldEnd = lastPing > (view.match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
+    if (own.hasCollectedPoints() && hasToldEnd) return
+    // The other device settles the match only when it knows of the end, and it may look no more than once.
+    const isAwaited = hasEnded && !hasToldEnd
+    if (this.ticks++ < (isAwaited ? TICKS_BETWEEN_LAST_PINGS : TICKS_BETWEEN_PINGS)) return
+    if (this.isOnItsWay || !store.isConnected) return
+    this.ticks = 0
+    this.isOnItsWay = true
+    void this.send().finally(() => {
+      this.isOnItsWay = false
+    })
+  }
+
+  private async send() {
+    const { store, params, view, own, cloud, isBotMatch, hasEnded, elapsed = 0 } = this.live
+    const start = view.match.getServerStartTime()
+    if (hasEnded)
+      await cloud
+        .updateMatchUserProperties(params.matchID, view.userType, ...countsOf(own), true)
+        .catch(this.live.warn(ERROR_IDS.MATCH_USER_WRITE_PING_01))
+    else {
+      // A fixed time: what a slow line delivers after the end must not look as if it had been sent then.
+      const time = start ? start + elapsed : Date.now() + (await cloud.firebaseConnector.getServerTimeOffset())
+      await store.matchService.setLastPing(params.matchID, view.userType, time)
+    }
+    if (isBotMatch) await store.matchService.setLastPing(params.matchID, PLAYER_TYPE.GUEST_USER)
+  }
+}

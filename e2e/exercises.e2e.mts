@@ -72,6 +72,12 @@ test('a key that is held or meant for a popup answers no card', async () => {
     await introduction.keyboard.down('Enter')
   }
   assert.equal(await reports(introduction), 'completed')
+
+  const match = await play('type=6&word=apple&silent')
+  const word = match.locator('[aria-pressed]').first()
+  await word.focus()
+  for (let pressed = 0; pressed < 4; pressed++) await match.keyboard.down('Enter')
+  assert.equal(await word.getAttribute('aria-pressed'), 'true')
 })
 
 test('a word is introduced with its own picture; without files its places stay empty and the card goes on', async () => {

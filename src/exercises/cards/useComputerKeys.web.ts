@@ -26,9 +26,7 @@ export function useComputerKeys(isUp: boolean, press: (key: string) => boolean, 
       // Who came to a button with the Tab key presses it with these.
       if (isTabbing && focused !== document.body && (key === 'Enter' || key === ' ')) return
       if (screen?.isFocused() === false || isPopupOpen()) return
-      // Held down, it would go on to whatever comes next.
-      const isHeld = event.repeat && key === 'Enter'
-      if (!isHeld && !latest.current.press(key)) return
+      if (!latest.current.press(key)) return
       // Else the button that was clicked last would light up as if the key were meant for it.
       focused?.blur()
       event.preventDefault()

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -16,16 +16,17 @@ import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
 import { StatusBarLook } from '#/ui/layout/AppFrame'
 import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
-import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { FixedText } from '#/ui/texts/FixedText'
 import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import { useOpening } from '#/ui/useOpening'
-import { MediaButton, MediaPlayer } from './MediaPlayer'
+import { HintHand } from './HintHand'
+import { MediaPlayer } from './MediaPlayer'
+import { ResolutionMenu } from './ResolutionMenu'
 import { Subtitles, type SubtitlesHandle } from './Subtitles'
+import { useHint } from './useHint'
 import { useMedia } from './useMedia'
 import { useSubtitles } from './useSubtitles'
 
@@ -45,11 +46,8 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   const userLocale = useSelector((state: AppState) => state.user.user.getLocale())
   const isAudio = params.resolution === 'audio'
   const [resolution, setResolution] = useState(params.resolution)
-  const [showResolutions, setShowResolutions] = useState(false)
   const [isDefaultSub, setIsDefaultSub] = useState(true)
   const [isFullscreen, setIsFullscreen] = useState(!!params.videoFullscreen)
-  const [hint, setHint] = useState<'unknown' | 'due' | 'runs' | 'done'>('unknown')
-  const subtitles = useRef<SubtitlesHandle>(null)
   const isFirstPlayback = useRef(false)
   const maxTimePlayed = useRef(0)
 
@@ -92,12 +90,9 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   useOnce(() => {
     const entries = new AsyncStorageService()
     const logWarning = (error: unknown) => logger.logWarning(error)
-    let isOpen = true
     async function open() {
       isFirstPlayback.current = await entries.getIsFirstPlayback(...course)
       void log(EVENT_NAMES.VIDEO_SCREEN_OPENED, { subtopicName: title, videoResolution: params.resolution })
-      const wasShown = await entries.getVideoHintWasShown()
-      if (isOpen) setHint(wasShown || !AppConfig.WITH_TAP_THE_WORD ? 'done' : 'due')
     }
     function leave() {
       const { position, player } = latest.current.media
@@ -110,10 +105,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
         videoResolution: latest.current.resolution,
       })
     }
-    open().catch((error) => {
-      logWarning(error)
-      if (isOpen) setHint('done')
-    })
+    open().catch(logWarning)
     const listeners = [
       navigation.addListener('blur', leave),
       // What failed is tried again when the learner comes back to it.
@@ -123,7 +115,6 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
       onAppStateChange((state) => state !== 'active' && latest.current.media.pause()),
     ]
     return () => {
-      isOpen = false
       for (const stop of listeners) stop()
       if (navigation.isFocused()) leave()
       void turnTo('portrait')
@@ -140,27 +131,14 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     if (media.state === 'ended' || media.failure) setIsFullscreen(false)
   }, [media.state, media.failure])
 
-  // It starts by itself, or after the hint, which needs a word on the screen. Without one the next lesson gives it.
-  const hasText = !!text.words?.length && !isFullscreen
-  const isSettled = !!text.failure || !!text.words
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => {
-    if (!media.isSigned || hint === 'unknown' || hint === 'runs') return
-    if (hint === 'due' && !isSettled && !isFullscreen) return
-    if (hint === 'due' && hasText) return setHint('runs')
-    setHint('done')
-    if (position === 0 && navigation.isFocused()) play()
-  }, [media.isSigned, hint === 'unknown', isSettled])
-
-  async function showHint() {
-    await subtitles.current?.tapFirstWord()
-    await new AsyncStorageService().setVideoHintWasShown(true).catch((error) => logger.logWarning(error))
-    setTimeout(() => {
-      subtitles.current?.close()
-      setHint('done')
-      if (navigation.isFocused()) latest.current.media.play()
-    }, 2000)
-  }
+  const subtitles = useRef<SubtitlesHandle>(null)
+  const hint = useHint(subtitles, {
+    isReady: media.isSigned,
+    hasText: !!text.words?.length && !isFullscreen,
+    isTextSettled: !!text.failure || !!text.words || isFullscreen,
+    hasBegun: position > 0,
+    start: () => void (navigation.isFocused() && latest.current.media.play()),
+  })
 
   const leaveWith = () => params.onBack(Math.max(maxTimePlayed.current, latest.current.media.position), videoId)
   function skip() {
@@ -187,39 +165,17 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     })
   }
 
-  function choose(key: string) {
-    setShowResolutions(false)
-    setResolution(key)
-    play()
-  }
-  const resolutions = Object.keys(URIs)
-  const tools = resolutions.length > 1 && (
-    <>
-      <MediaButton
-        icon="ios-settings"
-        label={t('DESCRIPTION_SETTINGS__VIDEO_RESOLUTION')}
-        isOn={showResolutions}
-        onPress={() => {
-          setShowResolutions(!showResolutions)
-          if (showResolutions) play()
-          else pause()
-        }}
-      />
-      {showResolutions && (
-        <View style={styles.menu}>
-          {resolutions.map((key) => (
-            <FixedText
-              key={key}
-              role="button"
-              onPress={() => choose(key)}
-              style={[styles.resolution, key === resolution && { color: COLORS.DARK_GREY_3 }]}
-            >
-              {key}
-            </FixedText>
-          ))}
-        </View>
-      )}
-    </>
+  const tools = (
+    <ResolutionMenu
+      resolutions={Object.keys(URIs)}
+      chosen={resolution}
+      onOpen={pause}
+      onClose={play}
+      onChoose={(key) => {
+        setResolution(key)
+        play()
+      }}
+    />
   )
 
   // The system's bars take some of the window.
@@ -280,62 +236,17 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
               </SafeAreaContainer>
             }
           />
-          {hint === 'runs' && <HintHand onEnd={showHint} />}
+          {hint.isRunning && <HintHand onEnd={hint.tapWord} />}
         </View>
       )}
     </View>
   )
 }
 
-/** Points once at the first word. */
-function HintHand({ onEnd }: { onEnd: () => void }) {
-  const [transitionHand] = useState(() => new Animated.Value(20 * u))
-  const [opacity] = useState(() => new Animated.Value(1))
-  useOnce(() => {
-    const move = Animated.sequence([
-      Animated.timing(transitionHand, { toValue: -2 * u, delay: 500, duration: 750, useNativeDriver: NATIVE_DRIVER }),
-      Animated.timing(opacity, { toValue: 0, duration: 250, useNativeDriver: NATIVE_DRIVER }),
-    ])
-    move.start(({ finished }) => finished && onEnd())
-    return () => move.stop()
-  })
-  return (
-    <Animated.Image
-      source={require('../../assets/img/hand.png')}
-      resizeMode="contain"
-      style={[styles.hand, { opacity, transform: [{ translateY: transitionHand }] }]}
-    />
-  )
-}
-
-const { BORDER_RADIUS_SMALL, COLORS, FONT_FAMILIES } = StyleConstants
-const { vw, vh } = ScreenMetrics.SafeAreaWithHeader
-const u = vh - 0.2
-const HAND = Math.floor(15 * vw)
+const { COLORS } = StyleConstants
+const { vw } = ScreenMetrics.SafeAreaWithHeader
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
   fullscreen: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#000' },
-  menu: {
-    flexDirection: 'row',
-    marginStart: 4,
-    borderRadius: BORDER_RADIUS_SMALL,
-    backgroundColor: 'rgba(255,255,255,0.9)',
-  },
-  resolution: {
-    paddingHorizontal: 6,
-    fontSize: 14,
-    lineHeight: 40,
-    fontFamily: FONT_FAMILIES.NORMAL,
-    color: COLORS.GRAY_600,
-  },
-  hand: {
-    position: 'absolute',
-    zIndex: 11,
-    top: 7 * u,
-    start: 10 * vw,
-    width: HAND,
-    height: HAND,
-    pointerEvents: 'none',
-  },
 })

@@ -1,0 +1,63 @@
+import { type RefObject, useEffect, useState } from 'react'
+import { AppConfig } from '#/core/AppConfig'
+import { useStore } from '#/core/useStore'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { useOnce } from '#/ui/useOnce'
+import type { SubtitlesHandle } from './Subtitles'
+
+interface Film {
+  /** It could start. */
+  isReady: boolean
+  /** There are words on the screen. */
+  hasText: boolean
+  /** Whether there will be any is known. */
+  isTextSettled: boolean
+  hasBegun: boolean
+  start(): void
+}
+
+const SHOWN_MS = 2000
+
+/**
+ * Once, before a first film starts, the learner is shown that words can be tapped. That needs a word on the screen:
+ * without one the film starts by itself, and the next one gives the hint.
+ */
+export function useHint(subtitles: RefObject<SubtitlesHandle | null>, film: Film) {
+  const { logger } = useStore()
+  const [hint, setHint] = useState<'unknown' | 'due' | 'runs' | 'done'>('unknown')
+  const { isReady, hasText, isTextSettled, hasBegun, start } = film
+
+  useOnce(() => {
+    let isOpen = true
+    new AsyncStorageService()
+      .getVideoHintWasShown()
+      .catch((error) => {
+        logger.logWarning(error)
+        return true
+      })
+      .then((wasShown) => isOpen && setHint(wasShown || !AppConfig.WITH_TAP_THE_WORD ? 'done' : 'due'))
+    return () => {
+      isOpen = false
+    }
+  })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it starts once
+  useEffect(() => {
+    if (!isReady || hint === 'unknown' || hint === 'runs') return
+    if (hint === 'due' && !isTextSettled) return
+    if (hint === 'due' && hasText) return setHint('runs')
+    setHint('done')
+    if (!hasBegun) start()
+  }, [isReady, hint === 'unknown', isTextSettled])
+
+  async function tapWord() {
+    await subtitles.current?.tapFirstWord()
+    await new AsyncStorageService().setVideoHintWasShown(true).catch((error) => logger.logWarning(error))
+    setTimeout(() => {
+      subtitles.current?.close()
+      setHint('done')
+      start()
+    }, SHOWN_MS)
+  }
+  return { isRunning: hint === 'runs', tapWord }
+}

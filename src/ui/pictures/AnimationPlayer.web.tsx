@@ -1,5 +1,5 @@
-import { type DotLottieWorker, DotLottieWorkerReact, setWasmUrl } from '@lottiefiles/dotlottie-react'
-import { useEffect, useState } from 'react'
+import { DotLottieWorker } from '@lottiefiles/dotlottie-web'
+import { useEffect, useRef } from 'react'
 
 interface Props {
   source: object
@@ -8,23 +8,25 @@ interface Props {
 }
 
 // Whole, since the worker has no address of its own to complete it with.
-setWasmUrl(new URL('/dotlottie-player.wasm', window.location.href).href)
+DotLottieWorker.setWasmUrl(new URL('/dotlottie-player.wasm', window.location.href).href)
 
 export function AnimationPlayer({ source, loop, onFinish }: Props) {
-  const [player, setPlayer] = useState<DotLottieWorker | null>(null)
+  const canvas = useRef<HTMLCanvasElement>(null)
+  const latest = useRef(onFinish)
+  latest.current = onFinish
 
   useEffect(() => {
-    if (!player || !onFinish) return
-    player.addEventListener('complete', onFinish)
-    return () => player.removeEventListener('complete', onFinish)
-  }, [player, onFinish])
+    const data = source as Record<string, unknown>
+    const player = new DotLottieWorker({ autoplay: true, loop, data, canvas: canvas.current as HTMLCanvasElement })
+    let isGone = false
+    player.addEventListener('complete', () => latest.current?.())
+    // Before that, nothing can end it.
+    player.addEventListener('ready', () => void (isGone && player.destroy()))
+    return () => {
+      isGone = true
+      void player.destroy()
+    }
+  }, [source, loop])
 
-  return (
-    <DotLottieWorkerReact
-      autoplay
-      loop={loop}
-      data={source as Record<string, unknown>}
-      dotLottieRefCallback={setPlayer}
-    />
-  )
+  return <canvas ref={canvas} style={{ display: 'block', width: '100%', height: '100%' }} />
 }

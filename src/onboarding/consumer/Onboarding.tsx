@@ -1,12 +1,9 @@
 import { useRef, useState } from 'react'
 import { Platform, View } from 'react-native'
 import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
-import { endFirstScreen } from '#/basics/firstScreen'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
-import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
@@ -15,8 +12,6 @@ import { askToLeaveTest } from '#/placement/askToLeaveTest'
 import type { LanguageTestModel } from '#/placement/LanguageTestModel'
 import { offerLanguageTest } from '#/placement/offerLanguageTest'
 import { PlacementTest } from '#/placement/PlacementTest'
-import { alert } from '#/platform/alerts'
-import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { checkUserName } from '#/profile/userNames'
 import { t } from '#/texts/texts'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
@@ -26,94 +21,40 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
-import { useOnce } from '#/ui/useOnce'
 import { announceCourse, storeCourse } from '../addCourse'
 import { CoursePickerComponent, type CoursePickerHandle } from '../CoursePickerComponent'
 import type { ChosenCourse } from '../courseOffer'
 import { findLinkedCourse, readLinkedCourse } from '../linkedCourse'
 import { OtherApp } from '../OtherApp'
-import { syncUrgently } from '../startSteps'
 import { CourseWays } from './CourseWays'
 import { DisplayLanguageList } from './DisplayLanguageList'
 import { finishOnboarding } from './finish'
 import { LanguageStage } from './LanguageStage'
-import { changeDisplayLanguage, findDisplayLanguage, loadLanguages, proposeLanguage } from './languages'
-import { learnerMaker } from './learner'
 import { ProfileStage } from './ProfileStage'
-import { chooseSponsor } from './sponsor'
-
-/** How far somebody is at each stage, from 0 to 1. */
-const PROGRESS = {
-  LANGUAGES: 0.25,
-  DISPLAY_LANGUAGE: 0.25,
-  PROFILE: 0.5,
-  LANGUAGE_TEST_INFO: 0.75,
-  LANGUAGE_TEST: 0.8,
-  COURSE: 0.9,
-  OTHER_APP: 0.975,
-  CONTENT_LOADING: 1,
-}
-type Stage = keyof typeof PROGRESS
-
-const ACCOUNT_PATIENCE_MS = 7500
-
-interface Offer {
-  sponsor: SponsorModel
-  targetLanguages: TargetLanguageModel[]
-  displayLanguages: DisplayLanguage[]
-}
+import { useAccountMaker } from './useAccountMaker'
+import { useOffer } from './useOffer'
+import { PROGRESS, useStages } from './useStages'
 
 /** From an empty device to the first course: languages, a name and a jersey, and the choice of the course. */
 export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
   const store = useStore()
   const { logger, branchParameters } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
-  const [stages, setStages] = useState<Stage[]>(['LANGUAGES'])
-  const stage = stages[stages.length - 1]
-  const [offer, setOffer] = useState<Offer>()
-  const [displayLanguage, setDisplayLanguage] = useState<DisplayLanguage>()
-  const [courseLanguage, setCourseLanguage] = useState('')
+  const stages = useStages(() => goBackFrom({ navigation, route }))
+  const { stage, goTo } = stages
+  const { offer, displayLanguage, takeDisplayLanguage, ...choice } = useOffer()
+  const { courseLanguage, setCourseLanguage, chosenTrikot, setChosenTrikot } = choice
   const [name, setName] = useState('')
-  const [chosenTrikot, setChosenTrikot] = useState(0)
   const [isBusy, setIsBusy] = useState(false)
   const [languageTest, setLanguageTest] = useState<LanguageTestModel>()
   const [course, setCourse] = useState<ChosenCourse>()
-  const [makeLearner] = useState(() => learnerMaker(store))
+  const makeAccount = useAccountMaker()
   const picker = useRef<CoursePickerHandle>(null)
   const linkedCourse = findLinkedCourse(offer?.targetLanguages ?? [], readLinkedCourse(branchParameters.course))
 
-  const takeDisplayLanguage = async (language: DisplayLanguage, courses: readonly TargetLanguageModel[]) => {
-    await changeDisplayLanguage(language.langCode)
-    setDisplayLanguage(language)
-    setCourseLanguage(proposeLanguage(courses, language.langCode))
-  }
-
-  useOnce(() => {
-    async function prepare() {
-      // The courses that ship with the app are put in place only now.
-      endFirstScreen()
-      await syncUrgently(store)
-      const { sponsor, chosenTrikot } = await chooseSponsor(store)
-      const languages = await loadLanguages(store, sponsor)
-      const first = findDisplayLanguage(languages.displayLanguages)
-      if (first) await takeDisplayLanguage(first, languages.targetLanguages)
-      setChosenTrikot(chosenTrikot)
-      setOffer({ sponsor, ...languages })
-    }
-    prepare().catch((error) => {
-      logger.logError(error)
-      setOffer({ sponsor: store.sponsor, targetLanguages: [], displayLanguages: [] })
-    })
-  })
-
-  const goTo = (next: Stage) => setStages((before) => [...before, next])
-  const leave = () => goBackFrom({ navigation, route })
   function back() {
     // The account that is being made would lead on from there all the same.
-    if (stage === 'CONTENT_LOADING' || isBusy) return
-    // The page with the other app is a way out.
-    if (stages.length === 1 || stage === 'OTHER_APP') leave()
-    else setStages(stages.slice(0, -1))
+    if (stage !== 'CONTENT_LOADING' && !isBusy) stages.back()
   }
   function leaveTest() {
     logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST_CANCELLED)
@@ -128,37 +69,20 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
 
   async function createLearner() {
     if (!offer || isBusy || !checkUserName(name)) return
-    await tryToCreateLearner(offer.sponsor)
-  }
-  async function tryToCreateLearner(sponsor: SponsorModel) {
     setIsBusy(true)
-    logger.logInitVersionEvent()
-    try {
-      if (!store.isConnected) throw new Error('There is no connection to make an account')
-      const character = sponsor.getTrikots().w[chosenTrikot]?.key
-      logger.logEvent(EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_WITH_DATA, { name, character })
-      const making = makeLearner({ name, sponsor, chosenTrikot, courseLanguage })
-      await PromiseHelper.rejectAfterTimeout(making, ACCOUNT_PATIENCE_MS)
-    } catch (error) {
-      logger.logWarning(error ?? 'The account takes too long', ERROR_IDS.PRESTART_START_01)
-      alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [
-        { text: t('ALERT_BUTTON__RETRY'), onPress: () => void tryToCreateLearner(sponsor) },
-        { text: t('GLOBAL__OK'), onPress: () => setIsBusy(false) },
-      ])
-      return
-    }
-    if (branchParameters.challengeWelcomeText && linkedCourse) await takeLinkedCourse(linkedCourse)
-    else {
-      const test = await offerLanguageTest(store, courseLanguage)
-      setLanguageTest(test)
-      logger.logEvent(
-        test
-          ? EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_AVAILABLE
-          : EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_NOT_AVAILABLE,
-      )
-      goTo(test ? 'LANGUAGE_TEST_INFO' : 'COURSE')
-    }
+    if (await makeAccount({ name, sponsor: offer.sponsor, chosenTrikot, courseLanguage })) await chooseWay()
     setIsBusy(false)
+  }
+  async function chooseWay() {
+    if (branchParameters.challengeWelcomeText && linkedCourse) return takeLinkedCourse(linkedCourse)
+    const test = await offerLanguageTest(store, courseLanguage)
+    setLanguageTest(test)
+    logger.logEvent(
+      test
+        ? EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_AVAILABLE
+        : EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_NOT_AVAILABLE,
+    )
+    goTo(test ? 'LANGUAGE_TEST_INFO' : 'COURSE')
   }
 
   async function takeCourse(chosen: ChosenCourse) {
@@ -267,7 +191,7 @@ export function Onboarding({ navigation, route }: ScreenProps<'Onboarding'>) {
               goToManualCourseSelection={() => {
                 logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_MANUALLY_AFTER_TEST_RECOMMENDATION)
                 // Nobody goes back into a test.
-                setStages((before) => [...before.slice(0, -1), 'COURSE'])
+                stages.replaceBy('COURSE')
               }}
               cancel={leaveTest}
             />

@@ -1,0 +1,31 @@
+import { useState } from 'react'
+
+/** How far somebody is at each stage, from 0 to 1. */
+export const PROGRESS = {
+  LANGUAGES: 0.25,
+  DISPLAY_LANGUAGE: 0.25,
+  PROFILE: 0.5,
+  LANGUAGE_TEST_INFO: 0.75,
+  LANGUAGE_TEST: 0.8,
+  COURSE: 0.9,
+  OTHER_APP: 0.975,
+  CONTENT_LOADING: 1,
+}
+export type Stage = keyof typeof PROGRESS
+
+/** The stages that somebody has come through, for the way back. `leave` is for those who go back from the first one. */
+export function useStages(leave: () => void) {
+  const [stages, setStages] = useState<Stage[]>(['LANGUAGES'])
+  const stage = stages[stages.length - 1]
+  return {
+    stage,
+    goTo: (next: Stage) => setStages((before) => [...before, next]),
+    /** Nobody comes back to the present one. */
+    replaceBy: (next: Stage) => setStages((before) => [...before.slice(0, -1), next]),
+    back() {
+      // The page with the other app is a way out.
+      if (stages.length === 1 || stage === 'OTHER_APP') leave()
+      else setStages(stages.slice(0, -1))
+    },
+  }
+}

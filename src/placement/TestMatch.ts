@@ -12,6 +12,7 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { elapsedOf } from '#/match/matchClock'
 import type { MatchQuestion } from '#/match/questionSet'
 import { readSponsorsOf } from '#/match/screen/entering'
 import { resultOf } from '#/match/settling'
@@ -82,6 +83,11 @@ export class TestMatch {
     return this.view.match.getHomeUser().getUserDeviceStartTime() ?? 0
   }
 
+  /** What the device's clock would show if nobody had set it since the start. */
+  private now(): number {
+    return this.start + (elapsedOf(this.matchId, this.view.match.getHomeUser()) ?? 0)
+  }
+
   /** From the start to the end, in ms. */
   get length(): number {
     return Math.min(readyMs + (this.test.getDuration() ?? 0) * 1000, this.lengthOfAnswers)
@@ -116,7 +122,7 @@ export class TestMatch {
     this.timer = setInterval(() => this.tick(), MATCH_REFRESH_TIMER_MS)
     this.listen()
     await this.loadSponsors()
-    this.update({ loading: false, now: Date.now() })
+    this.update({ loading: false, now: this.now() })
   }
 
   /** What was played so far stays as it is. */
@@ -191,7 +197,7 @@ export class TestMatch {
     const serverEnd = (match.getServerStartTime() ?? 0) + this.length
     this.sendPings(learner, serverEnd)
     if (this.start) {
-      const elapsed = Date.now() - this.start
+      const elapsed = this.now() - this.start
       if (bot.getUserId() === BOT_ID && !bot.hasCollectedPoints()) {
         this.playBot(bot, elapsed)
         if (elapsed > this.length) this.settleBot(bot, learner)
@@ -203,7 +209,7 @@ export class TestMatch {
         void this.settle()
       }
     }
-    this.update({ now: Date.now() })
+    this.update({ now: this.now() })
   }
 
   private sendPings(learner: MatchUserModel, serverEnd: number) {
@@ -282,7 +288,7 @@ export class TestMatch {
 
   /** There is nothing left to ask, so nobody waits for the time to be up. */
   end = (): void => {
-    const now = Date.now()
+    const now = this.now()
     this.lengthOfAnswers = now - this.start
     this.update({ now })
   }

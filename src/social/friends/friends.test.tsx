@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EventModel } from '#/core/records/EventModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { UserModel } from '#/core/records/UserModel'
 import { StoreContext } from '#/core/useStore'
 import { acceptFriendRequest } from '#/people/friendship'
@@ -31,6 +32,8 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
     getEventPairKey = () => 'pair'
   },
 }))
+const mockInvite = jest.fn(async (..._: unknown[]) => true)
+jest.mock('#/match/inviteToMatch', () => ({ inviteToMatch: (...values: unknown[]) => mockInvite(...values) }))
 jest.mock('#/platform/alerts')
 jest.mock('#/platform/links', () => ({
   share: jest.fn(),
@@ -85,7 +88,8 @@ test('the friends of the last time stand there at once, and every change follows
   const stop = jest.fn()
   mockListen.mockReturnValue(stop)
   const store = makeStore({ friends: people('ben', 'Zoe') })
-  const route = { key: 'friends', name: 'FriendsList', params: undefined }
+  const course = new UserLanguageModel()
+  const route = { key: 'friends', name: 'MatchCenterFriendsList', params: { userLanguage: course } }
   const list = render(
     <StoreContext value={store}>
       <FriendsList navigation={navigation} route={route} />
@@ -100,6 +104,9 @@ test('the friends of the last time stand there at once, and every change follows
   expect(shown()).toEqual(['Cleo', 'David', 'Zoe', 'ben'])
   // Nobody has told the screen their number.
   expect(screen.getByText(/You have unlocked 1 of 4 sticker sets/)).toBeTruthy()
+  // The match centre has let the user choose a course.
+  fireEvent.press(screen.getByLabelText(/: Cleo$/, { includeHiddenElements: true }))
+  expect(mockInvite).toHaveBeenCalledWith(store, 'id of Cleo', 'Cleo', course)
   list.unmount()
   expect(stop).toHaveBeenCalledTimes(1)
 })

@@ -51,7 +51,7 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual, held, onPu
       )}
       {isFilled && hasPicture && <SuccessAnimation />}
       {held !== undefined && !isFilled && (
-        <Touchable ref={ref} aria-label={`${held} → ${name}`} onPress={onPut} style={StyleSheet.absoluteFill} />
+        <Touchable ref={ref} aria-label={`${held} → ${name}`} onPress={onPut} style={styles.target} />
       )}
     </Animated.View>
   )

@@ -2,30 +2,60 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { after, before } from 'node:test'
-import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
+import type { Browser, BrowserContext, BrowserContextOptions, Page } from 'playwright-core'
 import { startCloud } from '../local-cloud/server'
+import { bundleFolder, type Edition } from '../scripts/build.mts'
 import { borrowApp } from './borrowApp'
-import { launchBrowser, phone } from './browser'
+import { launchBrowser, newDevice } from './browser'
+import { type PageServer, startPageServer } from './pageServer'
+
+interface Options {
+  edition?: Edition
+  /** The app of a development server, which has the test pages beside it, in place of the built one. */
+  isDeveloped?: boolean
+}
+
+/** In a page: both what can be set and what can't. Frames are told their time by the latter. */
+function turnClocks(ms: number) {
+  const { now } = Date
+  const elapsed = performance.now.bind(performance)
+  const nextFrame = requestAnimationFrame.bind(window)
+  Date.now = () => now() + ms
+  window.Date = new Proxy(Date, {
+    construct(Original, given) {
+      return Reflect.construct(Original, given.length > 0 ? given : [Date.now()])
+    },
+  })
+  performance.now = () => elapsed() + ms
+  window.requestAnimationFrame = (draw) => nextFrame((time) => draw(time + ms))
+}
+
+export type ServedApp = ReturnType<typeof serveApp>
 
 /**
  * The built app with a cloud of its own, in a real browser, for the tests of one file.
- * `open` gives a page of a device that has never seen the app.
+ * `open` gives a page of a device without learners.
  */
-export function serveApp({ edition = 'quorvo' } = {}) {
+export function serveApp({ edition = 'quorvo', isDeveloped = false }: Options = {}) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'app-cloud-'))
   let browser: Browser
   let cloud: Awaited<ReturnType<typeof startCloud>>
+  let pages: PageServer | undefined
   let borrowed: Awaited<ReturnType<typeof borrowApp>> | undefined
+  let passed = 0
   const { APP_SERVER } = process.env
 
   before(async () => {
-    cloud = await startCloud({ dataFolder, appFolder: `dist/${edition}` })
-    if (APP_SERVER) borrowed = await borrowApp(APP_SERVER, cloud.url, edition)
+    cloud = await startCloud({ dataFolder, appFolder: bundleFolder('web', edition) })
+    if (isDeveloped) pages = await startPageServer()
+    const server = APP_SERVER ?? pages?.url
+    if (server) borrowed = await borrowApp(server, cloud.url, edition)
     browser = await launchBrowser()
   })
   after(async () => {
     await browser.close()
     borrowed?.close()
+    await pages?.close()
     await cloud.close()
     rmSync(dataFolder, { recursive: true, force: true })
   })
@@ -35,18 +65,25 @@ export function serveApp({ edition = 'quorvo' } = {}) {
     /** The cloud's database, past its rules. */
     database: () => cloud.database,
     async open(options: BrowserContextOptions = {}): Promise<Page> {
-      const context = await browser.newContext({
-        ...phone,
-        locale: 'en-GB',
-        baseURL: borrowed?.url ?? cloud.url,
-        ...options,
-      })
+      const context = await newDevice(browser, borrowed?.url ?? cloud.url, options)
       // Nobody's edit reloads the page in the middle of a test.
       if (borrowed) await context.routeWebSocket(/\/(hot|message)$/, () => {})
+      await context.addInitScript(turnClocks, passed)
       const page = await context.newPage()
       page.setDefaultTimeout(60_000)
       await page.goto('/')
       return page
+    },
+    now: () => cloud.now(),
+    /** So much time is over at once, by the clocks of the cloud and of every device. Timers and animations just go on. */
+    async passTime(ms: number) {
+      passed += ms
+      cloud.turnClock(ms)
+      const turn = async (context: BrowserContext) => {
+        await context.addInitScript(turnClocks, ms)
+        await Promise.all(context.pages().map((page) => page.evaluate(turnClocks, ms)))
+      }
+      await Promise.all(browser.contexts().map(turn))
     },
   }
 }

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { type BrowserContextOptions, chromium } from 'playwright-core'
+import { type Browser, type BrowserContextOptions, chromium } from 'playwright-core'
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge']
 const macApps = [
@@ -31,3 +31,19 @@ export const launchBrowser = () =>
 /** The two window sizes that every screen is looked at in. */
 export const phone: BrowserContextOptions = { viewport: { width: 390, height: 844 }, hasTouch: true }
 export const smallPhone: BrowserContextOptions = { viewport: { width: 320, height: 568 }, hasTouch: true }
+
+/** What the app leaves on a device where it has greeted. It does so once, for five seconds. */
+function greeted(address: string) {
+  const records = [{ key: 'welcomeScreenShown', value: 'true' }]
+  const stores = [{ name: 'entries', autoIncrement: false, records, indexes: [] }]
+  const origin = {
+    origin: new URL(address).origin,
+    localStorage: [],
+    indexedDB: [{ name: 'app-storage', version: 1, stores }],
+  }
+  return { cookies: [], origins: [origin] }
+}
+
+/** A device without learners, to open the app at this address. Without `storageState` it has never seen the app. */
+export const newDevice = (browser: Browser, baseURL: string, options: BrowserContextOptions = {}) =>
+  browser.newContext({ ...phone, locale: 'en-GB', baseURL, storageState: greeted(baseURL), ...options })

@@ -1,11 +1,11 @@
 import assert from 'node:assert/strict'
-import { after, test } from 'node:test'
-import type { Browser, Page } from 'playwright-core'
+import { test } from 'node:test'
+import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import type { ChallengeRecord } from '../src/challenges/records'
-import { launchBrowser, phone } from './browser'
+import { serveApp } from './app'
+import { matchesOf } from './matches'
 import { openPage } from './openPage'
-import { type PageServer, startPageServer } from './pageServer'
 import { signIn } from './steps'
 
 /** The sample challenge, as the cloud has it. */
@@ -13,6 +13,7 @@ type Cup = Required<ChallengeRecord> & { participants: Record<string, { name: st
 declare const readChallenge: (id: string) => Promise<Cup>
 const readCup = (page: Page) => page.evaluate(() => readChallenge('sampleWordCup'))
 
+const app = serveApp({ isDeveloped: true })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const [anna] = sampleAccounts()
 const TEAM = 'switzerland'
@@ -21,13 +22,6 @@ const answers = {
   'Which animal lives in the water?': 'the fish',
   'Which animal gives milk?': 'the cow',
 }
-
-let browser: Browser | undefined
-let server: PageServer | undefined
-after(async () => {
-  await browser?.close()
-  await server?.close()
-})
 
 async function signUp(page: Page) {
   await button(page, 'Which team do you play for?').click()
@@ -73,34 +67,13 @@ async function playQuiz(page: Page) {
 
 async function winPoints(page: Page) {
   await openPost(page, 'Start the match')
-  await button(page, 'Ready').click()
-  const end = page.getByText('Match result', { exact: true })
-  while (!(await end.isVisible())) {
-    // The buttons of a card come last.
-    const isRunning = await page.getByRole('timer').isVisible()
-    if (isRunning)
-      await page
-        .getByRole('button')
-        .last()
-        .click({ timeout: 300 })
-        .catch(() => {})
-    await page.waitForTimeout(300)
-  }
+  await matchesOf(app).playQuickly({ page, uid: anna.uid })
 }
 
 test('a film, a quiz and a match earn points for the learner and the team', { timeout: 600_000 }, async () => {
-  server = await startPageServer()
-  browser = await launchBrowser()
-  const device = await browser.newContext({ ...phone, locale: 'en-GB' })
-  // Nobody's edit reloads the page in the middle of a test.
-  await device.routeWebSocket(/\/(hot|message)$/, () => {})
-  const page = await device.newPage()
-  page.setDefaultTimeout(60_000)
-  // The page waits for its bundle.
-  page.setDefaultNavigationTimeout(180_000)
-  await page.goto(server.url)
+  const page = await app.open()
   await signIn(page, anna)
-  await openPage(page, server.url, 'challenges')
+  await openPage(page, new URL(page.url()).origin, 'challenges')
   const before = await readCup(page)
   await signUp(page)
 

@@ -3,7 +3,7 @@ import { test as nodeTest } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { signIn } from './steps'
+import { signIn, until } from './steps'
 
 const app = serveApp()
 /** A page that gets stuck ends its test. */
@@ -43,6 +43,7 @@ test('a word is looked up, heard and learnt; another device has it, and loses it
   await page.locator('img[src*="/stored/cache/dictionary/"]').waitFor()
   await button(page, 'Add to practice').click()
   await chip(page, 'German').waitFor()
+  await until(() => JSON.stringify(app.database().read(`users/${anna.uid}/Courses`))?.includes('Pinguin'))
 
   const other = await openDictionary()
   await openSense(other, 'penguin', 'Pinguin')

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 import { afterEach, test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
+import { GameConstants } from '../src/core/GameConstants'
 import { loadTable, type TextKey, t } from '../src/texts/texts'
 import { serveApp } from './app'
 import { signIn, until } from './steps'
@@ -88,7 +89,9 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
   await press(asked, 'BUTTON__READY')
   await pressGerman(asking, 'BUTTON__READY')
   // Nobody answers anything.
-  await asked.getByText(t('MATCH_SUCCESS_TITLE_DRAW')).waitFor({ timeout: 240_000 })
+  for (const page of [asked, asking]) await page.getByRole('timer').waitFor()
+  await app.passTime(GameConstants.MS_TIME_TO_END_MATCH)
+  await asked.getByText(t('MATCH_SUCCESS_TITLE_DRAW')).waitFor()
   // Her friends have brought Anna a set of stickers, which lies over the result.
   await asked.getByText('Sticker unlocked').waitFor()
   await asked.mouse.click(5, 5)
@@ -102,7 +105,8 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
     await press(page, 'BUTTON__NOT_NOW', language)
     await openProfile(page)
     // Ben still has Anna's profile open there; a second tap leads back to his own.
-    await openProfile(page)
+    if (page === asking) await openProfile(page)
+    await page.getByRole('button', { name: '...', exact: true }).waitFor({ state: 'hidden' })
     await person(page, friend).click()
     await page.getByRole('button', { name: 'Ben 0:0 Anna', exact: true }).waitFor()
   }
@@ -110,7 +114,7 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
 
 /** What somebody new sends to Anna when they ask her. */
 function ask(name: string) {
-  const timestamp = Date.now()
+  const timestamp = app.now()
   const friendData = { name, character: '114-m-1', score: 0, timePlayed: 0 }
   const event = {
     ...{ EventId: 13, Timestamp: timestamp, PairKey: name, EventValues: [name, name, '114-m-1'] },

@@ -134,18 +134,6 @@ test('new terms and then a new privacy text are asked for, each until it is answ
   app.database().write('SyncVersions', versions)
 })
 
-test('whose community has ended chooses another one', async () => {
-  const page = await app.open()
-  await signIn(page, anna)
-  // Without its file, the list of communities comes from the database.
-  app.database().write('SyncVersions/Communities', 'gone')
-  app.database().write('SyncVersions/Sponsors', 5000)
-  app.database().write('Communities/114/ExpirationDate', Date.now() - 1000)
-  await startAgainUntil(page, page.getByText('Your sponsor has left'))
-  await press(page, 'Choose new sponsor')
-  await page.getByText('Please choose your version:').waitFor()
-})
-
 test('a screen that was left leaves nothing behind on the page', async () => {
   const page = await app.open()
   await signIn(page, anna)
@@ -172,4 +160,16 @@ test('a screen that was left leaves nothing behind on the page', async () => {
     after.every((count, index) => count < 1.05 * before[index]),
     `${before} have become ${after}`,
   )
+})
+
+test('whose community has ended chooses another one', async () => {
+  const page = await app.open()
+  await signIn(page, anna)
+  // Without its file, the list of communities comes from the database.
+  app.database().write('SyncVersions/Communities', 'gone')
+  app.database().write('SyncVersions/Sponsors', 5000)
+  app.database().write('Communities/114/ExpirationDate', Date.now() - 1000)
+  await startAgainUntil(page, page.getByText('Your sponsor has left'))
+  await press(page, 'Choose new sponsor')
+  await page.getByText('Please choose your version:').waitFor()
 })

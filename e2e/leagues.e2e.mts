@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { monthKey } from '../src/basics/monthKey'
 import { serveApp } from './app'
+import { matchesOf } from './matches'
 import { setSearchSecond, signIn, until } from './steps'
 
 const app = serveApp()
@@ -15,27 +16,6 @@ const button = (page: Page, name: string | RegExp) =>
 const openTab = (page: Page, number: number) => page.getByRole('tab').nth(number).click()
 const openMatches = (page: Page) => openTab(page, 2)
 const openProfile = (page: Page) => openTab(page, 4)
-
-/** Answers whatever is asked, without much thought, until the match is over. The card's answers come last. */
-async function play(page: Page) {
-  await button(page, 'Ready').click()
-  // Exercises without words to put together.
-  await page.evaluate(() => {
-    const random = Math.random
-    Math.random = () => random() / 1000
-  })
-  while (!(await page.getByText('Match result', { exact: true }).isVisible())) {
-    if (await page.getByRole('timer').isVisible()) {
-      const answers = page.getByRole('button')
-      const place = (await answers.count()) - 1 - Math.floor(Math.random() * 4)
-      await answers
-        .nth(place)
-        .click({ timeout: 300 })
-        .catch(() => {})
-    }
-    await page.waitForTimeout(500)
-  }
-}
 
 interface Account {
   uid: string
@@ -78,7 +58,7 @@ test('after a match between strangers, both tables show what it was worth', { ti
     await setSearchSecond(page, 10_000)
     await button(page, 'Find DuzuDuver').click()
   }
-  await Promise.all(pages.map(play))
+  await matchesOf(app).playQuickly(...players.map(({ uid }, index) => ({ uid, page: pages[index] })))
 
   // The two devices settle the match together: both stay until it is done.
   const results = await Promise.all(

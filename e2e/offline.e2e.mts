@@ -5,7 +5,7 @@ import { serveApp } from './app'
 const app = serveApp()
 
 test('the app opens without a connection once it has been visited', async () => {
-  const page = await app.open()
+  const page = await app.open({ storageState: undefined })
   await page.getByText('Welcome to Quorvo!').waitFor()
   await page.evaluate(async () => {
     await document.fonts.ready

@@ -1,6 +1,6 @@
 import { after } from 'node:test'
 import type { Browser, BrowserContext } from 'playwright-core'
-import { launchBrowser, phone } from './browser'
+import { launchBrowser, newDevice } from './browser'
 import { openPage } from './openPage'
 import { type PageServer, startPageServer } from './pageServer'
 
@@ -15,10 +15,10 @@ export function serveTestPage(name: string) {
     await openPage(page, (server as PageServer).url, name, query)
     return page
   }
-  async function newDevice() {
+  async function addDevice() {
     server ??= await startPageServer()
     browser ??= await launchBrowser()
-    const device = await browser.newContext(phone)
+    const device = await newDevice(browser, server.url)
     // Nobody's edit reloads the page in the middle of a test.
     await device.routeWebSocket(/\/(hot|message)$/, () => {})
     return device
@@ -32,9 +32,9 @@ export function serveTestPage(name: string) {
   return {
     /** Another window of the same device. */
     async open(query?: string) {
-      firstDevice ??= await newDevice()
+      firstDevice ??= await addDevice()
       return openOn(firstDevice, query)
     },
-    openElsewhere: async () => openOn(await newDevice()),
+    openElsewhere: async () => openOn(await addDevice()),
   }
 }

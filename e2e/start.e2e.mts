@@ -16,7 +16,7 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
 })
 
 test('a first start greets, then introduces the app; the next one begins there and leads to the login at once', async () => {
-  const page = await app.open()
+  const page = await app.open({ storageState: undefined })
   await page.getByText('Welcome to Quorvo!').waitFor()
   await page.getByRole('button', { name: "I'm new here" }).waitFor({ timeout: 10_000 })
   await page.reload()

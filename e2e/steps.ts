@@ -21,7 +21,7 @@ export async function until<Value>(find: () => Found<Value> | Promise<Found<Valu
   }
 }
 
-/** The button for those who have an account. A first start greets for five seconds before it is there. */
+/** The button for those who have an account, on the first screen. */
 export async function findLogin(page: Page) {
   const word = await wordsOf(page)
   return page.getByRole('button', { name: word('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE') })

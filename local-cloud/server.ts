@@ -41,6 +41,9 @@ export interface Cloud {
   port: number
   /** The realtime database past its rules, as its owner sees it. */
   database: { read(path: string): unknown; write(path: string, value: unknown): void }
+  /** The time of the realtime database, and a way to let some of it pass at once. */
+  now(): number
+  turnClock(ms: number): void
   /** Every token issued so far counts as expired; open connections lose their user without a word. */
   refuseTokens(): void
   /** Everybody has to sign in again before changing mail or password or deleting the account. */
@@ -115,6 +118,8 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
       read: (place) => toJson(database.read(parsePath(place))),
       write: (place, value) => database.commit(database.propose([[place, value]])),
     },
+    now: () => database.now(),
+    turnClock: (ms) => database.turnClock(ms),
     refuseTokens: () => accounts.refuseTokens(),
     ageSignIns: () => accounts.ageSignIns(),
     async close() {

@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
-import { build, exportBundles, type Platform } from './build.mts'
+import { build, bundleFolder, editions, exportBundle, type Platform, platforms } from './build.mts'
 import { writeEmptyApp } from './emptyApp.mts'
 import { startTimes } from './startTimes.mts'
 
@@ -11,8 +11,6 @@ export interface Figure {
   aim?: number
 }
 
-const platforms: Platform[] = ['web', 'android', 'ios']
-
 function codeSize(folder: string): number {
   if (!existsSync(folder)) return 0
   return readdirSync(folder, { withFileTypes: true, recursive: true })
@@ -20,27 +18,32 @@ function codeSize(folder: string): number {
     .reduce((sum, entry) => sum + statSync(join(entry.parentPath, entry.name)).size, 0)
 }
 
-async function bundleSizes(): Promise<Figure[]> {
+async function buildEmptyApp(platform: Platform) {
+  const folder = `dist/empty/${platform}`
   writeEmptyApp('dist/empty')
-  exportBundles('dist/empty', 'dist/empty/dist', platforms)
-  build('dist/quorvo', platforms)
-  return platforms.map((platform) => {
-    const code = `_expo/static/js/${platform}`
-    return {
-      name: `${platform} bundle, to an empty app`,
-      ratio: codeSize(join('dist/quorvo', code)) / codeSize(join('dist/empty/dist', code)),
-    }
-  })
+  await exportBundle('dist/empty', folder, platform)
+  return folder
+}
+
+async function bundleSizes(): Promise<Figure[]> {
+  const figures: Figure[] = []
+  for (const platform of platforms) {
+    const empty = await buildEmptyApp(platform)
+    await build(platform, 'quorvo')
+    const sizeIn = (folder: string) => codeSize(join(folder, '_expo/static/js', platform))
+    const ratio = sizeIn(bundleFolder(platform, 'quorvo')) / sizeIn(empty)
+    figures.push({ name: `${platform} bundle, to an empty app`, ratio })
+  }
+  return figures
 }
 
 async function starts(): Promise<Figure[]> {
-  writeEmptyApp('dist/empty')
-  exportBundles('dist/empty', 'dist/empty/dist', ['web'])
-  build('dist/quorvo', platforms)
-  const { cold, warm } = await startTimes('dist/quorvo', 'dist/empty/dist', "I'm new here")
-  const dictionary = await startTimes('dist/quorvo', 'dist/empty/dist', 'Please open the app', '/look-up')
-  build('dist/t8feldor', ['web'], 't8feldor')
-  const professions = await startTimes('dist/t8feldor', 'dist/empty/dist', 'Reset Password')
+  const empty = await buildEmptyApp('web')
+  for (const edition of editions) await build('web', edition)
+  const [everybody, atWork] = editions.map((edition) => bundleFolder('web', edition))
+  const { cold, warm } = await startTimes(everybody, empty, "I'm new here")
+  const dictionary = await startTimes(everybody, empty, 'Please open the app', '/look-up')
+  const professions = await startTimes(atWork, empty, 'Reset Password')
   return [
     { name: 'first visit to the first usable screen, to an empty app', ratio: cold, aim: 1.5 },
     { name: 'later visit to the first usable screen, to an empty app', ratio: warm, aim: 1.5 },

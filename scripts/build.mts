@@ -1,10 +1,11 @@
-import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, relative, resolve } from 'node:path'
+import { runTool } from './runJobs.mts'
 
-export type Platform = 'web' | 'android' | 'ios'
+export const platforms = ['web', 'android', 'ios'] as const
+export type Platform = (typeof platforms)[number]
 export const editions = ['quorvo', 't8feldor'] as const
 export type Edition = (typeof editions)[number]
 
@@ -29,30 +30,31 @@ function fingerprint(settings: NodeJS.ProcessEnv) {
   return hash.digest('hex')
 }
 
-export function exportBundles(project: string, folder: string, platforms: Platform[], env = process.env) {
-  const { status, stdout, stderr } = spawnSync(
-    process.execPath,
-    [
-      resolve('node_modules/expo/bin/cli'),
-      ...['export', ...platforms.flatMap((platform) => ['-p', platform]), '--output-dir', resolve(folder)],
-    ],
-    { cwd: project, env: { ...env, ...quiet }, encoding: 'utf8', maxBuffer: 1 << 28 },
+export async function exportBundle(project: string, folder: string, platform: Platform, env = process.env) {
+  const { succeeded, output } = await runTool(
+    [resolve('node_modules/expo/bin/cli'), 'export', '-p', platform, '--output-dir', resolve(folder)],
+    { cwd: project, env: { ...env, ...quiet } },
   )
-  if (status !== 0) throw new Error(`A bundle did not build:\n${stdout}\n${stderr}`)
+  if (!succeeded) throw new Error(`A bundle did not build:\n${output}`)
 }
 
-/** Builds the bundles of one edition into `folder`, unless they are there already and nothing has changed since. */
-export function build(folder: string, platforms: Platform[], edition: Edition = 'quorvo') {
+/** Where the tests find a bundle. */
+export const bundleFolder = (platform: Platform, edition: Edition) => `dist/${edition}/${platform}`
+
+/** Builds a bundle of one edition, unless it is there already and nothing has changed since. */
+export async function build(platform: Platform, edition: Edition, folder = bundleFolder(platform, edition)) {
   const env = { ...process.env, EXPO_PUBLIC_FORK: edition }
   const stamp = join(folder, '.built')
-  const current = `${platforms} ${fingerprint(env)}`
+  const current = fingerprint(env)
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === current) return
 
   const fresh = mkdtempSync(join(tmpdir(), 'app-build-'))
-  exportBundles('.', fresh, platforms, env)
+  await exportBundle('.', fresh, platform, env)
   // What the service worker keeps for times without a connection.
-  const files = [...filesBelow(join(fresh, '_expo/static'))].map((file) => `/${relative(fresh, file)}`)
-  writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files.filter((file) => file.includes('/web/'))))
+  if (platform === 'web') {
+    const files = [...filesBelow(join(fresh, '_expo/static'))].map((file) => `/${relative(fresh, file)}`)
+    writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files))
+  }
   // A build that fails leaves the last good one in place.
   rmSync(folder, { recursive: true, force: true })
   cpSync(fresh, folder, { recursive: true })

@@ -7,7 +7,7 @@ import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { borrowApp } from '../e2e/borrowApp'
-import { launchBrowser, smallPhone } from '../e2e/browser'
+import { launchBrowser, newDevice, smallPhone } from '../e2e/browser'
 import { findLogin, signIn, wordsOf } from '../e2e/steps'
 import { startCloud } from '../local-cloud/server'
 import { I18N_FILES, isRightToLeft } from '../src/texts/texts'
@@ -34,7 +34,7 @@ const drawn =
   'document.fonts.ready.then(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))'
 
 async function check(languages: string[]) {
-  const context = await browser.newContext({ ...smallPhone, locale: 'en-GB' })
+  const context = await newDevice(browser, app.url, smallPhone)
   await context.routeWebSocket(/\/(hot|message)$/, () => {})
   if (isRightToLeft(languages[0])) await context.addInitScript(() => localStorage.setItem('layout', 'rtl'))
   // The names that our compiler gives to functions aren't there in a page.

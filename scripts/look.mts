@@ -3,7 +3,7 @@
 import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import type { Page } from 'playwright-core'
-import { launchBrowser, phone, smallPhone } from '../e2e/browser'
+import { launchBrowser, newDevice, phone, smallPhone } from '../e2e/browser'
 import { openPage } from '../e2e/openPage'
 import { startPageServer } from '../e2e/pageServer'
 import { findLogin, signIn } from '../e2e/steps'
@@ -49,7 +49,7 @@ const browser = await launchBrowser()
 mkdirSync('.looks', { recursive: true })
 try {
   for (const size of [phone, smallPhone]) {
-    const context = await browser.newContext({ ...size, locale: values.language })
+    const context = await newDevice(browser, server.url, { ...size, locale: values.language })
     // What a change of the language leaves when it turns the layout.
     if (isRightToLeft(values.language)) await context.addInitScript(() => localStorage.setItem('layout', 'rtl'))
     const page = await context.newPage()

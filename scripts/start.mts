@@ -8,7 +8,7 @@ if (!editions.includes(edition)) throw new Error(`EXPO_PUBLIC_FORK knows ${editi
 await checkCloudIsFree()
 console.log('Building the app (the first time takes a minute) …')
 const appFolder = `dist/web-${edition}`
-build(appFolder, ['web'], edition)
+await build('web', edition, appFolder)
 
 const cloud = await startCloud({ port: cloudPort, dataFolder: cloudFolder, appFolder })
 console.log(`

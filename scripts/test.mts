@@ -1,76 +1,114 @@
-import { spawn } from 'node:child_process'
-import { once } from 'node:events'
-import { mkdtempSync, readdirSync, readFileSync } from 'node:fs'
+// npm test [name …]
+// Checks everything side by side: types, lint, unit tests, the bundles for Android, iOS and the browser, browser tests.
+// With names, only the unit and browser tests whose file has one of them.
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findChromium } from '../e2e/browser'
 import { startPageServer } from '../e2e/pageServer'
-import { build, editions } from './build.mts'
+import { build, type Edition, editions, type Platform } from './build.mts'
+import { type Job, runJobs, runTool } from './runJobs.mts'
 
-const results = { passed: 0, failed: 0 }
+const names = process.argv.slice(2).map((name) => name.toLowerCase())
 const reports = mkdtempSync(join(tmpdir(), 'app-test-'))
 
-/** Runs one of the installed tools and tells whether it was content. */
-async function run(...args: string[]) {
-  const [code] = await once(spawn(process.execPath, args, { stdio: ['ignore', 'inherit', 'inherit'] }), 'exit')
-  return code === 0
+/** One of the installed tools, which is content or not. */
+const check = (title: string, ...args: string[]): Job => ({
+  title,
+  async run() {
+    const { succeeded, output } = await runTool(args)
+    return { passed: Number(succeeded), failed: Number(!succeeded), output }
+  },
+})
+
+const UNIT_WORKERS = 3
+const unitTests: Job = {
+  title: 'unit tests',
+  cores: UNIT_WORKERS,
+  size: Number.MAX_VALUE,
+  async run() {
+    const report = join(reports, 'unit.json')
+    const { output } = await runTool([
+      ...['node_modules/jest/bin/jest.js', '--silent', '--testTimeout=30000', `--maxWorkers=${UNIT_WORKERS}`],
+      ...['--json', `--outputFile=${report}`, '--passWithNoTests', ...names.map((name) => `${name}[^/]*$`)],
+    ])
+    if (!existsSync(report)) return { passed: 0, failed: 1, output }
+    const { numPassedTests, numFailedTests, numFailedTestSuites } = JSON.parse(readFileSync(report, 'utf8'))
+    return {
+      passed: numPassedTests,
+      // A file that can't even be loaded has no failed test, but it has failed.
+      failed: Math.max(numFailedTests, numFailedTestSuites),
+      output: output.replace(/^PASS .*\n/gm, ''),
+    }
+  },
 }
 
-async function check(title: string, succeeds: () => Promise<boolean>) {
-  const begin = Date.now()
-  let passed = false
-  try {
-    passed = await succeeds()
-  } catch (error) {
-    console.error(error)
-  }
-  results[passed ? 'passed' : 'failed']++
-  console.log(`${passed ? '✔' : '✘'} ${title} (${Math.round((Date.now() - begin) / 1000)} s)`)
-}
+const systems: Record<Platform, string> = { web: 'the browser', android: 'Android', ios: 'iOS' }
+const bundle = (edition: Edition, platform: Platform): Job => ({
+  title: `${edition} builds for ${systems[platform]}`,
+  cores: 2,
+  async run() {
+    await build(platform, edition)
+    return { passed: 1, failed: 0, output: '' }
+  },
+})
 
-async function unitTests() {
-  const report = join(reports, 'unit.json')
-  await run('node_modules/jest/bin/jest.js', '--silent', '--testTimeout=30000', '--json', `--outputFile=${report}`)
-  const { numPassedTests, numFailedTests, numFailedTestSuites } = JSON.parse(readFileSync(report, 'utf8'))
-  results.passed += numPassedTests
-  // A file that can't even be loaded has no failed test, but it has failed.
-  results.failed += Math.max(numFailedTests, numFailedTestSuites)
-}
+/** Modules that tsx has translated stand in stacks as a whole. */
+const shortenStack = (output: string) =>
+  output.replace(/data:text\/javascript,\S*?\?filePath=([^\s:)]+)/g, (_, file) => decodeURIComponent(file))
 
-async function browserTests() {
-  // One for all files: it bundles the test pages.
-  const pages = await startPageServer()
-  process.env.DEV_SERVER = pages.url
-  const report = join(reports, 'browser.tap')
-  const files = readdirSync('e2e').filter((name) => name.endsWith('.e2e.mts'))
-  const reporters = ['spec', 'tap'].map((name) => `--test-reporter=${name}`)
-  const destinations = ['stdout', report].map((name) => `--test-reporter-destination=${name}`)
-  const succeeded = await run(
-    ...['--import', 'tsx', '--test', '--test-concurrency=3', ...reporters, ...destinations],
-    ...files.map((name) => `e2e/${name}`),
+const browserTests = (file: string, after: Job[]): Job => ({
+  title: file,
+  after,
+  size: statSync(file).size,
+  async run() {
+    const report = join(reports, `${file.replace('/', '-')}.tap`)
+    const { succeeded, output } = await runTool([
+      ...['--import', 'tsx', '--test', '--test-reporter=spec', '--test-reporter-destination=stdout'],
+      ...['--test-reporter=tap', `--test-reporter-destination=${report}`, file],
+    ])
+    const counts = existsSync(report) ? readFileSync(report, 'utf8') : ''
+    const count = (what: string) => Number(counts.match(new RegExp(`^# ${what} (\\d+)`, 'm'))?.[1] ?? 0)
+    const failed = succeeded ? 0 : Math.max(1, count('fail') + count('cancelled'))
+    return { passed: count('pass'), failed, output: shortenStack(output) }
+  },
+})
+
+const isChosen = (file: string) => !names.length || names.some((name) => file.toLowerCase().includes(name))
+const browserFiles = readdirSync('e2e').filter((file) => file.endsWith('.e2e.mts') && isChosen(file))
+const hasBrowser = !!findChromium()
+// One for all files: it bundles the test pages.
+const pages = hasBrowser && browserFiles.length > 0 ? await startPageServer() : undefined
+if (pages) process.env.DEV_SERVER = pages.url
+
+const jobs = [unitTests]
+const websites = editions.map((edition) => bundle(edition, 'web'))
+if (!names.length)
+  jobs.push(
+    check('types', 'node_modules/typescript/bin/tsc', '--noEmit'),
+    check('format and lint', 'node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings'),
+    ...editions.flatMap((edition) => [bundle(edition, 'android'), bundle(edition, 'ios')]),
   )
-  const count = (what: string) => Number(readFileSync(report, 'utf8').match(new RegExp(`^# ${what} (\\d+)`, 'm'))?.[1])
-  results.passed += count('pass')
-  results.failed += succeeded ? 0 : Math.max(1, count('fail') + count('cancelled'))
-  await pages.close()
+if (!names.length || pages) jobs.push(...websites)
+if (pages) jobs.push(...browserFiles.map((file) => browserTests(`e2e/${file}`, websites)))
+const results = await runJobs(jobs)
+await pages?.close()
+rmSync(reports, { recursive: true, force: true })
+
+let [passed, failed] = [0, 0]
+for (const result of results) {
+  passed += result.passed
+  failed += result.failed
 }
-
-await check('types', () => run('node_modules/typescript/bin/tsc', '--noEmit'))
-await check('format and lint', () => run('node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings'))
-await unitTests()
-for (const edition of editions)
-  await check(`${edition} builds for Android, iOS and the browser`, async () => {
-    build(`dist/${edition}`, ['web', 'android', 'ios'], edition)
-    return true
-  })
-
-if (findChromium()) await browserTests()
-else {
+if (!hasBrowser) {
   console.log(
     'No Chromium found, so the browser tests are left out. Install Chromium or Chrome, or name its path in CHROMIUM.',
   )
-  if (process.env.CI) results.failed++
+  if (process.env.CI) failed++
 }
-
-console.log(`${results.passed} passed, ${results.failed} failed`)
-process.exit(results.failed ? 1 : 0)
+if (names.length && passed + failed === 0) {
+  console.log(`No test's file is named ${names.join(' or ')}`)
+  failed++
+}
+console.log(`${passed} passed, ${failed} failed`)
+process.exit(failed ? 1 : 0)

@@ -41,7 +41,7 @@ export class Connection {
     socket.on('message', (data) => this.receive(data))
     socket.on('close', () => this.end())
     socket.on('error', () => socket.terminate())
-    this.send('c', { t: 'h', d: { ts: Date.now(), v: '5', h: host, s: this.session } })
+    this.send('c', { t: 'h', d: { ts: database.now(), v: '5', h: host, s: this.session } })
   }
 
   /** Nobody once the token that came with the sign-in has expired. */

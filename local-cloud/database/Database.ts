@@ -50,6 +50,7 @@ export class Database {
   private root: Tree = null
   private readonly listeners = new Set<Listener>()
   private readonly lastWishes = new Map<string, Wish[]>()
+  private aheadMs = 0
   private readonly journal: Journal<Entry>
 
   constructor(dataFolder: string) {
@@ -66,6 +67,15 @@ export class Database {
     for (const session of [...this.lastWishes.keys()]) this.endSession(session)
   }
 
+  /** The time of the server, to which tests can add. */
+  now(): number {
+    return Date.now() + this.aheadMs
+  }
+
+  turnClock(ms: number): void {
+    this.aheadMs += ms
+  }
+
   isNew(): boolean {
     return this.journal.isNew()
   }
@@ -76,7 +86,7 @@ export class Database {
 
   /** What these wishes come to, with server values filled in; nothing is written yet. */
   propose(wishes: Wish[]): Proposal {
-    const now = Date.now()
+    const now = this.now()
     const changes = wishes.map(([text, json]) => {
       const path = parsePath(text)
       return { path, value: fromJson(json, now, this.read(path), path.length) }

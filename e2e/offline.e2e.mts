@@ -1,8 +1,48 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { after, test } from 'node:test'
+import { setTimeout as pause } from 'node:timers/promises'
+import type { Page } from 'playwright-core'
 import { serveApp } from './app'
+import { until } from './steps'
 
 const app = serveApp()
+
+/** Stands between the browser and the app. A new version differs in the name of one script. */
+async function openWay() {
+  const way = { version: 1, isSilent: false, breaksOff: false }
+  const script = /index-[0-9a-f]{32}/.exec(await (await fetch(app.url())).text())?.[0] ?? ''
+  const server = createServer(async ({ url = '/' }, response) => {
+    while (way.isSilent) await pause(100)
+    if (way.breaksOff && url.startsWith('/_expo/')) return response.destroy()
+    const answer = await fetch(app.url() + url.replace(/index-\d+/, script))
+    const type = answer.headers.get('content-type') ?? ''
+    const body = Buffer.from(await answer.arrayBuffer())
+    response.writeHead(answer.status, { 'content-type': type, 'cache-control': 'no-cache' })
+    response.end(/html|json/.test(type) ? body.toString().replaceAll(script, `index-${way.version}`) : body)
+  })
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  after(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+  return { way, baseURL: `http://localhost:${(server.address() as AddressInfo).port}` }
+}
+
+/** The versions of which the browser has the page and scripts, and whether every script of the app is among them. */
+const storedBy = (page: Page) =>
+  page.evaluate(async () => {
+    const cache = await caches.open('app')
+    const names = (await cache.keys()).map(({ url }) => new URL(url).pathname)
+    const files: string[] = await (await fetch('/app-files.json')).json()
+    const text = (await (await cache.match('/'))?.text()) ?? ''
+    return {
+      page: Number(/index-(\d+)/.exec(text)?.[1]),
+      scripts: names.flatMap((name) => /index-(\d+)/.exec(name)?.[1] ?? []).sort(),
+      isWhole: files.every((file) => names.includes(file)),
+    }
+  })
 
 test('the app opens without a connection once it has been visited', async () => {
   const page = await app.open({ storageState: undefined })
@@ -14,7 +54,9 @@ test('the app opens without a connection once it has been visited', async () => 
     const { serviceWorker } = navigator
     while (
       !serviceWorker.controller ||
-      (await Promise.all(['/', ...needed].map((address) => caches.match(address)))).includes(undefined)
+      (await Promise.all(['/', ...needed].map((address) => caches.match(address, { ignoreVary: true })))).includes(
+        undefined,
+      )
     )
       await new Promise((resolve) => setTimeout(resolve, 50))
   })
@@ -22,4 +64,33 @@ test('the app opens without a connection once it has been visited', async () => 
   await page.goto('/')
   await page.waitForFunction(() => [...document.fonts].some(({ status }) => status === 'loaded'))
   assert.ok(await page.evaluate(() => [...document.fonts].every(({ status }) => status !== 'error')))
+})
+
+test('a new version takes the old one’s place only as a whole, and nobody waits for a silent server', async () => {
+  const { way, baseURL } = await openWay()
+  const page = await app.open({ baseURL })
+  const introduction = page.getByText("I'm new here")
+  await until(async () => (await storedBy(page)).isWhole)
+  await introduction.waitFor()
+
+  Object.assign(way, { version: 2, breaksOff: true })
+  await page.reload()
+  await page.waitForTimeout(1000)
+  await page.context().setOffline(true)
+  await page.reload()
+  await introduction.waitFor()
+  await page.context().setOffline(false)
+
+  Object.assign(way, { breaksOff: false, isSilent: true })
+  const begin = Date.now()
+  await page.reload()
+  await introduction.waitFor()
+  assert.ok(Date.now() - begin < 10_000)
+
+  // The late answers bring the new version, but leave this window the scripts that it runs.
+  way.isSilent = false
+  await until(async () => (await storedBy(page)).page === 2)
+  assert.deepEqual(await storedBy(page), { page: 2, scripts: ['1', '2'], isWhole: true })
+  await page.reload()
+  await until(async () => (await storedBy(page)).scripts.join() === '2')
 })

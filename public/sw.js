@@ -2,17 +2,20 @@
 // src/platform/files.web.ts writes the first cache, this worker the second.
 const FILES = 'files'
 const APP = 'app'
+/** Entries of the second cache that tell which version a window runs. */
+const WINDOWS = '/windows/'
+/** How long the server may keep silent when its answer is stored already, in milliseconds. */
+const PATIENCE = 3000
 
 self.addEventListener('install', () => self.skipWaiting())
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
 
 // A page that was loaded past this worker, as on the first visit, sends the addresses that it has loaded.
 self.addEventListener('message', (event) => {
-  if (event.data === 'keep the whole app') return event.waitUntil(keepWholeApp(event))
+  if (event.data === 'keep the whole app') return event.waitUntil(keepWholeApp())
   const missed = event.data.map((address) => new URL(address, self.location.origin))
   event.waitUntil(self.clients.claim())
-  event.waitUntil(fetchPage('/', event))
-  for (const url of missed) if (isUnchanging(url) || isAppFile(url)) event.waitUntil(fetchAndKeep(url.href, event))
+  event.waitUntil(keepFirstVisit(missed.filter((url) => isScript(url) || isAppFile(url))))
 })
 
 self.addEventListener('fetch', (event) => {
@@ -23,24 +26,20 @@ self.addEventListener('fetch', (event) => {
   else if (request.mode === 'navigate') {
     // The app's own pages have no file ending.
     if (!/\.\w+$/.test(url.pathname)) event.respondWith(page(request, event))
-  } else if (isUnchanging(url)) event.respondWith(kept(request).then((found) => found ?? fetchAndKeep(request, event)))
-  else if (isAppFile(url)) event.respondWith(fetchAndKeep(request, event).catch((error) => keptOr(request, error)))
+  } else if (isScript(url) || hasHash(url))
+    event.respondWith(kept(request).then((found) => found ?? fetchAndKeep(request, event)))
+  else if (isAppFile(url)) event.respondWith(newest(request, fetchAndKeep(request, event)))
 })
 
-/** The names of these files change with their content. */
-const isUnchanging = (url) => url.origin === self.location.origin && url.pathname.startsWith('/_expo/static/')
+/** The names of scripts change with their content, as do those with a hash. */
+const isScript = (url) => url.origin === self.location.origin && url.pathname.startsWith('/_expo/static/')
+const hasHash = (url) => /[.-][0-9a-f]{32}(@\dx)?\.\w+$/.test(url.pathname)
 /** Not the bundles of a development server: they are large and change all the time. */
 const isAppFile = (url) =>
   url.origin === self.location.origin && /^\/((assets|fonts)\/.*|[^/]+)\.(?!bundle$)\w+$/.test(url.pathname)
 
 /** A font is asked for with other headers than by this worker, and is the same for all of them. */
 const kept = (request) => caches.match(request, { cacheName: APP, ignoreVary: true })
-
-async function keptOr(request, error) {
-  const found = await kept(request)
-  if (!found) throw error
-  return found
-}
 
 async function fetchAndKeep(request, event) {
   const response = await fetch(request)
@@ -51,35 +50,96 @@ async function fetchAndKeep(request, event) {
   return response
 }
 
-/** One file after the other, so that whatever the learner opens meanwhile comes first. */
-async function keepWholeApp(event) {
-  const response = await fetch('/app-files.json')
-  if (!response.ok) return
-  for (const address of await response.json()) if (!(await kept(address))) await fetchAndKeep(address, event)
+/** Whoever has waited for the server in vain doesn't wait again for each file. */
+let isSilent = false
+
+/** The server's answer or, when it fails or doesn't come in time, the one that is stored. */
+async function newest(request, answer) {
+  const answered = answer.then((response) => {
+    isSilent = false
+    return response
+  })
+  answered.catch(() => {}) // looked at below, if anybody still waits for it
+  const stored = await kept(request)
+  if (!stored) return answered
+  let timer
+  const late = new Promise((resolve) => {
+    timer = setTimeout(resolve, isSilent ? 0 : PATIENCE)
+  }).then(() => {
+    isSilent = true
+    return stored
+  })
+  return Promise.race([answered.catch(() => stored), late]).finally(() => clearTimeout(timer))
 }
 
 /** Every address of the app shows the same page; what else the server has to show is none of ours. */
-const page = (request, event) =>
-  (new URL(request.url).pathname === '/' ? fetchPage(request, event) : fetch(request)).catch((error) =>
-    keptOr('/', error),
-  )
-
-async function fetchPage(request, event) {
-  const response = await fetch(request)
-  if (response.status === 200) event.waitUntil(keepPage(response.clone()))
+async function page(request, event) {
+  const response = await newest('/', fetchWhole(request))
+  if (event.resultingClientId) event.waitUntil(noteWindow(event.resultingClientId, response.clone()))
   return response
 }
 
-/** A page that differs is a new version of the app: the scripts that only the old one named go. */
-async function keepPage(response) {
-  const text = await response.clone().text()
-  const old = await kept('/')
-  if (old && (await old.text()) === text) return
+/** A page that breaks off is none. */
+async function fetchWhole(request) {
+  const response = await fetch(request)
+  await response.clone().arrayBuffer()
+  return response
+}
+
+/** What a page begins with. It tells one version of the app from another. */
+const scriptsOf = (text) => text.match(/\/_expo\/static\/[^"]+/g) ?? []
+
+async function noteWindow(id, response) {
   const cache = await caches.open(APP)
-  await cache.put('/', response)
+  await cache.put(WINDOWS + id, new Response(`${scriptsOf(await response.text())}`))
+}
+
+/** Stores files that aren't here yet: one after the other, so that whatever the learner opens meanwhile comes first. */
+async function keepMissing(addresses) {
+  const cache = await caches.open(APP)
+  for (const address of addresses) if (!(await kept(address))) await cache.add(address)
+}
+
+async function keepFirstVisit(urls) {
+  for (const { href } of urls) await keepMissing([href]).catch(() => {}) // the page looks for what it needs
+  if (!(await kept('/'))) await keepPage()
+}
+
+/**
+ * Brings the server's version of the app here. The page comes last: until all is here, a start without a connection
+ * shows the version before.
+ */
+async function keepWholeApp() {
+  const response = await fetch('/app-files.json', { cache: 'no-cache' })
+  if (!response.ok) return
+  const files = await response.json()
+  await keepMissing(files)
+  const version = await keepPage()
+  if (version) await removeOtherVersions(version, files)
+}
+
+/** Gives the version that is stored now, unless the server has got yet another one, whose scripts aren't here. */
+async function keepPage() {
+  const response = await fetch('/', { cache: 'no-cache' })
+  const scripts = scriptsOf(await response.clone().text())
+  const areHere = await Promise.all(scripts.map(kept))
+  if (response.status !== 200 || scripts.length === 0 || !areHere.every(Boolean)) return undefined
+  await (await caches.open(APP)).put('/', response)
+  return `${scripts}`
+}
+
+/** Scripts of another version stay as long as a window runs it: it still loads some of them. */
+async function removeOtherVersions(version, files) {
+  const cache = await caches.open(APP)
+  const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  const open = windows.map(({ id }) => WINDOWS + id)
+  const running = await Promise.all(open.map(async (name) => (await cache.match(name))?.text()))
+  const isAlone = running.every((each) => each === version)
   for (const request of await cache.keys()) {
     const url = new URL(request.url)
-    if (old && isUnchanging(url) && !text.includes(url.pathname)) await cache.delete(request)
+    const isOld = isAlone && isScript(url) && !files.includes(url.pathname)
+    const isClosed = url.pathname.startsWith(WINDOWS) && !open.includes(url.pathname)
+    if (isOld || isClosed) await cache.delete(request)
   }
 }
 

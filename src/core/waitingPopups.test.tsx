@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native'
 import { createStackNavigator } from '@react-navigation/stack'
 import { act, render } from '@testing-library/react-native'
 import { getActiveRouteName, navigate, navigationRef } from './navigationRef'
-import { allAnswered, type Closable, popUp, showNextSoon, withdraw } from './waitingPopups'
+import { allAnswered, type Closable, popUp, setStarting, showNextSoon, withdraw } from './waitingPopups'
 
 const [Popups, Below, Root] = [createStackNavigator(), createStackNavigator(), createStackNavigator()]
 const None = () => null
@@ -97,6 +97,19 @@ test('nobody is disturbed in a training or on a web page; what has waited comes 
   act(() => navigate('CourseListDrawer'))
   await pass()
   expect(shown()).toBe('Ben')
+})
+
+test('what a start finds is shown in its order, whatever comes first', async () => {
+  setStarting(true)
+  act(() => add('request', 'Ben'))
+  act(() => add('mustAnswer', 'terms'))
+  expect(shown()).toBe('terms')
+  await answer()
+  expect(shown()).toBeUndefined()
+  act(() => add('invitation', 'match'))
+  setStarting(false)
+  await pass()
+  expect(shown()).toBe('match')
 })
 
 test('what is over closes, and no other popup with it', async () => {

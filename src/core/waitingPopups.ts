@@ -38,6 +38,7 @@ let waiting: WaitingPopup[] = []
 let shown: { popup: WaitingPopup; whenClosed: () => void } | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 let whenSettled: (() => void)[] = []
+let isStarting = false
 
 interface State {
   key?: string
@@ -63,6 +64,7 @@ function isFree(state = rootState()): boolean {
 }
 
 function isGoodTime(popup: WaitingPopup, newest?: WaitingPopup): boolean {
+  if (isStarting && popup.kind !== 'mustAnswer') return false
   if (popup.isGoodTime) return popup.isGoodTime()
   const isAtHome = getActiveRouteName() === HOME
   return checkForValidRoute() && (popup.kind === 'mustAnswer' || popup === newest || isAtHome)
@@ -124,6 +126,12 @@ export function withdraw(isOver: (popup: WaitingPopup) => boolean): void {
     if (place) navigationRef.dispatch({ ...CommonActions.goBack(), ...place })
   }
   settle()
+  showNextSoon()
+}
+
+/** While a start still finds what has come in, nothing is shown but what must be answered: the rest has an order, too. */
+export function setStarting(value: boolean): void {
+  isStarting = value
   showNextSoon()
 }
 

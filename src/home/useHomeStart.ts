@@ -1,11 +1,13 @@
 import { useEffect } from 'react'
 import { Dimensions } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserSettings, TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
+import { setStarting } from '#/core/waitingPopups'
 import { NotificationService } from '#/notifications/NotificationService'
 import { PushInviteService } from '#/notifications/PushInviteService'
 import { ReminderService } from '#/notifications/ReminderService'
@@ -28,6 +30,9 @@ export interface HomeStart {
   entries: AsyncStorageService
 }
 type Step = (start: HomeStart) => unknown
+
+/** Without a connection there are none. */
+const FIRST_INVITES_MS = 3000
 
 /** The first training after the introduction. */
 async function startTraining({ store, navigation, entries }: HomeStart) {
@@ -85,8 +90,16 @@ async function openDrawer({ store, navigation, entries }: HomeStart) {
   navigation.dispatch({ type: 'OPEN_DRAWER' })
 }
 
+/** What came in while the app was closed comes from several places, and has an order. */
+async function showFirst({ store }: HomeStart) {
+  await PromiseHelper.withTimeout(store.firstInvites, FIRST_INVITES_MS)
+  await store.openInvitePopup()
+  setStarting(false)
+}
+
 /** What a signed-in app begins with, in this order. Each feature has its steps here. */
 const steps: Step[] = [
+  () => setStarting(true),
   // Whoever restarts loses nothing that comes later.
   () => turnLayout(getCurrentLocale()),
   startTraining,
@@ -114,8 +127,8 @@ const steps: Step[] = [
   (start) => void showReachedGoal(start).catch((error) => start.store.logger.logWarning(error)),
   // Reminders, invitations and links lead into the learner's course.
   ({ store }) => coursesLoaded(store.stateContainer),
+  (start) => void showFirst(start),
   planReminders,
-  ({ store }) => store.openInvitePopup(),
   showQualitySurvey,
   followLink,
   showPopupOptin,

@@ -1,4 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
@@ -111,7 +112,11 @@ export class MatchInvitesService {
   async showInvitationPopup(entry: InvitationQueueEntry): Promise<void> {
     const { store } = this
     const inviter = inviterOf(entry.matchInvite)
-    const uri = await ProfilePictureHelper.getFriendAvatarPath(inviter.getUserCharacter(), store)
+    // The question matters more than the picture.
+    const uri = await PromiseHelper.withTimeout(
+      ProfilePictureHelper.getFriendAvatarPath(inviter.getUserCharacter(), store),
+      3000,
+    )
     const matchId = entry.matchInvite.getMatchId()
     if (!store.isInvitedTo(matchId)) return
     let isDeclined = false
@@ -127,7 +132,7 @@ export class MatchInvitesService {
       parameters: {
         ...textsOf(entry, inviter.getUserName()),
         cancelable: false,
-        picturePath: { uri },
+        ...(uri && { picturePath: { uri } }),
         stretchImage: true,
         // The popup stays while the match is being joined.
         primaryButtonBeforeClose: () => this.acceptInvitation(entry),

@@ -38,12 +38,15 @@ export const invitationOperations = {
     this.removeMatchInviteHandler()
     const firebaseId = this.user.getFirebaseId()
     if (!firebaseId) return
-    this._matchInviteHandler = this.getCloudService().addDuzuDuverInviteHandler(firebaseId, (snapshot) =>
-      this.takeMatchInvites(snapshot),
-    )
+    this.firstInvites = new Promise((resolve) => {
+      this._matchInviteHandler = this.getCloudService().addDuzuDuverInviteHandler(firebaseId, (snapshot) =>
+        resolve(this.takeMatchInvites(snapshot)),
+      )
+    })
   },
 
-  takeMatchInvites(this: ApplicationStore, snapshot: Snapshot): void {
+  /** Resolves when the popup of one of them waits for its turn. */
+  takeMatchInvites(this: ApplicationStore, snapshot: Snapshot): Promise<void> {
     const stored = snapshot.val() as { invites?: unknown; nowReady?: unknown } | null
     this.matchInvites = {
       invites: without(readInvites(stored?.invites), (invite) => invite.hasBeenPostponed()),
@@ -52,8 +55,9 @@ export const invitationOperations = {
     this.removeInvitesToRunningMatch()
     this.inMatchInviteHandler()
     this.closeAnsweredInvites()
-    this.openInvitePopup()
+    const isDone = this.openInvitePopup()
     this.callRefreshMatchInviteFunction()
+    return isDone
   },
 
   /** Another device of the user may have answered, or the inviter has gone. */
@@ -96,12 +100,12 @@ export const invitationOperations = {
     return !this._inMatchCenter && !this._runningMatchId && !this._popupOpen
   },
 
-  openInvitePopup(this: ApplicationStore): void {
+  async openInvitePopup(this: ApplicationStore): Promise<void> {
     const { invites, nowReady } = this.matchInvites
     const hasInvites = Object.keys(invites).length > 0 || Object.keys(nowReady).length > 0
     const { activeUserCourse } = this.stateContainer.getState().userCourses
     if (!hasInvites || !activeUserCourse || !this.canShowInvites()) return
-    this.services.showMatchInvites(this, this.matchInvites).catch((error) => this.logger.logWarning(error))
+    await this.services.showMatchInvites(this, this.matchInvites).catch((error) => this.logger.logWarning(error))
   },
 
   addStreaksHandler(this: ApplicationStore, isRenewal = false): void {

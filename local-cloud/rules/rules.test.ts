@@ -67,7 +67,7 @@ const stored = fromJson(
         lastUpload: 7,
         uploads: { phone: 'former' },
       },
-      cleo: { user: { QuorvoLeague: 'new', QuorvoLeaguePoints: 3 } },
+      cleo: { user: { QuorvoLeague: 'new', QuorvoLeaguePoints: 3 }, lastUpload: 'broken' },
     },
     deletedUsers: { gone: NOW - 500, forgotten: NOW - 3600001 },
     quorvoLeagues: {
@@ -199,6 +199,7 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['the own record', 'anna', { 'users/anna/settings': { ID: 1 } }, true],
   ['a first upload', 'anna', upload('anna', 1), true],
   ['an upload made from the newest record', 'ben', upload('ben', 8, coursesKnown), true],
+  ['an upload where the mark is broken', 'cleo', upload('cleo', 1), true],
   ['an upload made from an older record', 'ben', upload('ben', 7, coursesKnown), false],
   ['an upload over a company’s unread change', 'ben', upload('ben', 8), false],
   ['the mark of an early client', 'ben', { 'users/ben/lastUpload': 1_700_000_000_000 }, true],

@@ -11,7 +11,7 @@ const logger = silentLogger()
 
 /** `SEEDS=500-600` plays other stories than the usual ones. */
 const [first, last] = (process.env.SEEDS ?? '1-12').split('-').map(Number)
-const STEPS = 16
+const STEPS = 20
 const TITLES = ['B1', 'Travel', 'Work']
 
 // The cloud's library tells of every refused write.
@@ -61,6 +61,8 @@ async function play(seed: number) {
   const changes = new Changes()
   const heardByCloud = new Set<number>()
   const earned = { points: 0, rounds: 0, matches: 0 }
+  /** Of it, what an early client didn't count for clubs and days. */
+  const early = { points: 0, rounds: 0 }
   let names = 0
   const log: string[] = []
 
@@ -91,9 +93,12 @@ async function play(seed: number) {
       return isDone
     }
 
-    /** Whoever finds a change missing after a sudden end makes it again. */
+    /** Whoever isn't told of a change because of a sudden end makes it again, also when it was stored. */
     async change(work: () => Promise<unknown>) {
-      if (!(await this.dare(work, below(4) === 0 ? below(8) : undefined))) await this.dare(work)
+      const isDone = await this.dare(work, below(4) === 0 ? below(8) : undefined)
+      if (isDone && below(8) > 0) return
+      if (isDone) this.app = await this.device.start()
+      await this.dare(work)
     }
 
     async sync(calls?: number) {
@@ -162,7 +167,7 @@ async function play(seed: number) {
       changes.add(`word ${id} off`, isOff, learner.heard)
     },
     async goal(learner) {
-      const id = `goal ${below(3)}`
+      const id = `goal ${below(2)}`
       const goals = (await learner.user).getMilestonesReached()
       const known = goals.find((goal) => goal.id === id)
       if (known?.executed) return
@@ -190,6 +195,32 @@ async function play(seed: number) {
       cloud.write(`${place}/userLanguages`, isAdded ? [...others, course] : others)
       cloud.write(`${place}/user/UpdateBusinessUserLanguages`, true)
       changes.add(courseName(title), isAdded, heardByCloud)
+    },
+    /** One of the learner's devices has an early version: it restores whole records, and writes them whole. */
+    async earlyClient(learner) {
+      await learner.sync()
+      const place = `users/${account.id}`
+      const read = (branch: string) => cloud.read(`${place}/${branch}`) as Record<string, number>
+      const [points, name] = [1 + below(9), `name ${names++}`]
+      const totals = read('statistics')
+      const trained = { Score: totals.Score + points, SessionsCount: totals.SessionsCount + 1 }
+      const courses = Object.values(read('userLanguages') as unknown as { Title: string; SessionCount: number }[])
+      cloud.write(`${place}/wordsProgress/English/B1`, [
+        ...Object.values(read('wordsProgress/English/B1') ?? {}),
+        { ID: 100 + earned.rounds, WordID: 100 + earned.rounds, Phase: 2, DueDate: 1, Package: 1 },
+      ])
+      cloud.write(`${place}/statistics`, { ...totals, ...trained })
+      cloud.write(
+        `${place}/userLanguages`,
+        courses.map((course) => ({ ...course, SessionCount: course.SessionCount + Number(course.Title === 'B1') })),
+      )
+      cloud.write(`${place}/user/Name`, name)
+      cloud.write(`${place}/lastUpload`, Date.now())
+      earned.points += points
+      earned.rounds += 1
+      early.points += points
+      early.rounds += 1
+      changes.add('Name', name, heardByCloud)
     },
     sync: (learner) => learner.sync(),
     /** The learner goes on while the cloud answers. */
@@ -246,8 +277,10 @@ async function play(seed: number) {
   })
 
   await one.sync()
+  // Goals take several steps.
+  const choices = [...Object.keys(actions), 'goal', 'goal', 'sync']
   for (let step = 0; step < STEPS; step++) {
-    const [learner, action] = [pick([one, other]), pick(Object.keys(actions))]
+    const [learner, action] = [pick([one, other]), pick(choices)]
     log.push(`${learner.name}: ${action}`)
     try {
       await actions[action](learner)
@@ -272,6 +305,12 @@ async function play(seed: number) {
         matches: statistics.getMatchesPlayed(),
       },
       club: (await local.getUserClubs(learner.id)).map((club) => club.getScore()),
+      daysOfOthers: await Promise.all(
+        courses.slice(1).map(async (course) => {
+          const days = await local.getSessions(learner.id, 'English', course.getTitle())
+          return days.reduce((sum, day) => sum + day.getSessionCount(), 0)
+        }),
+      ),
       sessions: courses.find((course) => course.getTitle() === 'B1')?.getSessionCount(),
       days: days.map((day) => [day.getDate(), day.getSessionCount()]).sort(),
       goals: user
@@ -296,9 +335,11 @@ async function play(seed: number) {
     const [state, same] = [await stateOf(one), await stateOf(other)]
     expect(state).toEqual(same)
     expect(state.earned).toEqual(earned)
-    expect(state.club).toEqual([earned.points])
+    expect(state.club).toEqual([earned.points - early.points])
     expect(state.sessions).toBe(earned.rounds)
-    expect(state.days.reduce((sum, [, count]) => sum + count, 0)).toBe(11 + earned.rounds)
+    // The days that a course begins with are no trainings. A company adds it without them.
+    expect(state.daysOfOthers.filter((days) => days !== 0 && days !== 11)).toEqual([])
+    expect(state.days.reduce((sum, [, count]) => sum + count, 0)).toBe(11 + earned.rounds - early.rounds)
     for (const [place, values] of changes.left())
       if (place in state.changed)
         expect({ [place]: values }).toEqual({ [place]: expect.arrayContaining([state.changed[place]]) })

@@ -12,11 +12,11 @@ import {
   type State,
   writeAgreement,
 } from './sync/agreed'
-import { byCourse, itemsOf, toUserData, type UserRecord } from './sync/cloudRecord'
+import { byCourse, itemsOf, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
 import { type Fields, isSame } from './sync/merge'
 import { moveOver } from './sync/moveOver'
 import { agreedProfile, changedProfile, mergeProfile, profileOf, type UserRow } from './sync/profile'
-import { KINDS, known, mergeUserData, readUserData, type UserData } from './sync/userData'
+import { inBoth, KINDS, known, lowerTotals, mergeUserData, readUserData, type UserData } from './sync/userData'
 import { countChanges, takeWords } from './sync/words'
 import type { TableStore } from './TableStore'
 
@@ -36,16 +36,12 @@ export interface Upload {
 const findLanded = ({ Attempts, Device }: Agreement, { uploads }: UserRecord): Attempt | undefined =>
   Attempts.find(({ Key }) => Key === uploads?.[Device])
 
-const lower = (own: Fields = {}, cloud: Fields = {}): Fields =>
-  Object.fromEntries(
-    Object.entries(own).map(([name, total]) => [name, Math.min(Number(total), Number(cloud[name] ?? 0))]),
-  )
-
 /** What both sides had, as far as the device can tell now that it sees the cloud's record. */
 function agreedData(store: TableStore, agreement: Agreement, record: UserRecord): UserData {
   const { Data, Beginning }: State & Partial<Agreement> = findLanded(agreement, record) ?? agreement
   if (!Beginning) return Data
-  return { ...Data, statistics: lower(Data.statistics ?? readUserData(store).statistics, record.statistics ?? {}) }
+  const cloud = toUserData(record, {})
+  return lowerTotals(Beginning === 'old' ? Data : inBoth(readUserData(store), cloud), cloud)
 }
 
 /** The device's side of keeping a user's record the same everywhere. */
@@ -110,7 +106,7 @@ export const agreement = {
         const agreed = agreedData(store, present, record)
         const Data = toUserData(record, agreed)
         const isNew = mergeUserData(store, agreed, Data)
-        const Mark = record.lastUpload ?? null
+        const Mark = markOf(record)
         const next: Agreement = {
           ...present,
           Data,

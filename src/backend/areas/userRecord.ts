@@ -8,7 +8,7 @@ import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getPushToken } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import type { UserRecord as RestorableRecord } from '#/storage/sync/cloudRecord'
+import { markOf, type UserRecord as RestorableRecord } from '#/storage/sync/cloudRecord'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -59,7 +59,7 @@ export const userRecord = {
       const firebaseId = record.user.FirebaseId
       const save = async () => {
         const hasScore = Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
-        const mark = await read<number>(path('users', firebaseId, 'lastUpload'))
+        const lastUpload = await read<number>(path('users', firebaseId, 'lastUpload'))
         const changes = Object.entries({
           ...branches,
           user: { ...record.user, AcceptedTerms: acceptedTerms || serverTime },
@@ -69,7 +69,7 @@ export const userRecord = {
         const known = changes.filter(([, content]) => Object.keys(content as object).length > 0)
         await update(path('users', firebaseId), {
           ...Object.fromEntries(known),
-          lastUpload: (mark ?? 0) + 1,
+          lastUpload: (markOf({ lastUpload }) ?? 0) + 1,
           [path('uploads', upload.device)]: upload.key,
         })
       }

@@ -4,7 +4,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { Upload } from '#/storage/agreement'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { Agreement } from '#/storage/sync/agreed'
-import type { UserRecord } from '#/storage/sync/cloudRecord'
+import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
 import { type Fields, isSame } from '#/storage/sync/merge'
 import type { UserData } from '#/storage/sync/userData'
 import { isRefusal } from '../attempts'
@@ -24,7 +24,7 @@ const SMALL_BRANCHES = [
 async function readRecord(id: string, { Device, Mark, Data }: Agreement): Promise<UserRecord> {
   const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
   // First: what changes while the rest is read must not count as known.
-  const lastUpload = await branch<number>('lastUpload')
+  const lastUpload = markOf({ lastUpload: await branch<number>('lastUpload') })
   const [key, ...values] = await Promise.all([
     branch<string>('uploads', Device),
     ...SMALL_BRANCHES.map((name) => branch(name)),
@@ -143,7 +143,7 @@ async function sync(service: FirebaseDatabaseService, user: UserModel, onNews: (
         })
       } catch (error) {
         // The cloud takes nothing that is made from an old record.
-        if (isRefusal(error) && (await read(mark)) !== upload.mark) continue
+        if (isRefusal(error) && markOf({ lastUpload: await read(mark) }) !== upload.mark) continue
         throw error
       }
       await local.endUpload(user, upload.key)

@@ -24,6 +24,10 @@ export interface UserRecord {
   uploads?: Readonly<Record<string, string>> | null
 }
 
+/** Whatever else stands there counts as none, for the cloud's rules, too. */
+export const markOf = ({ lastUpload }: Pick<UserRecord, 'lastUpload'>): number | null =>
+  typeof lastUpload === 'number' ? lastUpload : null
+
 export const itemsOf = <Item>(list: List<Item> | null | undefined): Item[] =>
   Object.values<Item | null>(list ?? {}).filter((item) => item !== null)
 

@@ -190,6 +190,33 @@ const writers: Readonly<Record<keyof UserData, (store: TableStore, data: UserDat
   },
 }
 
+const isMap = (value: unknown): value is Fields => typeof value === 'object' && value !== null
+
+/** What stands on both sides, as the one has it. */
+export function inBoth<Value>(own: Value, cloud: unknown): Value {
+  if (!isMap(own) || !isMap(cloud)) return own
+  const names = Object.keys(own).filter((name) => Object.hasOwn(cloud, name))
+  return Object.fromEntries(names.map((name) => [name, inBoth(own[name], cloud[name])])) as Value
+}
+
+const lower = (own: unknown, cloud: unknown): unknown => {
+  if (typeof own === 'number') return Math.min(own, Number(cloud ?? 0))
+  if (!isMap(own)) return own
+  const other = isMap(cloud) ? cloud : {}
+  return Object.fromEntries(Object.entries(own).map(([name, value]) => [name, lower(value, other[name])]))
+}
+
+/** Where nobody knows what was agreed: what one side is ahead by was earned since. */
+export const lowerTotals = (own: UserData, cloud: UserData): UserData => ({
+  ...own,
+  ...(Object.fromEntries(
+    (['statistics', 'courses', 'leagues', 'clubs', 'days'] as const).map((kind) => [
+      kind,
+      lower(own[kind], cloud[kind]),
+    ]),
+  ) as UserData),
+})
+
 /** Brings the cloud's data into the user's database, and tells whether anything is new there. */
 export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserData): boolean {
   const own = readUserData(store)

@@ -12,6 +12,7 @@ function open(userLanguages?: UserLanguageModel[]) {
   const watchers: { progress?: (share: number) => void; error?: (hasError: boolean) => void } = {}
   const contentLoader = {
     hasError: false,
+    failure: undefined as unknown,
     loadMilestones: jest.fn(async () => {}),
     loadCoursesInitially: jest.fn(async () => {}),
     syncTopicsAndSubtopics: jest.fn(async () => {}),
@@ -70,20 +71,23 @@ test('new courses: the learner goes on with words and topics, pictures and sound
   expect(goOn).toHaveBeenCalledTimes(1)
 })
 
-test('a loading that fails, even at its very end, can be tried again', async () => {
+test('a loading that fails, even at its very end, says why and can be tried again', async () => {
   const { contentLoader, watchers, goOn } = open()
   await settle()
+  contentLoader.failure = new Error('The words could not be stored', { cause: new Error('database or disk is full') })
   act(() => watchers.error?.(true))
   await settle()
   expect(watchers).toEqual({})
+  expect(screen.getByText(/^Please free up some space/)).toBeTruthy()
 
   fireEvent.press(screen.getByRole('button', { name: 'Tap to try again' }))
   await settle()
-  contentLoader.hasError = true
+  Object.assign(contentLoader, { hasError: true, failure: new Error('The cloud did not answer') })
   act(() => watchers.progress?.(1))
   await settle()
   await settle(1500)
   expect(goOn).not.toHaveBeenCalled()
+  expect(screen.getByText(/connection/)).toBeTruthy()
 
   fireEvent.press(screen.getByRole('button', { name: 'Tap to try again' }))
   await settle()

@@ -4,7 +4,8 @@ import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { t } from '#/texts/texts'
+import { isStorageFull } from '#/storage/isStorageFull'
+import { type TextKey, t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { SponsorComponent } from '#/ui/courses/SponsorComponent'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
@@ -16,6 +17,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { SmallText } from '#/ui/texts/SmallText'
+import { useReconnection } from '#/ui/useReconnection'
 
 interface Props {
   store: ApplicationStore
@@ -28,7 +30,8 @@ interface Props {
 interface State {
   /** From 0 to 1. */
   progress: number
-  connection: boolean
+  /** Why the loading has stopped. */
+  failure?: TextKey
 }
 
 const MILESTONES_TIMEOUT_MS = 10_000
@@ -36,9 +39,25 @@ const SUCCESS_MS = 1500
 
 const loaded = () => import('../../assets/animations/loaded.json')
 
+function Failure({ text, colorPrimary, retry }: { text: TextKey; colorPrimary: string; retry: () => void }) {
+  useReconnection(true, retry)
+  return (
+    <>
+      <SmallText text={t(text)} style={styles.error} />
+      <PlaceholderVertical height={8} />
+      <ButtonSecondary
+        icon="refresh-circle"
+        text={t('MESSAGE_LOADING__CLICK_TO_TRY_AGAIN')}
+        buttonPressed={retry}
+        colorPrimary={colorPrimary}
+      />
+    </>
+  )
+}
+
 /** Fills the screen while a learner's courses come onto the device. */
 export class ContentLoaderComponent extends PromiseComponent<Props, State> {
-  state: State = { progress: 0, connection: true }
+  state: State = { progress: 0 }
   private isShown = false
 
   async componentDidMount() {
@@ -66,13 +85,17 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
       await this.promisedSetState({ progress: 1 })
       await TimeoutHelper.timeout(SUCCESS_MS)
       // The loading may have failed after its last report.
-      if (!userLanguages && store.contentLoader.hasError) throw new Error('The content loading failed at its end')
+      if (!userLanguages && store.contentLoader.hasError) throw store.contentLoader.failure
     } catch (error) {
       if (!this.isShown) return
       this.stopWatching()
       const message = (error as Error | undefined)?.message || 'Error in content loader component'
       store.logger.logWarning(new Error(message), ERROR_IDS.CONTENTLOADERCOMPONENT_START_LOADING_WORDS_FOR_USER_01)
-      this.setState({ connection: false })
+      this.setState({
+        failure: isStorageFull(error)
+          ? 'ALERT_LANGUAGEPICKER__NOT_ENOUGH_STORAGE_MESSAGE'
+          : 'MESSAGE_CONTENT_LOADER__NO_CONNECTION',
+      })
       return
     }
     if (this.isShown) goOn()
@@ -99,7 +122,7 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
         if (share === 1) resolve()
       })
       contentLoader.addErrorWatcher((hasError) => {
-        if (hasError) reject(new Error('The courses could not be loaded'))
+        if (hasError) reject(contentLoader.failure)
       })
     })
     this.stopWatching()
@@ -117,26 +140,14 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
   }
 
   private retry = async () => {
-    await this.promisedSetState({ connection: true, progress: 0 })
+    await this.promisedSetState({ failure: undefined, progress: 0 })
     await this.startLoading()
   }
 
   private renderProgress() {
-    const { progress, connection } = this.state
+    const { progress, failure } = this.state
     const { colorPrimary } = this.props.store
-    if (!connection)
-      return (
-        <>
-          <SmallText text={t('MESSAGE_CONTENT_LOADER__NO_CONNECTION')} style={styles.error} />
-          <PlaceholderVertical height={8} />
-          <ButtonSecondary
-            icon="refresh-circle"
-            text={t('MESSAGE_LOADING__CLICK_TO_TRY_AGAIN')}
-            buttonPressed={this.retry}
-            colorPrimary={colorPrimary}
-          />
-        </>
-      )
+    if (failure) return <Failure text={failure} colorPrimary={colorPrimary} retry={this.retry} />
     if (progress === 1) return <Animation source={loaded} style={styles.success} />
     const percent = Math.round(progress * 100)
     return <ProgressCircle size={150} lineWidth={15} fill={percent} text={`${percent}%`} color={colorPrimary} />

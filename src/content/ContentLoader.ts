@@ -38,6 +38,8 @@ export interface ContentLoader extends Operations {}
 export class ContentLoader {
   /** Whether the loading of the user's courses has failed, until it begins again. */
   hasError = false
+  /** Why it has. */
+  failure: unknown
   /** Whether the last loading brought words of the personal dictionary. */
   hasLoadedContent = false
   /** Among how many courses the progress of the words is shared out. */

@@ -65,6 +65,7 @@ export const progress = {
   },
 
   _reportFailure(this: ContentLoader, error: unknown): void {
+    this.failure = error
     this.hasError = true
     this.setError?.(true)
     this._logFailure(error)

@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findChromium } from '../e2e/browser'
 import { startPageServer } from '../e2e/pageServer'
+import { findWaitingKeys } from '../src/texts/checkTable'
 import { build, type Edition, editions, type Platform } from './build.mts'
 import { type Job, runJobs, runTool } from './runJobs.mts'
 
@@ -94,6 +95,9 @@ if (pages) jobs.push(...browserFiles.map((file) => browserTests(`e2e/${file}`, w
 const results = await runJobs(jobs)
 await pages?.close()
 rmSync(reports, { recursive: true, force: true })
+
+const waiting = await findWaitingKeys()
+if (waiting.length > 0) console.log(`Wait for translation: ${waiting.join(', ')}`)
 
 let [passed, failed] = [0, 0]
 for (const result of results) {

@@ -5,6 +5,7 @@ import { inEnglish } from './inEnglish'
 import { formatPlural, isPlural } from './plural'
 import { signatures } from './signatures'
 import { spareKeys } from './spareKeys'
+import { I18N_FILES } from './tables'
 import type { TextKey } from './texts'
 
 const onlyInDefault = ['CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED', 'CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED']
@@ -46,13 +47,22 @@ function isEnglish(key: TextKey, text: string, words: string): boolean {
   return (words.match(/\p{Letter}{2,}/gu) ?? []).length > 1 && [defaultTable[key], english[key]].includes(text)
 }
 
-function problemsOf(code: string, key: TextKey, text: string): string[] {
+/** New texts, which no language but English has yet: they show in English until all get their translation. */
+export async function findWaitingKeys(): Promise<string[]> {
+  const { default: _, en, ...translated } = I18N_FILES
+  const tables = await Promise.all(Object.values(translated).map((load) => load?.()))
+  return Object.keys(defaultTable).filter(
+    (key) => !onlyInDefault.includes(key) && !tables.some((table) => table?.[key]),
+  )
+}
+
+function problemsOf(code: string, key: TextKey, text: string, isWaiting: boolean): string[] {
   const problems: string[] = []
   if (!text.trim()) problems.push('is empty')
 
   const expected = withoutPlaces[code]?.includes(key) ? '' : (signatures[key] ?? '')
   const found = signatureOf(text)
-  if (found !== expected) problems.push(`carries "${found}" instead of "${expected}"`)
+  if (found !== expected && !isWaiting) problems.push(`carries "${found}" instead of "${expected}"`)
 
   const words = text.replace(places, '').replace(markers, '')
   if (isPlural(text)) {
@@ -80,9 +90,10 @@ function problemsOf(code: string, key: TextKey, text: string): string[] {
 }
 
 /** Everything that is wrong with a table, given as its file's text: lines of code, key and problem. */
-export function checkTable(code: string, json: string): string[] {
+export function checkTable(code: string, json: string, waiting: readonly string[] = []): string[] {
   const table: Record<string, string> = JSON.parse(json)
   const leftOut: string[] = [
+    ...waiting.filter((key) => !(key in table)),
     ...(code === 'default' ? [] : onlyInDefault),
     ...(spareKeys.some((key) => key in table) ? [] : spareKeys),
   ]
@@ -100,7 +111,9 @@ export function checkTable(code: string, json: string): string[] {
   for (const [key, text] of Object.entries(table)) {
     if (!expected.includes(key)) problems.push(`${key} is no key`)
     else if (!lines.includes(key)) problems.push(`${key} has no line of its own`)
-    problems.push(...problemsOf(code, key as TextKey, text).map((problem) => `${key} ${problem}`))
+    problems.push(
+      ...problemsOf(code, key as TextKey, text, waiting.includes(key)).map((problem) => `${key} ${problem}`),
+    )
   }
   return problems.map((problem) => `${code} ${problem}`)
 }

@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { checkTable } from './checkTable'
+import { checkTable, findWaitingKeys } from './checkTable'
 import { spareKeys } from './spareKeys'
 import { I18N_FILES } from './texts'
 
@@ -9,7 +9,8 @@ const codes = readdirSync(__dirname).flatMap((file) => file.match(/^(.+)\.json$/
 
 test('every table holds a sound text for every key', async () => {
   expect(codes).toEqual(expect.arrayContaining(['default', 'en']))
-  expect(codes.flatMap((code) => checkTable(code, read(code)))).toEqual([])
+  const waiting = await findWaitingKeys()
+  expect(codes.flatMap((code) => checkTable(code, read(code), waiting))).toEqual([])
   expect(codes.filter((code) => !I18N_FILES[code])).toEqual([])
   for (const code of codes) expect(await I18N_FILES[code]?.()).toEqual(JSON.parse(read(code)))
 })
@@ -24,7 +25,8 @@ test('the app looks up no text that a table may lack', () => {
   expect(spareKeys.filter((key) => named.has(key))).toEqual([])
 })
 
-test('a broken table is found out, key by key', () => {
+test('a broken table is found out, key by key; new texts may wait for their translation', async () => {
+  const waiting = await findWaitingKeys()
   const broken = read('en')
     .replace(/^ {2}"BUTTON__START": .*\n/m, '')
     .replace(/^( {2}"BUTTON__NEXT": .*\n)( {2}.*\n)/m, '$2$1')
@@ -37,7 +39,7 @@ test('a broken table is found out, key by key', () => {
     .replace('get to the top of the league, tap', 'get to  the top of the league, tap')
     .replace('then @bold@Allow', 'then@bold@Allow')
 
-  expect(checkTable('en', broken)).toMatchInlineSnapshot(`
+  expect(checkTable('en', broken, waiting)).toMatchInlineSnapshot(`
 [
   "en BUTTON__START is missing",
   "en GLOBAL__CANCEL is missing",
@@ -54,6 +56,9 @@ test('a broken table is found out, key by key', () => {
   "en EVENTTEXT__LIVE_MATCH_INVITATION carries "{{friendName}} @bold@" instead of "{{friendName}} @bold@ @bold@"",
 ]
 `)
+  expect(
+    checkTable('ru', read('ru').replace(/^ {2}"BUTTON__START": .*\n/m, ''), [...waiting, 'BUTTON__START']),
+  ).toEqual([])
   expect(checkTable('ru', read('en'))).toContain('ru GLOBAL__DELETE is in Latin letters')
   expect(checkTable('sv', read('en'))).toContain('sv BUTTON_CHALLENGE__TRY_AGAIN is still in English')
 })

@@ -13,6 +13,8 @@ interface Options {
   edition?: Edition
   /** The app of a development server, which has the test pages beside it, in place of the built one. */
   isDeveloped?: boolean
+  /** Learners are told of the goals that they reach. These popups would lie over what most tests look for. */
+  tellsGoals?: boolean
 }
 
 /** In a page: both what can be set and what can't. Frames are told their time by the latter. */
@@ -36,7 +38,7 @@ export type ServedApp = ReturnType<typeof serveApp>
  * The built app with a cloud of its own, in a real browser, for the tests of one file.
  * `open` gives a page of a device without learners.
  */
-export function serveApp({ edition = 'quorvo', isDeveloped = false }: Options = {}) {
+export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals = false }: Options = {}) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'app-cloud-'))
   let browser: Browser
   let cloud: Awaited<ReturnType<typeof startCloud>>
@@ -47,7 +49,8 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false }: Options = 
 
   before(async () => {
     cloud = await startCloud({ dataFolder, appFolder: bundleFolder('web', edition) })
-    if (isDeveloped) pages = await startPageServer()
+    if (!tellsGoals) cloud.database.write('MilestonesV2', null)
+    if (isDeveloped && !APP_SERVER) pages = await startPageServer()
     const server = APP_SERVER ?? pages?.url
     if (server) borrowed = await borrowApp(server, cloud.url, edition)
     browser = await launchBrowser()

@@ -28,8 +28,6 @@ const person = (page: Page, name: string) => page.getByRole('button', { name: ne
 /** Each test begins with closed apps: what comes to somebody pops up on the device that is open. */
 const opened: Page[] = []
 async function open(learner: { email: string; password: string }) {
-  // Their popups would lie over what a match ends with.
-  app.database().write('MilestonesV2', null)
   const page = await app.open()
   opened.push(page)
   await signIn(page, learner)

@@ -38,8 +38,6 @@ const pointsOf = async (page: Page, player: Account) =>
   Number((await rowOf(page, player).innerText()).match(/\d+$/)?.[0])
 
 test('after a match between strangers, both tables show what it was worth', { timeout: 600_000 }, async () => {
-  // Their popups would lie over the tabs.
-  app.database().write('MilestonesV2', null)
   const players = [
     { ...anna, name: 'Anna' },
     { ...david, name: 'David' },

@@ -111,8 +111,6 @@ export function matchesOf(app: ServedApp) {
   }
 
   async function open(learner: { email: string; password: string }) {
-    // Their popups would lie over the matches.
-    app.database().write('MilestonesV2', null)
     const page = await app.open()
     page.setDefaultTimeout(150_000)
     await signIn(page, learner)

@@ -94,8 +94,6 @@ test('whose sponsor has left chooses another one, and is home again in its colou
   await page.getByText('Tailwind Bicycles').waitFor()
   await press(page, 'Choose & start')
   await page.locator('[style*="rgb(63, 143, 210)"]').filter({ visible: true }).first().waitFor()
-  // His first goal lies over the home.
-  await press(page, 'Close')
   await page.getByRole('tablist').waitFor()
   await page.getByText('Tailwind Bicycles').waitFor({ state: 'hidden' })
   await openProfile(page)

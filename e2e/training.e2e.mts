@@ -7,7 +7,7 @@ import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { closeWhenever, signIn, until, waitForFiles, wordsOf } from './steps'
 
-const app = serveApp()
+const app = serveApp({ tellsGoals: true })
 /** A round that gets stuck ends its test. */
 const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
 const [anna, ben, , david] = sampleAccounts()

@@ -72,7 +72,7 @@ const Stack = createStackNavigator()
 async function show(milestone: MilestoneModel) {
   const { store } = await makeAchiever([milestone], 520)
   await new MilestonesService(store).checkAndSetReachedMilestones('English', 'Basic')
-  const logEvent = jest.spyOn(store.logger, 'logEvent')
+  const logEvent = jest.spyOn(store.logger, 'logEvent').mockClear()
   const continueSession = jest.fn()
   const navigation = createNavigationContainerRef<Record<string, undefined>>()
   render(

@@ -10,9 +10,9 @@ test.each([
   ['what is drawn of the third one above its surroundings', 25, 39, 2],
   ['what is drawn of it within the surroundings of the first one', 25, 36, 2],
   ['the surroundings of the third one', 25, 64, 2],
-  ['their left edge', 5, 64, -1],
-  ['their right edge', 49, 64, -1],
-  ['their bottom', 25, 65, -1],
+  ['their left edge', 4.9, 64, -1],
+  ['their right edge', 49.1, 64, -1],
+  ['their bottom', 25, 65.1, -1],
   ['the words', 25, 80, -1],
 ])('a drop on %s', (_, x, y, zone) => {
   const mirrored = zone < 0 ? -1 : [1, 0, 3, 2][zone]

@@ -8,20 +8,29 @@ import { startCloud } from './server'
 const MESSAGES = 5000
 const ROUNDS = 5
 
-/** Seconds until every message has its answer; answers are told from other messages by `isAnswer`. */
-async function time(url: string, [first, ...messages]: string[], isAnswer: (text: string) => boolean) {
-  const socket = new WebSocket(url)
-  await new Promise((resolve) => socket.once('open', resolve))
-  socket.send(first)
-  await new Promise<void>((resolve) => socket.on('message', (data) => isAnswer(String(data)) && resolve()))
-  const start = performance.now()
-  await new Promise<void>((resolve) => {
+/** Resolves with so many answers, and rejects with the first refusal. A server that only echoes refuses nothing. */
+const answersOf = (socket: WebSocket, count: number) =>
+  new Promise<void>((resolve, reject) => {
     let answers = 0
     socket.on('message', (data) => {
-      if (isAnswer(String(data)) && ++answers === messages.length) resolve()
+      const text = String(data)
+      if (!text.startsWith('{"t":"d","d":{"r":')) return
+      if (text.includes('"s":') && !text.includes('"s":"ok"')) reject(new Error(`The cloud has refused: ${text}`))
+      else if (++answers === count) resolve()
     })
-    for (const message of messages) socket.send(message)
   })
+
+/** Seconds until every message has its answer. The first one comes before the time runs. */
+async function time(url: string, [first, ...messages]: string[]) {
+  const socket = new WebSocket(url)
+  await new Promise((resolve) => socket.once('open', resolve))
+  const begun = answersOf(socket, 1)
+  socket.send(first)
+  await begun
+  const start = performance.now()
+  const ended = answersOf(socket, messages.length)
+  for (const message of messages) socket.send(message)
+  await ended
   const seconds = (performance.now() - start) / 1000
   socket.close()
   return seconds
@@ -41,18 +50,17 @@ export async function benchCloud(): Promise<{ name: string; ratio: number; aim?:
 
   const signUp = `${cloud.url}/identitytoolkit.googleapis.com/v1/accounts:signUp`
   const { idToken, localId } = await (await fetch(signUp, { method: 'POST', body: '{}' })).json()
-  const place = `publicInformation/${localId}`
+  const place = `users/${localId}`
   const signIn = request(0, 'auth', { cred: idToken })
   const numbers = Array.from({ length: MESSAGES }, (_, index) => index)
   const writes = numbers.map((n) => request(n, 'p', { p: `${place}/${n % 100}`, d: { n, text: 'x'.repeat(50) } }))
   const transactions = numbers.map((n) => request(n, 'p', { p: `${place}/count`, d: n + 1, h: hashOf(n) }))
-  const isOk = (text: string) => text.includes('"s":"ok"')
   const times = { echo: [] as number[], write: [] as number[], transaction: [] as number[] }
   for (let round = 0; round < ROUNDS; round++) {
     cloud.database.write(`${place}/count`, 0)
-    times.echo.push(await time(`ws://127.0.0.1:${port}`, [signIn, ...writes], () => true))
-    times.write.push(await time(`ws://127.0.0.1:${cloud.port}/.ws`, [signIn, ...writes], isOk))
-    times.transaction.push(await time(`ws://127.0.0.1:${cloud.port}/.ws`, [signIn, ...transactions], isOk))
+    times.echo.push(await time(`ws://127.0.0.1:${port}`, [signIn, ...writes]))
+    times.write.push(await time(`ws://127.0.0.1:${cloud.port}/.ws`, [signIn, ...writes]))
+    times.transaction.push(await time(`ws://127.0.0.1:${cloud.port}/.ws`, [signIn, ...transactions]))
   }
   await cloud.close()
   echo.close()

@@ -69,10 +69,20 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   cloud: async () => (await import('../local-cloud/cloud.bench')).benchCloud(),
 }
 
+/** What doesn't end by itself ends with an error: a page may wait for words that never come. */
+const PATIENCE_MINUTES = 15
+const limit = (name: string) =>
+  setTimeout(() => {
+    console.error(`${name} hasn't ended after ${PATIENCE_MINUTES} minutes`)
+    process.exit(1)
+  }, PATIENCE_MINUTES * 60_000)
+
 const chosen = process.argv.slice(2)
 for (const [name, run] of Object.entries(benchmarks)) {
   if (chosen.length && !chosen.includes(name)) continue
+  const timer = limit(name)
   for (const { name: what, ratio, aim } of await run())
     console.log(`${ratio.toFixed(2).padStart(8)}  ${what}${aim === undefined ? '' : ` (aim: ${aim})`}`)
+  clearTimeout(timer)
 }
 process.exit(0)

@@ -39,6 +39,7 @@ export async function startMetro({ cloudUrl, port: wanted, output = 'ignore' }: 
     },
     stdio: ['ignore', output, output],
   })
+  process.once('exit', () => void server.kill())
   for (let waited = 0; !(await answers(`${url}/status`)); waited += 250) {
     if (server.exitCode !== null || waited > 60_000) throw new Error('The development server did not start')
     await pause(250)

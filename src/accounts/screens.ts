@@ -9,8 +9,8 @@ declare module '#/core/routes' {
   }
 }
 
-export const accountScreens: Screens = {
+export const accountScreens = {
   Login: () => import('./Login').then((module) => module.Login),
   PasswordReset: () => import('./PasswordReset').then((module) => module.PasswordReset),
   Registration: () => import('./Registration').then((module) => module.Registration),
-}
+} satisfies Screens

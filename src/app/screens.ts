@@ -13,8 +13,8 @@ declare module '#/core/routes' {
 /** These come with the app itself, so that the first screen stands at once. */
 export const firstScreens = { AppStart }
 
-export const appScreens: Screens = {
+export const appScreens = {
   OnboardingBusiness: () =>
     import('#/onboarding/professions/OnboardingBusiness').then((module) => module.OnboardingBusiness),
   ...accountScreens,
-}
+} satisfies Screens

@@ -22,7 +22,7 @@ declare module '#/core/routes' {
   }
 }
 
-export const challengeScreens: Screens = {
+export const challengeScreens = {
   ChallengesTab: () => import('./ChallengesTab').then((module) => module.ChallengesTab),
   ChangeChallenge: () => import('./ChangeChallenge').then((module) => module.ChangeChallenge),
   ChallengeSignUp: () => import('./ChallengeSignUp').then((module) => module.ChallengeSignUp),
@@ -30,4 +30,4 @@ export const challengeScreens: Screens = {
   ChallengeAllPosts: () => import('./ChallengeAllPosts').then((module) => module.ChallengeAllPosts),
   ChallengeMatches: () => import('./ChallengeMatches').then((module) => module.ChallengeMatches),
   ChallengeQuiz: () => import('./ChallengeQuiz').then((module) => module.ChallengeQuiz),
-}
+} satisfies Screens

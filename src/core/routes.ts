@@ -161,7 +161,7 @@ type Table = typeof routeTable
 export type NavigatorName = keyof Table
 
 /** What a route shows: a screen by its name in a `screens.ts`, or another navigator of this table. */
-export type Target = string | ShownScreen | { navigator: NavigatorName }
+export type Target = ShownName | (ShownScreen & { screen: ShownName }) | { navigator: NavigatorName }
 
 export const routesOf = (navigator: NavigatorName) => Object.entries(routeTable[navigator]) as [RouteName, Target][]
 
@@ -201,7 +201,7 @@ type ParametersOf<Shown> = Shown extends { navigator: infer Inner }
   ? ParametersInside<Inner> | undefined
   : ScreenOf<Shown> extends keyof ScreenParameters
     ? ScreenParameters[ScreenOf<Shown>]
-    : object | undefined // a screen that isn't there yet
+    : never
 type ParametersInside<Inner> = Inner extends NavigatorName
   ? NavigatorScreenParams<{ [Name in keyof Table[Inner]]: ParametersOf<Table[Inner][Name]> }>
   : never
@@ -223,7 +223,14 @@ export interface ScreenProps<Name extends ScreenName | undefined = undefined> {
   route: Route<string, Name extends ScreenName ? ScreenParameters[Name] : object | undefined>
 }
 
-type ShownNames = { [Name in RouteName]: ScreenOf<TargetOf<Name>> }[RouteName] | 'CourseListDrawer'
+/** Every screen that the app shows: the joined `screens.ts` of the folders has to have them all. */
+export type ShownName = { [Name in RouteName]: ScreenOf<TargetOf<Name>> }[RouteName] | 'CourseListDrawer'
+
+/** The navigators that the routes of this one show. */
+export type InnerOf<Name extends NavigatorName> = Extract<
+  Table[Name][keyof Table[Name]],
+  { navigator: string }
+>['navigator']
 
 /** A folder's screens, each loaded when it is first shown. Only names that a route shows are taken. */
-export type Screens = { [Name in ScreenName & ShownNames]?: () => Promise<ComponentType<ScreenProps<Name>>> }
+export type Screens = { [Name in ScreenName & ShownName]?: () => Promise<ComponentType<ScreenProps<Name>>> }

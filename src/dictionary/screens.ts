@@ -8,7 +8,7 @@ declare module '#/core/routes' {
   }
 }
 
-export const dictionaryScreens: Screens = {
+export const dictionaryScreens = {
   DictionaryAndGlossary: () => import('./DictionaryAndGlossary').then((module) => module.DictionaryAndGlossary),
   ContentReportPopup: () => import('./ContentReportPopup').then((module) => module.ContentReportPopup),
-}
+} satisfies Screens

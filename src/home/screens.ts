@@ -24,11 +24,11 @@ declare module '#/core/routes' {
   }
 }
 
-export const homeScreens: Screens = {
+export const homeScreens = {
   NavigateableSurveyPopup: () => import('./QualitySurvey').then((module) => module.NavigateableSurveyPopup),
   CourseOverview: () => import('./CourseOverview').then((module) => module.CourseOverview),
   CourseList: () => import('./CourseList').then((module) => module.CourseList),
   CourseListDrawer: () => import('./CourseList').then((module) => module.CourseListDrawer),
   SubtopicGlossary: () => import('./SubtopicGlossary').then((module) => module.SubtopicGlossary),
   SubtopicDetails: () => import('./SubtopicDetails').then((module) => module.SubtopicDetails),
-}
+} satisfies Screens

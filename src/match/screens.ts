@@ -14,6 +14,6 @@ declare module '#/core/routes' {
   }
 }
 
-export const matchScreens: Screens = {
+export const matchScreens = {
   AsyncRaceMatch: () => import('./screen/AsyncRaceMatch').then((module) => module.AsyncRaceMatch),
-}
+} satisfies Screens

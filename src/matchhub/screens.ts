@@ -14,7 +14,7 @@ declare module '#/core/routes' {
   }
 }
 
-export const matchHubScreens: Screens = {
+export const matchHubScreens = {
   DuzuDuverOverview: () => import('./DuzuDuverOverview').then((module) => module.DuzuDuverOverview),
   MatchCenter: () => import('./center/MatchCenter').then((module) => module.MatchCenter),
   MatchInvitePopup: () => import('./MatchInvitePopup').then((module) => module.MatchInvitePopup),
@@ -26,4 +26,4 @@ export const matchHubScreens: Screens = {
   ChallengeLeagueHallOfFame: () =>
     import('./leagues/ChallengeLeagueHallOfFame').then((module) => module.ChallengeLeagueHallOfFame),
   QuorvoLeague: () => import('./leagues/QuorvoLeague').then((module) => module.QuorvoLeague),
-}
+} satisfies Screens

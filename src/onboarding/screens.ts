@@ -10,10 +10,10 @@ declare module '#/core/routes' {
   }
 }
 
-export const onboardingScreens: Screens = {
+export const onboardingScreens = {
   Onboarding: () => import('./consumer/Onboarding').then((module) => module.Onboarding),
   TrainingDescription: () => import('./consumer/TrainingDescription').then((module) => module.TrainingDescription),
   Demo: () => import('./Demo').then((module) => module.Demo),
   LanguagePicker: () => import('./LanguagePicker').then((module) => module.LanguagePicker),
   DemoTraining: () => import('./DemoTraining').then((module) => module.DemoTraining),
-}
+} satisfies Screens

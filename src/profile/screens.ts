@@ -40,7 +40,7 @@ declare module '#/core/routes' {
   }
 }
 
-export const profileScreens: Screens = {
+export const profileScreens = {
   Profile: () => import('./me/Profile').then((module) => module.Profile),
   MePlayerProfile: () => import('./me/MePlayerProfile').then((module) => module.MePlayerProfile),
   MeSettings: () => import('./settings/MeSettings').then((module) => module.MeSettings),
@@ -55,4 +55,4 @@ export const profileScreens: Screens = {
   ChooseCompany: () => import('./sponsor/ChooseCompany').then((module) => module.ChooseCompany),
   SelectionList: () => import('./settings/SelectionList').then((module) => module.SelectionList),
   SettingsPopupBottom: () => import('./settings/SettingsPopupBottom').then((module) => module.SettingsPopupBottom),
-}
+} satisfies Screens

@@ -24,7 +24,7 @@ declare module '#/core/routes' {
   }
 }
 
-export const socialScreens: Screens = {
+export const socialScreens = {
   Ticker: () => import('./feed/Ticker').then((module) => module.Ticker),
   FriendsList: () => import('./friends/FriendsList').then((module) => module.FriendsList),
   UserDetails: () => import('./friends/UserDetails').then((module) => module.UserDetails),
@@ -33,4 +33,4 @@ export const socialScreens: Screens = {
   FriendRequestAcceptedPopup: () =>
     import('./friends/FriendRequestAcceptedPopup').then((module) => module.FriendRequestAcceptedPopup),
   TickerMessagePopup: () => import('./feed/TickerMessagePopup').then((module) => module.TickerMessagePopup),
-}
+} satisfies Screens

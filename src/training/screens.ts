@@ -71,7 +71,7 @@ declare module '#/core/routes' {
   }
 }
 
-export const trainingScreens: Screens = {
+export const trainingScreens = {
   TrainingSessionManager: () => import('./TrainingSessionManager').then((module) => module.TrainingSessionManager),
   IntroTraining: () => import('./IntroTraining').then((module) => module.IntroTraining),
   Training: () => import('./Training').then((module) => module.Training),
@@ -80,4 +80,4 @@ export const trainingScreens: Screens = {
   MilestonePopup: () => import('./MilestonePopup').then((module) => module.MilestonePopupScreen),
   OutroTraining: () => import('./OutroTraining').then((module) => module.OutroTraining),
   TrainingSuccess: () => import('./TrainingSuccess').then((module) => module.TrainingSuccess),
-}
+} satisfies Screens

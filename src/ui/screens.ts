@@ -12,10 +12,10 @@ declare module '#/core/routes' {
   }
 }
 
-export const uiScreens: Screens = {
+export const uiScreens = {
   NavigateablePopupBottom: () =>
     import('./popups/NavigateablePopupBottom').then((module) => module.NavigateablePopupBottom),
   NavigateablePopupCenter: () =>
     import('./popups/NavigateablePopupCenter').then((module) => module.NavigateablePopupCenter),
   WebviewContainer: () => import('./web/WebviewContainer').then((module) => module.WebviewContainer),
-}
+} satisfies Screens

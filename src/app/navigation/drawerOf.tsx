@@ -1,7 +1,6 @@
 import { createDrawerNavigator, type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer'
 import { type ReactNode, useEffect } from 'react'
 import { View } from 'react-native'
-import type { NavigatorName } from '#/core/routes'
 import { onHardwareBack } from '#/platform/device'
 import { COURSE_LIST_WIDTH } from '#/ui/courses/courseListWidth'
 import { useDialog } from '#/ui/popups/useDialog'
@@ -34,9 +33,9 @@ function DrawerSide({ navigation, children }: DrawerContentComponentProps & { ch
 }
 
 /** Makes the component that shows one drawer of the route table, with the list of courses in its side. */
-export function drawerOf(name: NavigatorName) {
+export function drawerOf(name: 'Drawer' | 'DrawerDuzuDuver') {
   const Drawer = createDrawerNavigator()
-  const CourseListDrawer = screenNamed('CourseListDrawer', View)
+  const CourseListDrawer = screenNamed('CourseListDrawer')
   const routes = routeScreens(name).map(({ startsAfresh, component, name }) => ({
     name,
     component: startsAfresh ? madeAnew(component) : component,

@@ -11,7 +11,14 @@ import { RootNavigator } from './RootNavigator'
 import { reachRoute } from './reachRoute'
 
 // Every route shows its name.
-jest.mock('./screens', () => ({ screens: {} }))
+jest.mock('./screens', () => {
+  const { Text } = require('react-native')
+  const { routeTable } = require('#/core/routes')
+  const Plain = ({ route }: { route?: { name: string } }) => <Text>{route?.name}</Text>
+  const targets = Object.values<Record<string, string | { screen?: string }>>(routeTable).flatMap(Object.values)
+  const names = targets.map((target) => (typeof target === 'string' ? target : target.screen))
+  return { screens: {}, firstScreens: Object.fromEntries([...names, 'CourseListDrawer'].map((name) => [name, Plain])) }
+})
 jest.useFakeTimers()
 
 const { store } = makeStore()

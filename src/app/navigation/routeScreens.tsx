@@ -1,17 +1,16 @@
 import { type ComponentType, type ReactElement, Suspense } from 'react'
-import { type NavigatorName, routesOf } from '#/core/routes'
+import { type InnerOf, type NavigatorName, routesOf, type ShownName } from '#/core/routes'
 import { later } from './later'
-import { PlainScreen } from './PlainScreen'
 import { firstScreens, screens } from './screens'
 
 // biome-ignore lint/suspicious/noExplicitAny: a navigator gives every screen the same props, whatever it declares
 export type Screen = ComponentType<any>
 
-/** The navigators that the routes of another one show. */
-export type Inner = Partial<Record<NavigatorName, Screen>>
+/** The navigators that the routes of another one show, if there are any. */
+export type Inner<Name extends NavigatorName> = [InnerOf<Name>] extends [never] ? [] : [Record<InnerOf<Name>, Screen>]
 
 /** One component per screen, however many routes show it. */
-const components: Record<string, Screen | undefined> = {
+const components: Record<string, Screen & { preload?(): Promise<void> }> = {
   ...Object.fromEntries(
     Object.entries(screens as Record<string, () => Promise<Screen>>).map(([name, load]) => [name, later(load)]),
   ),
@@ -19,20 +18,22 @@ const components: Record<string, Screen | undefined> = {
 }
 
 /** Loads a screen's code before anybody opens it. */
-export const preload = (name: string) => (components[name] as { preload?(): Promise<void> } | undefined)?.preload?.()
+export const preload = (name: ShownName) => components[name].preload?.()
 
-export const screenNamed = (name: string, missing: Screen = PlainScreen): Screen => components[name] ?? missing
+export const screenNamed = (name: ShownName): Screen => components[name]
 
 /** The routes of a navigator, each with the component that it shows. */
-export const routeScreens = (navigator: NavigatorName, inner: Inner = {}) =>
-  routesOf(navigator).map(([name, target]) => {
+export function routeScreens<Name extends NavigatorName>(navigator: Name, ...[inner]: Inner<Name>) {
+  const navigators = inner as Record<NavigatorName, Screen>
+  return routesOf(navigator).map(([name, target]) => {
     if (typeof target === 'string') return { name, component: screenNamed(target) }
-    if ('navigator' in target) return { name, component: inner[target.navigator] ?? PlainScreen }
+    if ('navigator' in target) return { name, component: navigators[target.navigator] }
     const { screen, startsAfresh, hasOwnWayBack, comesAtOnce } = target
     const swipe = hasOwnWayBack && { gestureEnabled: false }
     const movement = comesAtOnce && { animation: 'none' as const }
     return { name, component: screenNamed(screen), startsAfresh, options: { ...swipe, ...movement } }
   })
+}
 
 /** For what a screen itself loads with `lazy`. */
 export const screenLayout = ({ children }: { children: ReactElement }) => <Suspense>{children}</Suspense>

@@ -1,5 +1,5 @@
 import { challengeScreens } from '#/challenges/screens'
-import type { Screens } from '#/core/routes'
+import type { ShownName } from '#/core/routes'
 import { dictionaryScreens } from '#/dictionary/screens'
 import { homeScreens } from '#/home/screens'
 import { lessonScreens } from '#/lessons/screens'
@@ -10,12 +10,12 @@ import { profileScreens } from '#/profile/screens'
 import { socialScreens } from '#/social/screens'
 import { trainingScreens } from '#/training/screens'
 import { uiScreens } from '#/ui/screens'
-import { appScreens } from '../screens'
+import { appScreens, firstScreens } from '../screens'
 
-export { firstScreens } from '../screens'
+export { firstScreens }
 
-/** Screens are loaded when they are first shown. Each folder lists its own. */
-export const screens: Screens = {
+/** Screens are loaded when they are first shown. Each folder lists its own, and every route has one here. */
+export const screens = {
   ...appScreens,
   ...onboardingScreens,
   ...trainingScreens,
@@ -28,4 +28,4 @@ export const screens: Screens = {
   ...challengeScreens,
   ...dictionaryScreens,
   ...uiScreens,
-}
+} satisfies Record<Exclude<ShownName, keyof typeof firstScreens>, unknown>

@@ -32,11 +32,15 @@ const optionSets = {
 } satisfies Record<string, StackNavigationOptions>
 
 /** Makes the component that shows one stack of the route table. */
-export function stackOf(name: NavigatorName, options: keyof typeof optionSets, inner?: Inner) {
+export function stackOf<Name extends NavigatorName>(
+  name: Name,
+  options: keyof typeof optionSets,
+  ...inner: Inner<Name>
+) {
   const Stack = createStackNavigator()
   return () => (
     <Stack.Navigator UNSTABLE_router={returning} screenOptions={optionSets[options]} screenLayout={screenLayout}>
-      {routeScreens(name, inner).map((props) => (
+      {routeScreens(name, ...inner).map((props) => (
         <Stack.Screen key={props.name} {...props} />
       ))}
     </Stack.Navigator>

@@ -162,6 +162,19 @@ test('a screen that was left leaves nothing behind on the page', async () => {
   )
 })
 
+test('a course that is deleted in the settings stays away', async () => {
+  const page = await app.open()
+  await signIn(page, david)
+  await page.getByRole('tab', { name: 'Profile', exact: true }).click()
+  await press(page, 'Settings')
+  await press(page, 'Add or remove courses')
+  await press(page, 'Delete')
+  await press(page, 'OK')
+  await page.getByRole('button', { name: 'Delete', exact: true }).waitFor({ state: 'detached' })
+  await page.reload()
+  await page.getByText('No course selected').waitFor()
+})
+
 test('whose community has ended chooses another one', async () => {
   const page = await app.open()
   await signIn(page, anna)

@@ -41,9 +41,10 @@ const isAppFile = (url) =>
 /** A font is asked for with other headers than by this worker, and is the same for all of them. */
 const kept = (request) => caches.match(request, { cacheName: APP, ignoreVary: true })
 
+/** A file that is here already belongs to the stored version of the app, and is replaced with that. */
 async function fetchAndKeep(request, event) {
   const response = await fetch(request)
-  if (response.status === 200) {
+  if (response.status === 200 && !(await kept(request))) {
     const copy = response.clone()
     event.waitUntil(caches.open(APP).then((cache) => cache.put(request, copy)))
   }
@@ -121,11 +122,22 @@ async function keepWholeApp() {
 /** Gives the version that is stored now, unless the server has got yet another one, whose scripts aren't here. */
 async function keepPage() {
   const response = await fetch('/', { cache: 'no-cache' })
-  const scripts = scriptsOf(await response.clone().text())
+  const text = await response.clone().text()
+  const scripts = scriptsOf(text)
   const areHere = await Promise.all(scripts.map(kept))
   if (response.status !== 200 || scripts.length === 0 || !areHere.every(Boolean)) return undefined
+  const old = await kept('/')
+  if (old && (await old.text()) !== text) await renewFiles()
   await (await caches.open(APP)).put('/', response)
   return `${scripts}`
+}
+
+/** Files that have the same name in every version, such as fonts. */
+async function renewFiles() {
+  const cache = await caches.open(APP)
+  const files = (await cache.keys()).filter(({ url }) => isAppFile(new URL(url)) && !hasHash(new URL(url)))
+  const answers = await Promise.all(files.map(({ url }) => fetch(url, { cache: 'no-cache' })))
+  for (const [index, answer] of answers.entries()) if (answer.status === 200) await cache.put(files[index], answer)
 }
 
 /** Scripts of another version stay as long as a window runs it: it still loads some of them. */

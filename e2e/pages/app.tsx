@@ -4,8 +4,8 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import '../../index'
 
 async function coursesOfMatch() {
-  const { firebaseConnector } = new FirebaseDatabaseService(store.user, store.logger)
-  const match = await firebaseConnector.getMatch(store._runningMatchId)
+  const cloud = new FirebaseDatabaseService(store.user, store.logger)
+  const match = await cloud.getMatch(store._runningMatchId)
   return [match?.homeUser, match?.guestUser].map((side) => `${side?.language}${side?.title}`)
 }
 Object.assign(window, { coursesOfMatch })

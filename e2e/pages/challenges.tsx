@@ -31,8 +31,7 @@ async function signIn() {
 }
 
 /** What the cloud knows of a challenge, for the test to compare. */
-const readChallenge = (id: string) =>
-  new FirebaseDatabaseService(store.user, store.logger).firebaseConnector.loadChallengeData(id)
+const readChallenge = (id: string) => new FirebaseDatabaseService(store.user, store.logger).loadChallengeData(id)
 Object.assign(window, { readChallenge, goTo: navigationRef.navigate })
 
 const Stack = createStackNavigator()

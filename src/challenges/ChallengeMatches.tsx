@@ -33,7 +33,7 @@ export function ChallengeMatches({ navigation, route }: ScreenProps<'ChallengeMa
 
   const { value: challengeMatches } = useLoaded(async () => {
     const { activeChallengeId } = challengesOf(stateContainer.getState())
-    const cloud = new FirebaseDatabaseService(user, logger).firebaseConnector
+    const cloud = new FirebaseDatabaseService(user, logger)
     return Object.keys((await cloud.getMatchIdsForChallenge(user.getFirebaseId(), activeChallengeId)) ?? {})
   }, [user])
 

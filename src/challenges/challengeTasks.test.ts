@@ -25,7 +25,7 @@ async function run(action: Parameters<typeof stateContainer.dispatch>[0]) {
 }
 
 beforeAll(() => {
-  jest.mocked(FirebaseDatabaseService).mockImplementation(() => ({ firebaseConnector: cloud }) as never)
+  jest.mocked(FirebaseDatabaseService).mockImplementation(() => cloud as never)
   handIn({ loadTasks: async () => createTasks([watchChallenges]) } as never)
   stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
 })

@@ -17,7 +17,7 @@ const putFor =
 /** The container has these records as the cloud sends them. */
 const kept = (records: object | null) => ({ ...records }) as Record<string, CloudRecord>
 
-const cloudOf = (user: UserModel) => new FirebaseDatabaseService(user, logger).firebaseConnector
+const cloudOf = (user: UserModel) => new FirebaseDatabaseService(user, logger)
 
 async function showChallenge(user: UserModel, activeChallengeId: string, put: Put) {
   const activeChallenge = await cloudOf(user).loadChallengeData(activeChallengeId)

@@ -10,7 +10,7 @@ const cloud = {
   loadUserChallenges: jest.fn(async (): Promise<object | null> => null),
   signUpToChallenge: jest.fn(async () => {}),
 }
-jest.mocked(FirebaseDatabaseService).mockImplementation(() => ({ firebaseConnector: cloud }) as never)
+jest.mocked(FirebaseDatabaseService).mockImplementation(() => cloud as never)
 
 const form: RegistrationEntry[] = [
   { type: 'select', parameter: 'size', required: true, itemList: [{ name: {}, value: 's' }] },

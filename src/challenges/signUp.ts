@@ -48,7 +48,7 @@ export async function signUp(store: ApplicationStore, { challengeId, data, form,
   if (!isConnected) return OFFLINE
   const firebaseId = user.getFirebaseId()
   if (!firebaseId) return UNKNOWN
-  const cloud = new FirebaseDatabaseService(user, logger).firebaseConnector
+  const cloud = new FirebaseDatabaseService(user, logger)
   if ((await cloud.loadUserChallenges(firebaseId))?.[challengeId]) return KNOWN
 
   // An earlier try may have come as far as this.

@@ -32,7 +32,7 @@ const nothing: Standing = { userCountry: '', countryUserCount: 0, userPoints: 0,
 
 type Change = (change: Partial<Standing>) => void
 
-const cloudOf = ({ user, logger }: ApplicationStore) => new FirebaseDatabaseService(user, logger).firebaseConnector
+const cloudOf = ({ user, logger }: ApplicationStore) => new FirebaseDatabaseService(user, logger)
 
 /** Shows each part as soon as it is there: what fails leaves the rest of the page as it is. */
 async function loadStanding(store: ApplicationStore, id: string, entry: UserChallenge | undefined, change: Change) {

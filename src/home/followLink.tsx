@@ -74,13 +74,13 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
 /** The match that comes with a friend's link, unless it has gone. */
 async function offerMatch(store: ApplicationStore, matchId: string, eventPairKey: string): Promise<void> {
   const { user, logger } = store
-  const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
-  const match = await firebaseConnector.getMatch(matchId)
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const match = await cloud.getMatch(matchId)
   if (!match) return
   const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
   const record = MatchModel.createFromObject(match)
   const invite = MatchInviteModel.createFromParams(record, matchId, Date.now(), PLAYER_TYPE.HOME_USER)
-  await firebaseConnector.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.INVITES, invite, eventPairKey)
+  await cloud.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.INVITES, invite, eventPairKey)
   store.openInvitePopup()
 }
 

@@ -17,7 +17,7 @@ export async function showQualitySurvey({ store, entries }: HomeStart) {
     const { thirdSliderValue: stability, fourthSliderValue: speed } = values
     try {
       const answers = { Usability: usability, Design: design, Stability: stability, AppSpeed: speed }
-      await new FirebaseDatabaseService(user, logger).firebaseConnector.saveQualitySurvey(firebaseId, answers)
+      await new FirebaseDatabaseService(user, logger).saveQualitySurvey(firebaseId, answers)
       logger.setUserProperties({
         quality_usability: usability,
         quality_design: design,

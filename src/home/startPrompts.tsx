@@ -36,8 +36,8 @@ export function showTermsAndConditionsPopup(start: HomeStart) {
     try {
       await start.entries.setShowTermsAndConditionsPopup(false)
       const firebaseId = user.getFirebaseId()
-      const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
-      if (firebaseId) await firebaseConnector.setAcceptedTerms(firebaseId, Date.now())
+      const cloud = new FirebaseDatabaseService(user, logger)
+      if (firebaseId) await cloud.setAcceptedTerms(firebaseId, Date.now())
     } catch (error) {
       logger.logWarning(error, 'FIREBASEDATABASESERVICE_TERMS_CONDITIONS')
     }

@@ -62,7 +62,7 @@ async function goOnline({ store }: HomeStart) {
   const log = (error: unknown) => logger.logWarning(error)
   logger.setUserProperties({ firebaseUserId: firebaseId })
   logger.setBugsnagUser(user)
-  cloud.firebaseConnector.setUserLastOnline(firebaseId).catch(log)
+  cloud.setUserLastOnline(firebaseId).catch(log)
   new LocalDatabaseService(logger).createEventIfOldUser(user).catch(log)
   store.setStatus(AppConfig.USER_STATUS.ONLINE).catch(log)
   store.matchService

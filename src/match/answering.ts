@@ -48,12 +48,11 @@ export const answering = {
     type: InviteType,
     userLanguage: UserLanguageModel,
   ): Promise<void> {
-    const { store } = this
-    const { firebaseConnector } = this.firebaseDatabaseService
+    const { store, firebaseDatabaseService: cloud } = this
     const match = invitation.getMatch()
     const matchId = invitation.getMatchId()
     const pairKey = match.getEventPairKey()
-    const remove = () => firebaseConnector.removeDuzuDuverInvite(store.user.getFirebaseId(), type, pairKey)
+    const remove = () => cloud.removeDuzuDuverInvite(store.user.getFirebaseId(), type, pairKey)
     const warn = (error: unknown) => store.logger.logWarning(error)
     if (type === INVITE_TYPES.INVITES) {
       try {
@@ -73,10 +72,10 @@ export const answering = {
     // Who waits in the match hears that the other player comes.
     const waiting = invitation.getInviterUserType()
     const tellThatUserComes = async (goOn: () => void) => {
-      const now = Date.now() + (await firebaseConnector.getServerTimeOffset())
+      const now = Date.now() + (await cloud.getServerTimeOffset())
       const answer = MatchInviteModel.createFromParams(match, matchId, now, otherSide(waiting))
       goOn()
-      await firebaseConnector.addDuzuDuverInvite(match.getUserByType(waiting).getUserId(), type, answer, pairKey)
+      await cloud.addDuzuDuverInvite(match.getUserByType(waiting).getUserId(), type, answer, pairKey)
     }
     ask(store.user, `coming to ${matchId}`, tellThatUserComes).catch(warn)
     store.navigateToMatch(matchId, pairKey)
@@ -102,15 +101,12 @@ export const answering = {
 
   /** Without a word to the inviter. */
   async declineSingleMatchInvite(this: MatchService, invitation: MatchInviteModel, type: InviteType): Promise<void> {
-    const { firebaseConnector } = this.firebaseDatabaseService
+    const { store, firebaseDatabaseService: cloud } = this
+    const { user } = store
     const pairKey = invitation.getMatch().getEventPairKey()
-    const { user } = this.store
     const matchId = invitation.getMatchId()
     await ask(user, `answer for ${matchId}`, () =>
-      Promise.all([
-        firebaseConnector.removeDuzuDuverInvite(user.getFirebaseId(), type, pairKey),
-        firebaseConnector.setMatchDeclined(matchId),
-      ]),
+      Promise.all([cloud.removeDuzuDuverInvite(user.getFirebaseId(), type, pairKey), cloud.setMatchDeclined(matchId)]),
     )
   },
 
@@ -119,8 +115,7 @@ export const answering = {
     items: readonly { matchInvite: MatchInviteModel }[],
     type: InviteType,
   ): Promise<void> {
-    const { firebaseConnector } = this.firebaseDatabaseService
-    await firebaseConnector.removeDuzuDuverInviteByType(this.store.user.getFirebaseId(), type)
+    await this.firebaseDatabaseService.removeDuzuDuverInviteByType(this.store.user.getFirebaseId(), type)
     for (const { matchInvite } of items)
       await this._declineMatchInvite(matchInvite).catch((error) => this.store.logger.logWarning(error))
   },
@@ -138,9 +133,9 @@ export const answering = {
         eventOptions: [{ mode: '20', ...option }],
         pairKey: match.getEventPairKey(),
       })
-    await cloud.firebaseConnector.setMatchDeclined(invitation.getMatchId())
+    await cloud.setMatchDeclined(invitation.getMatchId())
     await localDatabaseService.insertOrUpdateDuzuDuverEvent(user, declined(inviter.getUserName(), { decline: 'self' }))
-    const { tokens, locale } = await cloud.firebaseConnector.getNotificationTokens(inviter.getUserId())
+    const { tokens, locale } = await cloud.getNotificationTokens(inviter.getUserId())
     await cloud.addForeignEvent(inviter.getUserId(), declined(user.getName(), {}), tokens, locale)
   },
 }

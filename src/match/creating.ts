@@ -16,7 +16,7 @@ const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
 
 /** In the language that the friend reads. */
 async function pushChallenge({ firebaseDatabaseService: cloud }: MatchService, friendId: string, name: string) {
-  const { tokens, locale } = await cloud.firebaseConnector.getNotificationTokens(friendId)
+  const { tokens, locale } = await cloud.getNotificationTokens(friendId)
   if (!tokens?.length) return
   const language = locale ?? 'default'
   await loadTable(language)
@@ -103,10 +103,10 @@ export const creating = {
     const played = oneOf(await localDatabaseService.getTargetLanguages())
     const [language, title] = [played.getLanguage(), played.getTitle()]
     const { matchId, eventPairKey } = await this.createBotMatch(user, oneOf(courses), bot, language, title)
-    const match = MatchModel.createFromObject((await cloud.firebaseConnector.getMatch(matchId)) ?? {})
+    const match = MatchModel.createFromObject((await cloud.getMatch(matchId)) ?? {})
     const invite = MatchInviteModel.createFromParams(match, matchId, Date.now(), PLAYER_TYPE.GUEST_USER)
     const { NOW_READY } = INVITE_TYPES
-    await cloud.firebaseConnector.addDuzuDuverInvite(user.getFirebaseId(), NOW_READY, invite, eventPairKey)
+    await cloud.addDuzuDuverInvite(user.getFirebaseId(), NOW_READY, invite, eventPairKey)
   },
 
   /** A match against a new bot, which has begun already. */

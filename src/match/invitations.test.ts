@@ -19,9 +19,7 @@ jest.mock('#/ui/people/ProfilePictureHelper', () => ({ ProfilePictureHelper: { g
 const mockPostponed = jest.fn()
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
-    firebaseConnector = {
-      updateDuzuDuverInvite: async (_: string, invite: MatchInviteModel) => mockPostponed(invite.getMatchId()),
-    }
+    updateDuzuDuverInvite = async (_: string, invite: MatchInviteModel) => mockPostponed(invite.getMatchId())
   },
 }))
 

@@ -24,17 +24,17 @@ export function noteInvitation(user: UserModel, friendId: string, match: Created
 
 /** Puts an invitation to the user's match into the friend's inbox, or renews it. */
 export async function sendInvite(
-  { firebaseDatabaseService: { firebaseConnector } }: MatchService,
+  { firebaseDatabaseService: cloud }: MatchService,
   friendId: string,
   matchId: string,
   goOn: () => void,
   isRematch = false,
 ): Promise<void> {
-  const match = MatchModel.createFromObject((await firebaseConnector.getMatch(matchId)) ?? {})
-  const now = Date.now() + (await firebaseConnector.getServerTimeOffset())
+  const match = MatchModel.createFromObject((await cloud.getMatch(matchId)) ?? {})
+  const now = Date.now() + (await cloud.getServerTimeOffset())
   const invite = MatchInviteModel.createFromParams(match, matchId, now, PLAYER_TYPE.HOME_USER, false, isRematch)
   goOn()
-  await firebaseConnector.addDuzuDuverInvite(friendId, INVITE_TYPES.INVITES, invite, match.getEventPairKey())
+  await cloud.addDuzuDuverInvite(friendId, INVITE_TYPES.INVITES, invite, match.getEventPairKey())
 }
 
 /**
@@ -50,7 +50,7 @@ export async function findOwnMatch(
   const { user } = service.store
   const own = latest.get(keyOf(user, friendId))
   if (!own) return
-  const record = await whileConnected(service.firebaseDatabaseService.firebaseConnector.getMatch(own.matchId), 3000)
+  const record = await whileConnected(service.firebaseDatabaseService.getMatch(own.matchId), 3000)
   const match = MatchModel.createFromObject(record ?? {})
   const isOpen = !!record && !match.getServerStartTime() && !isCalledOff(match)
   const guestId = match.getGuestUser().getUserId()

@@ -67,7 +67,6 @@ interface SettledMatch {
  */
 export async function publishResult(settled: SettledMatch): Promise<boolean> {
   const { store, cloud, user, matchId, match, userType, opponentType } = settled
-  const { firebaseConnector } = cloud
   const id = user.getFirebaseId()
   const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
   const challengeKey = challengeKeyOf(store)
@@ -84,9 +83,9 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
     }
   }
   const { MATCH_SERVICE_COLLECT_POINTS_01: first, MATCH_SERVICE_COLLECT_POINTS_02: second } = ERROR_IDS
-  const tellResult = () => firebaseConnector.matchSetPointsCollectedAndResult(matchId, userType, own.getResult())
+  const tellResult = () => cloud.matchSetPointsCollectedAndResult(matchId, userType, own.getResult())
   await attempt(first, tellResult, true)
-  await attempt(first, () => firebaseConnector.addStreak(id, opponent.getUserId(), opponent.getUserName()))
+  await attempt(first, () => cloud.addStreak(id, opponent.getUserId(), opponent.getUserName()))
   await attempt(second, () =>
     cloud.saveUserMatch(
       id,

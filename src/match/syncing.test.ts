@@ -148,7 +148,7 @@ test('what the cloud refuses costs no points, and the next start makes up for it
     throw new Error('refused')
   }
   const refused = [
-    jest.spyOn(service.firebaseConnector, 'matchSetPointsCollectedAndResult').mockImplementation(refuse),
+    jest.spyOn(service, 'matchSetPointsCollectedAndResult').mockImplementation(refuse),
     jest.spyOn(service, 'saveUserMatch').mockImplementation(refuse),
   ]
   const last = jest.spyOn(service, 'addToChallengeLeague')
@@ -167,11 +167,11 @@ test('what the cloud refuses costs no points, and the next start makes up for it
 test('who has left while a match was settled stays signed out', async () => {
   const id = await playMatch()
   const { store, matchService, syncMatches } = await openApp(anna)
-  const { firebaseConnector } = matchService.firebaseDatabaseService
-  const read = firebaseConnector.getMatchWithPing
-  jest.spyOn(firebaseConnector, 'getMatchWithPing').mockImplementation((matchId) => {
+  const { firebaseDatabaseService: cloud } = matchService
+  const read = cloud.getMatchWithPing
+  jest.spyOn(cloud, 'getMatchWithPing').mockImplementation((matchId) => {
     store.user = { getId: () => 0, getFirebaseId: () => '' } as unknown as UserModel
-    return read.call(firebaseConnector, matchId)
+    return read.call(cloud, matchId)
   })
   await syncMatches()
   await isForgotten(anna, id)

@@ -54,17 +54,16 @@ async function repairRecord(
 
 /** The match may have begun when the app had just been closed, with its player ready. Then the other one waits. */
 async function findStart(
-  { firebaseDatabaseService }: MatchService,
+  { firebaseDatabaseService: cloud }: MatchService,
   matchId: string,
   match: MatchModel,
   own: MatchUserModel,
 ) {
   if (own.getUserDeviceStartTime() || !own.isReady()) return
-  const { firebaseConnector } = firebaseDatabaseService
-  const start = (await limited(firebaseConnector.getMatch(matchId)))?.serverStartTime
+  const start = (await limited(cloud.getMatch(matchId)))?.serverStartTime
   if (!start) return
   match.setServerStartTime(start)
-  own.setUserDeviceStartTime(start - (await firebaseConnector.getServerTimeOffset()))
+  own.setUserDeviceStartTime(start - (await cloud.getServerTimeOffset()))
 }
 
 function takeOverOpponent(match: MatchModel, told: MatchModel, opponentType: PlayerType) {
@@ -88,7 +87,6 @@ function finishBot(match: MatchModel, pings: Partial<Pings> | undefined) {
 /** True when the match has to be looked at again. */
 async function sync(service: MatchService, user: UserModel, matchId: string, match: MatchModel): Promise<boolean> {
   const { store, firebaseDatabaseService: cloud, localDatabaseService, asyncStorageService: entries } = service
-  const { firebaseConnector } = cloud
   const forget = async () => {
     await entries.removeAsyncDuzuduver(user.getId(), matchId)
     return false
@@ -107,7 +105,7 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   const own = match.getUserByType(userType)
   if (store._runningMatchId !== matchId) await findStart(service, matchId, match, own)
   if (!hasEnded(matchId, own)) return true
-  const stored = await limited(firebaseConnector.getMatchWithPing(matchId))
+  const stored = await limited(cloud.getMatchWithPing(matchId))
   if (!stored?.match) return forget()
   const told = await repairRecord(service, matchId, match, stored, userType)
   takeOverOpponent(match, told, opponentType)
@@ -244,20 +242,20 @@ export const syncing = {
   },
 
   async setScore(this: MatchService, matchId: string, userType: PlayerType, score: number): Promise<void> {
-    await this.firebaseDatabaseService.firebaseConnector
+    await this.firebaseDatabaseService
       .matchSetScore(matchId, userType, score)
       .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_SCORE_01))
   },
 
   async setErrors(this: MatchService, matchId: string, userType: PlayerType, errors: number): Promise<void> {
-    await this.firebaseDatabaseService.firebaseConnector
+    await this.firebaseDatabaseService
       .matchSetErrors(matchId, userType, errors)
       .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_ERRORS_01))
   },
 
   /** A sign of life. */
   async setLastPing(this: MatchService, matchId: string, userType: PlayerType, time?: number): Promise<void> {
-    await this.firebaseDatabaseService.firebaseConnector
+    await this.firebaseDatabaseService
       .writeNewMatchPing(matchId, userType, time)
       .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_LAST_PING_01))
   },

@@ -14,10 +14,7 @@ const mockCloud = {
 }
 const mockJoin = jest.fn()
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
-  FirebaseDatabaseService: class {
-    firebaseConnector = mockCloud
-    joinDuzuDuver = mockJoin
-  },
+  FirebaseDatabaseService: jest.fn(() => ({ ...mockCloud, joinDuzuDuver: mockJoin })),
 }))
 const mockWhileConnected = jest.fn((work: Promise<unknown>) => work)
 jest.mock('#/backend/database', () => ({ whileConnected: (work: Promise<unknown>) => mockWhileConnected(work) }))

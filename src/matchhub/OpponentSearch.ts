@@ -67,10 +67,6 @@ export class OpponentSearch {
     this.cloud = new FirebaseDatabaseService(store.user, store.logger)
   }
 
-  private get connector() {
-    return this.cloud.firebaseConnector
-  }
-
   private get id() {
     return this.user.getFirebaseId()
   }
@@ -91,7 +87,7 @@ export class OpponentSearch {
     })
     whileConnected(over, GAP_MS).catch((error) => this.loseConnection(error))
     try {
-      await this.take(await this.connector.matchMaking(this.user))
+      await this.take(await this.cloud.matchMaking(this.user))
     } catch (error) {
       this.fail(error)
     }
@@ -106,10 +102,10 @@ export class OpponentSearch {
     if (this.hasEnded) return
     clearInterval(this.timer)
     this.timer = setInterval(() => {
-      this.connector.removeMatchMakingForce(this.id).catch((error) => this.store.logger.logWarning(error))
+      this.cloud.removeMatchMakingForce(this.id).catch((error) => this.store.logger.logWarning(error))
       this.stop()
     }, TAKERS_PATIENCE * SECOND)
-    const { success } = await this.connector.removeMatchMaking(this.id)
+    const { success } = await this.cloud.removeMatchMaking(this.id)
     if (success) this.stop()
   }
 
@@ -118,7 +114,7 @@ export class OpponentSearch {
     if (this.hasEnded) return
     this.hasEnded = true
     clearInterval(this.timer)
-    this.connector.removeMatchMakingHandler(this.id)
+    this.cloud.removeMatchMakingHandler(this.id)
   }
 
   /** Ends the search without a match, and tells so once. */
@@ -135,7 +131,7 @@ export class OpponentSearch {
     if (current !== this) return
     this.isLost = true
     // Once there is one again, nobody shall find the user in the queue.
-    this.connector.removeMatchMakingForce(this.id).catch((failure) => this.store.logger.logWarning(failure))
+    this.cloud.removeMatchMakingForce(this.id).catch((failure) => this.store.logger.logWarning(failure))
     this.stop(error)
   }
 
@@ -145,12 +141,12 @@ export class OpponentSearch {
   }
 
   private async take(answer: MatchMakingResult): Promise<void> {
-    const { connector, id, store } = this
+    const { cloud, id, store } = this
     if (answer.type === 'noOpponent') {
       if (!this.isOver && !this.isCancelled)
-        return void connector.addMatchMakingHandler(id, (snapshot) => this.matchMakingHandler(snapshot.val()))
+        return void cloud.addMatchMakingHandler(id, (snapshot) => this.matchMakingHandler(snapshot.val()))
       // A new search of the same user waits in the same place.
-      if (current === this || current?.id !== id) await connector.removeMatchMaking(id)
+      if (current === this || current?.id !== id) await cloud.removeMatchMaking(id)
       return this.stop()
     }
     if (this.isOver) return
@@ -158,7 +154,7 @@ export class OpponentSearch {
     this.options.onChange?.(true)
     const pairKey = this.cloud.getEventPairKey() ?? ''
     const matchId = await store.matchService.createDuzuDuver(pairKey, this.user, this.course)
-    const told = await connector.matchMakingAddMatchID(answer.key, matchId, this.user.getName(), pairKey)
+    const told = await cloud.matchMakingAddMatchID(answer.key, matchId, this.user.getName(), pairKey)
     if ('error' in told) {
       if (this.isOver || this.isCancelled) this.stop()
       else await this.startMatchMaking()
@@ -188,10 +184,10 @@ export class OpponentSearch {
 
   /** Refused while somebody takes the user. It is asked again each second, in case that player has gone. */
   private async startBotMatchFromMatchMaking() {
-    const { success } = await this.connector.removeMatchMaking(this.id)
+    const { success } = await this.cloud.removeMatchMaking(this.id)
     if (this.isOver || this.isCancelled) return
     if (!success && ++this.silence < TAKERS_PATIENCE) return
-    if (!success) await this.connector.removeMatchMakingForce(this.id)
+    if (!success) await this.cloud.removeMatchMakingForce(this.id)
     if (this.isOver || this.isCancelled) return
     this.end()
     // A failure has been logged by the service.
@@ -214,7 +210,7 @@ export class OpponentSearch {
   }
 
   private async joinDuzuDuver(matchId: string, opponentName: string, pairKey: string) {
-    await this.connector.removeMatchMakingForce(this.id)
+    await this.cloud.removeMatchMakingForce(this.id)
     const side = makeUserSide(this.store, this.user, this.course)
     await this.cloud.joinDuzuDuver(matchId, this.user.getId(), side)
     await this.goToMatch(opponentName, matchId, pairKey)

@@ -20,18 +20,16 @@ const cloud = {
   getChallengeLeagueNumberOfParticipants: jest.fn(async () => 3),
   getChallengeLeagueOwnScore: jest.fn(async () => null),
   joinChallengeLeague: jest.fn(async () => {}),
-  firebaseConnector: {
-    getChallengeLeagueGames: jest.fn(async () => ({
-      '12345678901234567890_guestUser': {
-        score: 3,
-        homeScore: 0,
-        guestScore: 2,
-        homeUser: 'Ben',
-        userType: 'guestUser',
-      },
-      '09876543210987654321_homeUser': { score: 3, homeScore: 1, guestScore: 2, homeUser: '', userType: 'homeUser' },
-    })),
-  },
+  getChallengeLeagueGames: jest.fn(async () => ({
+    '12345678901234567890_guestUser': {
+      score: 3,
+      homeScore: 0,
+      guestScore: 2,
+      homeUser: 'Ben',
+      userType: 'guestUser',
+    },
+    '09876543210987654321_homeUser': { score: 3, homeScore: 1, guestScore: 2, homeUser: '', userType: 'homeUser' },
+  })),
 }
 const userOf = (ID: number, FirebaseId: string) => UserModel.createFromObject({ ID, FirebaseId, Name: FirebaseId })
 const getState = () => stateContainer.getState().challenge

@@ -55,7 +55,7 @@ async function loadStandings(cloud: FirebaseDatabaseService, user: UserModel, ch
 
 async function loadMatches(cloud: FirebaseDatabaseService, firebaseId: string, challengeKey: string, now: Date) {
   const month = monthKey(now.getTime())
-  const records = await cloud.firebaseConnector.getChallengeLeagueGames(firebaseId, month, challengeKey)
+  const records = await cloud.getChallengeLeagueGames(firebaseId, month, challengeKey)
   return Object.entries(records ?? {})
     .map(([key, match]) => ({
       ...match,

@@ -3,7 +3,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LanguageTestModel } from './LanguageTestModel'
 import { TestMatch } from './TestMatch'
 
-const mockConnector = {
+const mockCloud = {
   getMatch: jest.fn(),
   matchSetPointsCollectedAndResult: jest.fn(async () => {}),
   writeNewMatchPing: jest.fn(async () => {}),
@@ -13,9 +13,7 @@ const mockConnector = {
   removeMatchPingHandler: jest.fn(),
 }
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
-  FirebaseDatabaseService: class {
-    firebaseConnector = mockConnector
-  },
+  FirebaseDatabaseService: jest.fn(() => mockCloud),
 }))
 jest.mock('#/storage/LocalDatabaseService', () => ({
   LocalDatabaseService: class {
@@ -48,7 +46,7 @@ function makeTest() {
   } as unknown as ApplicationStore
   const side = (userID: string) => ({ userID, userName: userID, score: 0, errors: 0, userDeviceStartTime: START })
   const record = { homeUser: side('anna'), guestUser: side('0'), serverStartTime: START }
-  mockConnector.getMatch.mockResolvedValueOnce(record)
+  mockCloud.getMatch.mockResolvedValueOnce(record)
   const game = new TestMatch(store, languageTest, () => {})
   return { game, matchId, record, logger, ...matchService }
 }
@@ -74,11 +72,11 @@ test('a test has its phases, its bot moves every two seconds, and both sides end
   ])
   await jest.advanceTimersByTimeAsync(59_000)
   expect(game.view.match.getGuestUser().getScore()).toBe(29)
-  expect(mockConnector.matchSetPointsCollectedAndResult).not.toHaveBeenCalled()
+  expect(mockCloud.matchSetPointsCollectedAndResult).not.toHaveBeenCalled()
 
   await jest.advanceTimersByTimeAsync(5000)
   expect(game.phase).toBe('result')
-  expect(mockConnector.matchSetPointsCollectedAndResult.mock.calls).toEqual([[matchId, 'guestUser', 3]])
+  expect(mockCloud.matchSetPointsCollectedAndResult.mock.calls).toEqual([[matchId, 'guestUser', 3]])
   expect(syncMatch).toHaveBeenCalledTimes(1)
   expect(logger.logEvent).toHaveBeenCalledTimes(1)
   // The learner's side waits on the device for its time, and by then needs a bot that has ended.
@@ -96,7 +94,7 @@ test('a test is over with its last question, for both sides', async () => {
   expect(game.phase).toBe('result')
   await jest.advanceTimersByTimeAsync(5000)
   expect(game.view.match.getGuestUser().getScore()).toBe(score)
-  expect(mockConnector.matchSetPointsCollectedAndResult.mock.calls).toEqual([[matchId, 'guestUser', 3]])
+  expect(mockCloud.matchSetPointsCollectedAndResult.mock.calls).toEqual([[matchId, 'guestUser', 3]])
   expect(syncMatch).toHaveBeenCalledTimes(1)
   game.close()
 })
@@ -126,6 +124,6 @@ test('a test that is not made in time is given up, and does not begin later', as
   create({ matchId, eventPairKey: '' })
   await jest.advanceTimersByTimeAsync(1000)
   expect(game.phase).toBe('loading')
-  expect(mockConnector.addMatchHandler).not.toHaveBeenCalled()
+  expect(mockCloud.addMatchHandler).not.toHaveBeenCalled()
   game.close()
 })

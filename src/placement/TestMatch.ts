@@ -130,8 +130,8 @@ export class TestMatch {
     this.isOpen = false
     clearInterval(this.timer)
     if (!this.matchId) return
-    this.cloud.firebaseConnector.removeMatchHandler(this.matchId)
-    this.cloud.firebaseConnector.removeMatchPingHandler(this.matchId)
+    this.cloud.removeMatchHandler(this.matchId)
+    this.cloud.removeMatchPingHandler(this.matchId)
   }
 
   private update(change: Partial<TestView>) {
@@ -146,7 +146,7 @@ export class TestMatch {
     if (!store.isConnected) throw new Error('There is no connection to make a test')
     const course = UserLanguageModel.createFromParams(1, language, title, 0, 0)
     const { matchId } = await store.matchService.createTestMatch(store.user, course, language, title)
-    const stored = await cloud.firebaseConnector.getMatch(matchId)
+    const stored = await cloud.getMatch(matchId)
     if (!stored) throw new Error('The test is not in the cloud')
     return { matchId, match: MatchModel.createFromObject(stored) }
   }
@@ -243,8 +243,8 @@ export class TestMatch {
     // The learner's side is settled later, from this copy.
     void this.saveAsyncMatch()
     Promise.all([
-      cloud.firebaseConnector.matchSetPointsCollectedAndResult(matchId, GUEST_USER, result),
-      cloud.firebaseConnector.writeNewMatchPing(matchId, GUEST_USER),
+      cloud.matchSetPointsCollectedAndResult(matchId, GUEST_USER, result),
+      cloud.writeNewMatchPing(matchId, GUEST_USER),
     ]).catch(this.warn(ERROR_IDS.MATCH_USER_WRITE_PING_02))
   }
 
@@ -311,10 +311,10 @@ export class TestMatch {
   // What the cloud tells
 
   private listen() {
-    const { firebaseConnector } = this.cloud
+    const { cloud } = this
     try {
-      firebaseConnector.addMatchHandler(this.matchId, (snapshot) => this.handleMatchUpdate(snapshot))
-      firebaseConnector.addMatchPingHandler(this.matchId, (snapshot) => {
+      cloud.addMatchHandler(this.matchId, (snapshot) => this.handleMatchUpdate(snapshot))
+      cloud.addMatchPingHandler(this.matchId, (snapshot) => {
         this.lastPings = (snapshot.val() as typeof this.lastPings | null) ?? this.lastPings
       })
     } catch (error) {

@@ -50,16 +50,12 @@ export class BotPlayer {
     return this.live.view.match.getGuestUser()
   }
 
-  private get connector() {
-    return this.live.cloud.firebaseConnector
-  }
-
   /** It takes its time to get ready. */
   enterLobby(): void {
     if (this.bot.isReady()) return
     const getReady = () => {
       this.bot.setReady(true)
-      this.connector
+      this.live.cloud
         .matchSetUserReady(this.live.params.matchID, GUEST_USER, true)
         .catch(this.live.warn(ERROR_IDS.MATCH_USER_READY_01))
     }
@@ -89,26 +85,26 @@ export class BotPlayer {
   }
 
   private end() {
-    const { live, bot, connector } = this
+    const { live, bot } = this
     const { matchID } = live.params
     const fail = live.warn(ERROR_IDS.MATCH_USER_WRITE_PING_02)
     bot.setCollectedPoints(true)
     bot.setResult(resultOf(bot, live.own))
     live.changed()
-    connector.matchSetPointsCollectedAndResult(matchID, GUEST_USER, bot.getResult()).catch(fail)
-    connector.writeNewMatchPing(matchID, GUEST_USER).catch(fail)
+    live.cloud.matchSetPointsCollectedAndResult(matchID, GUEST_USER, bot.getResult()).catch(fail)
+    live.cloud.writeNewMatchPing(matchID, GUEST_USER).catch(fail)
   }
 
   /** Before the user leaves a running match: its end comes without this device. */
   async finishEarly(): Promise<void> {
-    const { live, bot, connector } = this
+    const { live, bot } = this
     const timeLeft = MS_TIME_TO_END_MATCH - (live.elapsed ?? MS_TIME_TO_END_MATCH)
     if (timeLeft <= 0 || bot.hasCollectedPoints()) return
     playBotToEnd(live.view.match, timeLeft / 1000)
     await live.saveAsyncMatch()
     const fail = live.warn(ERROR_IDS.MATCH_SET_FINAL_BOT_RESULT_01)
-    connector.matchSetScore(live.params.matchID, GUEST_USER, bot.getScore()).catch(fail)
-    connector.matchSetErrors(live.params.matchID, GUEST_USER, bot.getErrors()).catch(fail)
+    live.cloud.matchSetScore(live.params.matchID, GUEST_USER, bot.getScore()).catch(fail)
+    live.cloud.matchSetErrors(live.params.matchID, GUEST_USER, bot.getErrors()).catch(fail)
   }
 
   /** A friendly face or something from sports, after a moment. */
@@ -121,7 +117,7 @@ export class BotPlayer {
       this.bot.setEmojiName(emojiName)
       live.update({})
       live.writeEvent()
-      await this.connector.matchSetEmoji(live.params.matchID, GUEST_USER, emojiName)
+      await live.cloud.matchSetEmoji(live.params.matchID, GUEST_USER, emojiName)
     }
     const start = () => void answer().catch(live.warn(ERROR_IDS.MATCH_SEND_EMOJI_01))
     this.timers.push(setTimeout(start, 1500 + Math.random() * 4000))

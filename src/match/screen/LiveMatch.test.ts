@@ -6,7 +6,7 @@ import { phaseOf } from './phases'
 
 const { STATE } = GameConstants
 
-const mockConnector = {
+const mockCloud = {
   getMatch: jest.fn(),
   getFriends: jest.fn(async () => ({ friend: {} })),
   getServerTimeOffset: jest.fn(async () => 3000),
@@ -24,10 +24,7 @@ const mockConnector = {
 }
 const mockTellCounts = jest.fn(async (..._: unknown[]) => {})
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
-  FirebaseDatabaseService: class {
-    firebaseConnector = mockConnector
-    updateMatchUserProperties = mockTellCounts
-  },
+  FirebaseDatabaseService: jest.fn(() => ({ ...mockCloud, updateMatchUserProperties: mockTellCounts })),
 }))
 jest.mock('../questionSet', () => ({ drawQuestions: async () => [] }))
 
@@ -67,13 +64,13 @@ async function openMatch(record: object | null, settle = jest.fn(async () => tru
     removeInMatchInviteHandler: nothing,
   } as unknown as ApplicationStore
   const matchID = `match${opened++}`
-  mockConnector.getMatch.mockResolvedValueOnce(record)
+  mockCloud.getMatch.mockResolvedValueOnce(record)
   const live = new LiveMatch(store, { matchID, eventPairKey: 'pair' }, nothing, settle)
   await live.open()
   const tell = async (told: object) => {
     await live.handleMatchUpdate({ val: () => told })
   }
-  const ping = (pings: object) => mockConnector.addMatchPingHandler.mock.calls.at(-1)?.[1]({ val: () => pings })
+  const ping = (pings: object) => mockCloud.addMatchPingHandler.mock.calls.at(-1)?.[1]({ val: () => pings })
   return { live, matchID, tell, ping, settle, logger, ...writes }
 }
 
@@ -92,7 +89,7 @@ test('both devices begin at the same moment, each by its own clock, and say so o
   // A second update may come while the clocks are compared.
   await Promise.all([tell(makeRecord(started)), tell(makeRecord(started))])
   expect(live.own.getUserDeviceStartTime()).toBe(1_000_000)
-  expect(mockConnector.matchSetUserDeviceStartTime).toHaveBeenCalledTimes(1)
+  expect(mockCloud.matchSetUserDeviceStartTime).toHaveBeenCalledTimes(1)
   expect(logger.logDuzuDuverEvent).toHaveBeenCalledTimes(1)
   live.close()
 })
@@ -126,7 +123,7 @@ test('who leaves the lobby is no longer ready; a match that runs stays as it is'
   const { live, tell } = await openMatch(makeRecord())
   live.userReady()
   live.noMoreReady()
-  expect(mockConnector.matchSetUserReady).toHaveBeenLastCalledWith(live.params.matchID, 'homeUser', false)
+  expect(mockCloud.matchSetUserReady).toHaveBeenLastCalledWith(live.params.matchID, 'homeUser', false)
   live.userReady()
   await tell(makeRecord(started))
   live.noMoreReady()
@@ -190,7 +187,7 @@ test('whoever sets the device’s clock changes nothing in a match; a phone that
     jest.setSystemTime(Date.now() + change)
     expect(await phaseIn(10_000)).toBe('firstHalf')
   }
-  mockConnector.followCloudTime.mock.calls[0][0](1_003_000 + 61_000)
+  mockCloud.followCloudTime.mock.calls[0][0](1_003_000 + 61_000)
   expect(await phaseIn(300)).toBe('secondHalf')
   live.close()
 })
@@ -220,7 +217,7 @@ test('a match that has gone is not waited for, and an answer only for ten second
   const { live } = await openMatch(null)
   expect(live.view).toMatchObject({ missing: 'match', loading: true })
   live.close()
-  mockConnector.getMatch.mockReturnValueOnce(new Promise(() => {}))
+  mockCloud.getMatch.mockReturnValueOnce(new Promise(() => {}))
   const waiting = new LiveMatch(live.store, { matchID: 'silent', eventPairKey: '' }, () => {}, jest.fn())
   void waiting.open()
   await jest.advanceTimersByTimeAsync(9900)
@@ -233,7 +230,7 @@ test('a match that has gone is not waited for, and an answer only for ten second
 test('a result that a popup has covered comes back without a connection', async () => {
   const { live } = await openMatch(makeRecord({ ...started, home: { ...ready, collectedPoints: true, score: 7 } }))
   live.close()
-  mockConnector.getMatch.mockReturnValue(new Promise(() => {}))
+  mockCloud.getMatch.mockReturnValue(new Promise(() => {}))
   const again = new LiveMatch(live.store, live.params, () => {}, jest.fn())
   await again.open()
   expect([again.view.loading, again.own.getScore()]).toEqual([false, 7])

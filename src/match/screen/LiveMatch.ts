@@ -154,13 +154,13 @@ export class LiveMatch {
     this.preloadWords()
     this.timer = setInterval(() => this.tick(), MATCH_REFRESH_TIMER_MS)
     this.appStateUnsubscribe = onAppStateChange((state) => (state === 'active' ? this.update({}) : this.noMoreReady()))
-    this.cloudTimeUnsubscribe = this.cloud.firebaseConnector.followCloudTime((time) => {
+    this.cloudTimeUnsubscribe = this.cloud.followCloudTime((time) => {
       const start = this.view.match.getServerStartTime()
       if (start) catchUp(params.matchID, this.own, time - start)
     })
     this.listen()
     if (this.isBotMatch) this.bot.enterLobby()
-    this.cloud.firebaseConnector
+    this.cloud
       .getFriends(this.user.getFirebaseId())
       .then((friends) => this.update({ friendIds: Object.keys(friends ?? {}) }))
       .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
@@ -173,8 +173,8 @@ export class LiveMatch {
     this.bot.leave()
     this.appStateUnsubscribe?.()
     this.cloudTimeUnsubscribe?.()
-    cloud.firebaseConnector.removeMatchHandler(params.matchID)
-    cloud.firebaseConnector.removeMatchPingHandler(params.matchID)
+    cloud.removeMatchHandler(params.matchID)
+    cloud.removeMatchPingHandler(params.matchID)
     store.removeInMatchInviteHandler()
     store.clearRunningMatchId()
     if (this.own.hasCollectedPoints()) keepResult(params.matchID, this.view.match)
@@ -245,12 +245,11 @@ export class LiveMatch {
   // What comes from the other device
 
   private listen() {
-    const { firebaseConnector } = this.cloud
-    const { matchID } = this.params
+    const { cloud, params } = this
     const fail = this.warn(ERROR_IDS.MATCH_USER_SET_HANDLER_01)
     try {
-      firebaseConnector.addMatchHandler(matchID, (snapshot) => void this.handleMatchUpdate(snapshot).catch(fail))
-      firebaseConnector.addMatchPingHandler(matchID, (snapshot) => {
+      cloud.addMatchHandler(params.matchID, (snapshot) => void this.handleMatchUpdate(snapshot).catch(fail))
+      cloud.addMatchPingHandler(params.matchID, (snapshot) => {
         this.lastPings = (snapshot.val() as typeof this.lastPings | null) ?? this.lastPings
       })
     } catch (error) {
@@ -302,14 +301,14 @@ export class LiveMatch {
     if (!serverStart || this.isStarting) return
     this.isStarting = true
     const { own, view, params, cloud } = this
-    const offset = await cloud.firebaseConnector.getServerTimeOffset().catch((error) => {
+    const offset = await cloud.getServerTimeOffset().catch((error) => {
       this.isStarting = false
       throw error
     })
     view.match.setServerStartTime(serverStart)
     own.setUserDeviceStartTime(serverStart - offset)
     this.update({ now: this.now() })
-    cloud.firebaseConnector
+    cloud
       .matchSetUserDeviceStartTime(params.matchID, view.userType, serverStart - offset)
       .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
     this.logEvent(EVENT_NAMES.LIVE_MATCH_STARTED, { daysSinceFirstUse: daysSinceFirstUse(this.user) })
@@ -330,7 +329,7 @@ export class LiveMatch {
     own.setReady(true)
     if (isBotMatch) opponent.setReady(true)
     void this.changed()
-    const ready = (side: PlayerType) => cloud.firebaseConnector.matchSetUserReady(params.matchID, side, true)
+    const ready = (side: PlayerType) => cloud.matchSetUserReady(params.matchID, side, true)
     ready(view.userType)
       .then(() => (isBotMatch ? ready(GUEST_USER) : undefined))
       .catch(async (error) => {
@@ -347,9 +346,7 @@ export class LiveMatch {
     if (!own.isReady() || view.match.getServerStartTime()) return
     own.setReady(false)
     void this.changed()
-    cloud.firebaseConnector
-      .matchSetUserReady(params.matchID, view.userType, false)
-      .catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
+    cloud.matchSetUserReady(params.matchID, view.userType, false).catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
   }
 
   addScore = async (side: PlayerType = this.view.userType): Promise<void> => {

@@ -41,7 +41,7 @@ export class SignsOfLife {
         .catch(this.live.warn(ERROR_IDS.MATCH_USER_WRITE_PING_01))
     else {
       // A fixed time: what a slow line delivers after the end must not look as if it had been sent then.
-      const time = start ? start + elapsed : Date.now() + (await cloud.firebaseConnector.getServerTimeOffset())
+      const time = start ? start + elapsed : Date.now() + (await cloud.getServerTimeOffset())
       await store.matchService.setLastPing(params.matchID, view.userType, time)
     }
     if (isBotMatch) await store.matchService.setLastPing(params.matchID, PLAYER_TYPE.GUEST_USER)

@@ -16,10 +16,9 @@ async function countForChallenge({ store, user, own, cloud, params }: LiveMatch)
   const { activeChallengeId, userChallenges } = store.stateContainer.getState().challengeV2
   const points = pointsOf(own, own.getResult())
   const country = String(userChallenges[activeChallengeId]?.country ?? '')
-  const { firebaseConnector } = cloud
-  await firebaseConnector.saveMatchIdForChallenge(user.getFirebaseId(), activeChallengeId, params.matchID)
+  await cloud.saveMatchIdForChallenge(user.getFirebaseId(), activeChallengeId, params.matchID)
   await new LocalDatabaseService(store.logger).saveChallengePoints(user.getId(), activeChallengeId, points)
-  await firebaseConnector.saveUserChallengePoints(user.getFirebaseId(), activeChallengeId, country, points)
+  await cloud.saveUserChallengePoints(user.getFirebaseId(), activeChallengeId, country, points)
 }
 
 async function announceStickers(live: LiveMatch) {

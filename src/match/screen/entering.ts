@@ -33,7 +33,7 @@ export async function readMatch(
   const copy = MatchModel.createFromObject(await new AsyncStorageService().getAsyncDuzuduver(userId, matchID))
   const hasHome = !!copy.getHomeUser().getUserName()
   if (hasHome && copy.getGuestUser().getUserName()) return copy
-  const reading = cloud.firebaseConnector.getMatch(matchID)
+  const reading = cloud.getMatch(matchID)
   const record = hasHome ? await PromiseHelper.withTimeout(reading, PATIENCE_MS).catch(() => undefined) : await reading
   if (record === undefined) return copy
   return record ? MatchModel.createFromObject(record) : undefined
@@ -50,16 +50,15 @@ export async function readSponsorsOf(sides: MatchUserModel[]): Promise<(SponsorM
 
 /** The other player may be somewhere else, and hears that somebody waits in the match. */
 export async function tellOpponent({ cloud, own, opponent, view, params }: LiveMatch): Promise<void> {
-  const { firebaseConnector } = cloud
   const opponentId = opponent.getUserId()
   if (!opponentId) return
-  const now = Date.now() + (await firebaseConnector.getServerTimeOffset())
+  const now = Date.now() + (await cloud.getServerTimeOffset())
   const invite = MatchInviteModel.createFromParams(view.match, params.matchID, now, view.userType)
   const { NOW_READY } = GameConstants.INVITE_TYPES
-  await firebaseConnector.addDuzuDuverInvite(opponentId, NOW_READY, invite, view.match.getEventPairKey())
+  await cloud.addDuzuDuverInvite(opponentId, NOW_READY, invite, view.match.getEventPairKey())
   if (opponentId === BOT_ID) return
 
-  const { tokens, locale } = await firebaseConnector.getNotificationTokens(opponentId)
+  const { tokens, locale } = await cloud.getNotificationTokens(opponentId)
   if (!tokens?.length) return
   const language = locale ?? 'default'
   await loadTable(language)

@@ -17,7 +17,7 @@ export async function sendSticker(live: LiveMatch, stickerNumber: number): Promi
   live.own.setSticker(stickerNumber)
   live.update({ emojiBoardVisible: false })
   try {
-    await live.cloud.firebaseConnector.matchSetSticker(live.params.matchID, live.view.userType, stickerNumber)
+    await live.cloud.matchSetSticker(live.params.matchID, live.view.userType, stickerNumber)
     await tellReaction(live)
   } catch (error) {
     live.warn(ERROR_IDS.MATCH_SEND_STICKER_01)(error)
@@ -29,7 +29,7 @@ export async function sendEmoji(live: LiveMatch, emojiName: string): Promise<voi
   live.own.setEmojiName(emojiName)
   live.update({ emojiBoardVisible: false })
   try {
-    await live.cloud.firebaseConnector.matchSetEmoji(live.params.matchID, live.view.userType, emojiName)
+    await live.cloud.matchSetEmoji(live.params.matchID, live.view.userType, emojiName)
     await tellReaction(live)
   } catch (error) {
     live.warn(ERROR_IDS.MATCH_SEND_EMOJI_01)(error)

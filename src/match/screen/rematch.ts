@@ -22,10 +22,10 @@ async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course:
   )
   const [language, title] = [opponent.getLanguage(), opponent.getTitle()]
   const { matchId, eventPairKey } = await store.matchService.createBotMatch(user, course, bot, language, title)
-  const match = MatchModel.createFromObject((await cloud.firebaseConnector.getMatch(matchId)) ?? {})
+  const match = MatchModel.createFromObject((await cloud.getMatch(matchId)) ?? {})
   const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
   const invite = MatchInviteModel.createFromParams(match, matchId, Date.now(), PLAYER_TYPE.GUEST_USER)
-  await cloud.firebaseConnector.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.NOW_READY, invite, eventPairKey)
+  await cloud.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.NOW_READY, invite, eventPairKey)
 }
 
 /** True when the next match is on its way, and this one can be left. */
@@ -40,7 +40,7 @@ async function challengeAgain(live: LiveMatch): Promise<boolean> {
     return true
   }
   // The other player may have been quicker, and this one gets that invitation.
-  const isFirst = () => cloud.firebaseConnector.rematchAvailable(params.matchID)
+  const isFirst = () => cloud.rematchAvailable(params.matchID)
   if (!(await ask(user, `rematch of ${params.matchID}`, isFirst))) return false
   return inviteToMatch(store, opponent.getUserId(), opponent.getUserName(), course, true)
 }

@@ -25,8 +25,8 @@ export interface CenterContent {
 
 async function findMatch({ user, logger }: ApplicationStore, parameters: MatchCenterParameters) {
   const { matchID = '', userType = GameConstants.PLAYER_TYPE.GUEST_USER } = parameters
-  const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
-  const record = await whileConnected(firebaseConnector.getMatch(matchID), 5000)
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const record = await whileConnected(cloud.getMatch(matchID), 5000)
   if (!record) throw new Error(`There is no match ${matchID}`)
   const match = MatchModel.createFromObject(record)
   const isToBeJoined = stageOf(parameters) === 'joinMatch'

@@ -67,7 +67,7 @@ function useHallOfFame() {
       let isShown = true
       const { user, logger } = store
       setHasFailed(false)
-      new FirebaseDatabaseService(user, logger).firebaseConnector.getHallOfFameInfo(challengeKeyOf(store)).then(
+      new FirebaseDatabaseService(user, logger).getHallOfFameInfo(challengeKeyOf(store)).then(
         (months) => isShown && setHallOfFameData(readHallOfFame(months)),
         (error) => {
           logger.logWarning(error)

@@ -38,7 +38,7 @@ export function useLeaguePlayers() {
       if (players) setLeagueData(players)
       else changeLeague().catch(fail)
     }
-    return cloud.firebaseConnector.addQuorvoLeaguePlayersHandler(leagueId, playersHandler, fail)
+    return cloud.addQuorvoLeaguePlayersHandler(leagueId, playersHandler, fail)
   }, [store, leagueId, isConnected])
 
   return { leagueData, hasFailed: hasFailed || !leagueId }

@@ -57,7 +57,7 @@ async function translateDictionary({ user, logger }: ApplicationStore, code: str
   if (!firebaseId) return { languages: [], notFound: 0 }
   const cloud = new FirebaseDatabaseService(user, logger)
   const dictionary = new VerbaroService(logger)
-  const { translations, languages } = await cloud.firebaseConnector.getMissingTranslations(firebaseId, `Trans${code}`)
+  const { translations, languages } = await cloud.getMissingTranslations(firebaseId, `Trans${code}`)
   let notFound = 0
   for (const { WordIdentifier, Language } of translations) {
     const sense = await dictionary.sense(WordIdentifier, [code])
@@ -66,9 +66,7 @@ async function translateDictionary({ user, logger }: ApplicationStore, code: str
     const key = `verbaro_${WordIdentifier.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '_')}`
     try {
       if (!translation) throw new Error(`The dictionary has no translation of ${WordIdentifier}`)
-      await cloud.firebaseConnector.addTranslationOfWord(
-        ...([firebaseId, Language, PERSONAL, key, `Trans${code}`, translation] as const),
-      )
+      await cloud.addTranslationOfWord(firebaseId, Language, PERSONAL, key, `Trans${code}`, translation)
     } catch (error) {
       logger.logInfo(error)
       notFound++

@@ -36,7 +36,7 @@ export function DuzuduverTrigger() {
 async function findMatch({ user, logger }: ApplicationStore, matchID: string): Promise<MatchModel | undefined> {
   const stored = await new AsyncStorageService().getAsyncDuzuduver(user.getId(), matchID)
   if (Object.keys(stored).length > 0) return MatchModel.createFromObject(stored)
-  const found = new FirebaseDatabaseService(user, logger).firebaseConnector.getMatch(matchID)
+  const found = new FirebaseDatabaseService(user, logger).getMatch(matchID)
   const match = await PromiseHelper.withTimeout(found, 5000)
   return match ? MatchModel.createFromObject(match) : undefined
 }

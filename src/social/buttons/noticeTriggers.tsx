@@ -51,8 +51,8 @@ export function NotificationTrigger({ event }: TriggerProps) {
     setIsDone(true)
     const token = await getPushToken()
     if (!token || !user.getFirebaseId()) return
-    const { firebaseConnector } = new FirebaseDatabaseService(user, logger)
-    firebaseConnector.saveNewNotificationToken(user.getFirebaseId(), token).catch((error) => logger.logWarning(error))
+    const cloud = new FirebaseDatabaseService(user, logger)
+    cloud.saveNewNotificationToken(user.getFirebaseId(), token).catch((error) => logger.logWarning(error))
   }
   if (isDone) return null
   return <TriggerButton text={t('BUTTON__ACCEPT_NOTIFICATION')} onPress={askNotification} />

@@ -11,7 +11,7 @@ const PAUSE_MS = 10_000
  * function that ends it.
  */
 export function followInbox(
-  { firebaseConnector, logger }: FirebaseDatabaseService,
+  cloud: FirebaseDatabaseService,
   firebaseId: string,
   take: (event: EventModel, leave: () => void) => Promise<void>,
 ): () => void {
@@ -19,13 +19,13 @@ export function followInbox(
   let retry: ReturnType<typeof setTimeout> | undefined
   let work = Promise.resolve()
   const seen = new Set<string>()
-  const log = (error: unknown) => logger.logError(error)
+  const log = (error: unknown) => cloud.logger.logError(error)
 
   async function handle(entry: Snapshot) {
     if (!isOpen) return
     const event = entry.val()?.event
     // Without a connection this takes until there is one.
-    const leave = () => void firebaseConnector.removeForeignEvent(firebaseId, entry.key ?? '').catch(log)
+    const leave = () => void cloud.removeForeignEvent(firebaseId, entry.key ?? '').catch(log)
     if (event && typeof event === 'object') await take(EventModel.createFromObject(event), leave)
     else leave()
   }
@@ -36,7 +36,7 @@ export function followInbox(
   }
   async function readWaiting() {
     try {
-      const inbox = await firebaseConnector.getForeignEvents(firebaseId)
+      const inbox = await cloud.getForeignEvents(firebaseId)
       inbox.forEach(receive)
     } catch (error) {
       log(error)
@@ -45,7 +45,7 @@ export function followInbox(
   }
 
   // First the listener: what comes in while the inbox is read must not fall between the two.
-  const stopListening = firebaseConnector.addForeignEventHandler(firebaseId, receive)
+  const stopListening = cloud.addForeignEventHandler(firebaseId, receive)
   void readWaiting()
   return () => {
     isOpen = false

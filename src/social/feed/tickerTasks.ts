@@ -135,7 +135,7 @@ export const watchTicker: Watcher = (listen) => {
 
   listen('CONVERT_USER_MATCHES_TO_EVENTS', async ({ user }) => {
     const cloud = new FirebaseDatabaseService(user, logger)
-    const matches = await cloud.firebaseConnector.getUserMatches(user.getFirebaseId())
+    const matches = await cloud.getUserMatches(user.getFirebaseId())
     const database = databaseOf()
     const stored = await database.getEvents(user)
     for (const event of eventsOfMatches(user, matches ?? {}, stored)) await database.addEvent(user, event)

@@ -23,7 +23,8 @@ jest.mock('#/backend/asking')
 jest.mock('#/backend/database')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
-    firebaseConnector = { addFriendsHandler: mockListen, addFriendCommonEventsHandler: () => () => {} }
+    addFriendsHandler = mockListen
+    addFriendCommonEventsHandler = () => () => {}
     addFriend = mockAddFriend
     getFriends = async () => mockFriends
     getNotificationTokens = async () => ({})

@@ -12,8 +12,8 @@ export function useFriends(): Record<string, LinkFriend> | undefined {
   const [isKnown, setIsKnown] = useState(!firebaseId)
   useEffect(() => {
     if (!firebaseId) return
-    const { firebaseConnector } = new FirebaseDatabaseService(store.user, store.logger)
-    return firebaseConnector.addFriendsHandler(firebaseId, (snapshot) => {
+    const cloud = new FirebaseDatabaseService(store.user, store.logger)
+    return cloud.addFriendsHandler(firebaseId, (snapshot) => {
       if (store.user.getFirebaseId() !== firebaseId) return
       store.friends = readEach(snapshot.val(), readFriend) ?? {}
       setIsKnown(true)

@@ -50,8 +50,8 @@ export function useCommonEvents(friendId: string): CommonEvent[] | undefined {
   const store = useStore()
   const [events, setEvents] = useState<CommonEvent[]>()
   useEffect(() => {
-    const { firebaseConnector } = new FirebaseDatabaseService(store.user, store.logger)
-    return firebaseConnector.addFriendCommonEventsHandler(store.user.getFirebaseId(), friendId, (snapshot) => {
+    const cloud = new FirebaseDatabaseService(store.user, store.logger)
+    return cloud.addFriendCommonEventsHandler(store.user.getFirebaseId(), friendId, (snapshot) => {
       const entries = Object.entries((snapshot.val() ?? {}) as Record<string, { event: object }>)
       const found = entries.map(([key, entry]) => ({ key, event: EventModel.createFromObject(entry.event) }))
       setEvents(found.sort((a, b) => b.event.getTimestamp() - a.event.getTimestamp()))

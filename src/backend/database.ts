@@ -91,7 +91,7 @@ export async function update(path: Path, changes: Record<string, unknown>): Prom
 /** One change that lands whole or not at all, at as many places as the map names. */
 export const updateEverywhere = (changes: Record<Path, unknown>): Promise<void> => update(root, changes)
 
-const underWay = new Set<Promise<unknown>>()
+const underWay = new Map<Promise<unknown>, Path>()
 
 /**
  * Changes a value that others may be changing, too. `change` often runs first with null although something is stored,
@@ -112,13 +112,23 @@ export async function transact<Value>(
     // Listeners shall see only what was really stored.
     { applyLocally: false },
   )
-  underWay.add(transaction)
+  underWay.set(transaction, path)
   try {
     const { committed, snapshot } = await transaction
     return { committed, value: snapshot.val() }
   } finally {
     underWay.delete(transaction)
   }
+}
+
+/**
+ * Waits for the transactions below the path, but not for ever. A write makes those fail that it overtakes, and a second
+ * one can leave the cloud's library with a wrong idea of the value: then no transaction succeeds there any more.
+ */
+export async function afterTransactions(path: Path): Promise<void> {
+  const below = [...underWay].filter(([, place]) => `${place}/`.startsWith(`${path}/`))
+  if (below.length > 0)
+    await Promise.race([Promise.allSettled(below.map(([each]) => each)), TimeoutHelper.timeout(15_000)])
 }
 
 /** Arms a write that the cloud does by itself once this device is disconnected. */
@@ -165,7 +175,7 @@ export function followCloudTime(onTime: (time: number) => void): () => void {
  */
 export async function reconnect(): Promise<void> {
   const { database, goOffline, goOnline } = await sdk()
-  await Promise.race([Promise.allSettled(underWay), TimeoutHelper.timeout(1000)])
+  await Promise.race([Promise.allSettled(underWay.keys()), TimeoutHelper.timeout(1000)])
   goOffline(database)
   goOnline(database)
 }

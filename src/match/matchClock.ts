@@ -13,7 +13,7 @@ export function elapsedOf(matchId: string, own: MatchUserModel): number | undefi
   const key = keyOf(matchId, own)
   const begin = begins.get(key) ?? performance.now() - (Date.now() - start)
   begins.set(key, begin)
-  return performance.now() - begin
+  return Math.round(performance.now() - begin)
 }
 
 /** Phones stop the clock while they sleep. `elapsed` is the match's time by the cloud; nothing is played twice. */

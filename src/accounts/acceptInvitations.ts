@@ -1,7 +1,7 @@
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { LinkFriend } from '#/core/DefaultBranchInput'
+import type { Friend } from '#/core/fromOthers'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -13,7 +13,7 @@ const { EVENT_IDS, TRIGGER_IDS } = EventModel
 
 /** What a friend's link told when it was opened. */
 interface FriendInvitation {
-  friendData: LinkFriend
+  friendData: Friend
   friendUserId: string
   matchInvite?: unknown
 }

@@ -5,7 +5,7 @@ import type { MatchService } from '#/match/MatchService'
 import type { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { ApplicationStore, MatchInvites } from './ApplicationStore'
-import type { LinkFriend } from './DefaultBranchInput'
+import type { Friend } from './fromOthers'
 import type { InviteType } from './GameConstants'
 import type { Logger } from './Logger'
 import type { EventModel } from './records/EventModel'
@@ -38,7 +38,7 @@ export interface CloudService {
   ): unknown
   removeStreaksHandler(firebaseId: string): unknown
   getAllStreaks(firebaseId: string): Promise<Record<string, Streak> | null>
-  getFriends(firebaseId: string): Promise<Record<string, LinkFriend> | null>
+  getFriends(firebaseId: string): Promise<Record<string, Friend> | null>
 }
 
 /** Goals that a sponsor or a course sets, and the screens that show a reached one. */

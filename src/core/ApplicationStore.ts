@@ -1,7 +1,8 @@
 import { joinOperations } from '#/basics/joinOperations'
 import { AppConfig } from './AppConfig'
 import type { ApplicationServices, Streak, UserServices } from './ApplicationServices'
-import { type BranchInput, DefaultBranchInput, type LinkFriend } from './DefaultBranchInput'
+import { type BranchInput, DefaultBranchInput } from './DefaultBranchInput'
+import type { Friend } from './fromOthers'
 import { logger } from './Logger'
 import type { Navigation } from './navigationRef'
 import { Observable } from './Observable'
@@ -110,7 +111,7 @@ export class ApplicationStore extends Observable {
   _inMatchCenter = false
   _streaksHandler: Listener
   streaks: Record<string, Streak> = {}
-  friends: Record<string, LinkFriend> = {}
+  friends: Record<string, Friend> = {}
 
   newLanguageAdded = ''
   noWordsDuePopupShown = false

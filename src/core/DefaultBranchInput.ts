@@ -1,18 +1,11 @@
-/** What a friend tells of themselves in an invitation link. */
-export interface LinkFriend {
-  name?: string
-  character?: string
-  score?: number
-  timePlayed?: number
-  [key: string]: unknown
-}
+import type { Friend } from './fromOthers'
 
 /** The parameters that a link can carry into the app; null where the last link had none. */
 export interface BranchInput {
   matchId: string | null
   userId: string | null
   eventPairKey: string | null
-  friendData: LinkFriend | null
+  friendData: Friend | null
   matchInvite: boolean | null
   clubShortId: string | null
   /** As text or number. */

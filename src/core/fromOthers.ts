@@ -2,7 +2,6 @@
  * Names, scores and matches of other people come from their devices, and anything may stand in their place. Whoever
  * reads such a record has it made here what it should be.
  */
-import type { LinkFriend } from './DefaultBranchInput'
 
 export const isRecord = (stored: unknown): stored is Record<string, unknown> =>
   typeof stored === 'object' && stored !== null
@@ -30,9 +29,18 @@ export const entryLike = <Entry extends object>(example: Entry, stored: unknown)
 export const readEach = <Entry>(stored: unknown, read: (entry: unknown) => Entry): Record<string, Entry> | null =>
   isRecord(stored) ? Object.fromEntries(Object.entries(stored).map(([key, entry]) => [key, read(entry)])) : null
 
+/** What a list tells of a friend, and an invitation link of its sender. */
+export interface Friend {
+  name?: string
+  character?: string
+  score?: number
+  timePlayed?: number
+  [key: string]: unknown
+}
+
 const friend = { name: '', character: '', score: 0, timePlayed: 0, sponsorId: 0, isRandomFriend: false }
 
-export const readFriend = (stored: unknown): LinkFriend => partLike(friend, stored)
+export const readFriend = (stored: unknown): Friend => partLike(friend, stored)
 
 export const readTexts = (stored: unknown): string[] =>
   Object.values(isRecord(stored) ? stored : {}).filter((text) => typeof text === 'string')

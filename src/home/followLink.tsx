@@ -1,7 +1,8 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { BranchInput, LinkFriend } from '#/core/DefaultBranchInput'
+import type { BranchInput } from '#/core/DefaultBranchInput'
+import type { Friend } from '#/core/fromOthers'
 import { GameConstants } from '#/core/GameConstants'
 import { EventModel } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
@@ -22,7 +23,7 @@ const { REGISTRATION } = EventModel.TRIGGER_IDS
 
 interface FriendLink {
   userId: string
-  friendData: LinkFriend
+  friendData: Friend
   eventPairKey: string
   sponsorId: number
   matchInvite: boolean

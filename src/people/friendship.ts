@@ -2,8 +2,7 @@ import { getStoredTokens } from '#/backend/areas/pushTokens'
 import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { LinkFriend } from '#/core/DefaultBranchInput'
-import { readFriend } from '#/core/fromOthers'
+import { type Friend, readFriend } from '#/core/fromOthers'
 import { EventModel, type EventOption, makeEvent, type Trigger } from '#/core/records/EventModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -64,7 +63,7 @@ interface Answer {
 export async function becomeFriends(
   learner: Learner,
   friendId: string,
-  friendData: LinkFriend,
+  friendData: Friend,
   { pairKey, sponsorId, tokens }: Answer,
 ): Promise<boolean> {
   const { user, logger } = learner

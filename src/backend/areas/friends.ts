@@ -1,14 +1,10 @@
-import type { LinkFriend } from '#/core/DefaultBranchInput'
-import { readEach, readFriend } from '#/core/fromOthers'
+import { type Friend, readEach, readFriend } from '#/core/fromOthers'
 import { EventModel } from '#/core/records/EventModel'
 import { read, type Snapshot, serverTime, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { stopListening } from '../listeners'
 import { path } from '../path'
-
-/** What a user's list tells of a friend, and what an invitation link tells of its sender. */
-export type Friend = LinkFriend
 
 export type StoredEvent = ReturnType<typeof EventModel.serialize>
 

@@ -3,15 +3,15 @@ import { forgetLink, subscribeToLinks } from '#/platform/links'
 import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
-import { type BranchInput, DefaultBranchInput, type LinkFriend } from '../DefaultBranchInput'
+import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
 import { EVENT_NAMES } from '../eventNames'
-import { readFriend } from '../fromOthers'
+import { type Friend, readFriend } from '../fromOthers'
 import type { Logger } from '../Logger'
 import { START_SCREEN } from '../navigationRef'
 
 type LinkParameters = Readonly<Record<string, string>>
 
-function readLinkFriend(text: string): LinkFriend {
+function readSender(text: string): Friend {
   // In an address, a "+" stands for a blank.
   const friend = JSON.parse(base64Decode(text.replaceAll(' ', '+')))
   if (typeof friend !== 'object' || friend === null) throw new Error('The link holds no friend')
@@ -29,10 +29,10 @@ const readers: Record<string, (value: string, record: BranchInput, logger: Logge
     record.matchId = value
   },
   friendData(value, record) {
-    record.friendData = readLinkFriend(value)
+    record.friendData = readSender(value)
   },
   invitorData(value, record, logger) {
-    record.friendData = readLinkFriend(value)
+    record.friendData = readSender(value)
     logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED_FRIEND_REQUEST_WEB_MATCH)
   },
   matchInvite(value, record) {

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { FlatList, StyleSheet, View } from 'react-native'
-import type { LinkFriend } from '#/core/DefaultBranchInput'
+import type { Friend } from '#/core/fromOthers'
 import type { RouteName, ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
@@ -30,9 +30,9 @@ const profileRoutes = {
 } as const satisfies Partial<Record<RouteName, RouteName>>
 
 /** By name, upper case first. */
-export function sortFriends(friends: Record<string, LinkFriend>): ShownUser[] {
+export function sortFriends(friends: Record<string, Friend>): ShownUser[] {
   const entries = Object.entries(friends).map(([firebaseId, friend]) => ({ ...friend, firebaseId }))
-  const nameOf = (friend: LinkFriend) => friend.name ?? ''
+  const nameOf = (friend: Friend) => friend.name ?? ''
   return entries.sort((a, b) => Number(nameOf(a) > nameOf(b)) - Number(nameOf(a) < nameOf(b)))
 }
 

@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
-import type { LinkFriend } from '#/core/DefaultBranchInput'
+import type { Friend } from '#/core/fromOthers'
 import { useStore } from '#/core/useStore'
 import { isStreakAlive } from '#/people/streak'
 import { t, tPlural } from '#/texts/texts'
@@ -11,7 +11,7 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { SmallText } from '#/ui/texts/SmallText'
 
 /** A user as lists and profiles show one. */
-export interface ShownUser extends LinkFriend {
+export interface ShownUser extends Friend {
   firebaseId: string
 }
 

@@ -1,11 +1,10 @@
 import { useEffect, useState } from 'react'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import type { LinkFriend } from '#/core/DefaultBranchInput'
-import { readEach, readFriend } from '#/core/fromOthers'
+import { type Friend, readEach, readFriend } from '#/core/fromOthers'
 import { useStore } from '#/core/useStore'
 
 /** The user's friends by their ids, and every change to them; undefined while nobody knows whether there are any. */
-export function useFriends(): Record<string, LinkFriend> | undefined {
+export function useFriends(): Record<string, Friend> | undefined {
   const store = useStore()
   const friends = useStore((current) => current.friends)
   const firebaseId = useStore((current) => current.user.getFirebaseId())

@@ -1,12 +1,13 @@
 // npm run look -- [/RouteName] [--page name] [--language de] [--user mail | --nobody] [--wait ms]
-// Saves pictures of a screen, or of a test page below e2e/pages, at both window sizes into .looks/.
+// Saves pictures of a screen, or of a test page below e2e/pages, at both window sizes into .looks/, as soon as nothing has
+// been loaded for so many milliseconds.
 import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import type { Page } from 'playwright-core'
 import { launchBrowser, newDevice, phone, smallPhone } from '../e2e/browser'
 import { openPage } from '../e2e/openPage'
 import { startPageServer } from '../e2e/pageServer'
-import { findLogin, signIn } from '../e2e/steps'
+import { findLogin, signIn, until } from '../e2e/steps'
 import { isRightToLeft } from '../src/texts/texts'
 import { sampleAccounts } from './cloud.mts'
 import { answers } from './metro.mts'
@@ -54,8 +55,19 @@ try {
     if (isRightToLeft(values.language)) await context.addInitScript(() => localStorage.setItem('layout', 'rtl'))
     const page = await context.newPage()
     page.on('pageerror', (error) => console.error(error.message))
+    let loading = 0
+    let latest = 0
+    const note = (change: number) => () => {
+      loading += change
+      latest = Date.now()
+    }
+    page.on('request', note(1))
+    page.on('requestfinished', note(-1))
+    page.on('requestfailed', note(-1))
     await show(page, server.url)
-    await page.waitForTimeout(Number(values.wait))
+    latest = Date.now()
+    // The code of a screen is only built when it opens, and its pictures come after that.
+    await until(() => loading === 0 && Date.now() > latest + Number(values.wait))
     const file = `.looks/${values.page ?? route ?? (values.nobody ? 'start' : 'home')}-${values.language}-${size.viewport?.width}.png`
     await page.screenshot({ path: file })
     console.log(file)

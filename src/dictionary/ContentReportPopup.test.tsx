@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { StoreContext } from '#/core/useStore'
+import { testStore } from '#/ui/testing/testStore'
 import { ContentReportPopup } from './ContentReportPopup'
 
 const mockAlert = jest.fn()
@@ -15,12 +15,7 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
   },
 }))
 
-const store = {
-  addReader: () => () => {},
-  colorPrimary: '#123456',
-  user: 'anna',
-  logger: { logWarning: jest.fn() },
-} as unknown as ApplicationStore
+const store = testStore({ user: 'anna' })
 
 const report = {
   dbPath: 'DictionaryReports',

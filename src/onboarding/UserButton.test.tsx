@@ -1,10 +1,10 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import { Alert } from 'react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import { logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { StoreContext } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { testStore } from '#/ui/testing/testStore'
 import { UserButton } from './UserButton'
 
 jest.mock('#/ui/people/TrikotComponent', () => ({ TrikotComponent: () => null }))
@@ -14,10 +14,9 @@ test('whoever taps on a learner that another window has deleted is told so, and 
     UserModel.createFromObject({ Name: 'Ada', Locale: 'en' }),
   )
   const props = { user, colorPrimary: '#000', start: jest.fn(), reloadUsers: jest.fn() }
-  const store = { logger, addReader: () => () => {} } as unknown as ApplicationStore
   const alert = jest.spyOn(Alert, 'alert').mockReturnValue()
   render(
-    <StoreContext value={store}>
+    <StoreContext value={testStore({ logger })}>
       <UserButton {...props} />
     </StoreContext>,
   )

@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import { StoreContext } from '#/core/useStore'
+import { testStore } from '#/ui/testing/testStore'
 import { VerbaroDictionary } from './VerbaroDictionary'
 
 jest.mock('#/platform/credentials')
@@ -27,13 +27,7 @@ jest.mock('../VerbaroService', () => ({
   },
 }))
 
-const store = {
-  addReader: () => () => {},
-  colorPrimary: '#123456',
-  isConnected: true,
-  user: { getFirebaseId: () => 'uid', getAcceptedOptInInfo: () => false },
-  logger: { logWarning: jest.fn() },
-} as unknown as ApplicationStore
+const store = testStore({ user: { getFirebaseId: () => 'uid', getAcceptedOptInInfo: () => false } })
 
 const dictionary = (filter: string) => (
   <StoreContext.Provider value={store}>

@@ -1,5 +1,4 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EventModel } from '#/core/records/EventModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -7,6 +6,7 @@ import { UserModel } from '#/core/records/UserModel'
 import { StoreContext } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { testStore } from '#/ui/testing/testStore'
 import { TickerEventButtons } from './TickerEventButtons'
 
 const mockNavigate = jest.fn()
@@ -47,16 +47,15 @@ const matchService = {
   createBotMatch: jest.fn(async () => ({ matchId: 'm', eventPairKey: 'p' })),
   acceptMatchInvite: jest.fn(),
 }
-const store = {
+const store = testStore({
   user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna' }),
-  ...{ sponsor, matchService, colorPrimary: '#000', isConnected: true, navigateToMatch: jest.fn() },
+  ...{ sponsor, matchService, navigateToMatch: jest.fn() },
   logger: { logWarning: jest.fn(), logAddTickerEvent: jest.fn() },
   stateContainer: {
     getState: () => ({ userCourses: { activeUserCourse: { userLanguage: course } } }),
     dispatch: jest.fn(),
   },
-  addReader: () => () => {},
-} as unknown as ApplicationStore
+})
 
 async function show(id: number, value: object = {}) {
   const event = EventModel.createFromObject({ EventId: 19, OutsideTriggerValues: [{ id, value }], PairKey: '' })

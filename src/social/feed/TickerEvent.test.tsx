@@ -1,10 +1,10 @@
 import { render, screen, waitFor } from '@testing-library/react-native'
 import { ActivityIndicator } from 'react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EventModel } from '#/core/records/EventModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { UserModel } from '#/core/records/UserModel'
 import { StoreContext } from '#/core/useStore'
+import { testStore } from '#/ui/testing/testStore'
 import { TickerEvent } from './TickerEvent'
 
 jest.mock('@react-navigation/native', () => ({
@@ -13,13 +13,11 @@ jest.mock('@react-navigation/native', () => ({
 }))
 
 test('a picture that can’t be had leaves a card its words and its button', async () => {
-  const store = {
+  const store = testStore({
     user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna' }),
-    ...{ sponsor: SponsorModel.createDummySponsor(), colorPrimary: '#000', streaks: {} },
-    logger: { logWarning: jest.fn() },
+    ...{ sponsor: SponsorModel.createDummySponsor(), streaks: {} },
     downloader: { downloadFile: jest.fn().mockRejectedValue(new Error('Too many parallel downloads for too long')) },
-    addReader: () => () => {},
-  } as unknown as ApplicationStore
+  })
   const event = EventModel.createFromObject({
     ...{ EventId: EventModel.EVENT_IDS.TICKER_MESSAGE, Timestamp: Date.now(), EventValues: ['New boots!'] },
     EventOptions: [{ DataImage: '/Images/Ticker/boots.png' }],

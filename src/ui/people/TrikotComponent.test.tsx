@@ -32,7 +32,7 @@ test('a jersey that can not be fetched is tried four times before the error pict
 test('a jersey on the device shows without a download', async () => {
   mockFiles.add('SponsorTrikotsLarge/blue.png')
   render(
-    <StoreContext value={testStore({})}>
+    <StoreContext value={testStore()}>
       <TrikotComponent character="blue.png" size="Large" userSponsorId={0} />
     </StoreContext>,
   )

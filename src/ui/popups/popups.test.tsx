@@ -2,8 +2,8 @@ import { createNavigationContainerRef, NavigationContainer, type ParamListBase }
 import { createStackNavigator } from '@react-navigation/stack'
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import { StoreContext } from '#/core/useStore'
+import { testStore } from '#/ui/testing/testStore'
 import { NavigateablePopupCenter } from './NavigateablePopupCenter'
 import { PopupInfo } from './PopupInfo'
 import { PopupInfoBottom } from './PopupInfoBottom'
@@ -119,7 +119,7 @@ test('a popup that leaves after its route has gone or shows the next popup takes
   const page = (name: string) => () => <Text>{name}</Text>
   const [Home, Course, Lesson] = ['Home', 'Course', 'Lesson'].map(page)
   render(
-    <StoreContext value={{ addReader: () => () => {} } as unknown as ApplicationStore}>
+    <StoreContext value={testStore()}>
       <NavigationContainer ref={navigation}>
         <Stack.Navigator screenOptions={{ animation: 'none' }}>
           <Stack.Screen name="Home" component={Home} />

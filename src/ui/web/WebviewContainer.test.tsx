@@ -1,7 +1,7 @@
 import { render } from '@testing-library/react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { StoreContext } from '#/core/useStore'
+import { testStore } from '#/ui/testing/testStore'
 import { WebviewContainer } from './WebviewContainer'
 
 const mockShown = jest.fn()
@@ -19,10 +19,9 @@ test.each([
   ['', site],
   [undefined, site],
 ])('%s opens %s', (href, opened) => {
-  const store = { addReader: () => () => {} } as unknown as ApplicationStore
   const screen = { route: { params: { href } } } as unknown as ScreenProps<'WebviewContainer'>
   render(
-    <StoreContext value={store}>
+    <StoreContext value={testStore()}>
       <WebviewContainer {...screen} />
     </StoreContext>,
   )

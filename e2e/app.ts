@@ -74,6 +74,7 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
       await context.addInitScript(turnClocks, passed)
       const page = await context.newPage()
       page.setDefaultTimeout(60_000)
+      if (borrowed) page.setDefaultNavigationTimeout(180_000)
       await page.goto('/')
       return page
     },

@@ -7,8 +7,6 @@ import { phone } from './browser'
  */
 export async function newBenchPage(browser: Browser, { minify = true } = {}) {
   const page = await browser.newPage({ ...phone, locale: 'en' })
-  // The first time, the whole page is built.
-  page.setDefaultNavigationTimeout(180_000)
   // Nobody's edit reloads the page in the middle of a visit.
   await page.context().routeWebSocket(/\/(hot|message)$/, () => {})
   // Without the checks for developers.

@@ -18,8 +18,9 @@ export async function openPage(page: Page, serverUrl: string, name: string, quer
   )
   // Functions that a test hands over to the page carry this call, which the compiler wraps around named ones.
   await page.addInitScript('window.__name = (named) => named')
-  // The first page of a run waits for its bundle.
   page.setDefaultTimeout(60_000)
+  // The first page of a run waits for its bundle.
+  page.setDefaultNavigationTimeout(180_000)
   await page.goto(address + query)
   await page.locator('#root > *').first().waitFor({ timeout: 60_000 })
 }

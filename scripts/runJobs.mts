@@ -40,7 +40,7 @@ const readDurations = (): Record<string, number> =>
 export async function runJobs(jobs: Job[]): Promise<Result[]> {
   const durations = readDurations()
   const isAwaited = (job: Job) => jobs.some(({ after }) => after?.includes(job))
-  const expected = ({ title }: Job) => durations[title] ?? Number.MAX_VALUE
+  const expected = ({ title, cores = 1 }: Job) => (durations[title] ?? Number.MAX_SAFE_INTEGER) * cores
   const waiting = [...jobs].sort(
     (a, b) => Number(isAwaited(b)) - Number(isAwaited(a)) || expected(b) - expected(a) || (b.size ?? 0) - (a.size ?? 0),
   )

@@ -26,7 +26,7 @@ const UNIT_WORKERS = 3
 const unitTests: Job = {
   title: 'unit tests',
   cores: UNIT_WORKERS,
-  size: Number.MAX_VALUE,
+  size: Number.MAX_SAFE_INTEGER,
   async run() {
     const report = join(reports, 'unit.json')
     const { output } = await runTool([

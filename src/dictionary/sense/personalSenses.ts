@@ -40,6 +40,8 @@ export async function importSenses(store: ApplicationStore, languages: readonly 
   const courses = languages.map((language) => ({ language, title: PERSONAL }))
   await whileConnected(service.syncDictionary(user, courses, false))
   service.syncDictionary(user, courses, true).catch((error) => logger.logWarning(error))
+  // Other devices hear of a new course.
+  void store.requestUpload(user)
   countAgain(store, user)
 }
 

@@ -68,7 +68,7 @@ export const answering = {
       return
     }
 
-    await ask(store.user, `answer for ${matchId}`, remove)
+    await ask(store.user, `yes to ${matchId}`, remove)
     // Who waits in the match hears that the other player comes.
     const waiting = invitation.getInviterUserType()
     const tellThatUserComes = async (goOn: () => void) => {
@@ -105,7 +105,7 @@ export const answering = {
     const { user } = store
     const pairKey = invitation.getMatch().getEventPairKey()
     const matchId = invitation.getMatchId()
-    await ask(user, `answer for ${matchId}`, () =>
+    await ask(user, `no to ${matchId}`, () =>
       Promise.all([cloud.removeDuzuDuverInvite(user.getFirebaseId(), type, pairKey), cloud.setMatchDeclined(matchId)]),
     )
   },

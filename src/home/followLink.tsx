@@ -53,9 +53,11 @@ export function followLink(start: HomeStart) {
 }
 
 async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPairKey: string) {
+  const { user, logger } = store
   await TimeoutHelper.timeout(MATCH_DELAY)
   await allAnswered()
-  const { user, logger } = store
+  // One of the answers may have been to leave.
+  if (store.wantedUser.getId() !== user.getId()) return
   if (user.getFirebaseId()) {
     const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
     if (!course) return

@@ -122,6 +122,7 @@ test('a rating leads to the app store, or to its page on the web, and is asked f
 test('a match link says so when the match can’t be joined', async () => {
   const { store } = makeStore()
   store.user = makeUser(1, 'anna')
+  store.wantedUser = store.user
   const joinMatchAfterInvite = jest.fn(async () => Promise.reject(new Error('Somebody else was quicker')))
   Object.assign(store, { matchService: { joinMatchAfterInvite } })
   Object.assign(store.branchParameters, { matchId: 'match', eventPairKey: 'pair' })

@@ -50,13 +50,13 @@ export function StickerReward({ friendsCount = 0 }: { friendsCount?: number }) {
 
 /** Announces each set of stickers once. */
 export function StickerPopup({ friendsCount, openMatches }: { friendsCount?: number; openMatches: () => void }) {
-  const { user } = useStore()
+  const id = useStore((store) => store.user.getFirebaseId())
   const colorPrimary = useStore((store) => store.colorPrimary)
   const [isClosed, setIsClosed] = useState(false)
   const threshold = friendsCount === undefined ? 0 : stickerFriendsOf(friendsCount)
   const { value: isNew } = useLoaded(
-    async () => threshold > 0 && new AsyncStorageService().getShowStickerPopUp(user.getFirebaseId(), threshold),
-    [threshold, user],
+    async () => threshold > 0 && new AsyncStorageService().getShowStickerPopUp(id, threshold),
+    [threshold, id],
   )
 
   if (!isNew || isClosed) return null

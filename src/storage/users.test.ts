@@ -1,5 +1,6 @@
 import { EventModel } from '#/core/records/EventModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { WordModel } from '#/core/records/WordModel'
 import * as credentials from '#/platform/credentials'
 import * as device from './deviceDouble'
 import { makeUser, rowsOf, service, storeProgress } from './testService'
@@ -119,6 +120,13 @@ test('a deleted user leaves nothing behind', async () => {
   await service.getUnsynchedEvents(user)
   await service.getEventsToDelete(user)
   await service.deleteUser(1)
+  // Another window may still train.
+  const word = WordModel.createFromObject({ ID: 1, Package: 1 }, 'en')
+  await expect(service.setWordProgress(1, 'English', 'Top 500', word, true, false)).rejects.toMatchObject({
+    code: 2200,
+  })
+  const round = { language: 'English', title: 'Top 500', points: 1, seconds: 1, hasStartedNewWords: false }
+  await expect(service.finishRound(user, round)).rejects.toBeDefined()
   expect([...entries.keys()]).toEqual(['DBTindrelV2', 'DBUser12', 'DBUser12EnglishTop500'])
   expect(await credentials.getCredentials('gone')).toBeNull()
   expect(await service.getProgress(1, 'English', 'Top 500')).toEqual([])

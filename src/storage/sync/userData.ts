@@ -222,7 +222,12 @@ export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserDa
   const own = readUserData(store)
   const before = withGivenDays(store, agreed, cloud)
   const merged = Object.fromEntries(KINDS.map((kind) => [kind, rules[kind](before[kind], own[kind], cloud[kind])]))
-  const changed = KINDS.filter((kind) => !isSame(known(own[kind]), known(merged[kind])))
+  // Learners see their courses in their order.
+  const orderOf = ({ courses }: UserData) => Object.keys(courses ?? {}).join()
+  const isReordered = orderOf(own) !== orderOf(merged)
+  const changed = KINDS.filter(
+    (kind) => !isSame(known(own[kind]), known(merged[kind])) || (kind === 'courses' && isReordered),
+  )
   for (const kind of changed) writers[kind](store, merged)
   return changed.length > 0
 }

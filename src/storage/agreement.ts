@@ -46,6 +46,13 @@ function agreedData(store: TableStore, agreement: Agreement, record: UserRecord)
 
 /** The device's side of keeping a user's record the same everywhere. */
 export const agreement = {
+  /** Whoever was deleted while the cloud answered stays deleted. */
+  async getUserRow(this: LocalDatabaseService, userId: number): Promise<Readonly<UserRow>> {
+    const [row] = await this.databaseConnector.lookAtTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
+    if (!row) throw new Error('The user was deleted from this device meanwhile')
+    return row
+  },
+
   /** From its first start on, a device has to know what was agreed: whatever changes afterwards is unsent. */
   async getAgreement(this: LocalDatabaseService, user: UserModel): Promise<Agreement> {
     const [userId, account] = [user.getId(), user.getFirebaseId()]
@@ -53,6 +60,7 @@ export const agreement = {
     const present = store && readAgreement(store)
     if (present?.Account === account) return present
     if (store && !present && store.tableExists(TABLE_NAME_USER_LANGUAGES)) return moveOver(this, userId, account)
+    await this.getUserRow(userId)
     const fresh = newAgreement(account)
     const write = (store: TableStore) => writeAgreement(store, fresh)
     await this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
@@ -71,9 +79,7 @@ export const agreement = {
     since?: number | null,
   ): Promise<boolean | null> {
     const userId = user.getId()
-    // Whoever was deleted while the record was on its way stays deleted.
-    const rows = await this.databaseConnector.lookAtTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
-    if (rows.length === 0) throw new Error('The user was deleted from this device meanwhile')
+    await this.getUserRow(userId)
     const agreement = await this.getAgreement(user)
     if (since !== undefined && since !== agreement.Mark) return null
     const landed = findLanded(agreement, record)
@@ -130,8 +136,7 @@ export const agreement = {
    */
   async beginUpload(this: LocalDatabaseService, user: UserModel, isWanted = false): Promise<Upload | null> {
     const userId = user.getId()
-    const [row] = await this.databaseConnector.lookAtTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
-    if (!row) return null
+    const row = await this.getUserRow(userId)
     const Profile = profileOf(row)
     const profile = changedProfile(agreedProfile(row), Profile)
 

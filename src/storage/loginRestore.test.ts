@@ -139,6 +139,14 @@ test('what was switched, reset, added or gained here outlasts a restore, and not
   expect((await service.getStatistics(1)).getScore()).toBe(35)
 })
 
+test('a learner who has removed the last course elsewhere has none; a record that says nothing of courses takes none', async () => {
+  const user = await login(record(10, { lastUpload: 1 }))
+  await login(record(10, { userLanguages: null }))
+  expect(await service.getUserLanguages(user)).toHaveLength(1)
+  await login(record(10, { userLanguages: null, lastUpload: 2 }))
+  expect(await service.getUserLanguages(user)).toEqual([])
+})
+
 test('what can’t be read any more is replaced', async () => {
   await login(record(10))
   for (const database of ['DBUser1', 'DBUser1EnglishOther']) device.writeElsewhere(database, '{broken')

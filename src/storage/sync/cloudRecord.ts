@@ -46,9 +46,11 @@ export function toUserData(record: UserRecord, agreed: UserData): UserData {
   return {
     statistics: statistics ? { ...agreed.statistics, ...withoutId(statistics) } : agreed.statistics,
     settings: settings ? { ...agreed.settings, ...withoutId(settings) } : agreed.settings,
-    courses: userLanguages
-      ? (byKey(itemsOf(userLanguages) as CourseFields[], courseKey) as UserData['courses'])
-      : agreed.courses,
+    // An empty list is none in the cloud: whoever has uploaded it has removed the last course.
+    courses:
+      userLanguages || markOf(record) !== null
+        ? (byKey(itemsOf(userLanguages) as CourseFields[], courseKey) as UserData['courses'])
+        : agreed.courses,
     topics: userLanguagesTopics
       ? Object.fromEntries(
           byCourse(userLanguagesTopics as ByCourse<Record<string, boolean>>).flatMap(([key, topics]) =>

@@ -1,7 +1,7 @@
 import { createDrawerNavigator, type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer'
 import { type ReactNode, useEffect } from 'react'
 import { View } from 'react-native'
-import { onHardwareBack } from '#/platform/device'
+import { isLayoutRightToLeft, onHardwareBack } from '#/platform/device'
 import { COURSE_LIST_WIDTH } from '#/ui/courses/courseListWidth'
 import { useDialog } from '#/ui/popups/useDialog'
 import { useIsCurrentRoute } from '#/ui/useIsCurrentRoute'
@@ -46,7 +46,11 @@ export function drawerOf(name: 'Drawer' | 'DrawerDuzuDuver') {
       drawerContent={(props) => (
         <DrawerSide {...props}>{screenLayout({ children: <CourseListDrawer {...props} /> })}</DrawerSide>
       )}
-      screenOptions={{ headerShown: false, drawerStyle: { width: COURSE_LIST_WIDTH } }}
+      screenOptions={{
+        headerShown: false,
+        drawerPosition: isLayoutRightToLeft() ? 'right' : 'left',
+        drawerStyle: { width: COURSE_LIST_WIDTH },
+      }}
       screenLayout={screenLayout}
     >
       {routes.map((props) => (

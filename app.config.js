@@ -85,8 +85,8 @@ const withFreshIntents = (config) =>
     return mod
   })
 
-/** Devices without a camera or a microphone can have the app. Permissions alone would keep it from them. */
-const optionalFeatures = ['camera', 'camera.autofocus', 'microphone']
+/** The store keeps an app from devices that lack what its permissions are for, unless it says that it can do without. */
+const optionalFeatures = ['camera', 'camera.autofocus', 'microphone', 'wifi']
 
 /** Screens are measured once, at the start: the app always has the whole screen, upright. */
 const withWholeScreen = (config) =>

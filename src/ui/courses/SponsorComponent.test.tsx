@@ -2,13 +2,14 @@ import { act, render, screen } from '@testing-library/react-native'
 import { Image } from 'react-native'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { StoreContext } from '#/core/useStore'
+import { Header } from '../layout/Header'
 import { testStore } from '../testing/testStore'
 import type { AdSpace } from './adSpaces'
 import { SponsorComponent } from './SponsorComponent'
 
 const mockFiles = new Set<string>()
 const mockCloud = new Set<string>()
-jest.mock('#/platform/device', () => ({}))
+jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
 jest.mock('#/platform/files', () => ({
   exists: async (path: string) => mockFiles.has(path),
   addressOf: (path: string) => path,
@@ -19,6 +20,8 @@ jest.mock('#/backend/FirebaseStorageService', () => ({
   },
 }))
 
+const shownPictures = () => screen.UNSAFE_queryAllByType(Image).map(({ props }) => props.source.uri)
+
 async function show(record: object, adSpace: AdSpace) {
   const logEvent = jest.fn()
   const sponsor = SponsorModel.createFromObject({ SponsorID: 12, Name: { default: 'Acme' }, ...record }, 'en')
@@ -28,8 +31,7 @@ async function show(record: object, adSpace: AdSpace) {
     </StoreContext>,
   )
   await act(async () => {})
-  const pictures = screen.UNSAFE_queryAllByType(Image).map(({ props }) => props.source.uri)
-  return { pictures, views: logEvent.mock.calls.map(([, parameters]) => parameters) }
+  return { pictures: shownPictures(), views: logEvent.mock.calls.map(([, parameters]) => parameters) }
 }
 
 test.each<[AdSpace, string]>([
@@ -46,4 +48,20 @@ test.each<[AdSpace, string]>([
 test('a logo that nobody sees is no view', async () => {
   expect(await show({ ImgPath: 'lost.png' }, 'HEADER')).toEqual({ pictures: [], views: [] })
   expect(await show({}, 'HEADER')).toEqual({ pictures: [], views: [] })
+})
+
+test('a header shows the logo of the present community, and meanwhile none', async () => {
+  const header = (SponsorID: number, ImgPath: string) => (
+    <StoreContext value={testStore()}>
+      <Header title="Courses" sponsorRight={SponsorModel.createFromObject({ SponsorID, ImgPath }, 'en')} />
+    </StoreContext>
+  )
+  mockCloud.add('one.png').add('two.png')
+  render(header(1, 'one.png'))
+  await act(async () => {})
+  expect(shownPictures()).toEqual(['SponsorLogos/one.png'])
+  screen.rerender(header(2, 'two.png'))
+  expect(shownPictures()).toEqual([])
+  await act(async () => {})
+  expect(shownPictures()).toEqual(['SponsorLogos/two.png'])
 })

@@ -5,7 +5,7 @@ import type { Friend } from '#/core/fromOthers'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { becomeFriends, friendEvent } from '#/people/friendship'
+import { becomeFriends } from '#/people/friendship'
 import type { InvitationRow } from '#/storage/feedEvents'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
@@ -25,11 +25,13 @@ async function acceptFriend(user: UserModel, { Identifier, Data }: InvitationRow
   const pairKey = String(Data.eventPairKey)
   if (!(await becomeFriends({ user, logger: cloud.logger }, Identifier, friendData, { pairKey }))) return
   const { name = '', character = '' } = friendData
-  const options = [{ mode: '2' }, { matchInvite }]
-  await local.addEvent(
-    user,
-    friendEvent(EVENT_IDS.FRIEND_REQUEST_RECEIVED, pairKey, [name, friendUserId, character], options),
-  )
+  const event = makeEvent({
+    eventId: EVENT_IDS.FRIEND_REQUEST_RECEIVED,
+    eventValues: [name, friendUserId, character],
+    eventOptions: [{ mode: '2' }, { matchInvite }],
+    pairKey,
+  })
+  await local.addEvent(user, event)
 }
 
 async function acceptMatch(user: UserModel, { Identifier, Data }: InvitationRow, { cloud, local }: Services) {

@@ -1,15 +1,17 @@
 import { useEffect, useState } from 'react'
 import { Animated, Easing, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
+import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isPersonalCourse } from '#/core/courseTitle'
 import type { ScreenProps } from '#/core/routes'
+import type { ActiveCourse } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { exitApp, isLayoutRightToLeft } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
-import { type CourseSubtopic, nameOf } from '#/training/TrainingSessionParams'
+import { type CourseSubtopic, nameOf } from '#/training/topics/subtopic'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { Icon } from '#/ui/pictures/Icon'
 import { Loading } from '#/ui/progress/Loading'
@@ -31,6 +33,20 @@ interface Stage {
   subtopic?: Pick<CourseSubtopic, 'id'>
 }
 
+/** Where the learner was in the course. */
+async function findStage({ user, logger }: ApplicationStore, active?: ActiveCourse | null): Promise<Stage> {
+  if (!active) return {}
+  const { userLanguage } = active
+  const course = [user.getId(), userLanguage.getLanguage(), userLanguage.getCleanedTitle()] as const
+  const id = await new AsyncStorageService().getCurrentSubtopicForCourse(...course)
+  if (!id) return {}
+  const database = new LocalDatabaseService(logger)
+  const subtopic = await database.getSubtopic(id)
+  const topics = subtopic ? await database.getTopics(subtopic.languageTitle) : []
+  const topic = topics.find((other) => other.id === subtopic?.topicId)
+  return { topic: topic as unknown as CourseTopic, subtopic: subtopic as CourseSubtopic | undefined }
+}
+
 /** Where learners begin every day: their course, as far as they are in it. */
 export function CourseOverview({ navigation }: ScreenProps) {
   const store = useStore()
@@ -48,22 +64,9 @@ export function CourseOverview({ navigation }: ScreenProps) {
   // Another course opens where its learner was, and so does this one after a training.
   useEffect(() => {
     let isWanted = true
-    const { user, logger } = store
-    async function findStage(): Promise<Stage> {
-      if (!activeUserCourse) return {}
-      const { userLanguage } = activeUserCourse
-      const course = [user.getId(), userLanguage.getLanguage(), userLanguage.getCleanedTitle()] as const
-      const id = await new AsyncStorageService().getCurrentSubtopicForCourse(...course)
-      if (!id) return {}
-      const database = new LocalDatabaseService(logger)
-      const subtopic = await database.getSubtopic(id)
-      const topics = subtopic ? await database.getTopics(subtopic.languageTitle) : []
-      const topic = topics.find((other) => other.id === subtopic?.topicId)
-      return { topic: topic as unknown as CourseTopic, subtopic: subtopic as CourseSubtopic | undefined }
-    }
-    findStage()
+    findStage(store, activeUserCourse)
       .catch((error) => {
-        logger.logWarning(error)
+        store.logger.logWarning(error)
         return {}
       })
       .then((found) => {
@@ -94,60 +97,39 @@ export function CourseOverview({ navigation }: ScreenProps) {
       })
   })
 
+  const isLoading = loadingCourses || restored !== activeUserCourse || goToChallenge
   function content() {
-    if (loadingCourses || restored !== activeUserCourse || goToChallenge)
-      return (
-        <>
-          <CourseHeader />
-          <Loading loadingText={t('LOADING_COURSE__COURSE')} />
-        </>
-      )
-    if (!activeUserCourse || !language)
-      return (
-        <>
-          <CourseHeader />
-          <NoActiveCourse />
-        </>
-      )
-    const header = <CourseHeader course={language} />
+    if (isLoading) return <Loading loadingText={t('LOADING_COURSE__COURSE')} />
+    if (!language) return <NoActiveCourse />
     if (target && isPersonalCourse(target.getTitle()))
-      return (
-        <>
-          {header}
-          <PersonalCourseOverviewComponent navigation={navigation} />
-        </>
-      )
+      return <PersonalCourseOverviewComponent navigation={navigation} />
     const { topic, subtopic } = stage
-    if (!hasTopics)
-      return (
-        <>
-          {header}
-          <SubtopicsOverviewComponent navigation={navigation} subtopic={subtopic} />
-        </>
-      )
+    if (!hasTopics) return <SubtopicsOverviewComponent navigation={navigation} subtopic={subtopic} />
     return (
-      <>
-        {header}
-        <Animated.View style={[{ flex: 1 }, motion.style]}>
-          {topic?.id && topic.name ? (
-            <>
-              <SubtopicsBar title={nameOf(topic.name)} onBack={() => openTopic()} />
-              <SubtopicsOverviewComponent
-                key={topic.id}
-                navigation={navigation}
-                topicId={topic.id}
-                topicName={topic.name}
-                subtopic={subtopic}
-              />
-            </>
-          ) : (
-            <TopicsOverviewComponent navigation={navigation} setTopicStage={openTopic} />
-          )}
-        </Animated.View>
-      </>
+      <Animated.View style={[{ flex: 1 }, motion.style]}>
+        {topic?.id && topic.name ? (
+          <>
+            <SubtopicsBar title={nameOf(topic.name)} onBack={() => openTopic()} />
+            <SubtopicsOverviewComponent
+              key={topic.id}
+              navigation={navigation}
+              topicId={topic.id}
+              topicName={topic.name}
+              subtopic={subtopic}
+            />
+          </>
+        ) : (
+          <TopicsOverviewComponent navigation={navigation} setTopicStage={openTopic} />
+        )}
+      </Animated.View>
     )
   }
-  return <View style={styles.screen}>{content()}</View>
+  return (
+    <View style={styles.screen}>
+      <CourseHeader course={isLoading ? undefined : language} />
+      {content()}
+    </View>
+  )
 }
 
 function SubtopicsBar({ title, onBack }: { title: string; onBack: () => void }) {

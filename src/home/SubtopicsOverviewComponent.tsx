@@ -1,22 +1,19 @@
 import { useEffect, useRef, useState } from 'react'
 import { FlatList, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
-import { AppConfig } from '#/core/AppConfig'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
-import { type CourseSubtopic, isLesson, type NameMap, nameOf, TrainingOrigins } from '#/training/TrainingSessionParams'
-import { loadSubtopics } from '#/training/topics/locks'
 import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper'
+import { type CourseSubtopic, type NameMap, nameOf } from '#/training/topics/subtopic'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
 import { DateFormat } from '#/ui/texts/DateFormat'
 import { Detail, OverviewRow, ROW_HEIGHT, Stars } from './OverviewRow'
-import { bubbleText, START_AREA_HEIGHT, StartArea } from './StartArea'
-import { decideStart } from './startDecision'
-import { showDownloadUnfinished, showGreatWork, showLocked, showTopicFinished } from './startPopups'
+import { START_AREA_HEIGHT, StartArea } from './StartArea'
 import { type HomeNavigation, useOverview } from './useOverview'
+import { waysIntoTraining } from './waysIntoTraining'
 
 interface Props {
   navigation: HomeNavigation
@@ -26,8 +23,6 @@ interface Props {
   /** The one that was trained last: the list opens there. */
   subtopic?: Pick<CourseSubtopic, 'id'>
 }
-
-const parent = TrainingOrigins.PARENT.SUBTOPICS_OVERVIEW
 
 /** The subtopics of a topic, or of a course without topics, and the way into the next training. */
 export function SubtopicsOverviewComponent({ navigation, topicId, topicName, subtopic }: Props) {
@@ -45,7 +40,7 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
     const database = new LocalDatabaseService(logger)
     const id = user.getId()
     try {
-      const subtopics = await loadSubtopics(database, id, course, topicId)
+      const subtopics = await SubtopicsHelper.loadSubtopics(database, id, course, topicId)
       const due = (ofTopic?: string) =>
         language ? database.getRepetitionCount(id, language.getLanguage(), language.getTitle(), ofTopic) : 0
       return { subtopics, dueWordsAllTopics: await due(), dueWords: await due(topic || undefined) }
@@ -68,98 +63,10 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
 
   if (isLoading) return <Loading loadingText={t('LOADING_COURSE__PROGRESS')} />
 
-  async function goToTraining(ofAllTopics = false, onlyRepetitions = false, skipIntroScreen = false) {
-    setSubtopicsClickable(false)
-    const found = await next.current
-    if (isLinear) return navigation.navigate('TrainingSessionManager', { language, parent, linearCourse: true })
-    const common = { language, skipIntroScreen, subtopic: found?.currSubtopic.name, parent }
-    if (!onlyRepetitions)
-      return navigation.navigate('TrainingSessionManager', { ...common, selectedWords: found?.wordsForTraining })
-    const restriction = ofAllTopics ? {} : { topic }
-    navigation.navigate('TrainingSessionManager', { ...common, ...restriction, onlyRepetitions })
-  }
-  const openLesson = (multimediaSubtopic: CourseSubtopic) =>
-    navigation.navigate('TrainingSessionManager', { multimediaSubtopic, parent })
-
-  async function checkForAndShowPopups() {
-    const found = await next.current
-    if (!found)
-      return navigation.navigate('TrainingSessionManager', { language, parent, onlyRepetitions: dueWords > 0 })
-    const { currSubtopic, wordsForTraining } = found
-    const asked = { cancelable: true, primaryColoredButton: 2, secondaryButtonStyle: 'secondary' } as const
-    const staysOpen = { blockBackNavigationPrimary: true, blockBackNavigationSecondary: true }
-    const actions: Record<ReturnType<typeof decideStart>, () => unknown> = {
-      lesson: () => openLesson(currSubtopic),
-      'repeat topic': () => goToTraining(false, true),
-      'ask for other repetitions': () =>
-        navigation.navigate('NavigateablePopupCenter', {
-          ...asked,
-          ...staysOpen,
-          header: t('POPUP_TITLE__MORE_REPETITIONS'),
-          infoText: t('POPUP_TEXT__MORE_REPETITIONS'),
-          primaryButtonText: t('BUTTON__MORE_REPETITIONS'),
-          primaryButtonBubble: bubbleText(dueWordsAllTopics),
-          primaryButtonAfterClose: () => goToTraining(true, true),
-          secondaryButtonText: t('BUTTON__NEW_WORDS'),
-          secondaryButtonAfterClose: () => goToTraining(),
-        }),
-      'ask what to repeat': () =>
-        navigation.navigate('NavigateablePopupCenter', {
-          ...asked,
-          ...staysOpen,
-          closeOnX: true,
-          header: t('POPUP_TITLE__REPEAT_EVERYTHING'),
-          infoText: t('INFO__REPEAT_WORDS_TOPIC'),
-          primaryButtonText: t('BUTTON__ALL_TOPICS'),
-          primaryButtonBubble: dueWordsAllTopics,
-          primaryButtonAfterClose: () => goToTraining(true, true),
-          secondaryButtonText: t('BUTTON__ONLY_THIS_TOPIC'),
-          secondaryButtonBubble: dueWords,
-          secondaryButtonAfterClose: () => goToTraining(false, true),
-        }),
-      'topic finished': () =>
-        showTopicFinished(navigation, currSubtopic, wordsForTraining, () => void goToTraining(false, false, true)),
-      'great work': () => showGreatWork(navigation),
-      'new words': async () =>
-        (await SubtopicsHelper.checkContentFullyDownloaded(wordsForTraining))
-          ? goToTraining()
-          : showDownloadUnfinished(navigation),
-    }
-    await actions[decideStart(dueWords, dueWordsAllTopics, found)]()
-  }
-
-  function onSubtopicClicked(clicked: CourseSubtopic) {
-    const reason = clicked.lockedReasonSubtopic
-    if (clicked.locked) {
-      const isOpen = !!reason && !reason.locked
-      const startReason = () =>
-        navigation.navigate('TrainingSessionManager', {
-          subtopic: reason?.name,
-          multimediaSubtopic: reason && isLesson(reason) ? reason : undefined,
-          jumpToSubtopic: true,
-          parent,
-        })
-      return showLocked(navigation, clicked, {
-        isVideo: !!clicked.video,
-        opensByVideo: isOpen && !!reason.video,
-        open: isOpen ? { text: t('TRAINING_DESCRIPTION__BUTTON_START_TRAINING'), action: startReason } : undefined,
-      })
-    }
-    if (isLesson(clicked)) return openLesson(clicked)
-    if (clicked.words)
-      return navigation.navigate('SubtopicGlossary', { subtopic: clicked, allSubtopics: subtopics, topicId })
-    navigation.navigate('NavigateablePopupCenter', {
-      header: t('TITLE_CONTENT_NOT_AVAILABLE'),
-      infoText: t('TEXT_CONTENT_NOT_AVAILABLE'),
-      picturePath: AppConfig.MASCOT_MAP.locked,
-      resize: 'contain',
-      cancelable: true,
-      closeOnX: true,
-      primaryColoredButton: 1,
-      primaryButtonText: t('ALERT__OK'),
-    })
-  }
-
+  const { start, train, openSubtopic } = waysIntoTraining({
+    ...{ navigation, language, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next },
+    onLeave: () => setSubtopicsClickable(false),
+  })
   const repeats = !isLinear && dueWords > 0
   return (
     <View style={{ flex: 1 }}>
@@ -175,17 +82,17 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
             isFirst={index === 0}
             clickable={subtopicsClickable}
             colorPrimary={colorPrimary}
-            onPress={onSubtopicClicked}
+            onPress={openSubtopic}
           />
         )}
       />
       <StartArea
         text={t(repeats ? 'BUTTON__REPEAT_WORDS' : 'TRAINING_DESCRIPTION__BUTTON_START_TRAINING')}
         dueWords={repeats ? dueWords : 0}
-        onStart={() => void (isLinear ? goToTraining() : checkForAndShowPopups())}
+        onStart={() => void start()}
         onSettings={() =>
           navigation.navigate('SettingsPopupBottom', {
-            startTraining: () => void goToTraining(),
+            startTraining: () => void train(),
             blockBackNavigationSecondary: true,
           })
         }

@@ -5,9 +5,9 @@ import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
-import { nameOf, TrainingOrigins } from '#/training/TrainingSessionParams'
-import { loadSubtopics } from '#/training/topics/locks'
-import { TopicsHelper } from '#/training/topics/SubtopicsHelper'
+import { TrainingOrigins } from '#/training/TrainingSessionParams'
+import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper'
+import { nameOf } from '#/training/topics/subtopic'
 import { ColorHelper } from '#/ui/ColorHelper'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
@@ -45,7 +45,12 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
     const highest = await new AsyncStorageService().getHighestActivatedTopic(user.getId(), course)
     const topicId = highest || topics[0]?.id
     if (!topicId) return undefined
-    const subtopics = await loadSubtopics(new LocalDatabaseService(logger), user.getId(), course, topicId)
+    const subtopics = await SubtopicsHelper.loadSubtopics(
+      new LocalDatabaseService(logger),
+      user.getId(),
+      course,
+      topicId,
+    )
     return TopicsHelper.getNextWordsForTraining(subtopics, user.getId(), course, logger, true, topicId)
   }
   const { list, isLoading, next } = useOverview(navigation, activeUserCourse, load, findNext)
@@ -58,7 +63,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
     const words = onlyRepetitions ? { onlyRepetitions } : { selectedWords: found?.wordsForTraining }
     navigation.navigate('TrainingSessionManager', { language, subtopic, skipIntroScreen, parent, ...words })
   }
-  async function checkForAndShowPopups() {
+  async function start() {
     const found = await next.current
     if (dueWords > 0) return goToTraining(true)
     // A course whose topics haven't arrived is trained as it is.
@@ -95,7 +100,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
       <StartArea
         text={t(dueWords > 0 ? 'BUTTON__REPEAT_WORDS' : 'TRAINING_DESCRIPTION__BUTTON_START_TRAINING')}
         dueWords={dueWords}
-        onStart={() => void checkForAndShowPopups()}
+        onStart={() => void start()}
         onSettings={() =>
           navigation.navigate('SettingsPopupBottom', {
             startTraining: () => void goToTraining(),

@@ -4,13 +4,13 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { BranchInput } from '#/core/DefaultBranchInput'
 import type { Friend } from '#/core/fromOthers'
 import { GameConstants } from '#/core/GameConstants'
-import { EventModel } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { ScreenParameters } from '#/core/routes'
 import { allAnswered, popUp } from '#/core/waitingPopups'
 import { inviteToMatch } from '#/match/inviteToMatch'
-import { becomeFriends, friendEvent, matchOffer } from '#/people/friendship'
+import { becomeFriends, matchOffer } from '#/people/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
@@ -52,6 +52,16 @@ export function followLink(start: HomeStart) {
   else if (matchId && eventPairKey) void handleOpenURLMatch(start, matchId, eventPairKey).catch(log)
 }
 
+/** What a link brings waits for an account. `id` says what it is: a friend is 1, a match 2. */
+const askToRegister = (id: number, pairKey: string, eventValues: string[] = []) =>
+  makeEvent({
+    eventId: REGISTERED,
+    eventValues,
+    eventOptions: [{ id }],
+    outsideTriggerValues: [{ id: REGISTRATION, value: {} }],
+    pairKey,
+  })
+
 async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPairKey: string) {
   const { user, logger } = store
   await TimeoutHelper.timeout(MATCH_DELAY)
@@ -65,12 +75,8 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
     // The match may be over, or somebody else has joined it. It was logged there.
     return join.catch((error) => tellFailure(undefined, error))
   }
-  // It waits for the registration.
   const database = new LocalDatabaseService(logger)
-  await database.addEvent(
-    user,
-    friendEvent(REGISTERED, eventPairKey, [], [{ id: 2 }], [{ id: REGISTRATION, value: {} }]),
-  )
+  await database.addEvent(user, askToRegister(2, eventPairKey))
   await database.addInvitation(user, 'MATCH', matchId, { eventPairKey })
 }
 
@@ -103,8 +109,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   const ownId = user.getFirebaseId()
   const database = new LocalDatabaseService(logger)
   if (!ownId) {
-    const invitation = friendEvent(REGISTERED, eventPairKey, [name], [{ id: 1 }], [{ id: REGISTRATION, value: {} }])
-    await database.addEvent(user, invitation)
+    await database.addEvent(user, askToRegister(1, eventPairKey, [name]))
     const data = { friendData, eventPairKey, friendUserId: userId, matchInvite, friendSponsorId: sponsorId }
     return database.addInvitation(user, 'FRIEND', userId, data)
   }
@@ -124,11 +129,14 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   if (invitedTo) await offerMatch(store, invitedTo, eventPairKey)
   if (!isNew) return
   const offer = matchOffer(name, userId, friendData.character, sponsorId)
-  await database.updateOrAddEventByPairKey(
-    user,
-    friendEvent(FRIEND_REQUEST_RECEIVED, eventPairKey, [name], [{ mode: '2' }], [offer]),
-    true,
-  )
+  const accepted = makeEvent({
+    eventId: FRIEND_REQUEST_RECEIVED,
+    eventValues: [name],
+    eventOptions: [{ mode: '2' }],
+    outsideTriggerValues: [offer],
+    pairKey: eventPairKey,
+  })
+  await database.updateOrAddEventByPairKey(user, accepted, true)
 
   // One question at a time.
   if (invitedTo) return

@@ -1,5 +1,5 @@
 import type { TopicPoints } from '#/storage/courseProgress'
-import type { NameMap } from '#/training/TrainingSessionParams'
+import type { NameMap } from '#/training/topics/subtopic'
 
 /** A topic as screens have it: with the learner's progress, and why it can't be opened yet. */
 export interface CourseTopic extends Partial<TopicPoints> {

@@ -1,7 +1,7 @@
 import type { SubtopicModel } from '#/core/records/SubtopicModel'
 import type { Screens } from '#/core/routes'
 import type { Closable } from '#/core/waitingPopups'
-import type { CourseSubtopic } from '#/training/TrainingSessionParams'
+import type { CourseSubtopic } from '#/training/topics/subtopic'
 import type { QualitySurveyProps } from './QualitySurvey'
 
 declare module '#/core/routes' {

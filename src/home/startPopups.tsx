@@ -1,12 +1,14 @@
 import { View } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
 import type { WordModel } from '#/core/records/WordModel'
 import { addressOf } from '#/platform/files'
 import { t } from '#/texts/texts'
-import { type CourseSubtopic, nameOf } from '#/training/TrainingSessionParams'
+import { type CourseSubtopic, nameOf } from '#/training/topics/subtopic'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { ReplaceTextHelper } from '#/ui/texts/ReplaceTextHelper'
+import { bubbleText } from './StartArea'
 import type { HomeNavigation } from './useOverview'
 
 /** New words are left before those that are learned now. */
@@ -38,6 +40,51 @@ export function showTopicFinished(
   })
 }
 
+const question = {
+  cancelable: true,
+  primaryColoredButton: 2,
+  secondaryButtonStyle: 'secondary',
+  // The popup stays until the training covers it.
+  blockBackNavigationPrimary: true,
+  blockBackNavigationSecondary: true,
+} as const
+
+/** Nothing is due in this topic, but in others there is. */
+export const askForOtherRepetitions = (
+  navigation: HomeNavigation,
+  dueWords: number,
+  answers: { repeatCourse: () => void; learnNewWords: () => void },
+) =>
+  navigation.navigate('NavigateablePopupCenter', {
+    ...question,
+    header: t('POPUP_TITLE__MORE_REPETITIONS'),
+    infoText: t('POPUP_TEXT__MORE_REPETITIONS'),
+    primaryButtonText: t('BUTTON__MORE_REPETITIONS'),
+    primaryButtonBubble: bubbleText(dueWords),
+    primaryButtonAfterClose: answers.repeatCourse,
+    secondaryButtonText: t('BUTTON__NEW_WORDS'),
+    secondaryButtonAfterClose: answers.learnNewWords,
+  })
+
+/** Words are due in this topic, and in others. */
+export const askWhatToRepeat = (
+  navigation: HomeNavigation,
+  dueWords: { topic: number; course: number },
+  answers: { repeatCourse: () => void; repeatTopic: () => void },
+) =>
+  navigation.navigate('NavigateablePopupCenter', {
+    ...question,
+    closeOnX: true,
+    header: t('POPUP_TITLE__REPEAT_EVERYTHING'),
+    infoText: t('INFO__REPEAT_WORDS_TOPIC'),
+    primaryButtonText: t('BUTTON__ALL_TOPICS'),
+    primaryButtonBubble: dueWords.course,
+    primaryButtonAfterClose: answers.repeatCourse,
+    secondaryButtonText: t('BUTTON__ONLY_THIS_TOPIC'),
+    secondaryButtonBubble: dueWords.topic,
+    secondaryButtonAfterClose: answers.repeatTopic,
+  })
+
 /** Everything is learned for now. */
 export const showGreatWork = (navigation: HomeNavigation) =>
   navigation.navigate('NavigateablePopupCenter', {
@@ -58,6 +105,19 @@ export const showDownloadUnfinished = (navigation: HomeNavigation) =>
     header: t('POPUP_TITLE__DOWNLOAD_CONTENT_UNFINISHED'),
     infoText: t('POPUP_INFO__DOWNLOAD_CONTENT_UNFINISHED'),
     cancelable: true,
+    primaryColoredButton: 1,
+    primaryButtonText: t('ALERT__OK'),
+  })
+
+/** The catalogue names a subtopic that holds nothing this app can show. */
+export const showContentMissing = (navigation: HomeNavigation) =>
+  navigation.navigate('NavigateablePopupCenter', {
+    header: t('TITLE_CONTENT_NOT_AVAILABLE'),
+    infoText: t('TEXT_CONTENT_NOT_AVAILABLE'),
+    picturePath: AppConfig.MASCOT_MAP.locked,
+    resize: 'contain',
+    cancelable: true,
+    closeOnX: true,
     primaryColoredButton: 1,
     primaryButtonText: t('ALERT__OK'),
   })
@@ -95,5 +155,20 @@ export function showLocked(navigation: HomeNavigation, item: Locked, { isVideo, 
       pictureSize: 'fullWidth',
       pictureLocked: true,
     }),
+  })
+}
+
+/** As `showLocked`, with a way to train what opens the subtopic, unless that is locked itself. */
+export function showLockedSubtopic(
+  navigation: HomeNavigation,
+  subtopic: CourseSubtopic,
+  train: (reason: CourseSubtopic) => void,
+) {
+  const { video, lockedReasonSubtopic: reason } = subtopic
+  const isOpen = !!reason && !reason.locked
+  showLocked(navigation, subtopic, {
+    isVideo: !!video,
+    opensByVideo: isOpen && !!reason.video,
+    open: isOpen ? { text: t('TRAINING_DESCRIPTION__BUTTON_START_TRAINING'), action: () => train(reason) } : undefined,
   })
 }

@@ -4,7 +4,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type CourseSubtopic, nameOf } from '#/training/TrainingSessionParams'
+import { type CourseSubtopic, nameOf } from '#/training/topics/subtopic'
 import { useLoaded } from '#/ui/useLoaded'
 import type { WordSection } from './wordChoice'
 

@@ -3,7 +3,7 @@ import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { type Friend, readFriend } from '#/core/fromOthers'
-import { EventModel, type EventOption, makeEvent, type Trigger } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type Learner, ownCard } from './friendCard'
@@ -17,29 +17,21 @@ interface Person {
   isRandomFriend?: boolean
 }
 
-/** Events of one exchange have its pair key: the later ones take the place of the earlier. */
-export const friendEvent = (
-  id: number,
-  pairKey: string,
-  values: string[],
-  options: EventOption[],
-  triggers: Trigger[] = [],
-) => makeEvent({ eventId: id, eventValues: values, eventOptions: options, outsideTriggerValues: triggers, pairKey })
-
 /** Asks somebody to become a friend. Rejects when the request doesn't get out. */
 export async function sendFriendRequest(store: ApplicationStore, { id, isRandomFriend = false }: Person) {
   const { user, logger, sponsor } = store
   const cloud = new FirebaseDatabaseService(user, logger)
   const own = await ownCard(store)
-  const friendId = user.getFirebaseId()
+  const ownId = user.getFirebaseId()
   const friendData = { ...own, sponsorId: sponsor.getSponsorID(), isRandomFriend }
-  const request = friendEvent(
-    FRIEND_REQUEST_RECEIVED,
-    cloud.getEventPairKey() ?? '',
-    [own.name, friendId, own.character],
-    [{ mode: '1' }, { notifications: await getStoredTokens(user.getId()), inviteDate: Date.now() }],
-    [{ id: ACCEPT_FRIEND_REQUEST, value: { friendId, friendData } }],
-  )
+  const request = makeEvent({
+    eventId: FRIEND_REQUEST_RECEIVED,
+    eventValues: [own.name, ownId, own.character],
+    eventOptions: [{ mode: '1' }, { notifications: await getStoredTokens(user.getId()), inviteDate: Date.now() }],
+    // Whoever accepts it makes a friend of this learner.
+    outsideTriggerValues: [{ id: ACCEPT_FRIEND_REQUEST, value: { friendId: ownId, friendData } }],
+    pairKey: cloud.getEventPairKey() ?? '',
+  })
   await ask(user, `friendship of ${id}`, async (goOn) => {
     const { tokens, locale } = await cloud.getNotificationTokens(id)
     goOn()
@@ -71,13 +63,13 @@ export async function becomeFriends(
   const cloud = new FirebaseDatabaseService(user, logger)
   const [name, id, character] = [user.getName(), user.getFirebaseId(), user.getCharacter()]
   const offersMatch = sponsorId !== undefined
-  const news = friendEvent(
-    FRIEND_REQUEST_SENT,
+  const news = makeEvent({
+    eventId: FRIEND_REQUEST_SENT,
+    eventValues: offersMatch ? [name] : [name, id, character],
+    eventOptions: [{ mode: '2' }],
+    outsideTriggerValues: offersMatch ? [matchOffer(name, id, character, sponsorId)] : [],
     pairKey,
-    offersMatch ? [name] : [name, id, character],
-    [{ mode: '2' }],
-    offersMatch ? [matchOffer(name, id, character, sponsorId)] : [],
-  )
+  })
   const isNew = await ask(user, `friend ${friendId}`, async (goOn) => {
     const friends = await cloud.getFriends(id)
     if (friends && Object.hasOwn(friends, friendId)) return false
@@ -119,7 +111,12 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
 
   if (inPopup) logger.logEvent('friend_request_accepted', { inviterId: friendId, userId: user.getFirebaseId() })
   else if (isRandomFriend) logger.logEvent('accepted-random-player-friend-request')
-  const accepted = friendEvent(FRIEND_REQUEST_RECEIVED, pairKey, [name, friendId, character], [{ mode: '2' }])
+  const accepted = makeEvent({
+    eventId: FRIEND_REQUEST_RECEIVED,
+    eventValues: [name, friendId, character],
+    eventOptions: [{ mode: '2' }],
+    pairKey,
+  })
   await new LocalDatabaseService(logger).updateOrAddEventByPairKey(user, accepted, true).catch((error) => {
     logger.logWarning(error)
   })

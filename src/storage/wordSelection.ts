@@ -26,7 +26,7 @@ const {
 const HIGHEST_PHASE = 11
 
 /** The words of a training round, in the order in which they are asked. */
-export interface Round {
+export interface ChosenWords {
   /** Some of the words are new to the learner. */
   isNewSet: boolean
   words: WordModel[]
@@ -62,7 +62,7 @@ export const wordSelection = {
     subtopic: string,
     packageNumber?: number | null,
     givenWords: WordModel[] = [],
-  ): Promise<Round> {
+  ): Promise<ChosenWords> {
     const course = language + title
     const [user, courseWords, progress] = await Promise.all(
       [userDatabase(userId), course, progressDatabase(userId, course)].map((database) =>
@@ -201,7 +201,7 @@ export const wordSelection = {
     return words
   },
 
-  async returnWords(this: LocalDatabaseService, words: WordModel[], noWordsDue: boolean): Promise<Round> {
+  async returnWords(this: LocalDatabaseService, words: WordModel[], noWordsDue: boolean): Promise<ChosenWords> {
     const { Code, Message } = ErrorConstants.GAME_LOGIC.NO_MORE_WORDS
     if (words.length === 0) throw ErrorModel.createFromParams(Code, Message)
     return { isNewSet: words.some((word) => word.getPhase() === 1), words, noWordsDue }

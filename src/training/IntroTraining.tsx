@@ -14,7 +14,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
-import { type CourseSubtopic, nameOf } from './TrainingSessionParams'
+import { type CourseSubtopic, nameOf } from './topics/subtopic'
 
 type Parameters = ScreenParameters['IntroTraining']
 

@@ -26,7 +26,7 @@ import { useBackKey } from '#/ui/useBackKey'
 import { BadgeImages } from './badges/badgeRanks'
 import { type OutroParameters, STAGE, type Stage, stagesOf, stepAfter } from './outroStages'
 import { activateReminder } from './reminderOffer'
-import { type CourseSubtopic, nameOf } from './TrainingSessionParams'
+import { type CourseSubtopic, nameOf } from './topics/subtopic'
 
 const decoration = () => import('../../assets/animations/decoration.json')
 const promotion = () => import('../../assets/animations/promotion.json')

@@ -1,4 +1,4 @@
-import type { CourseSubtopic } from './TrainingSessionParams'
+import type { CourseSubtopic } from './topics/subtopic'
 
 /** What is shown after a round, before its result. Each is shown once, in this order. */
 export const STAGE = { TRAINING_REMINDER: 1, LEAGUE_PROMOTION: 2, BADGE_UNLOCKED: 3, SUBTOPIC_UNLOCKED: 4 } as const

@@ -5,8 +5,8 @@ export interface Round {
   words: readonly WordModel[]
   isNewSet: boolean
   pass: 0 | 1
-  /** The words of this pass. Those that were failed come again at its end. */
-  data: readonly WordModel[]
+  /** The word of each card of this pass. A failed one gets another card at its end. */
+  cards: readonly WordModel[]
   activeWordNumber: number
   /** Failed cards of this pass. */
   errors: number
@@ -21,7 +21,7 @@ export const startRound = (words: readonly WordModel[], isNewSet: boolean): Roun
   words,
   isNewSet,
   pass: 0,
-  data: words,
+  cards: words,
   activeWordNumber: 0,
   errors: 0,
   failedWords: new Set(),
@@ -29,28 +29,28 @@ export const startRound = (words: readonly WordModel[], isNewSet: boolean): Roun
   isFinished: words.length === 0,
 })
 
-export const activeWord = ({ data, activeWordNumber }: Round): WordModel => data[activeWordNumber]
+export const activeWord = ({ cards, activeWordNumber }: Round): WordModel => cards[activeWordNumber]
 
 export function afterCard(round: Round, isFailed: boolean): Round {
-  const { words, isNewSet, pass, data, activeWordNumber, errors } = round
+  const { words, isNewSet, pass, cards, activeWordNumber, errors } = round
   const word = activeWord(round)
   if (isFailed)
     return {
       ...round,
-      data: [...data, word],
+      cards: [...cards, word],
       activeWordNumber: activeWordNumber + 1,
       errors: errors + 1,
       failedWords: new Set(round.failedWords).add(word.getId()),
     }
   const next = { ...round, correctAnswers: round.correctAnswers + 1 }
-  if (activeWordNumber + 1 < data.length) return { ...next, activeWordNumber: activeWordNumber + 1 }
-  if (isNewSet && pass === 0) return { ...next, pass: 1, data: words, activeWordNumber: 0, errors: 0 }
+  if (activeWordNumber + 1 < cards.length) return { ...next, activeWordNumber: activeWordNumber + 1 }
+  if (isNewSet && pass === 0) return { ...next, pass: 1, cards: words, activeWordNumber: 0, errors: 0 }
   return { ...next, isFinished: true }
 }
 
 /** From 0 to 1, over both passes of a new set. */
-export function progressOf({ isNewSet, pass, data, activeWordNumber, errors }: Round): number {
-  const words = data.length - errors
-  const [done, total] = isNewSet ? [pass * words, data.length + words] : [0, data.length]
+export function progressOf({ isNewSet, pass, cards, activeWordNumber, errors }: Round): number {
+  const words = cards.length - errors
+  const [done, total] = isNewSet ? [pass * words, cards.length + words] : [0, cards.length]
   return (done + activeWordNumber + 1) / total
 }

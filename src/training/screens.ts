@@ -5,7 +5,8 @@ import type { Closable } from '#/core/waitingPopups'
 import type { ExerciseType } from '#/exercises/exerciseTypes'
 import type { OutroParameters } from './outroStages'
 import type { RoundReport } from './RoundReport'
-import type { CourseSubtopic, TrainingSessionParams } from './TrainingSessionParams'
+import type { TrainingSessionParams } from './TrainingSessionParams'
+import type { CourseSubtopic } from './topics/subtopic'
 
 declare module '#/core/routes' {
   interface ScreenParameters {

@@ -199,6 +199,7 @@ interface NewEvent {
   eventOptions?: EventOption[]
   insideTriggerValues?: Trigger[]
   outsideTriggerValues?: Trigger[]
+  /** Of an exchange between two people: a later event takes the place of the earlier. */
   pairKey?: string
 }
 

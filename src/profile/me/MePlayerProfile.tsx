@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { SeedLocales } from '#/core/seeds/SeedLocales'
@@ -16,10 +16,11 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { SmallText } from '#/ui/texts/SmallText'
 import { TextInput } from '#/ui/texts/TextInput'
+import { useLoaded } from '#/ui/useLoaded'
 import { usePictureChange } from '../avatar/usePictureChange'
 import { changeProfile } from '../changeProfile'
 import { DisplayLangOverlay } from '../language/DisplayLangOverlay'
-import { type DisplayLanguages, loadDisplayLanguages } from '../language/displayLanguages'
+import { loadDisplayLanguages } from '../language/displayLanguages'
 import { selectDisplayLang } from '../language/selectDisplayLang'
 import { renewSponsors } from '../sponsor/renewSponsors'
 import { checkUserName, cleanUserName, MAX_LENGTH } from '../userNames'
@@ -37,14 +38,12 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
   const character = useStore((current) => current.user.getCharacter())
   const locale = SeedLocales[useStore((current) => current.user.getLocale())]
   const [userName, setUserName] = useState(name)
-  const [languages, setLanguages] = useState<DisplayLanguages>()
   const [languagesOverlay, setLanguagesOverlay] = useState(false)
   const { showPictureOptions, pictureLayer, isPictureChanging } = usePictureChange(navigation, 'GLOBAL__OK')
 
-  useEffect(() => {
-    renewSponsors(store)
-      .then(() => loadDisplayLanguages(store))
-      .then(setLanguages, (error) => store.logger.logWarning(error))
+  const { value: languages } = useLoaded(async () => {
+    await renewSponsors(store)
+    return loadDisplayLanguages(store)
   }, [store])
 
   async function save() {

@@ -4,10 +4,9 @@ import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
-import { EventModel } from '#/core/records/EventModel'
+import { EventModel, makeEvent } from '#/core/records/EventModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { ownCard } from '#/people/friendCard'
-import { friendEvent } from '#/people/friendship'
 import { alert } from '#/platform/alerts'
 import { base64Encode } from '#/platform/crypto'
 import { createInvitationLink, share } from '#/platform/links'
@@ -119,7 +118,11 @@ export class FriendRequestService {
   /** The feed tells of the invitation until somebody accepts it, whatever becomes of the link. */
   private async shareInvitation(pairKey: string, link: string) {
     const { user, logger } = this.store
-    const event = friendEvent(EventModel.EVENT_IDS.FRIEND_REQUEST_SENT, pairKey, [], [{ mode: '3' }])
+    const event = makeEvent({
+      eventId: EventModel.EVENT_IDS.FRIEND_REQUEST_SENT,
+      eventOptions: [{ mode: '3' }],
+      pairKey,
+    })
     await new LocalDatabaseService(logger).addEvent(user, event)
     await this.addFriend(link)
   }

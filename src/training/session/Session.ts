@@ -8,7 +8,8 @@ import type { ActiveCourse } from '#/core/state/actions'
 import type { ExerciseRound } from '#/lessons/ExerciseResult'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type CourseSubtopic, emptySubtopic, type NameMap, type TrainingSessionParams } from '../TrainingSessionParams'
+import type { TrainingSessionParams } from '../TrainingSessionParams'
+import { type CourseSubtopic, emptySubtopic, type NameMap } from '../topics/subtopic'
 
 type SessionNavigation = Pick<ScreenProps['navigation'], 'navigate' | 'getState'>
 

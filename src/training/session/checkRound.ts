@@ -4,8 +4,8 @@ import { t } from '#/texts/texts'
 import { BadgesService } from '../badges/BadgesService'
 import { LeagueHelper } from '../badges/LeagueHelper'
 import { MOST_OFFERS } from '../reminderOffer'
-import type { CourseSubtopic } from '../TrainingSessionParams'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
+import type { CourseSubtopic } from '../topics/subtopic'
 import { courseOf, type Session } from './Session'
 
 /** What the round has added to the learner's score. */

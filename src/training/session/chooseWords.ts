@@ -2,9 +2,9 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { WordModel } from '#/core/records/WordModel'
-import type { Round } from '#/storage/wordSelection'
-import type { CourseSubtopic } from '../TrainingSessionParams'
+import type { ChosenWords } from '#/storage/wordSelection'
 import { TopicsHelper } from '../topics/SubtopicsHelper'
+import type { CourseSubtopic } from '../topics/subtopic'
 import { courseOf, type Session } from './Session'
 
 /** The next part of a selection, cut so that no round has fewer than three words. */
@@ -18,7 +18,9 @@ function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], r
  * What the next round trains: first the words that the session was opened with, then the next new words of the course,
  * else what its schedule says. It can also come out that a lesson is next, or that nothing is left for today.
  */
-export async function chooseWords(session: Session): Promise<Round | { lesson: CourseSubtopic } | 'nothing left'> {
+export async function chooseWords(
+  session: Session,
+): Promise<ChosenWords | { lesson: CourseSubtopic } | 'nothing left'> {
   const { store, database, topic, outcome, linearCourse, jumpToSubtopic } = session
   const { userId, language, title, key } = courseOf(session)
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined

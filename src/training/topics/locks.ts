@@ -1,5 +1,5 @@
 import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type CourseSubtopic, type NameMap, nameOf } from '../TrainingSessionParams'
+import { type CourseSubtopic, type NameMap, nameOf } from './subtopic'
 
 interface Prerequisite {
   topicId?: string

@@ -1,7 +1,7 @@
 import { logger, makeUser, service, storeProgress } from '#/storage/testService'
-import type { CourseSubtopic } from '../TrainingSessionParams'
 import { loadSubtopics } from './locks'
 import { SubtopicsHelper, TopicsHelper } from './SubtopicsHelper'
+import type { CourseSubtopic } from './subtopic'
 
 jest.mock('#/platform/files')
 

@@ -3,8 +3,8 @@ import type { WordModel } from '#/core/records/WordModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { SubtopicRow } from '#/storage/catalogue'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type CourseSubtopic, emptySubtopic, isLesson } from '../TrainingSessionParams'
 import { findLocks, markLocks } from './locks'
+import { type CourseSubtopic, emptySubtopic, isLesson } from './subtopic'
 
 const MOST_WORDS = 5
 

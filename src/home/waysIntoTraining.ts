@@ -1,0 +1,103 @@
+import type { RefObject } from 'react'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { TrainingOrigins } from '#/training/TrainingSessionParams'
+import type { NextWords } from '#/training/topics/nextWords'
+import { SubtopicsHelper } from '#/training/topics/SubtopicsHelper'
+import { type CourseSubtopic, isLesson } from '#/training/topics/subtopic'
+import { decideStart } from './startDecision'
+import {
+  askForOtherRepetitions,
+  askWhatToRepeat,
+  showContentMissing,
+  showDownloadUnfinished,
+  showGreatWork,
+  showLockedSubtopic,
+  showTopicFinished,
+} from './startPopups'
+import type { HomeNavigation } from './useOverview'
+
+const parent = TrainingOrigins.PARENT.SUBTOPICS_OVERVIEW
+
+interface Place {
+  navigation: HomeNavigation
+  language?: UserLanguageModel
+  /** By its default name; empty in a course without topics. */
+  topic: string
+  topicId?: string
+  /** The course has no subtopics. */
+  isLinear: boolean
+  subtopics: CourseSubtopic[]
+  dueWords: number
+  dueWordsAllTopics: number
+  /** Looked up while the list is on show already. */
+  next: RefObject<Promise<NextWords | undefined>>
+  onLeave: () => void
+}
+
+interface Wish {
+  /** Only due words, of this topic or of the whole course. */
+  repeats?: 'topic' | 'course'
+  skipIntroScreen?: boolean
+}
+
+/** Where the buttons and rows of a list of subtopics lead. */
+export function waysIntoTraining(place: Place) {
+  const { navigation, language, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next } = place
+
+  async function train({ repeats, skipIntroScreen = false }: Wish = {}) {
+    place.onLeave()
+    const found = await next.current
+    if (isLinear) return navigation.navigate('TrainingSessionManager', { language, parent, linearCourse: true })
+    navigation.navigate('TrainingSessionManager', {
+      ...{ language, skipIntroScreen, subtopic: found?.currSubtopic.name, parent },
+      ...(repeats ? { onlyRepetitions: true } : { selectedWords: found?.wordsForTraining }),
+      ...(repeats === 'topic' && { topic }),
+    })
+  }
+  const openLesson = (multimediaSubtopic: CourseSubtopic) =>
+    navigation.navigate('TrainingSessionManager', { multimediaSubtopic, parent })
+
+  /** What the start button does. */
+  async function start() {
+    if (isLinear) return train()
+    const found = await next.current
+    if (!found)
+      return navigation.navigate('TrainingSessionManager', { language, parent, onlyRepetitions: dueWords > 0 })
+    const { currSubtopic, wordsForTraining } = found
+    const repeatTopic = () => train({ repeats: 'topic' })
+    const repeatCourse = () => train({ repeats: 'course' })
+    const actions: Record<ReturnType<typeof decideStart>, () => unknown> = {
+      lesson: () => openLesson(currSubtopic),
+      'repeat topic': repeatTopic,
+      'ask for other repetitions': () =>
+        askForOtherRepetitions(navigation, dueWordsAllTopics, { repeatCourse, learnNewWords: () => train() }),
+      'ask what to repeat': () =>
+        askWhatToRepeat(navigation, { topic: dueWords, course: dueWordsAllTopics }, { repeatCourse, repeatTopic }),
+      'topic finished': () =>
+        showTopicFinished(navigation, currSubtopic, wordsForTraining, () => void train({ skipIntroScreen: true })),
+      'great work': () => showGreatWork(navigation),
+      'new words': async () =>
+        (await SubtopicsHelper.checkContentFullyDownloaded(wordsForTraining))
+          ? train()
+          : showDownloadUnfinished(navigation),
+    }
+    await actions[decideStart(dueWords, dueWordsAllTopics, found)]()
+  }
+
+  function openSubtopic(subtopic: CourseSubtopic) {
+    if (subtopic.locked)
+      return showLockedSubtopic(navigation, subtopic, (reason) =>
+        navigation.navigate('TrainingSessionManager', {
+          subtopic: reason.name,
+          multimediaSubtopic: isLesson(reason) ? reason : undefined,
+          jumpToSubtopic: true,
+          parent,
+        }),
+      )
+    if (isLesson(subtopic)) return openLesson(subtopic)
+    if (subtopic.words) return navigation.navigate('SubtopicGlossary', { subtopic, allSubtopics: subtopics, topicId })
+    showContentMissing(navigation)
+  }
+
+  return { start, train, openSubtopic }
+}

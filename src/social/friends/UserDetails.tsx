@@ -1,28 +1,24 @@
 import { type ReactNode, useState } from 'react'
 import { ActivityIndicator, FlatList, ScrollView, StyleSheet, View } from 'react-native'
-import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
-import { endFriendship, sendFriendRequest } from '#/people/friendship'
-import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { Header } from '#/ui/layout/Header'
 import { goBackFrom } from '#/ui/popups/popupRoute'
-import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
-import { useLoaded } from '#/ui/useLoaded'
 import { useOpening } from '#/ui/useOpening'
 import { TickerEvent } from '../feed/TickerEvent'
 import { FriendInformation } from './FriendInformation'
 import { FriendMenu } from './FriendMenu'
+import { useFriendship } from './useFriendship'
 import { useCommonEvents, usePublicInfo } from './useProfile'
 import { useTapLock } from './useTapLock'
 
@@ -31,86 +27,24 @@ export function UserDetails(props: ScreenProps<'UserDetails'>) {
   return <Profile key={useOpening(props.route.params)} {...props} />
 }
 
-/** The popups of a match's drawer are its own. */
-const popupsOf = (route: string) =>
-  route === 'OpponentsProfile'
-    ? ({ center: 'NavigateablePopupCenterMatch', bottom: 'NavigateablePopupBottomMatch' } as const)
-    : ({ center: 'NavigateablePopupCenter', bottom: 'NavigateablePopupBottom' } as const)
-
-function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
-  const { user } = route.params
+function Profile(props: ScreenProps<'UserDetails'>) {
+  const { navigation, route } = props
+  const { user, challengeFriend } = route.params
   const store = useStore()
-  const { sponsor, logger } = store
+  const { sponsor } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
   const streaks = useStore((current) => current.streaks)
-  const [isFriend, setIsFriend] = useState(!!route.params.isFriend)
   const [showMenuPopup, setShowMenuPopup] = useState(false)
   const { loading, shown } = usePublicInfo(user)
+  const { isFriend, isInvited, askToBeFriends, askToUnfriend } = useFriendship(props)
   const onTap = useTapLock()
-  const popups = popupsOf(route.name)
   const { firebaseId, name = '', character } = user
   const isOwn = firebaseId === store.user.getFirebaseId()
 
-  const { value: isInvited = false, retry: readInvitation } = useLoaded(
-    () => new AsyncStorageService().getInvitedUser(firebaseId),
-    [firebaseId],
-  )
-
-  /** Says so when something couldn't be done. */
-  async function attempt(work: () => Promise<void>): Promise<boolean> {
-    try {
-      await work()
-      return true
-    } catch (error) {
-      logger.logWarning(error)
-      tellFailure(undefined, error)
-      return false
-    }
-  }
-
   const challenge = () =>
     onTap(() => {
-      if (route.params.challengeFriend) route.params.challengeFriend(firebaseId, name, character)
+      if (challengeFriend) challengeFriend(firebaseId, name, character)
       else void inviteToMatch(store, firebaseId, name)
-    })
-
-  async function askToBeFriends() {
-    if (!(await attempt(() => sendFriendRequest(store, { id: firebaseId })))) return
-    readInvitation()
-    navigation.navigate(popups.center, {
-      cancelable: false,
-      header: t('GLOBAL__SUCCESS'),
-      infoText: t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME }),
-      primaryButtonText: t('ALERT__OK'),
-    })
-  }
-  const showAddFriendPopup = () =>
-    navigation.navigate(popups.center, {
-      cancelable: true,
-      header: t('ALERT_MATCH__ADD_FRIEND_TITLE'),
-      infoText: t('ALERT_MATCH__ADD_FRIEND', { guest: name }),
-      primaryButtonText: t('GLOBAL__YES'),
-      // The next popup takes this one's route, which has to have gone.
-      primaryButtonAfterClose: () => setTimeout(askToBeFriends, POPUP_LEAVES_MS),
-      secondaryButtonText: t('GLOBAL__NO'),
-    })
-
-  async function unfriend() {
-    if (!(await attempt(() => endFriendship(store, firebaseId)))) return
-    readInvitation()
-    setIsFriend(false)
-  }
-  const showUnfriendPopup = () =>
-    navigation.navigate(popups.bottom, {
-      cancelable: true,
-      picturePath: AppConfig.MASCOT_MAP.unfriend,
-      header: t('POPUP_TITLE_REMOVE_FRIEND'),
-      infoText: t('POPUP_TEXT_REMOVE_FRIEND', { friendName: name }),
-      primaryColoredButton: 2,
-      primaryButtonText: t('POPUP_BUTTON_REMOVE_FRIEND_CANCEL'),
-      secondaryButtonText: t('POPUP_BUTTON_REMOVE_FRIEND_CONFIRM'),
-      secondaryButtonStyle: 'flat',
-      secondaryButtonAfterClose: unfriend,
     })
 
   const head = (
@@ -167,7 +101,7 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
               icon="person-add"
               disabled={isInvited}
               colorPrimary={colorPrimary}
-              buttonPressed={showAddFriendPopup}
+              buttonPressed={askToBeFriends}
             />
           </View>
         </View>
@@ -186,7 +120,7 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
             icon="person-add"
             text={t(isInvited ? 'BUTTON__RESEND_INVITATION' : 'BUTTON__ACCEPT_FRIEND_REQUEST')}
             colorPrimary={colorPrimary}
-            buttonPressed={showAddFriendPopup}
+            buttonPressed={askToBeFriends}
           />
         </View>
       </ScrollView>
@@ -202,7 +136,7 @@ function Profile({ navigation, route }: ScreenProps<'UserDetails'>) {
         adSpace={AD_SPACES.USER_DETAILS}
       />
       {content()}
-      {showMenuPopup && <FriendMenu onUnfriend={showUnfriendPopup} onClose={() => setShowMenuPopup(false)} />}
+      {showMenuPopup && <FriendMenu onUnfriend={askToUnfriend} onClose={() => setShowMenuPopup(false)} />}
     </View>
   )
 }
@@ -235,7 +169,6 @@ function CommonResults({ friendId, children }: { friendId: string; children: Rea
 }
 
 const { COLORS, HORIZONTAL_PADDING, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
-const POPUP_LEAVES_MS = 600
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },

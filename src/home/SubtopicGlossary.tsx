@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { type ReactNode, useCallback, useRef, useState } from 'react'
 import { Image, Pressable, SectionList, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
@@ -23,9 +23,10 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { BottomFade, START_AREA_HEIGHT, StartArea } from './StartArea'
 import { showDownloadUnfinished } from './startPopups'
+import { SECTION_HEADER_HEIGHT, useSectionList } from './useSectionList'
 import { useTopicWords } from './useTopicWords'
 import { WordCard } from './WordCard'
-import { CheckBox, WORD_ROW_HEIGHT, WordRow } from './WordRow'
+import { CheckBox, WordRow } from './WordRow'
 import {
   isClosed,
   isPicked,
@@ -52,28 +53,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
   const [showHint, setShowHint] = useState(true)
   const [showTranslations, setShowTranslations] = useState(false)
   const [details, setDetails] = useState<WordModel>()
-  const [scrollTo, setScrollTo] = useState(true)
-  const list = useRef<SectionList<WordModel, WordSection>>(null)
-
-  const offsets = useMemo(() => {
-    let top = 0
-    return sections.map(({ data }) => {
-      const own = top
-      top += HEADER_HEIGHT + data.length * WORD_ROW_HEIGHT
-      return own
-    })
-  }, [sections])
-  useEffect(() => {
-    if (!scrollTo || isLoading || details || sections.length === 0) return
-    const sectionIndex = sections.findIndex(({ id }) => id === subtopic.id)
-    // The list has to be laid out first.
-    const timer = setTimeout(() => {
-      setScrollTo(false)
-      if (sectionIndex > 0)
-        list.current?.scrollToLocation({ sectionIndex, itemIndex: 0, viewOffset: 0, animated: false })
-    })
-    return () => clearTimeout(timer)
-  }, [scrollTo, isLoading, details, sections, subtopic.id])
+  const { list, getItemLayout, scrollAgain } = useSectionList(sections, subtopic.id, !isLoading && !details)
 
   function choose(next: typeof choice, isSectionTap: boolean) {
     const [before, after] = [wordsOfChoice(choice).length, wordsOfChoice(next).length]
@@ -120,7 +100,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
   }
   async function switchWords(isDeactivated: boolean, startsAnew = false) {
     if (await setActivation(wordsOfChoice(choice), isDeactivated, startsAnew)) setChoice(noChoice)
-    setScrollTo(true)
+    scrollAgain()
   }
   const askHowToReactivate = () =>
     navigation.navigate('NavigateablePopupBottom', {
@@ -152,7 +132,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
           word={details}
           language={language}
           onClose={(scrolls) => {
-            setScrollTo(scrolls)
+            if (scrolls) scrollAgain()
             setDetails(undefined)
           }}
         />
@@ -164,7 +144,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
             keyExtractor={(word) => String(word.getId())}
             stickySectionHeadersEnabled={false}
             contentContainerStyle={{ paddingBottom: START_AREA_HEIGHT }}
-            getItemLayout={(_, index) => layoutOf(sections, offsets, index)}
+            getItemLayout={getItemLayout}
             renderSectionHeader={({ section }) => {
               const box = isManual && sectionBox(choice, section)
               return (
@@ -201,15 +181,10 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
               }
             />
           ) : choice.kind ? (
-            <BottomFade>
-              <View style={{ flex: 1 }}>
-                <ButtonPrimary
-                  text={t(choice.kind === 'deactivate' ? 'BUTTON__DEACTIVATE_WORDS' : 'BUTTON__REACTIVATE_WORDS')}
-                  colorPrimary={colorPrimary}
-                  buttonPressed={() => (choice.kind === 'deactivate' ? void switchWords(true) : askHowToReactivate())}
-                />
-              </View>
-            </BottomFade>
+            <SwitchArea
+              isOff={choice.kind === 'reactivate'}
+              onPress={() => (choice.kind === 'reactivate' ? askHowToReactivate() : void switchWords(true))}
+            />
           ) : (
             isManual && showHint && <Hint onPress={() => setShowHint(false)} />
           )}
@@ -247,6 +222,22 @@ function SectionHeader({ section, showProgress, children }: SectionHeaderProps) 
   )
 }
 
+/** Switches the picked words off or on. */
+function SwitchArea({ isOff, onPress }: { isOff: boolean; onPress: () => void }) {
+  const { colorPrimary } = useStore()
+  return (
+    <BottomFade>
+      <View style={{ flex: 1 }}>
+        <ButtonPrimary
+          text={t(isOff ? 'BUTTON__REACTIVATE_WORDS' : 'BUTTON__DEACTIVATE_WORDS')}
+          colorPrimary={colorPrimary}
+          buttonPressed={onPress}
+        />
+      </View>
+    </BottomFade>
+  )
+}
+
 /** Tells what the boxes are for. */
 const Hint = ({ onPress }: { onPress: () => void }) => (
   <BottomFade>
@@ -257,28 +248,13 @@ const Hint = ({ onPress }: { onPress: () => void }) => (
   </BottomFade>
 )
 
-/** Places by the list's own count, in which each section has a header and an end of its own. */
-function layoutOf(sections: readonly WordSection[], offsets: readonly number[], index: number) {
-  let first = 0
-  for (const [number, { data }] of sections.entries()) {
-    const rest = index - first
-    if (rest === 0) return { index, length: HEADER_HEIGHT, offset: offsets[number] }
-    const offset = offsets[number] + HEADER_HEIGHT + (rest - 1) * WORD_ROW_HEIGHT
-    if (rest <= data.length) return { index, length: WORD_ROW_HEIGHT, offset }
-    if (rest === data.length + 1) return { index, length: 0, offset }
-    first += data.length + 2
-  }
-  return { index, length: 0, offset: 0 }
-}
-
 const STARS = require('../../assets/img/category_stars.png')
 const { COLORS, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
-const HEADER_HEIGHT = 82
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.WHITE },
   header: {
-    height: HEADER_HEIGHT,
+    height: SECTION_HEADER_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     paddingHorizontal: HORIZONTAL_PADDING,

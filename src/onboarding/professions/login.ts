@@ -4,6 +4,7 @@ import { beginSignIn, enterAccount } from '#/accounts/enterAccount'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { RegistrationModel } from '#/core/records/RegistrationModel'
@@ -16,6 +17,8 @@ import { loadSponsors } from './community'
 import { type Flow, jerseysOf, STAGE } from './flow'
 import { checkRegistration } from './registration'
 
+/** A large record takes its time on a slow line. */
+const CLOUD_PATIENCE_MS = 60_000
 const { INVALID_EMAIL, NO_CONNECTION, NO_USERDATA_STORED, WRONG_PASSWORD } = ErrorConstants.FIREBASE
 /** Accounts made since then know when their owner began. */
 const FIRST_WITH_TIMESTAMP = Date.UTC(2021, 4, 1)
@@ -37,7 +40,9 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     await goOnWithUser(flow, account)
   } catch (error) {
     if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account))) return
-    tellSignInFailure(error)
+    // What still comes of it counts no more.
+    beginSignIn(store)
+    tellSignInFailure(error ?? NO_CONNECTION)
     change({ stage: STAGE.LOGIN, loadingText: null })
   }
 }
@@ -63,7 +68,8 @@ async function goOnWithRegistration(flow: Flow, account: UserModel): Promise<boo
 
 async function goOnWithUser(flow: Flow, account: UserModel) {
   const { store, change } = flow
-  const outcome = await enterAccount(store, account, beginSignIn(store))
+  const entering = enterAccount(store, account, beginSignIn(store))
+  const outcome = await PromiseHelper.rejectAfterTimeout(entering, CLOUD_PATIENCE_MS)
   if (outcome === 'overtaken') return
   if (outcome === 'other edition') {
     change({ stage: STAGE.LOGIN, loadingText: null })
@@ -72,7 +78,8 @@ async function goOnWithUser(flow: Flow, account: UserModel) {
   const { user, logger } = store
   const cloud = new FirebaseDatabaseService(user, logger)
   const score = finishRecord(flow).then(() => cloud.getUserScore(user.getFirebaseId()))
-  if (await whileConnected(score)) return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
+  if (await PromiseHelper.rejectAfterTimeout(whileConnected(score), CLOUD_PATIENCE_MS))
+    return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
   await loadSponsors(flow)
   // A new device knew no companies until now.
   await store.takePersonalSponsor(user)

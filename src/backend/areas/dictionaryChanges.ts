@@ -20,10 +20,13 @@ export async function beginImport() {
   return {
     /** A clock that was ahead has left times that are still to come. */
     unlessAhead: (stored: number) => (stored > time + ESTIMATE_ERROR ? 0 : stored),
-    /** From when on the next import asks. The estimate lags behind by the way of a message, and nothing must come twice. */
-    nextTime(items: Stored<DictionaryItem> | null): number {
+    /**
+     * From when on the next import asks, after this one has asked `since`. The estimate lags behind by the way of a
+     * message, and nothing must come twice.
+     */
+    nextTime(items: Stored<DictionaryItem> | null, since: number): number {
       const found = entriesOf(items).map(([, { LastUpdate }]) => LastUpdate + 1)
-      return Math.max(time, ...found.filter((update) => update < time + ESTIMATE_ERROR))
+      return Math.max(time, since, ...found.filter((update) => update < time + ESTIMATE_ERROR))
     },
   }
 }

@@ -156,7 +156,7 @@ export const dictionarySync = {
         ...indexChanges(items, lastIndexUpdate),
         deleteIds: [],
         hasSyncedDictionary: items !== null,
-        time: nextTime(items),
+        time: nextTime(items, lastSync),
       }
       const missing: Record<MediaKind, MediaFile[]> = { verbaroImage: [], verbaroAudio: [], firebaseAudio: [] }
       const rows: object[] = []

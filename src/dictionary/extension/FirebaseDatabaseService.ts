@@ -66,6 +66,6 @@ export class FirebaseDatabaseService {
       const present = new Set(indexChanges(await read(0)).wordIndex)
       changes.wordIndex.push(...changes.wordIndexDelete.filter((text) => present.has(text)))
     }
-    return { ...changes, time: nextTime(items) }
+    return { ...changes, time: nextTime(items, since) }
   }
 }

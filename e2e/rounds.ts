@@ -1,0 +1,131 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from 'playwright-core'
+import type { ServedApp } from './app'
+import { signIn, waitForFiles, wordsOf } from './steps'
+
+interface Row {
+  ID: number
+  Word: string
+  Picture: string
+}
+const rowsOf = (file: string): Row[] => JSON.parse(readFileSync(`local-cloud/content/files/Words/${file}.json`, 'utf8'))
+
+/** A course with what makes every exercise the same: four words for a picture. It is the first or the last that suits. */
+export const german = { folder: 'Deutsch/Beginner', words: rowsOf('Deutsch/Beginner/3.7'), choice: 'first' }
+export const english = { folder: 'English/Beginner', words: rowsOf('English/Beginner/1.2'), choice: 'first' }
+export const pictures = { folder: 'English/Pictures', words: rowsOf('English/Pictures/1'), choice: 'last' }
+type Course = typeof german
+
+export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+export async function openLearner(
+  app: ServedApp,
+  account: { email: string; password: string },
+  course = german,
+  locale = 'en-GB',
+) {
+  const page = await app.open({ locale })
+  await signIn(page, account)
+  await waitForFiles(page)
+  await simplify(page, course)
+  return page
+}
+
+export const simplify = (page: Page, { choice }: Course) =>
+  page.evaluate((place) => {
+    const random = Math.random
+    Math.random = () => (place === 'first' ? random() / 1000 : 1 - random() / 1000 - 1e-9)
+  }, choice)
+
+/** How far the round is. The screens beneath have bars of their own. */
+export const progress = (page: Page) => page.getByRole('progressbar').last()
+
+/** Answers the card on screen. Gives its word, or nothing when it was only introduced. */
+export async function answer(page: Page, { folder, words }: Course, fails = false): Promise<Row | undefined> {
+  const next = button(page, (await wordsOf(page))('BUTTON__NEXT'))
+  let options: Row[] = []
+  while (options.length < 4 && !(await next.isVisible())) {
+    const names = await page.getByRole('button').allInnerTexts()
+    options = words.filter(({ Word }) => names.includes(Word))
+  }
+  if (options.length < 4) return
+  const shown = await Promise.all(
+    options.map(({ Picture }) => page.locator(`img[src$="/${folder}/${Picture}"]`).count()),
+  )
+  const asked = options[shown.findIndex(Boolean)]
+  if (fails) await button(page, options.find((option) => option !== asked)?.Word ?? '').click()
+  await button(page, asked.Word).click()
+  return asked
+}
+
+/**
+ * Plays to the round's result, past whatever there is to celebrate. `failed` is the place of a card to fail. Gives the
+ * words of the cards, and how long the screen after the last one took.
+ */
+export async function playRound(page: Page, course: Course, { failed = -1 } = {}) {
+  const cards: (string | undefined)[] = []
+  let [end, wait] = [0, 0]
+  const word = await wordsOf(page)
+  const finish = button(page, word('BUTTON__FINISH_TRAINING'))
+  const goOn = button(page, word('GLOBAL_BUTTON__CONTINUE'))
+    .or(button(page, word('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE')))
+    .first()
+  while (!(await finish.isVisible())) {
+    if (await goOn.isVisible()) {
+      wait ||= Date.now() - end
+      // The next screen may already lie over the button.
+      await goOn.click({ timeout: 1000 }).catch(() => {})
+    } else if (await progress(page).isVisible()) {
+      const before = await progress(page).getAttribute('aria-valuenow')
+      cards.push((await answer(page, course, cards.length === failed))?.Word)
+      await button(page, word('BUTTON__NEXT')).click()
+      end = Date.now()
+      await page.waitForFunction((value) => {
+        const bars = [...document.querySelectorAll('[role=progressbar]')].filter((bar) => bar.checkVisibility())
+        return bars.pop()?.getAttribute('aria-valuenow') !== value
+      }, before)
+    }
+  }
+  return { cards, wait: wait || Date.now() - end }
+}
+
+/** The learner's words in a course, as the device has them: id, phase and due date. */
+export const progressOn = (page: Page, course: string) =>
+  page.evaluate(async (name) => {
+    const open = indexedDB.open('app-storage')
+    await new Promise((resolve) => {
+      open.onsuccess = resolve
+    })
+    const store = open.result.transaction('entries').objectStore('entries')
+    const keys = store.getAllKeys()
+    const values = store.getAll()
+    await new Promise((resolve) => {
+      values.onsuccess = resolve
+    })
+    open.result.close()
+    const place = keys.result.findIndex((key) => /^DBUser\d+/.test(`${key}`) && `${key}`.endsWith(name))
+    const rows: { WordID: number; Phase: number; DueDate: number }[] = JSON.parse(values.result[place]).data
+      .UserProgress.rows
+    return rows.map(({ WordID, Phase, DueDate }) => [WordID, Phase, DueDate]).sort(([one], [other]) => one - other)
+  }, course)
+
+interface Statistics {
+  Score: number
+  SessionsCount: number
+}
+export const statisticsOf = (app: ServedApp, { uid }: { uid: string }) =>
+  app.database().read(`users/${uid}/statistics`) as Statistics
+
+export const startRound = async (page: Page, name = 'Start training') => {
+  await button(page, name).click()
+  await button(page, "Let's go").click()
+}
+
+export async function openPictures(page: Page) {
+  await button(page, 'German 1 - Beginner').click()
+  await page
+    .getByRole('button', { name: /^English in pictures/ })
+    .first()
+    .click()
+  await simplify(page, pictures)
+}

@@ -1,0 +1,69 @@
+import assert from 'node:assert/strict'
+import { test as nodeTest } from 'node:test'
+import { isDeepStrictEqual } from 'node:util'
+import { sampleAccounts } from '../scripts/cloud.mts'
+import { serveApp } from './app'
+import {
+  button,
+  german,
+  openLearner,
+  openPictures,
+  pictures,
+  playRound,
+  progressOn,
+  startRound,
+  statisticsOf,
+} from './rounds'
+import { until } from './steps'
+
+const app = serveApp({ tellsGoals: true })
+/** A round that gets stuck ends its test. */
+const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
+const [anna] = sampleAccounts()
+
+test('what two devices learn, one of them without a connection, both know in the end', async () => {
+  const sessionsBefore = statisticsOf(app, anna).SessionsCount
+  const [one, other] = [await openLearner(app, anna), await openLearner(app, anna)]
+  await startRound(one)
+  await playRound(one, german)
+  await one.context().setOffline(true)
+  await button(one, 'Continue training').click()
+  await button(one, "Let's go").click()
+  const { wait } = await playRound(one, german)
+  assert.ok(wait < 4000, `Without a connection the result took ${wait} ms`)
+  const learnt = await progressOn(one, 'DeutschBeginner')
+
+  await openPictures(other)
+  await startRound(other, 'Repeat words')
+  await playRound(other, pictures)
+  await button(other, 'Finish training').click()
+  await other.getByText('Wow!').waitFor()
+  const repeated = await progressOn(other, 'EnglishPictures')
+
+  await one.context().setOffline(false)
+  await button(one, 'Finish training').click()
+  await one.getByText('Wow!').waitFor()
+  // A reload would break off the uploads, and the other device would hear of them at a later start.
+  const sent = (course: string) => {
+    const rows = app.database().read(`users/${anna.uid}/wordsProgress/${course}`) as Record<string, number>[]
+    return Object.values(rows)
+      .map(({ WordID, Phase, DueDate }) => [WordID, Phase, DueDate])
+      .sort(([first], [second]) => first - second)
+  }
+  await until(() => isDeepStrictEqual(sent('Deutsch/Beginner'), learnt))
+  await until(() => isDeepStrictEqual(sent('English/Pictures'), repeated))
+  await until(() => statisticsOf(app, anna).SessionsCount > sessionsBefore + 1)
+  // Each upload ends with a mark, by which the other device knows of it.
+  const markOf = () => app.database().read(`users/${anna.uid}/lastUpload`)
+  for (let mark: unknown; mark !== markOf(); await one.waitForTimeout(3000)) mark = markOf()
+  for (const page of [one, other]) {
+    const knowsAll = async () => {
+      const words = [await progressOn(page, 'DeutschBeginner'), await progressOn(page, 'EnglishPictures')]
+      return isDeepStrictEqual(words, [learnt, repeated])
+    }
+    await page.reload()
+    // A start that has to wait too long for the cloud goes on without it.
+    await until(knowsAll, 30_000).catch(() => page.reload())
+    await until(knowsAll)
+  }
+})

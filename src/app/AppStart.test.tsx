@@ -161,9 +161,9 @@ test('a learner who is connected but reaches nobody waits for no sign-in; the cl
   const remoteEntry = new Promise<string>((resolve) => {
     answer = resolve
   })
-  const syncUser = async (_user: object, onNews: () => void) => {
+  const syncUser = async (_user: object, onTaken: (hasNews: boolean) => void) => {
     await database.changeUser(mara.getId(), (user) => user.setName('Mara of the other phone'))
-    onNews()
+    onTaken(true)
   }
   const { navigate, store, content } = await open({
     commons: { getRemoteEntry: () => remoteEntry },

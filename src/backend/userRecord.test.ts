@@ -101,9 +101,9 @@ it('a device that is behind takes what it lacks, and loses nothing of its own', 
     { ...row, ID: 2, WordID: 9, Phase: 2 },
   ])
   await database.write(record('statistics', 'Score'), 100)
-  const onNews = jest.fn()
-  await service.syncUser(user, onNews)
-  expect(onNews).toHaveBeenCalled()
+  const onTaken = jest.fn()
+  await service.syncUser(user, onTaken)
+  expect(onTaken).toHaveBeenCalledWith(true)
   const all = [
     [7, 6],
     [8, 2],

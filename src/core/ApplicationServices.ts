@@ -25,8 +25,8 @@ export interface Streak {
 
 /** What the store asks of the cloud. */
 export interface CloudService {
-  /** Brings device and cloud to the same state, and tells as soon as the device has something new. */
-  syncUser(user: UserModel, onNews: () => void): Promise<void>
+  /** Brings device and cloud to the same state. First the device takes what the cloud has, and tells whether it is new. */
+  syncUser(user: UserModel, onTaken: (hasNews: boolean) => void): Promise<void>
   setUserOnline(firebaseId: string, status: number, deviceHash: string): Promise<unknown>
   addDuzuDuverInviteHandler(firebaseId: string, listener: (snapshot: Snapshot) => void): unknown
   removeDuzuDuverInviteHandler(firebaseId: string): unknown

@@ -21,7 +21,7 @@ import { notificationOperations } from './store/notifications'
 import { screenOperations } from './store/screens'
 import { settingsOperations } from './store/settings'
 import { sponsorOperations } from './store/sponsor'
-import { userOperations } from './store/user'
+import { userOperations, type WaitingUpload } from './store/user'
 
 /** Names by interface language, or 'default', of each thing that has one. */
 export type NameTable = Record<string, Record<string, string>>
@@ -69,7 +69,7 @@ export class ApplicationStore extends Observable {
   isFirstLoad = true
   user = UserModel.createDummyUser()
   /** By user, the upload that hasn't begun yet. */
-  readonly waitingUploads = new Map<number, Promise<void>>()
+  readonly waitingUploads = new Map<number, WaitingUpload>()
   /** The user whom the latest call wants to be current. */
   wantedUser = this.user
   sponsor = SponsorModel.createDummySponsor()

@@ -111,7 +111,11 @@ async function mergeLessons(userId: number, { subtopicProgress }: UserRecord): P
 }
 
 /** Takes what other devices have changed, then sends what this one has more. False when the account is gone. */
-async function sync(service: FirebaseDatabaseService, user: UserModel, onNews: () => void): Promise<boolean> {
+async function sync(
+  service: FirebaseDatabaseService,
+  user: UserModel,
+  onTaken: (hasNews: boolean) => void,
+): Promise<boolean> {
   const local = new LocalDatabaseService(service.logger)
   const [userId, id] = [user.getId(), user.getFirebaseId()]
   for (let tries = 0; tries < MOST_TRIES; tries++) {
@@ -125,7 +129,7 @@ async function sync(service: FirebaseDatabaseService, user: UserModel, onNews: (
     }
     const hasNews = await local.takeRecord(user, record, agreement.Mark)
     if (hasNews === null) continue
-    if (hasNews) onNews()
+    onTaken(hasNews)
 
     const lessons = await mergeLessons(userId, record)
     // Now that the device has the courses that the company has chosen.
@@ -157,20 +161,25 @@ async function sync(service: FirebaseDatabaseService, user: UserModel, onNews: (
 export const userSync = {
   service: {
     /**
-     * Brings device and cloud to the same state. `onNews` tells as soon as the device has something new. It gives up
-     * after a while without a connection; what was on its way then counts once all the same.
+     * Brings device and cloud to the same state. `onTaken` tells as soon as the device has what the cloud had, and whether
+     * any of it is new; the upload follows. It gives up after a while without a connection; what was on its way then counts
+     * once all the same.
      */
-    async syncUser(this: FirebaseDatabaseService, user: UserModel, onNews: () => void = () => {}): Promise<void> {
+    async syncUser(
+      this: FirebaseDatabaseService,
+      user: UserModel,
+      onTaken: (hasNews: boolean) => void = () => {},
+    ): Promise<void> {
       if (!user.getFirebaseId()) return
       const id = user.getId()
-      const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onNews))
+      const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onTaken))
       if (!(await inTurn(`syncUser ${id}`, () => whileConnected(work())))) return
       await whileConnected(this.tellOthers(id))
       // More points may lead into another league.
       const newest = await new LocalDatabaseService(this.logger).getUser(id)
       const league = newest.getQuorvoLeague()
       await whileConnected(this.checkQuorvoLeagueStatus(newest))
-      if (newest.getQuorvoLeague() !== league) onNews()
+      if (newest.getQuorvoLeague() !== league) onTaken(true)
     },
   },
 }

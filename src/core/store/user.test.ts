@@ -123,13 +123,11 @@ test.each([
 ])('news of another device that come after 15 seconds %s', async (_, isSignedOut, name) => {
   jest.useFakeTimers()
   let tell = () => {}
-  const syncUser = (_user: UserModel, onNews: () => void) =>
-    new Promise<void>((resolve) => {
-      tell = () => {
-        onNews()
-        resolve()
-      }
-    })
+  // What is to be sent may take as long as it wants.
+  const syncUser = (_user: UserModel, onTaken: (hasNews: boolean) => void) => {
+    tell = () => onTaken(true)
+    return new Promise<void>(() => {})
+  }
   const { store } = makeStore({ cloud: { syncUser }, database: stored('From the cloud') })
   const synced = store.syncUser(makeUser(1, 'a', { Name: 'Local' }))
   await jest.advanceTimersByTimeAsync(15_000)

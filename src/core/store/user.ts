@@ -16,6 +16,12 @@ const PRESENCE_INTERVAL = 60_000
 
 const getDeviceHash = async () => sha256(await getDeviceId())
 
+export interface WaitingUpload {
+  /** The device has what others have uploaded. */
+  isCurrent: Promise<void>
+  isDone: Promise<void>
+}
+
 export const isSameUser = (one: UserModel, other: UserModel) =>
   one.getId() === other.getId() && one.getFirebaseId() === other.getFirebaseId()
 
@@ -85,23 +91,36 @@ export const userOperations = {
    * sent, or is of somebody who has left, goes with a later one.
    */
   async requestUpload(this: ApplicationStore, user: UserModel): Promise<void> {
+    await this.beginUpload(user)?.isDone
+  },
+
+  beginUpload(this: ApplicationStore, user: UserModel): WaitingUpload | undefined {
     const id = user.getId()
     if (!user.getFirebaseId() || this.wantedUser.getId() !== id) return
+    const waiting = this.waitingUploads.get(id)
+    if (waiting) return waiting
     // Made now: a service that is made after a sign-out would sign in again.
     const cloud = this.services.createCloudService(user, this.logger)
+    let endWait = () => {}
+    const isCurrent = new Promise<void>((resolve) => {
+      endWait = resolve
+    })
     const upload = async () => {
       this.waitingUploads.delete(id)
       if (!this.isConnected) return
       let shown: Promise<void> | undefined
-      await cloud.syncUser(user, () => {
-        shown = this.showNews(id)
+      await cloud.syncUser(user, (hasNews) => {
+        if (hasNews) shown = this.showNews(id)
+        // A failure counts below.
+        Promise.resolve(shown).then(endWait, endWait)
       })
       await shown
     }
-    const waiting =
-      this.waitingUploads.get(id) ?? inTurn('upload', upload).catch((error) => this.logger.logWarning(error))
-    this.waitingUploads.set(id, waiting)
-    await waiting
+    const isDone = inTurn('upload', upload)
+      .catch((error) => this.logger.logWarning(error))
+      .finally(endWait)
+    this.waitingUploads.set(id, { isCurrent, isDone })
+    return { isCurrent, isDone }
   },
 
   /** Another device has changed something: the screens get what is stored now. */
@@ -122,11 +141,12 @@ export const userOperations = {
 
   /**
    * Makes the user current with what another device may have changed meanwhile. Nobody waits longer than 15 seconds
-   * for the cloud; an answer that comes later still counts, but not for somebody who has left.
+   * for the cloud, nor for what is still to be sent; an answer that comes later still counts, but not for somebody who has
+   * left.
    */
   async syncUser(this: ApplicationStore, user: UserModel): Promise<void> {
     if (this.wantedUser !== user) await this.setUser(user)
-    await PromiseHelper.withTimeout(this.requestUpload(user), SYNC_PATIENCE)
+    await PromiseHelper.withTimeout(this.beginUpload(user)?.isCurrent, SYNC_PATIENCE)
   },
 
   /** Tells others every minute what the user is doing. */

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
-import { signIn } from './steps'
+import { signIn, until } from './steps'
 
 const app = serveApp()
 const account = (name: string) => {
@@ -67,6 +67,38 @@ test('others see a new name, jersey and photo', async () => {
   await ben.reload()
   await openProfile(ben)
   await seesPicture(ben, photo)
+})
+
+test('a name that was changed without a connection reaches everybody later, and undoes no jersey of another device', async () => {
+  const { uid, ...anna } = account('anna')
+  const stored = () => app.database().read(`users/${uid}/user`) as { Name: string; Character: string }
+  const [phone, tablet] = [await app.open(), await app.open()]
+  for (const page of [phone, tablet]) {
+    await signIn(page, anna)
+    await openProfile(page)
+  }
+  await press(phone, 'Settings')
+  await press(phone, 'Profile')
+  await phone.context().setOffline(true)
+  await phone.getByLabel('Name', { exact: true }).fill('Annabel')
+  await press(phone, 'Save')
+  await phone.getByText('Vibrate on error').waitFor()
+  await phone.close()
+
+  const { Character: before } = stored()
+  await press(tablet, 'Change avatar')
+  await press(tablet, 'avatar1')
+  await press(tablet, 'Change avatar')
+  const jersey = await until(() => stored().Character !== before && stored().Character)
+  assert.notEqual(stored().Name, 'Annabel')
+
+  await phone.context().setOffline(false)
+  await (await phone.context().newPage()).goto('/')
+  await until(() => stored().Name === 'Annabel')
+  assert.equal(stored().Character, jersey)
+  await tablet.reload()
+  await openProfile(tablet)
+  await tablet.getByText('Annabel').waitFor()
 })
 
 test('a photo of the camera is the new picture', async () => {

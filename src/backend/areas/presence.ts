@@ -1,5 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
-import { cancelOnDisconnect, read, serverTime, write, writeOnDisconnect } from '../database'
+import { cancelOnDisconnect, serverTime, write, writeOnDisconnect } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { stopListening } from '../listeners'
@@ -59,11 +59,6 @@ export const presence = {
 
     setUserLastOnline(this: FirebaseConnector, firebaseId: string): Promise<void> {
       return this.attempt('setUserLastOnline', () => write(path('users', firebaseId, 'user', 'LastOnline'), serverTime))
-    },
-
-    /** The hash of the device that was online last. */
-    getLatestDeviceId(this: FirebaseConnector, firebaseId: string): Promise<string | null> {
-      return this.attempt('getLatestDeviceId', () => read(path('users', firebaseId, 'user', 'Device')))
     },
   },
 

@@ -26,10 +26,6 @@ export const userBranches = {
       return this.attempt('setAcceptedTerms', () => write(field(firebaseId, 'AcceptedTerms'), time))
     },
 
-    getPersonalSponsor(this: FirebaseConnector, firebaseId: string): Promise<{ SponsorID: number }[] | null> {
-      return this.attempt('getPersonalSponsor', () => read(path('users', firebaseId, 'sponsor')))
-    },
-
     getPublicInfo(this: FirebaseConnector, firebaseId: string): Promise<PublicInfo | null> {
       return this.attempt('getPublicInfo', async () => {
         const stored = await read<PublicInfo>(path('publicInformation', firebaseId))

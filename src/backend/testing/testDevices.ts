@@ -64,6 +64,11 @@ export function testDevices() {
     const { connectTo } = await import('../../../local-cloud/testClient')
     const routed = routeSdk()
     jest.doMock('../sdk', () => routed)
+    // What holds no state and takes long to load needn't be loaded with every start.
+    for (const name of ['#/core/AppConfig', '#/platform/crypto', '#/platform/device']) {
+      const loaded = jest.requireActual(name)
+      jest.doMock(name, () => loaded)
+    }
     connect = () => connectTo(cloud.url())
   })
   let connect: () => TestClient

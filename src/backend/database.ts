@@ -126,9 +126,11 @@ export async function transact<Value>(
  * one can leave the cloud's library with a wrong idea of the value: then no transaction succeeds there any more.
  */
 export async function afterTransactions(path: Path): Promise<void> {
-  const below = [...underWay].filter(([, place]) => `${place}/`.startsWith(`${path}/`))
-  if (below.length > 0)
-    await Promise.race([Promise.allSettled(below.map(([each]) => each)), TimeoutHelper.timeout(15_000)])
+  const below = [...underWay].flatMap(([each, place]) => (`${place}/`.startsWith(`${path}/`) ? [each] : []))
+  if (below.length === 0) return
+  await Promise.race([Promise.allSettled(below), TimeoutHelper.timeout(5000)])
+  // After a broken line, some never end.
+  for (const each of below) underWay.delete(each)
 }
 
 /** Arms a write that the cloud does by itself once this device is disconnected. */

@@ -43,6 +43,18 @@ describe('a login', () => {
     expect(users.map((user) => [user.getMail(), user.getPassword(), user.getActive()])).toEqual([[...anna, true]])
   })
 
+  test('knows the names of courses on a device where these are only being installed', async () => {
+    const names = { EnglishBeginner: { de: 'Englisch 1' } }
+    const initializeCommons = async () => {
+      await new Promise((resolve) => setTimeout(resolve, 500))
+      const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
+      await new AsyncStorageService().setCoursesDisplayNamesTranslations(names)
+    }
+    const { store, signIn } = await openDevice({ commons: { initializeCommons } })
+    await signIn(anna)
+    expect(store.coursesTranslations.DisplayNames).toEqual(names)
+  })
+
   test('brings nothing of an account that belongs to the other edition', async () => {
     const { signIn, database } = await openDevice()
     expect(await signIn(clara)).toBe('other edition')

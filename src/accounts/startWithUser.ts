@@ -62,6 +62,8 @@ const knownMail = (user: UserModel) =>
 
 /** What courses and languages are called in each interface language. */
 export async function loadCourseNames(store: ApplicationStore): Promise<void> {
+  // A new device has none before what ships with the app lies on it. A link can sign in sooner.
+  await store.urgentSyncNeeded
   const entries = new AsyncStorageService()
   const [DisplayNames, Languages, Titles, locales] = await Promise.all([
     entries.getCoursesDisplayNamesTranslations(),

@@ -43,7 +43,7 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
   const train = () =>
     navigation.navigate('TrainingSessionManager', {
       language,
-      parent: TrainingOrigins.PARENT.SUBTOPICS_OVERVIEW,
+      parent: TrainingOrigins.SUBTOPICS_OVERVIEW,
       personalCourse: true,
     })
   const goToTraining = async () => ((await next.current) ? setPopup('EVERYTHING_LEARNED') : train())

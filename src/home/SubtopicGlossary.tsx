@@ -95,7 +95,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
       subtopic: subtopic.name,
       jumpToSubtopic: trainsSubtopic,
       skipIntroScreen: selectedWords.length > 0 && !trainsSubtopic,
-      parent: TrainingOrigins.PARENT.SUBTOPIC_DETAILS,
+      parent: TrainingOrigins.SUBTOPIC_DETAILS,
     })
   }
   async function switchWords(isDeactivated: boolean, startsAnew = false) {

@@ -23,7 +23,7 @@ interface Props {
   setTopicStage: (topic: CourseTopic) => void
 }
 
-const parent = TrainingOrigins.PARENT.TOPICS_OVERVIEW
+const parent = TrainingOrigins.TOPICS_OVERVIEW
 
 /** The topics of the active course, and the way into its next training. */
 export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {

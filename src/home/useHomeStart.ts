@@ -50,7 +50,7 @@ async function startTraining({ store, navigation, entries }: HomeStart) {
   const [first] = topic ? ((await database.getSubtopics(key, topic.id)) as CourseSubtopic[]) : []
   navigation.navigate('TrainingSessionManager', {
     multimediaSubtopic: first && isLesson(first) ? first : null,
-    parent: TrainingOrigins.PARENT.FIRST_TRAINING,
+    parent: TrainingOrigins.FIRST_TRAINING,
     linearCourse: !course.getSubtopics(),
   })
 }

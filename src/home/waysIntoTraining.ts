@@ -16,7 +16,7 @@ import {
 } from './startPopups'
 import type { HomeNavigation } from './useOverview'
 
-const parent = TrainingOrigins.PARENT.SUBTOPICS_OVERVIEW
+const parent = TrainingOrigins.SUBTOPICS_OVERVIEW
 
 interface Place {
   navigation: HomeNavigation

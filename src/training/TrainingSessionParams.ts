@@ -4,22 +4,21 @@ import type { CourseSubtopic, NameMap } from './topics/subtopic'
 
 /** From where a training is opened. The texts also go to analytics. */
 export const TrainingOrigins = {
-  PARENT: {
-    SUBTOPIC_DETAILS: 'Subtopic Details',
-    SUBTOPICS_OVERVIEW: 'Subtopic Overview',
-    TOPICS_OVERVIEW: 'Topic Overview',
-    FIRST_TRAINING: 'First Training Screen',
-    MILESTONE_POPUP: 'Milestone Popup',
-    MILESTONE_TICKER: 'Milestone Ticker Event',
-    TRAINING_TRIGGER: 'Training Trigger',
-    PUSH_NOTIFICATION: 'Push Notification',
-  },
+  SUBTOPIC_DETAILS: 'Subtopic Details',
+  SUBTOPICS_OVERVIEW: 'Subtopic Overview',
+  TOPICS_OVERVIEW: 'Topic Overview',
+  FIRST_TRAINING: 'First Training Screen',
+  MILESTONE_POPUP: 'Milestone Popup',
+  MILESTONE_TICKER: 'Milestone Ticker Event',
+  TRAINING_TRIGGER: 'Training Trigger',
+  PUSH_NOTIFICATION: 'Push Notification',
 } as const
 
 /** What a training is opened with. */
 export interface TrainingSessionParams {
   /** The active course, if missing. */
   language?: UserLanguageModel
+  /** One of `TrainingOrigins`. */
   parent?: string
   /** Opened at once as the first round, in place of words. */
   multimediaSubtopic?: CourseSubtopic | null

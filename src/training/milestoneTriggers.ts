@@ -10,7 +10,7 @@ import { isIos } from '#/platform/system'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { TrainingOrigins } from './TrainingSessionParams'
 
-const { MILESTONE_POPUP, MILESTONE_TICKER } = TrainingOrigins.PARENT
+const { MILESTONE_POPUP, MILESTONE_TICKER } = TrainingOrigins
 
 /** Where the button stands, which analytics tell apart. */
 const places = {

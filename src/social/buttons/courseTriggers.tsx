@@ -13,7 +13,7 @@ export function TrainingOutsideTrigger({ value }: TriggerProps) {
   async function goToTraining() {
     const courses = await new LocalDatabaseService(logger).getUserLanguages(user)
     const course = courses.find((other) => other.getLanguage() === value.language && other.getTitle() === value.title)
-    const parent = TrainingOrigins.PARENT.TRAINING_TRIGGER
+    const parent = TrainingOrigins.TRAINING_TRIGGER
     if (course) return navigation.navigate('TrainingSessionManager', { language: course, parent })
     alert(t('ALERT_TICKER__LANGUAGE_DELETE_TITLE'), t('ALERT_TICKER__LANGUAGE_DELETE_MESSAGE'), [
       { text: t('ALERT__OK') },

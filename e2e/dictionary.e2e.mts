@@ -59,10 +59,17 @@ test('a word is looked up, heard and learnt; another device has it, and loses it
 
   await chip(other, 'German').click()
   await chip(other, 'German').waitFor({ state: 'detached' })
-  await page.reload()
-  await openTab(page, 'Dictionary')
-  await openSense(page, 'penguin', 'Pinguin')
-  await button(page, 'Add to practice').waitFor()
+  // A start that has to wait too long for the cloud goes on without it, and the next one knows.
+  await until(async () => {
+    await page.reload()
+    await openTab(page, 'Dictionary')
+    await openSense(page, 'penguin', 'Pinguin')
+    const isOpen = button(page, 'Add to practice').waitFor({ timeout: 10_000 })
+    return isOpen.then(
+      () => true,
+      () => false,
+    )
+  })
   assert.equal(await chip(page, 'German').count(), 0)
 })
 

@@ -3,7 +3,7 @@ import { test } from 'node:test'
 import type { Locator, Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
-import { signIn, waitForFiles } from './steps'
+import { pressOnceLoaded, signIn, waitForFiles } from './steps'
 
 const app = serveApp()
 const [anna, , , david] = sampleAccounts()
@@ -80,14 +80,7 @@ test('a known word is read on its card, switched off and switched on again', asy
   await page.getByText('Animals and plants').last().click()
   await page.getByText('Wild animals').last().click()
   const word = page.getByRole('button', { name: /^bear/ })
-  // Pictures and sounds come after the words.
-  const unfinished = page.getByRole('dialog', { name: 'Download not finished yet' }).getByRole('button')
-  await page.addLocatorHandler(unfinished, async () => {
-    await unfinished.click()
-    await page.waitForTimeout(1000)
-    await word.click()
-  })
-  await word.click()
+  await pressOnceLoaded(page, word, page.getByRole('button', { name: 'Close', exact: true }))
   await press(page, 'Close')
 
   await bear.click()

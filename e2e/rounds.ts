@@ -38,7 +38,7 @@ export const simplify = (page: Page, { choice }: Course) =>
   }, choice)
 
 /** How far the round is. The screens beneath have bars of their own. */
-export const progress = (page: Page) => page.getByRole('progressbar').last()
+const progress = (page: Page) => page.getByRole('progressbar').last()
 
 /** Answers the card on screen. Gives its word, or nothing when it was only introduced. */
 export async function answer(page: Page, { folder, words }: Course, fails = false): Promise<Row | undefined> {

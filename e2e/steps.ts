@@ -61,6 +61,18 @@ export const setSearchSecond = (page: Page, length: number) =>
     })
   }, length)
 
+/** Presses what needs a course's pictures and sounds, which come after its words, until it leads on. */
+export async function pressOnceLoaded(page: Page, button: Locator, next: Locator) {
+  const unfinished = page.getByRole('dialog', { name: 'Download not finished yet' }).getByRole('button')
+  for (;;) {
+    await button.click()
+    await unfinished.or(next).filter({ visible: true }).first().waitFor()
+    if (!(await unfinished.isVisible())) return
+    await unfinished.click()
+    await unfinished.waitFor({ state: 'hidden' })
+  }
+}
+
 /** Pictures and sounds come after the words, which are written until then. */
 export async function waitForFiles(page: Page) {
   const count = () =>

@@ -11,13 +11,12 @@ import {
   openPictures,
   pictures,
   playRound,
-  progress,
   progressOn,
   simplify,
   startRound,
   statisticsOf,
 } from './rounds'
-import { closeWhenever, until, wordsOf } from './steps'
+import { closeWhenever, pressOnceLoaded, until, wordsOf } from './steps'
 
 const app = serveApp({ tellsGoals: true })
 /** A round that gets stuck ends its test. */
@@ -85,15 +84,7 @@ test('twelve chosen words are learnt in three rounds', async () => {
   await page.getByRole('button', { name: /^You and your things/ }).click()
   await page.getByRole('button', { name: /^The body/ }).click()
   await page.getByRole('checkbox', { name: 'The body' }).click()
-  // Pictures and sounds come after the words.
-  const unfinished = page.getByRole('dialog', { name: 'Download not finished yet' }).getByRole('button')
-  await page.addLocatorHandler(unfinished, async () => {
-    await unfinished.click()
-    await page.waitForTimeout(1000)
-    await button(page, 'Start training').last().click()
-  })
-  await button(page, 'Start training').last().click()
-  await progress(page).click({ trial: true })
+  await pressOnceLoaded(page, button(page, 'Start training').last(), button(page, 'Next'))
   for (const [learnt, count] of [
     [5, 5],
     [9, 4],

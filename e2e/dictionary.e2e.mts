@@ -98,6 +98,14 @@ test('a text goes from the dictionary to a glossary and finds its terms', async 
   await page.getByRole('tab', { name: 'Glossary' }).click()
   await page.getByText('der Ziegelstein').waitFor()
   assert.equal(await page.getByText('der Beton', { exact: true }).count(), 0)
+
+  // The way back closes the list of glossaries, and leads nowhere else.
+  await page.getByRole('button', { expanded: false }).last().click()
+  const list = page.getByRole('dialog').filter({ has: page.getByRole('option') })
+  await list.waitFor()
+  await page.goBack()
+  await list.waitFor({ state: 'detached' })
+  await page.getByRole('button', { expanded: false }).last().click()
 })
 
 test('a text from another app opens its only meaning; what is added there is in the app', async () => {

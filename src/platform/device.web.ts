@@ -39,9 +39,15 @@ const backHandlers: (() => boolean)[] = []
 /** An open alert takes the key as it takes Escape. */
 const leaveAlert = () =>
   !![...document.querySelectorAll('dialog.alert[open]')].pop()?.dispatchEvent(new Event('cancel'))
+/** So does a `Modal`, which stands beside the app; while it still fades in, it stays. Phones give it the key themselves. */
+const leaveModal = () => {
+  const isOpen = !!document.querySelector('body > :not(#root) [aria-modal=true]')
+  if (isOpen) document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }))
+  return isOpen
+}
 const goBack = () => {
   // The entry beneath may still have the parameters of a link that was used long ago.
-  if (leaveAlert() || [...backHandlers].reverse().some((handler) => handler()))
+  if (leaveAlert() || leaveModal() || [...backHandlers].reverse().some((handler) => handler()))
     history.pushState('app', '', location.pathname)
   else history.back()
 }

@@ -277,8 +277,8 @@ async function play(seed: number) {
   })
 
   await one.sync()
-  // Goals take several steps.
-  const choices = [...Object.keys(actions), 'goal', 'goal', 'sync']
+  // Some stories need more than one step of a kind.
+  const choices = [...Object.keys(actions), 'goal', 'goal', 'addCourse', 'addCourse', 'sync']
   for (let step = 0; step < STEPS; step++) {
     const [learner, action] = [pick([one, other]), pick(choices)]
     log.push(`${learner.name}: ${action}`)
@@ -340,9 +340,11 @@ async function play(seed: number) {
     // The days that a course begins with are no trainings. A company adds it without them.
     expect(state.daysOfOthers.filter((days) => days !== 0 && days !== 11)).toEqual([])
     expect(state.days.reduce((sum, [, count]) => sum + count, 0)).toBe(11 + earned.rounds - early.rounds)
-    for (const [place, values] of changes.left())
+    for (const [place, values] of changes.left()) {
+      if (place.startsWith('goal')) expect(state.goals).toContain(place.replace('shown', 'true'))
       if (place in state.changed)
         expect({ [place]: values }).toEqual({ [place]: expect.arrayContaining([state.changed[place]]) })
+    }
     expect(cloud.read(`users/${account.id}/statistics`)).toMatchObject({
       Score: earned.points,
       SessionsCount: earned.rounds,

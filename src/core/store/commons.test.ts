@@ -30,9 +30,11 @@ test.each([
   ],
 ])('the start learns whether to wait when the version map %s', async (_, commons, answer) => {
   const { store, commons: loader } = makeStore({ commons })
+  // Whoever comes by a link may need the data at once.
+  const task = store.commonsLoaderTask
   await jest.advanceTimersByTimeAsync(2500)
   expect(await store.urgentSyncNeeded).toBe(answer)
-  await store.commonsLoaderTask
+  await task
   expect(loader.syncCommons).toHaveBeenCalledTimes(1)
 })
 

@@ -8,12 +8,14 @@ export const commonsOperations = {
   /** Always answers; the sync itself begins in any case, once. */
   async isUrgentSyncNeeded(this: ApplicationStore): Promise<boolean> {
     const { commonsLoader } = this
-    const load = () => {
-      if (this.commonsLoaderTask) return
-      this.commonsLoaderTask = this.loadCommons()
-      // Somebody may wait for it later, or nobody.
-      this.commonsLoaderTask.catch((error) => this.logger.logWarning(error))
-    }
+    let load = () => {}
+    const isPrepared = new Promise<void>((resolve) => {
+      load = resolve
+    })
+    // Whoever signs in by a link waits for it before it has begun: a new device knows no courses until then.
+    this.commonsLoaderTask ??= isPrepared.then(() => this.loadCommons())
+    // Somebody may wait for it later, or nobody.
+    this.commonsLoaderTask.catch((error) => this.logger.logWarning(error))
     const remoteVersions = commonsLoader.getRemoteEntry()
     remoteVersions.then(
       () => {

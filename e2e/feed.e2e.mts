@@ -52,18 +52,12 @@ test('what waited pops up one after the other, and the answer to a friend comes 
   const page = await app.open()
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
   await signIn(page, finn)
-  const answers = {
-    'Ben challenged you to a DuzuDuver.': 'No, not now',
-    'Ben wants to add you as a friend.': 'Yes, accept',
-    'Today we train with words for the weather.': 'OK',
-  }
-  // What the app hears of first comes first.
-  const answer = ([question, button]: string[]) =>
-    page
-      .getByText(question)
-      .waitFor()
-      .then(() => press(button))
-  await Promise.all(Object.entries(answers).map(answer))
+  await page.getByText('Ben challenged you to a DuzuDuver.').waitFor()
+  await press('No, not now')
+  await page.getByText('Ben wants to add you as a friend.').waitFor()
+  await press('Yes, accept')
+  await page.getByText('Today we train with words for the weather.').waitFor()
+  await press('OK')
 
   const mailbox = await page.context().newPage()
   await mailbox.goto(`${app.url()}/outbox`)

@@ -8,7 +8,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { loadTable, t } from '#/texts/texts'
 import type { MatchService } from './MatchService'
 import { hasEnoughWords } from './matchConditions'
-import { type CreatedMatch, noteInvitation, sendInvite } from './mutualInvites'
+import { type CreatedMatch, sendInvite } from './mutualInvites'
 import { type BotName, createRandomBot, oneOf } from './opponents'
 import { makeBotSide, makeUserSide } from './sides'
 
@@ -61,13 +61,15 @@ export const creating = {
     rematch = false,
   ): Promise<boolean> {
     const { firebaseDatabaseService: cloud, store } = this
+    const warn = (error: unknown) => store.logger.logWarning(error)
     const invite = async (goOn: () => void) => {
       const eventPairKey = cloud.getEventPairKey()
       const matchId = await this.createDuzuDuver(eventPairKey, user, userLanguage)
       // Before the friend can hear of it, who may be inviting the user at this moment.
-      noteInvitation(user, friendId, { matchId, eventPairKey })
+      const own = { matchId, eventPairKey }
+      await this.asyncStorageService.setLastInvitation(user.getFirebaseId(), friendId, own).catch(warn)
       await sendInvite(this, friendId, matchId, goOn, rematch)
-      pushChallenge(this, friendId, user.getName()).catch((error) => store.logger.logWarning(error))
+      pushChallenge(this, friendId, user.getName()).catch(warn)
     }
     const course = `${userLanguage.getLanguage()} ${userLanguage.getTitle()}`
     return warnOfFailure(this, async () => {

@@ -59,6 +59,18 @@ test('two friends who invite each other at the same moment come into one match, 
   }
 })
 
+test('who has closed the app meanwhile still comes into the one match', async () => {
+  const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
+  await anna.run(() => anna.matches.createMatchAndInviteUser(anna.user, course, '', ben.id))
+  const { matchId } = Object.values(cloud.read(`duzuDuverInvites/${ben.id}/invites`) as object)[0]
+  await jest.isolateModulesAsync(async () => {
+    const { findOwnMatch } = await import('./mutualInvites')
+    const find = (theirs: string) => anna.run(() => findOwnMatch(anna.matches, ben.id, theirs))
+    expect(await find('~ later')).toMatchObject({ matchId })
+    expect(await find('- earlier')).toBeUndefined()
+  })
+})
+
 test('a match with too few words is neither made nor offered', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   const before = cloud.read('duzuDuveres')

@@ -3,7 +3,6 @@ import { whileConnected } from '#/backend/database'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
-import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
 import { isCalledOff } from './settling'
 
@@ -12,14 +11,6 @@ const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
 export interface CreatedMatch {
   matchId: string
   eventPairKey: string
-}
-
-/** The match to which a user has invited a friend last. */
-const latest = new Map<string, CreatedMatch>()
-const keyOf = (user: UserModel, friendId: string) => `${user.getFirebaseId()} ${friendId}`
-
-export function noteInvitation(user: UserModel, friendId: string, match: CreatedMatch): void {
-  latest.set(keyOf(user, friendId), match)
 }
 
 /** Puts an invitation to the user's match into the friend's inbox, or renews it. */
@@ -48,7 +39,8 @@ export async function findOwnMatch(
   theirs: string,
 ): Promise<CreatedMatch | undefined> {
   const { user } = service.store
-  const own = latest.get(keyOf(user, friendId))
+  // The app may have been closed since.
+  const own = await service.asyncStorageService.getLastInvitation(user.getFirebaseId(), friendId)
   if (!own) return
   const record = await whileConnected(service.firebaseDatabaseService.getMatch(own.matchId), 3000)
   const match = MatchModel.createFromObject(record ?? {})
@@ -56,7 +48,7 @@ export async function findOwnMatch(
   const guestId = match.getGuestUser().getUserId()
   if (isOpen && guestId === friendId) return own
   if (!isOpen || guestId || own.matchId > theirs) {
-    latest.delete(keyOf(user, friendId))
+    await service.asyncStorageService.setLastInvitation(user.getFirebaseId(), friendId, null)
     return
   }
   const renew = (goOn: () => void) => sendInvite(service, friendId, own.matchId, goOn)

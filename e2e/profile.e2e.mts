@@ -37,7 +37,7 @@ test('others see a new name, jersey and photo', async () => {
   await signIn(anna, account('anna'))
   await openProfile(anna)
   await press(anna, 'Change avatar')
-  const jersey = anna.getByRole('button', { name: 'avatar3' })
+  const jersey = anna.getByRole('button', { name: 'Avatar 4' })
   await jersey.click()
   const file = (await jersey.locator('img').getAttribute('src'))?.split('/').at(-1)
   assert.match(file ?? '', /\.png$/)

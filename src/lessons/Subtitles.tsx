@@ -33,6 +33,8 @@ interface Props {
   isWhole: boolean
   /** Why there are none. */
   failure?: TextKey
+  /** The player above the text says the same. */
+  isFailureTold: boolean
   time: number
   isPlaying: boolean
   /** Missing while a language is shown that the learner knows. */
@@ -46,7 +48,7 @@ interface Props {
 
 /** The text of a lesson: it follows what is heard, and its words can be translated, one or several together. */
 export function Subtitles({ ref, words, isWhole, failure, time, isPlaying, course, title, ...others }: Props) {
-  const { pause, play, skipButton } = others
+  const { isFailureTold, pause, play, skipButton } = others
   const { logger, colorPrimary } = useStore()
   const [stage, setStage] = useState<Stage>(TapTheWordStage.INACTIVE)
   const [marked, setMarked] = useState<MarkedRange>()
@@ -165,7 +167,7 @@ export function Subtitles({ ref, words, isWhole, failure, time, isPlaying, cours
         onScrollBeginDrag={pause}
       >
         {!words && !failure && <ActivityIndicator size="large" color={COLORS.LIGHT_GREY_3} />}
-        {!!failure && <RegularText center text={t(failure)} style={{ color: COLORS.DARK_GREY_1 }} />}
+        {!!failure && !isFailureTold && <RegularText center text={t(failure)} style={{ color: COLORS.DARK_GREY_1 }} />}
         <View ref={block} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
           {words && (
             <TappableWords

@@ -220,6 +220,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
           <Subtitles
             ref={subtitles}
             {...text}
+            isFailureTold={text.failure === media.failure}
             time={position}
             isPlaying={media.state === 'playing'}
             course={isDefaultSub ? language : undefined}

@@ -2,6 +2,7 @@ import { createDrawerNavigator, type DrawerContentComponentProps, useDrawerStatu
 import { type ReactNode, useEffect } from 'react'
 import { View } from 'react-native'
 import { isLayoutRightToLeft, onHardwareBack } from '#/platform/device'
+import { t } from '#/texts/texts'
 import { COURSE_LIST_WIDTH } from '#/ui/courses/courseListWidth'
 import { useDialog } from '#/ui/popups/useDialog'
 import { useIsCurrentRoute } from '#/ui/useIsCurrentRoute'
@@ -50,6 +51,7 @@ export function drawerOf(name: 'Drawer' | 'DrawerDuzuDuver') {
         headerShown: false,
         drawerPosition: isLayoutRightToLeft() ? 'right' : 'left',
         drawerStyle: { width: COURSE_LIST_WIDTH },
+        overlayAccessibilityLabel: t('BUTTON_BADGES__CLOSE'),
       }}
       screenLayout={screenLayout}
     >

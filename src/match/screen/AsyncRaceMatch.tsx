@@ -4,7 +4,6 @@ import { GameConstants } from '#/core/GameConstants'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
-import { MilestonePopup } from '#/training/MilestonePopup'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
@@ -124,16 +123,9 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
             emojiPressed={(name) => void sendEmoji(live, name)}
             stickerPressed={(number) => void sendSticker(live, number)}
           />
-          {view.milestoneForPopup && (
-            <MilestonePopup
-              milestone={view.milestoneForPopup}
-              navigation={navigation}
-              onClose={() => live.update({ milestoneForPopup: undefined })}
-            />
-          )}
         </>
       )}
-      <MatchPopups view={view} live={live} doLeaveMatch={doLeaveMatch} back={leave} />
+      <MatchPopups view={view} live={live} navigation={navigation} doLeaveMatch={doLeaveMatch} back={leave} />
     </View>
   )
 }

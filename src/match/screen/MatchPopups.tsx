@@ -1,7 +1,9 @@
 import { Image, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
+import type { Navigation } from '#/core/navigationRef'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
+import { MilestonePopup } from '#/training/MilestonePopup'
 import { Icon } from '#/ui/pictures/Icon'
 import { PopupInfo } from '#/ui/popups/PopupInfo'
 import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
@@ -13,12 +15,13 @@ import { latestStickerCover } from './stickerSets'
 interface Props {
   view: MatchView
   live: LiveMatch
+  navigation: Navigation
   doLeaveMatch: () => void
   back: () => void
 }
 
-/** What is told over the match. One at a time, the new stickers last. */
-export function MatchPopups({ view, live, doLeaveMatch, back }: Props) {
+/** What is told over the match. One at a time, and last a goal that was reached, whose buttons may lead away. */
+export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const close = () => live.update({ popUpType: '' })
   const closeStickers = () => live.update({ showNewStickerPopUp: false })
@@ -67,18 +70,26 @@ export function MatchPopups({ view, live, doLeaveMatch, back }: Props) {
         primaryButtonAction={back}
       />
     )
-  if (!view.showNewStickerPopUp) return null
+  if (view.showNewStickerPopUp)
+    return (
+      <PopupInfo
+        header={t('MATCH_MESSAGE__STICKER_UNLOCKED_TITLE')}
+        preText={t('MATCH_MESSAGE__STICKER_UNLOCKED_MESSAGE')}
+        component={<NewStickers cover={latestStickerCover(view.friendIds.length)} color={colorPrimary} />}
+        infoText={t('MATCH_MESSAGE__STICKER_UNLOCKED_DESC')}
+        colorPrimary={colorPrimary}
+        cancelable
+        closePopUp={closeStickers}
+        primaryButtonText={t('MATCH_MESSAGE__SEND_STICKER_BUTTON')}
+        primaryButtonAction={() => live.update({ showNewStickerPopUp: false, emojiBoardVisible: true })}
+      />
+    )
+  if (!view.milestoneForPopup || view.emojiBoardVisible) return null
   return (
-    <PopupInfo
-      header={t('MATCH_MESSAGE__STICKER_UNLOCKED_TITLE')}
-      preText={t('MATCH_MESSAGE__STICKER_UNLOCKED_MESSAGE')}
-      component={<NewStickers cover={latestStickerCover(view.friendIds.length)} color={colorPrimary} />}
-      infoText={t('MATCH_MESSAGE__STICKER_UNLOCKED_DESC')}
-      colorPrimary={colorPrimary}
-      cancelable
-      closePopUp={closeStickers}
-      primaryButtonText={t('MATCH_MESSAGE__SEND_STICKER_BUTTON')}
-      primaryButtonAction={() => live.update({ showNewStickerPopUp: false, emojiBoardVisible: true })}
+    <MilestonePopup
+      milestone={view.milestoneForPopup}
+      navigation={navigation}
+      onClose={() => live.update({ milestoneForPopup: undefined })}
     />
   )
 }

@@ -1,6 +1,7 @@
 import { useMemo, useRef } from 'react'
 import { Animated, Keyboard, PanResponder, Pressable, StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
+import { t } from '#/texts/texts'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -57,7 +58,7 @@ export function JerseyCarousel({ jerseys, sponsorId, chosen, onChoose }: Props) 
             >
               <Pressable
                 role="radio"
-                aria-label={`avatar${index}`}
+                aria-label={`${t('TITLE__AVATAR')} ${index + 1}`}
                 aria-checked={index === middle}
                 onPress={() => turnTo(index)}
               >

@@ -1,10 +1,11 @@
 import { Image, Platform, Pressable, StyleSheet, View } from 'react-native'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import { isLayoutRightToLeft } from '#/platform/device'
-import { t } from '#/texts/texts'
+import { getCurrentLocale, t } from '#/texts/texts'
 import { goBackOnce } from '../buttons/goBackOnce'
 import { AD_SPACES, type AdSpace } from '../courses/adSpaces'
 import { FlagImages } from '../courses/FlagImages'
+import { flagOfLanguage } from '../courses/flagOfLanguage'
 import { SponsorComponent } from '../courses/SponsorComponent'
 import { Icon } from '../pictures/Icon'
 import { iconLabel } from '../pictures/iconLabel'
@@ -200,8 +201,15 @@ const Flag = ({ name, opacity = 1 }: { name: string; opacity?: number }) => (
 )
 
 function FlagSwitch({ flagSwitch = [], flagSwitchShowsTranslation = false, flagSwitchClicked }: Props) {
+  const isOwnLanguageFirst = flagSwitch[0] === flagOfLanguage(getCurrentLocale())
   return (
-    <Pressable role="switch" aria-checked={flagSwitchShowsTranslation} onPress={flagSwitchClicked} style={styles.flags}>
+    <Pressable
+      role="switch"
+      aria-label={t('INFO__VERBARO_TRANSLATIONS')}
+      aria-checked={flagSwitchShowsTranslation === isOwnLanguageFirst}
+      onPress={flagSwitchClicked}
+      style={styles.flags}
+    >
       <Flag name={flagSwitch[0]} opacity={flagSwitchShowsTranslation ? 1 : 0.5} />
       <Flag name={flagSwitch[1]} opacity={flagSwitchShowsTranslation ? 0.5 : 1} />
     </Pressable>

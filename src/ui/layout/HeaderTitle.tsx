@@ -21,8 +21,10 @@ interface TitleProps {
 export function HeaderTitle({ title, color, isLow }: TitleProps) {
   const text = cutTitle(title)
   const isSmall = isLow || !fits(text, FONT_SIZES_REDESIGN.HEADLINE_SMALL, TWO_LINES)
+  // Some screens have a bar with buttons and no title.
+  const role = text.trim() ? 'heading' : undefined
   return (
-    <FixedText role="heading" numberOfLines={2} style={[styles.title, isSmall && styles.small, color && { color }]}>
+    <FixedText role={role} numberOfLines={2} style={[styles.title, isSmall && styles.small, color && { color }]}>
       {text}
     </FixedText>
   )

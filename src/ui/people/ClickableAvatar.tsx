@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native'
+import { t } from '#/texts/texts'
 import { Button } from '../buttons/Button'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
@@ -19,7 +20,7 @@ interface Props {
 export function ClickableAvatar({ character, color, isActive, onClick, index, sponsorId }: Props) {
   return (
     <Button
-      aria-label={`avatar${index}`}
+      aria-label={`${t('TITLE__AVATAR')} ${index + 1}`}
       aria-selected={isActive}
       onPress={onClick}
       containerStyle={styles.frame}

@@ -1,9 +1,12 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { sendFriendRequest } from '#/people/friendship'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { showPopupAddFriend } from './result/friendRequest'
 import type { LiveMatch } from './screen/LiveMatch'
@@ -48,6 +51,27 @@ test('a rematch that fails ends its loading view, and the result stays', async (
   }
   await askForRematch(live as unknown as LiveMatch, leave)
   expect([loading, warn.mock.calls.length, leave.mock.calls.length]).toEqual([[true, false], 1, 0])
+})
+
+test('of two players who want a rematch, the second one goes on to the invitation of the first', async () => {
+  jest
+    .spyOn(LocalDatabaseService.prototype, 'getUserLanguageByLanguageAndTitle')
+    .mockResolvedValue(new UserLanguageModel())
+  const invitation = MatchInviteModel.createFromObject({ match: { homeUser: { userID: 'ben' } }, rematch: true })
+  const invites: Record<string, MatchInviteModel> = {}
+  const store = { logger, isConnected: true, user: { getId: () => 1 }, matchInvites: { invites } }
+  const rematchAvailable = jest.fn(async () => {
+    setTimeout(() => Object.assign(invites, { pair: invitation }), 50)
+    return false
+  })
+  const own = MatchUserModel.createFromObject({ userID: 'anna', collectedPoints: true })
+  const live = { store, own, opponent: ben, params: {}, cloud: { rematchAvailable }, warn: () => () => {}, update() {} }
+  const leave = jest.fn()
+  for (const times of [1, 2]) {
+    await askForRematch(live as unknown as LiveMatch, leave)
+    expect(leave).toHaveBeenCalledTimes(times)
+  }
+  expect(rematchAvailable).toHaveBeenCalledTimes(1)
 })
 
 test('friends hear of a result only from the screen that has settled it', () => {

@@ -1,4 +1,5 @@
 import { ask } from '#/backend/asking'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ERROR_IDS } from '#/core/errorIds'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
@@ -28,6 +29,20 @@ async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course:
   await cloud.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.NOW_READY, invite, eventPairKey)
 }
 
+/** So long the other player's invitation may be under way. */
+const PATIENCE_MS = 5000
+
+/** It pops up when the match is left. */
+const isInvited = ({ store, opponent }: LiveMatch) =>
+  Object.values(store.matchInvites.invites).some(
+    (invite) => invite.isRematch() && invite.getMatch().getHomeUser().getUserId() === opponent.getUserId(),
+  )
+
+async function becomesInvited(live: LiveMatch): Promise<boolean> {
+  for (const end = Date.now() + PATIENCE_MS; !isInvited(live) && Date.now() < end; ) await TimeoutHelper.timeout(200)
+  return isInvited(live)
+}
+
 /** True when the next match is on its way, and this one can be left. */
 async function challengeAgain(live: LiveMatch): Promise<boolean> {
   const { store, user, own, opponent, cloud, params } = live
@@ -39,9 +54,10 @@ async function challengeAgain(live: LiveMatch): Promise<boolean> {
     await challengeBot(live, course)
     return true
   }
+  if (isInvited(live)) return true
   // The other player may have been quicker, and this one gets that invitation.
   const isFirst = () => cloud.rematchAvailable(params.matchID)
-  if (!(await ask(user, `rematch of ${params.matchID}`, isFirst))) return false
+  if (!(await ask(user, `rematch of ${params.matchID}`, isFirst))) return becomesInvited(live)
   return inviteToMatch(store, opponent.getUserId(), opponent.getUserName(), course, true)
 }
 

@@ -28,16 +28,21 @@ export const courseStructure = {
     await topics
   },
 
-  async _loadTopicsAndSubtopicsForUserCourses(this: ContentLoader, user: UserModel): Promise<void> {
+  /** Gives true when a course that had none has its topics now. */
+  async _loadTopicsAndSubtopicsForUserCourses(this: ContentLoader, user: UserModel): Promise<boolean> {
     const courses = await this.localDatabaseService.getUserLanguages(user)
     const keys = courses
       .filter((course) => course.getLanguage() && course.getTitle())
       .map((course) => course.getLanguage() + course.getTitle())
-    const known = await Promise.all(keys.map((key) => this.localDatabaseService.getTopics(key)))
-    const added = keys.filter((_, index) => known[index].length === 0)
+    const findWithoutTopics = async (courseKeys: string[]) => {
+      const topics = await Promise.all(courseKeys.map((key) => this.localDatabaseService.getTopics(key)))
+      return courseKeys.filter((_, index) => topics[index].length === 0)
+    }
+    const added = await findWithoutTopics(keys)
     const others = keys.filter((key) => !added.includes(key))
     if (others.length > 0) await this.syncTopicsAndSubtopics(user.getFirebaseId(), others)
     // Another device may have added a course whose topics are older than the last sync.
     if (added.length > 0) await this.syncTopicsAndSubtopics(user.getFirebaseId(), added, 0)
+    return (await findWithoutTopics(added)).length < added.length
   },
 }

@@ -17,15 +17,21 @@ const shortPatience = 3000
 export const userCourses = {
   /**
    * Never rejects: a failure is told to the error watcher. Without a connection the loading goes on when there is one
-   * again. Gives true when new words of the personal dictionary have come.
+   * again. Gives true when new words of the personal dictionary have come. The topics of a new course are there long
+   * before its pictures and sounds.
    */
-  async loadCoursesAndWords(this: ContentLoader, user: UserModel, waitFor?: CommonData): Promise<boolean> {
+  async loadCoursesAndWords(
+    this: ContentLoader,
+    user: UserModel,
+    waitFor?: CommonData,
+    tellNewTopics = () => {},
+  ): Promise<boolean> {
     this.hasError = false
     this.hasLoadedContent = false
     this.progressAllWords = 0
     const loadStructure = async () => {
       await waitFor
-      await this._loadTopicsAndSubtopicsForUserCourses(user)
+      if (await this._loadTopicsAndSubtopicsForUserCourses(user)) tellNewTopics()
     }
     const parts = [loadStructure(), this._loadWordsForUser(user, waitFor)]
     await Promise.all(parts.map((part) => part.catch((error) => this._reportFailure(error))))

@@ -133,9 +133,12 @@ export const userOperations = {
     const { dispatch } = this.stateContainer
     for (const load of [loadUserCourses, loadUserStatistics, loadUserSettings]) dispatch(load(user))
     // A new course still has to come onto the device.
+    const showCourses = () => {
+      if (this.wantedUser.getId() === id) dispatch(loadUserCourses(user))
+    }
     this.contentLoader
-      .loadCoursesAndWords(user, this.commonsLoaderTask)
-      .then((hasNewContent) => hasNewContent && dispatch(loadUserCourses(user)))
+      .loadCoursesAndWords(user, this.commonsLoaderTask, showCourses)
+      .then((hasNewContent) => hasNewContent && showCourses())
       .catch((error) => this.logger.logWarning(error))
   },
 

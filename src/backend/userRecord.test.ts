@@ -208,3 +208,29 @@ it('who is deleted from the device while the cloud answers stays deleted', async
   await expect(answer).rejects.toThrow('deleted')
   expect(await device.local.getUserByFirebaseId(user.getFirebaseId())).toBeNull()
 })
+
+it('damaged values in the cloud’s record cost neither the points of the device nor its next uploads', async () => {
+  const device = await load()
+  const user = await onboard(device, 'damaged@example.com')
+  const service = device.serviceOf(user)
+  await device.train(user, 7)
+  await service.syncUser(user)
+  const place = `users/${user.getFirebaseId()}`
+  const damages = {
+    'statistics/Score': 'many',
+    'userLanguages/5': { SessionCount: 3 },
+    'userLeagues/1': { Score: 3 },
+    'wordsProgress/English/B1/4': { Phase: 3 },
+    lastUpload: 99,
+  }
+  for (const [name, value] of Object.entries(damages)) cloud.write(`${place}/${name}`, value)
+
+  await service.syncUser(user)
+  await device.train(user, 7)
+  await service.syncUser(user)
+  expect((await device.local.getStatistics(user.getId())).getScore()).toBe(2)
+  expect(cloud.read(`${place}/statistics`)).toMatchObject({ Score: 2, SessionsCount: 2 })
+  expect(cloud.read(`publicInformation/${user.getFirebaseId()}`)).toMatchObject({ score: 2 })
+  expect((await device.local.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['B1', 'Travel'])
+  expect(await phases(device, user)).toEqual([[7, 3]])
+})

@@ -98,7 +98,7 @@ export const agreement = {
     })
 
     for (const [key, list] of byCourse(record.wordsProgress)) {
-      const rows = itemsOf(list) as ProgressRow[]
+      const rows = itemsOf<ProgressRow>(list, 'WordID')
       const sent = (landed ?? agreement).Words[key] ?? 0
       const take = (store: TableStore) => void news.push(store.decide(() => takeWords(store, rows, sent)))
       const database = progressDatabase(userId, key.replace('/', ''))

@@ -5,7 +5,7 @@ import type { Upload } from '#/storage/agreement'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { Agreement } from '#/storage/sync/agreed'
 import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
-import { type Fields, isSame } from '#/storage/sync/merge'
+import { type Fields, isNumber, isSame } from '#/storage/sync/merge'
 import type { UserData } from '#/storage/sync/userData'
 import { isRefusal } from '../attempts'
 import { plus, read, update, whileConnected } from '../database'
@@ -48,12 +48,15 @@ const differences = (agreed: Fields = {}, own: Fields = {}): [name: string, own:
     .filter((name) => !isSame(agreed[name], own[name]))
     .map((name) => [name, own[name], agreed[name]])
 
+/** What stands in place of a number counts as none, as for the cloud, which adds to it. */
+const numberIn = (value: unknown) => (isNumber(value) ? value : 0)
+
 /** Totals go up as gains: whoever else adds to them at the same time loses nothing. */
 const gains = (place: string[], agreed?: Fields, own?: Fields): Changes =>
   Object.fromEntries(
     differences(agreed, own).map(([name, total, before]) => [
       path(...place, name),
-      plus(Number(total ?? 0) - Number(before ?? 0)),
+      plus(numberIn(total) - numberIn(before)),
     ]),
   )
 

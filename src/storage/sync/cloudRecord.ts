@@ -1,9 +1,20 @@
-import type { Fields } from './merge'
+import { type Fields, isMap } from './merge'
 import { byKey, type CourseFields, courseKey, known, type UserData } from './userData'
 
 /** The cloud's lists may have holes, and come as maps by position when those are many. */
 export type List<Item = object> = readonly (Item | null)[] | Readonly<Record<string, Item | null>>
 export type ByCourse<Value> = Readonly<Record<string, Readonly<Record<string, Value | undefined>> | undefined>>
+
+interface League {
+  LeagueId?: unknown
+  Courses?: List
+  [field: string]: unknown
+}
+
+interface Day {
+  Date: number
+  SessionCount: number
+}
 
 /** All that the cloud keeps of a user, as far as devices have it, too. */
 export interface UserRecord {
@@ -12,7 +23,7 @@ export interface UserRecord {
   settings?: Fields | null
   userLanguages?: List | null
   userLanguagesTopics?: Readonly<Record<string, ByCourse<boolean>>> | null
-  userLeagues?: List<{ Courses?: List; [field: string]: unknown }> | null
+  userLeagues?: List<League> | null
   clubs?: Readonly<Record<string, object | null>> | null
   wordsProgress?: ByCourse<List> | null
   sessions?: ByCourse<List> | null
@@ -28,8 +39,11 @@ export interface UserRecord {
 export const markOf = ({ lastUpload }: Pick<UserRecord, 'lastUpload'>): number | null =>
   typeof lastUpload === 'number' ? lastUpload : null
 
-export const itemsOf = <Item>(list: List<Item> | null | undefined): Item[] =>
-  Object.values<Item | null>(list ?? {}).filter((item) => item !== null)
+/** The items that have all the named fields. Whatever else stands in a list is damaged, and counts as a hole. */
+export const itemsOf = <Item extends object>(list: List | null | undefined, ...names: (keyof Item)[]): Item[] =>
+  Object.values<object | null>(list ?? {}).filter(
+    (item): item is Item => isMap(item) && names.every((name) => (item as Item)[name] !== undefined),
+  )
 
 /** What stands by language and title, by course. */
 export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: string, value: Value][] =>
@@ -44,12 +58,12 @@ export function toUserData(record: UserRecord, agreed: UserData): UserData {
   const { statistics, settings, userLanguages, userLanguagesTopics, userLeagues, clubs, sponsor, sessions } = record
   const withoutId = ({ ID: _id, ...row }: Fields): Fields => known(row) ?? {}
   return {
-    statistics: statistics ? { ...agreed.statistics, ...withoutId(statistics) } : agreed.statistics,
+    statistics: isMap(statistics) ? withoutId(statistics) : {},
     settings: settings ? { ...agreed.settings, ...withoutId(settings) } : agreed.settings,
     // An empty list is none in the cloud: whoever has uploaded it has removed the last course.
     courses:
       userLanguages || markOf(record) !== null
-        ? (byKey(itemsOf(userLanguages) as CourseFields[], courseKey) as UserData['courses'])
+        ? (byKey(itemsOf<CourseFields>(userLanguages, 'Language', 'Title'), courseKey) as UserData['courses'])
         : agreed.courses,
     topics: userLanguagesTopics
       ? Object.fromEntries(
@@ -60,10 +74,10 @@ export function toUserData(record: UserRecord, agreed: UserData): UserData {
       : agreed.topics,
     leagues: userLeagues
       ? byKey(
-          itemsOf(userLeagues).map(
+          itemsOf<League>(userLeagues, 'LeagueId').map(
             ({ Courses, ...league }): Fields => ({
               ...league,
-              Courses: byKey(itemsOf(Courses) as CourseFields[], courseKey),
+              Courses: byKey(itemsOf<CourseFields>(Courses, 'Language', 'Title'), courseKey),
             }),
           ),
           ({ LeagueId }) => String(LeagueId),
@@ -73,14 +87,12 @@ export function toUserData(record: UserRecord, agreed: UserData): UserData {
       Object.entries(clubs ?? {}).flatMap(([ClubId, club]) => (club ? [{ ...club, ClubId }] : [])),
       ({ ClubId }) => ClubId,
     ),
-    sponsor: itemsOf(sponsor).at(-1)?.SponsorID ?? agreed.sponsor,
+    sponsor: itemsOf<{ SponsorID: number }>(sponsor, 'SponsorID').at(-1)?.SponsorID ?? agreed.sponsor,
     days: sessions
       ? Object.fromEntries(
           byCourse(sessions).map(([key, rows]) => [
             key,
-            Object.fromEntries(
-              (itemsOf(rows) as { Date: number; SessionCount: number }[]).map((row) => [row.Date, row.SessionCount]),
-            ),
+            Object.fromEntries(itemsOf<Day>(rows, 'Date', 'SessionCount').map((row) => [row.Date, row.SessionCount])),
           ]),
         )
       : agreed.days,

@@ -8,7 +8,8 @@ export type Fields = Readonly<Record<string, unknown>>
 /** A map's own entry: names from outside may be those of an object's built-in members. */
 const at = (map: Fields, key: string) => (Object.hasOwn(map, key) ? map[key] : undefined)
 
-const isMap = (value: unknown): value is Fields => typeof value === 'object' && value !== null && !Array.isArray(value)
+export const isMap = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Whether two values are the same to the cloud, which keeps no order of fields, and none that is missing. */
 export function isSame(one: unknown, other: unknown): boolean {
@@ -27,6 +28,14 @@ export const gain: Rule = (agreed, own, cloud) => {
   const earned = Number(own) - Number(agreed ?? 0)
   if (cloud === undefined) return agreed === undefined || earned > 0 ? earned : undefined
   return Number(cloud) + Math.max(earned, 0)
+}
+
+export const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
+
+/** A gain in a record that can't do without it: whichever side has no number takes the other one's. */
+export const total: Rule = (agreed, own, cloud) => {
+  if (!isNumber(cloud)) return own
+  return isNumber(own) ? gain(isNumber(agreed) ? agreed : 0, own, cloud) : cloud
 }
 
 /** A map in which every entry follows its rule. What was added or removed stays so. */

@@ -39,7 +39,7 @@ export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
 
 /** The goals stand in two places: some clients read the one, some the other. */
 function cloudProfile({ user }: UserRecord): Fields {
-  const goalsOf = (name: string) => itemsOf(user[name] as List) as ReturnType<typeof uniteGoals>
+  const goalsOf = (name: string) => itemsOf<ReturnType<typeof uniteGoals>[number]>(user[name] as List, 'id')
   return profileOf({
     ...user,
     MilestonesReached: uniteGoals(goalsOf('MilestonesReached'), goalsOf('milestonesReached')),

@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { replaceRows } from '../replaceRows'
 import { COLUMNS } from '../schema'
 import type { TableStore } from '../TableStore'
-import { each, type Fields, fields, gain, isSame, latest, type Rule } from './merge'
+import { each, type Fields, fields, gain, isMap, isSame, latest, type Rule, total } from './merge'
 
 /**
  * What the user's database and the cloud's record have in common, each thing under its own key: lists by position can't
@@ -40,12 +40,12 @@ const {
 } = AppConfig
 
 const rules: Readonly<Record<keyof UserData, Rule>> = {
-  statistics: each(gain),
+  statistics: each(total),
   settings: each(latest),
-  courses: each(fields({ SessionCount: gain })),
+  courses: each(fields({ SessionCount: total })),
   topics: each(latest),
-  leagues: each(fields({ Score: gain, Courses: each(fields({ Score: gain })) })),
-  clubs: each(fields({ Score: gain })),
+  leagues: each(fields({ Score: total, Courses: each(fields({ Score: total })) })),
+  clubs: each(fields({ Score: total })),
   sponsor: latest,
   days: each(each(gain)),
 }
@@ -189,8 +189,6 @@ const writers: Readonly<Record<keyof UserData, (store: TableStore, data: UserDat
     replaceRows(store, TABLE_NAME_SESSIONS, COLUMNS.SESSIONS, rows)
   },
 }
-
-const isMap = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 
 /** What stands on both sides, as the one has it. */
 export function inBoth<Value>(own: Value, cloud: unknown): Value {

@@ -41,7 +41,10 @@ function agreedData(store: TableStore, agreement: Agreement, record: UserRecord)
   const { Data, Beginning }: State & Partial<Agreement> = findLanded(agreement, record) ?? agreement
   if (!Beginning) return Data
   const cloud = toUserData(record, {})
-  return lowerTotals(Beginning === 'old' ? Data : inBoth(readUserData(store), cloud), cloud)
+  const shared = inBoth(readUserData(store), cloud)
+  // The cloud may have a course that the device still noted as added.
+  const known = Beginning === 'old' ? { ...Data, courses: { ...shared.courses, ...Data.courses } } : shared
+  return lowerTotals(known, cloud)
 }
 
 /** The device's side of keeping a user's record the same everywhere. */

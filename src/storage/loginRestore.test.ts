@@ -74,6 +74,28 @@ test.each([
   expect(device.entries.has('coursesToUpload1')).toBe(false)
 })
 
+test.each([
+  [
+    'a list',
+    JSON.stringify({
+      a: { language: 'English', title: 'Basic', added: 1 },
+      b: { language: 'French', title: 'A1', added: 1 },
+    }),
+  ],
+  ['a damaged list', '{'],
+])('of courses that %s notes as added, the back end’s are counted once, and the others stay', async (_, notes) => {
+  await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
+  const courses = [
+    { Language: 'English', Title: 'Basic', SessionCount: 5 },
+    { Language: 'French', Title: 'A1', SessionCount: 2 },
+  ]
+  await service.databaseConnector.createTable('DBUser1', 'UserLanguages', [])
+  await service.databaseConnector.insertMultiple('DBUser1', 'UserLanguages', courses)
+  device.entries.set('coursesToUpload1', notes)
+  const user = await login(record(10))
+  expect((await service.getUserLanguages(user)).map((course) => course.getSessionCount())).toEqual([5, 2])
+})
+
 test('while a part is missing, the score stays the old one, and the next login brings the rest', async () => {
   await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
   const { replaceItem } = device

@@ -63,7 +63,7 @@ export async function moveOver(service: LocalDatabaseService, userId: number, ac
   const courses = Object.values(readUserData(await databaseConnector.openDatabase(database)).courses ?? {})
   const noted = await readNotes(userId)
   const notes =
-    noted ?? courses.map(({ Language, Title }) => ({ language: Language, title: Title, progress: 1 }) as Note)
+    noted ?? courses.map(({ Language, Title }) => ({ language: Language, title: Title, progress: 1, added: 1 }))
   for (const note of notes) if (note.progress) await markWords(service, userId, note)
   const days = await readDays(service, userId, courses)
   const Mark = Number(await readText(`lastUpload${userId}`)) || null

@@ -171,7 +171,11 @@ export class MatchInvitesService {
 
   /** "Not now": an open invitation waits in the feed, a match in which somebody waits is called off. */
   async declineInvitation(entry: InvitationQueueEntry): Promise<void> {
-    if (entry.type === INVITES) return this.writeInvitationEvents([entry], 1)
+    if (entry.type === INVITES) {
+      await this.writeInvitationEvents([entry], 1)
+      // The inviter may have renewed it while the popup closed, and waits in the match.
+      return this.store.openInvitePopup()
+    }
     await this.store.matchService.declineSingleMatchInvite(entry.matchInvite, NOW_READY)
     await this.database.deleteInvitationEvent(this.store.user, entry.matchInvite.getMatch().getEventPairKey())
   }

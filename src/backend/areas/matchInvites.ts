@@ -1,6 +1,6 @@
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
-import { remove, type Snapshot, update, write } from '../database'
+import { remove, type Snapshot, transact, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { stopListening } from '../listeners'
 import { path } from '../path'
@@ -30,7 +30,10 @@ export const matchInvites = {
       )
     },
 
-    /** Whichever list the invitation came from, its new form belongs to "invites". */
+    /**
+     * Whichever list the invitation came from, its new form belongs to "invites". One that was renewed meanwhile stays
+     * as it is: somebody waits again.
+     */
     async updateDuzuDuverInvite(
       this: FirebaseConnector,
       firebaseId: string,
@@ -39,7 +42,9 @@ export const matchInvites = {
     ): Promise<void> {
       if (!firebaseId) return
       await this.attempt('updateDuzuDuverInvite', () =>
-        update(placeOf(firebaseId, INVITES, pairKey), MatchInviteModel.serialize(invite)),
+        transact<{ inviteTime: number }>(placeOf(firebaseId, INVITES, pairKey), (present) =>
+          present && present.inviteTime > invite.getInviteTime() ? undefined : MatchInviteModel.serialize(invite),
+        ),
       )
     },
 

@@ -6,6 +6,7 @@ import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { useDialog } from '#/ui/popups/useDialog'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
@@ -68,12 +69,13 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
     move(0, then)
   }
   useBackKey(() => close(back))
+  const dialog = useDialog(() => close(back))
 
   const sets = Object.values(unlockedCategorys)
   const stickers = sets.find((set) => set.name === category)
   const translateY = presence.interpolate({ inputRange: [0, 1], outputRange: [-100 * vh, 0] })
   return (
-    <View style={styles.board}>
+    <View ref={dialog} role="dialog" aria-modal aria-label={t('BUTTON_SEND_EMOJI')} style={styles.board}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.veil, { opacity: presence }]} />
       <Animated.View style={{ transform: [{ translateY }] }}>
         <View style={styles.card}>

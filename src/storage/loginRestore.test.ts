@@ -96,6 +96,13 @@ test.each([
   expect((await service.getUserLanguages(user)).map((course) => course.getSessionCount())).toEqual([5, 2])
 })
 
+test('sessions that each device has counted up for itself, as the back end knew no total, count once', async () => {
+  await login(record(10))
+  expect((await service.getStatistics(1)).getSessionsCount()).toBe(4)
+  await login(record(10, { statistics: { Score: 10, SessionsCount: 4 } }))
+  expect((await service.getStatistics(1)).getSessionsCount()).toBe(4)
+})
+
 test('while a part is missing, the score stays the old one, and the next login brings the rest', async () => {
   await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
   const { replaceItem } = device

@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { replaceRows } from '../replaceRows'
 import { COLUMNS } from '../schema'
 import type { TableStore } from '../TableStore'
-import { each, type Fields, fields, gain, isMap, isSame, latest, type Rule, total } from './merge'
+import { each, entries, type Fields, fields, gain, isMap, isSame, latest, type Rule, total } from './merge'
 
 /**
  * What the user's database and the cloud's record have in common, each thing under its own key: lists by position can't
@@ -39,8 +39,12 @@ const {
   TABLE_NAME_USER_SPONSORS,
 } = AppConfig
 
+/** Where it is missing, every device counts it up from the courses: what nobody agreed on is the same on both sides. */
+const sessionsCount: Rule = (agreed, own, cloud) =>
+  total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
+
 const rules: Readonly<Record<keyof UserData, Rule>> = {
-  statistics: each(total),
+  statistics: entries((name) => (name === 'SessionsCount' ? sessionsCount : total)),
   settings: each(latest),
   courses: each(fields({ SessionCount: total })),
   topics: each(latest),

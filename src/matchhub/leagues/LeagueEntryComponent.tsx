@@ -1,4 +1,5 @@
 import { Image, StyleSheet, View } from 'react-native'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -28,9 +29,11 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
   const { firebaseId, name, character, score } = player
   const medal = MEDALS[playerPosition - 1]
   const place = `${playerPosition}.`
+  // Without letters it has no direction of its own, and the dot would stand before the number.
+  const writingDirection = isLayoutRightToLeft() ? 'rtl' : 'ltr'
   return (
     <View style={[styles.row, firebaseId === myId && [styles.own, { borderColor: color }]]}>
-      <FixedText style={[textStyles.regular, styles.place]}>{place}</FixedText>
+      <FixedText style={[textStyles.regular, styles.place, { writingDirection }]}>{place}</FixedText>
       <View style={styles.picture}>
         <ProfilePicture size={PICTURE} firebaseUserId={firebaseId} character={character} />
       </View>

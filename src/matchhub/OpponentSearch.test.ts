@@ -77,6 +77,21 @@ test('a search that is cancelled before it stands in the queue leaves nothing th
   expect(startBotMatch).not.toHaveBeenCalled()
 })
 
+test('who is taken while they cancel comes into the match', async () => {
+  let answer = (_: object) => {}
+  mockCloud.matchMaking.mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  mockCloud.removeMatchMaking.mockResolvedValue(refused)
+  const { search: cancelled, onEnd } = search()
+  await cancelled.abortMatchMaking()
+  answer(waits)
+  await pass(0)
+  const [, takeEntry] = mockCloud.addMatchMakingHandler.mock.calls[0]
+  takeEntry({ val: () => ({ connected: true, matchID: 'match', eventPairKey: 'pair' }) })
+  await pass(20)
+  expect(navigateToMatch.mock.calls).toEqual([['match', 'pair']])
+  expect(onEnd).not.toHaveBeenCalled()
+})
+
 test('a cancelled search is over when the one who took the user doesn’t come', async () => {
   const { search: cancelled, onEnd } = search()
   await pass(1)

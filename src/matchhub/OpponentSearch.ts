@@ -143,11 +143,12 @@ export class OpponentSearch {
   private async take(answer: MatchMakingResult): Promise<void> {
     const { cloud, id, store } = this
     if (answer.type === 'noOpponent') {
-      if (!this.isOver && !this.isCancelled)
-        return void cloud.addMatchMakingHandler(id, (snapshot) => this.matchMakingHandler(snapshot.val()))
+      const isUnwanted = this.isOver || this.isCancelled
       // A new search of the same user waits in the same place.
-      if (current === this || current?.id !== id) await cloud.removeMatchMaking(id)
-      return this.stop()
+      const isReplaced = current !== this && current?.id === id
+      const hasLeft = isUnwanted && (isReplaced || (await cloud.removeMatchMaking(id)).success)
+      if (hasLeft || this.isOver) return this.stop()
+      return void cloud.addMatchMakingHandler(id, (snapshot) => this.matchMakingHandler(snapshot.val()))
     }
     if (this.isOver) return
     clearInterval(this.timer)

@@ -32,6 +32,21 @@ async function seesPicture(page: Page, name: RegExp) {
   assert.ok(await wanted(), `There is no picture ${name}`)
 }
 
+/** The jerseys stand in another order each time. The one that is worn is on the page twice. */
+async function chooseOtherJersey(page: Page) {
+  const offered = page.getByRole('button', { name: /^Avatar \d/ }).locator('img')
+  const fileOf = (address: string | null) => address?.split('/').at(-1)
+  await until(async () => {
+    const shown = await pictures(page)
+    for (const jersey of await offered.all()) {
+      const file = fileOf(await jersey.getAttribute('src'))
+      if (!file?.endsWith('.png') || shown.filter((picture) => picture === file).length > 1) continue
+      await jersey.click()
+      return true
+    }
+  })
+}
+
 test('others see a new name, jersey and photo', async () => {
   const anna = await app.open()
   await signIn(anna, account('anna'))
@@ -87,7 +102,7 @@ test('a name that was changed without a connection reaches everybody later, and 
 
   const { Character: before } = stored()
   await press(tablet, 'Change avatar')
-  await press(tablet, 'avatar1')
+  await chooseOtherJersey(tablet)
   await press(tablet, 'Change avatar')
   const jersey = await until(() => stored().Character !== before && stored().Character)
   assert.notEqual(stored().Name, 'Annabel')

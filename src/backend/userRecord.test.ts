@@ -234,3 +234,17 @@ it('damaged values in the cloud’s record cost neither the points of the device
   expect((await device.local.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['B1', 'Travel'])
   expect(await phases(device, user)).toEqual([[7, 3]])
 })
+
+it('words that the device can’t read any more come back from the cloud, and hold up nothing else', async () => {
+  const device = await load()
+  const user = await onboard(device, 'unreadable@example.com')
+  const service = device.serviceOf(user)
+  await device.train(user, 7)
+  await service.syncUser(user)
+  const { writeText } = await import('#/storage/entries')
+  await writeText(`DBUser${user.getId()}EnglishB1`, '{')
+  await device.train(user, 9, 'Travel')
+  await service.syncUser(user)
+  expect(await phases(device, user)).toEqual([[7, 2]])
+  expect(cloud.read(`users/${user.getFirebaseId()}/statistics`)).toMatchObject({ Score: 2 })
+})

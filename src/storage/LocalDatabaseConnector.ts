@@ -31,7 +31,9 @@ export class LocalDatabaseConnector {
     try {
       return await TableStore.open(cleanName(database))
     } catch (failure) {
-      throw ErrorModel.createFromErrorJson(failure)
+      const error = ErrorModel.createFromErrorJson(failure)
+      error.addInfo(failure)
+      throw error
     }
   }
 

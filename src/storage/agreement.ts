@@ -16,9 +16,18 @@ import { byCourse, itemsOf, markOf, toUserData, type UserRecord } from './sync/c
 import { type Fields, isSame } from './sync/merge'
 import { moveOver } from './sync/moveOver'
 import { agreedProfile, changedProfile, mergeProfile, profileOf, type UserRow } from './sync/profile'
-import { inBoth, KINDS, known, lowerTotals, mergeUserData, readUserData, type UserData } from './sync/userData'
+import {
+  courseKey,
+  inBoth,
+  KINDS,
+  known,
+  lowerTotals,
+  mergeUserData,
+  readUserData,
+  type UserData,
+} from './sync/userData'
 import { countChanges, takeWords } from './sync/words'
-import type { TableStore } from './TableStore'
+import { isDamage, type TableStore } from './TableStore'
 
 const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_PROGRESS } = AppConfig
 /** What the device has more than the cloud. */
@@ -45,6 +54,17 @@ function agreedData(store: TableStore, agreement: Agreement, record: UserRecord)
   // The cloud may have a course that the device still noted as added.
   const known = Beginning === 'old' ? { ...Data, courses: { ...shared.courses, ...Data.courses } } : shared
   return lowerTotals(known, cloud)
+}
+
+/** The user's courses whose words can't be read any more. */
+async function findDamagedCourses(service: LocalDatabaseService, user: UserModel): Promise<string[]> {
+  const damaged: string[] = []
+  for (const course of await service.getUserLanguages(user)) {
+    const [Language, Title] = [course.getLanguage(), course.getTitle()]
+    const store = service.databaseConnector.openDatabase(progressDatabase(user.getId(), Language + Title))
+    if (await store.then(() => false, isDamage)) damaged.push(courseKey({ Language, Title }))
+  }
+  return damaged
 }
 
 /** The device's side of keeping a user's record the same everywhere. */
@@ -100,7 +120,11 @@ export const agreement = {
       )
     })
 
-    for (const [key, list] of byCourse(record.wordsProgress)) {
+    const lists = new Map(byCourse(record.wordsProgress))
+    // Of what the cloud doesn't have, nothing is left.
+    if (record.wordsProgress !== undefined)
+      for (const key of await findDamagedCourses(this, user)) if (!lists.has(key)) lists.set(key, [])
+    for (const [key, list] of lists) {
       const rows = itemsOf<ProgressRow>(list, 'WordID')
       const sent = (landed ?? agreement).Words[key] ?? 0
       const take = (store: TableStore) => void news.push(store.decide(() => takeWords(store, rows, sent)))

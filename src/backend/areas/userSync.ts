@@ -7,6 +7,7 @@ import type { Agreement } from '#/storage/sync/agreed'
 import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
 import { type Fields, isNumber, isSame } from '#/storage/sync/merge'
 import type { UserData } from '#/storage/sync/userData'
+import { isDamage } from '#/storage/TableStore'
 import { isRefusal } from '../attempts'
 import { plus, read, update, whileConnected } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -20,8 +21,8 @@ const SMALL_BRANCHES = [
   ...['sessions', 'subtopicProgress'],
 ]
 
-/** The record, with the words only when another device has uploaded anything. */
-async function readRecord(id: string, { Device, Mark, Data }: Agreement): Promise<UserRecord> {
+/** The record, with the words only when another device has uploaded anything, or when this one needs them. */
+async function readRecord(id: string, { Device, Mark, Data }: Agreement, needsWords: boolean): Promise<UserRecord> {
   const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
   // First: what changes while the rest is read must not count as known.
   const lastUpload = markOf({ lastUpload: await branch<number>('lastUpload') })
@@ -37,7 +38,7 @@ async function readRecord(id: string, { Device, Mark, Data }: Agreement): Promis
     ...record,
     lastUpload,
     uploads: key ? { [Device]: key } : null,
-    wordsProgress: isNew ? await branch('wordsProgress') : null,
+    wordsProgress: isNew || needsWords ? await branch('wordsProgress') : undefined,
   }
 }
 
@@ -121,9 +122,10 @@ async function sync(
 ): Promise<boolean> {
   const local = new LocalDatabaseService(service.logger)
   const [userId, id] = [user.getId(), user.getFirebaseId()]
+  let needsWords = false
   for (let tries = 0; tries < MOST_TRIES; tries++) {
     const agreement = await local.getAgreement(user)
-    const record = await readRecord(id, agreement)
+    const record = await readRecord(id, agreement, needsWords)
     // A device that is still in use leaves a few values where a user was deleted.
     if (!record.user?.FirebaseId) {
       if (agreement.Beginning !== 'new') return false
@@ -137,7 +139,12 @@ async function sync(
     const lessons = await mergeLessons(userId, record)
     // Now that the device has the courses that the company has chosen.
     const answer = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
-    const upload = await local.beginUpload(user, Object.keys({ ...lessons, ...answer }).length > 0)
+    const isWanted = Object.keys({ ...lessons, ...answer }).length > 0
+    const upload = await local.beginUpload(user, isWanted).catch((error) => {
+      if (needsWords || !isDamage(error)) throw error
+      needsWords = true
+    })
+    if (upload === undefined) continue
     if (upload) {
       const mark = path('users', id, 'lastUpload')
       try {

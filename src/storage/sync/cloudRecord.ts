@@ -25,6 +25,7 @@ export interface UserRecord {
   userLanguagesTopics?: Readonly<Record<string, ByCourse<boolean>>> | null
   userLeagues?: List<League> | null
   clubs?: Readonly<Record<string, object | null>> | null
+  /** Missing where nobody has asked for it. */
   wordsProgress?: ByCourse<List> | null
   sessions?: ByCourse<List> | null
   sponsor?: List<{ SponsorID: number }> | null

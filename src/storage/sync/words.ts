@@ -59,10 +59,10 @@ const textOf = (rows: readonly Readonly<ProgressRow>[]) =>
 /** Brings the cloud's words into a course's database, and tells whether anything is new there. */
 export function takeWords(store: TableStore, cloud: readonly Readonly<ProgressRow>[], sent: number): boolean {
   countFrom(store, sent)
-  const own = store.tableExists(TABLE_NAME_USER_PROGRESS) ? store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS) : []
+  store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
+  const own = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
   const merged = mergeWords(own, cloud, sent)
   if (textOf(own) === textOf(merged)) return false
-  store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
   store.deleteRows(TABLE_NAME_USER_PROGRESS)
   for (const row of merged) store.insert(TABLE_NAME_USER_PROGRESS, withoutId(row))
   return true

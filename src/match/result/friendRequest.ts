@@ -2,11 +2,21 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
 import { BOT_ID } from '#/core/GameConstants'
-import type { Navigation } from '#/core/navigationRef'
+import { getActiveRouteName, type Navigation } from '#/core/navigationRef'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import { sendFriendRequest } from '#/people/friendship'
+import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
+
+/** The match and what may lie over it. */
+const MATCH_ROUTES = [
+  'MatchV2',
+  'OpponentsProfile',
+  'NavigateablePopupBottomMatch',
+  'NavigateablePopupCenterMatch',
+  'SettingsPopupBottomMatch',
+]
 
 /**
  * Sends the opponent a friend request. The popups of a match take the place of its result, so the result that comes
@@ -16,13 +26,13 @@ async function addAsFriend(store: ApplicationStore, navigation: Navigation, oppo
   const { logger } = store
   const [id, name] = [opponent.getUserId(), opponent.getUserName()]
   const entries = new AsyncStorageService()
-  const tell = (header: string, infoText: string) =>
-    navigation.navigate('NavigateablePopupCenterMatch', {
-      cancelable: true,
-      header,
-      infoText,
-      primaryButtonText: t('ALERT__OK'),
-    })
+  const tell = (header: string, infoText: string) => {
+    const primaryButtonText = t('ALERT__OK')
+    const screen = getActiveRouteName()
+    // Over a slow line, the learner may have left the match, and isn't led back.
+    if (screen && !MATCH_ROUTES.includes(screen)) return alert(header, infoText, [{ text: primaryButtonText }])
+    navigation.navigate('NavigateablePopupCenterMatch', { cancelable: true, header, infoText, primaryButtonText })
+  }
   try {
     await entries.setInvitedUser(id, true)
     if (id === BOT_ID) return

@@ -3,6 +3,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { endFriendship, sendFriendRequest } from '#/people/friendship'
+import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
@@ -42,12 +43,12 @@ export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>)
   async function sendRequest() {
     if (!(await attempt(() => sendFriendRequest(store, { id: firebaseId })))) return
     readInvitation()
-    navigation.navigate(popups.center, {
-      cancelable: false,
-      header: t('GLOBAL__SUCCESS'),
-      infoText: t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME }),
-      primaryButtonText: t('ALERT__OK'),
-    })
+    const header = t('GLOBAL__SUCCESS')
+    const infoText = t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME })
+    const primaryButtonText = t('ALERT__OK')
+    // Over a slow line, the learner may have gone on, and isn't led back.
+    if (!navigation.isFocused()) return alert(header, infoText, [{ text: primaryButtonText }])
+    navigation.navigate(popups.center, { cancelable: false, header, infoText, primaryButtonText })
   }
   const askToBeFriends = () =>
     navigation.navigate(popups.center, {

@@ -76,7 +76,7 @@ export function CourseInformationDetailed(props: Props) {
       {showDeleteIcon && (
         <Pressable
           role="button"
-          aria-label={t('GLOBAL__DELETE')}
+          aria-label={`${t('GLOBAL__DELETE')}: ${title}`}
           hitSlop={10}
           onPress={onDelete}
           style={[styles.delete, typeof image === 'string' && styles.besideFlag]}

@@ -12,6 +12,7 @@ import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
 import { changeWords } from './sync/words'
+import { wordIdsOf } from './wordIds'
 
 const { TABLE_NAME_USER_LANGUAGES_TOPICS, TABLE_NAME_USER_PROGRESS, TABLE_NAME_WORDS } = AppConfig
 
@@ -75,8 +76,8 @@ async function lookAtDueRows(
   time: number,
   topic?: string,
 ): Promise<readonly Readonly<ProgressRow>[]> {
-  const words = await databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS, topic ? { Topic: topic } : {})
-  const ids = new Set(words.map(({ ID }) => ID))
+  const ofTopic = topic ? { Topic: topic } : undefined
+  const ids = wordIdsOf(await databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS, ofTopic))
   return databaseConnector.lookAtTable<ProgressRow>(
     progressDatabase(userId, course),
     TABLE_NAME_USER_PROGRESS,

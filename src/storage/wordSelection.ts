@@ -11,6 +11,7 @@ import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
 import { changeWords } from './sync/words'
 import type { TableStore } from './TableStore'
+import { wordIdsOf } from './wordIds'
 
 const {
   NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS,
@@ -121,9 +122,9 @@ export const wordSelection = {
     const now = Date.now()
     const due = new Set<number>()
     for (const { DueDate, WordID } of progressRows(progress)) if (DueDate < now) due.add(Number(WordID))
-    const isCounted = (word: Readonly<WordRow>) =>
-      due.has(word.ID) && (subtopic ? word.Subtopic === subtopic : !topic || word.Topic === topic)
-    const dueCount = courseWords.look<WordRow>(TABLE_NAME_WORDS, isCounted).length
+    const ofPart = subtopic ? { Subtopic: subtopic } : topic ? { Topic: topic } : undefined
+    const ids = wordIdsOf(courseWords.look<WordRow>(TABLE_NAME_WORDS, ofPart))
+    const dueCount = [...due].filter((id) => ids.has(id)).length
 
     const [course] = user.look<{ Language: string; Title: string; NewSetsCount: number }>(TABLE_NAME_USER_LANGUAGES, {
       Language: language,

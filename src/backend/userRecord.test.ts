@@ -248,3 +248,28 @@ it('words that the device can’t read any more come back from the cloud, and ho
   expect(await phases(device, user)).toEqual([[7, 2]])
   expect(cloud.read(`users/${user.getFirebaseId()}/statistics`)).toMatchObject({ Score: 2 })
 })
+
+it('the feed reaches devices that are signed in already', async () => {
+  const device = await load()
+  const user = await onboard(device, 'feed@example.com')
+  const service = device.serviceOf(user)
+  const [place, copies] = [`users/${user.getFirebaseId()}`, `events/${user.getFirebaseId()}`]
+  await service.syncUser(user)
+  const before = Number(cloud.read(`${place}/lastUpload`))
+  const { EventModel, makeEvent } = await import('#/core/records/EventModel')
+  const { TICKER_MESSAGE } = EventModel.EVENT_IDS
+  const logger = Object.assign(silentLogger(), { logAddTickerEvent: jest.fn() })
+  const local = new device.LocalDatabaseService(logger)
+  await local.addEvent(user, makeEvent({ eventId: TICKER_MESSAGE, eventValues: ['from here'] }))
+  await service.syncUser(user)
+  expect(Object.values(cloud.read(copies) as object)).toMatchObject([{ EventValues: { 0: 'from here' } }])
+  // By it, the other devices know that there is news.
+  expect(cloud.read(`${place}/lastUpload`)).toBe(before + 1)
+
+  cloud.write(`${copies}/other`, { Timestamp: 5, EventId: TICKER_MESSAGE, EventValues: ['from there'] })
+  cloud.write(`${place}/lastUpload`, before + 2)
+  const onTaken = jest.fn()
+  await service.syncUser(user, onTaken)
+  expect((await local.getEvents(user)).map((event) => event.getEventValues())).toEqual([['from here'], ['from there']])
+  expect(onTaken).toHaveBeenCalledWith(true)
+})

@@ -113,6 +113,25 @@ test('the feed is merged with the back end', async () => {
   expect(await toDelete()).toEqual([])
 })
 
+test('what two devices tell of the same match or goal stands in the feed once', async () => {
+  const goal = (GroupId: number, MilestoneId: number) => ({
+    EventId: MILESTONE_REACHED,
+    EventOptions: [{ GroupId, MilestoneId }],
+  })
+  const result = { EventId: LIVE_MATCH, InsideTriggerValues: [{ id: 9, value: { matchID: 'm' } }] }
+  const news = [goal(100, 1), goal(0, 3), { ...result, PairKey: 'p' }, goal(0, 4)]
+  const others = [goal(100, 2), goal(0, 3), result]
+  const synced = (fields: object, Timestamp: number) =>
+    event({ ...fields, Timestamp, FirebaseId: `k${Timestamp}`, Synchronized: true })
+  for (const [index, fields] of news.entries()) await service.addEvent(user, synced(fields, index + 1))
+  await service.syncEvents(
+    user,
+    others.map((fields, index) => synced(fields, index + 11)),
+  )
+  expect((await stored('FirebaseId')).sort()).toEqual(['k11', 'k12', 'k13', 'k4'])
+  expect(await toDelete()).toEqual(['k1', 'k2', 'k3'])
+})
+
 test('single events are found, asked for or removed', async () => {
   await service.createEventIfOldUser(user)
   expect(await service.getEvents(user)).toEqual([])

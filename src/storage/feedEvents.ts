@@ -115,6 +115,16 @@ function overwriteMatch(store: TableStore, event: EventModel, touch: boolean): b
   return isKnown
 }
 
+/** What an event is about. Each device tells of a match or a goal in its own event, and once for a group of goals. */
+function subjectsOf(event: EventModel): unknown[] {
+  const [goal] = event.getEventOptions()
+  return [
+    event.getPairKey(),
+    event.getInsideTriggerValues()[0]?.value?.matchID,
+    event.getEventId() === MILESTONE_REACHED && goal && (goal.GroupId ? `group ${goal.GroupId}` : goal.MilestoneId),
+  ].filter(Boolean)
+}
+
 async function addEventsToDelete(
   { databaseConnector }: LocalDatabaseService,
   user: UserModel,
@@ -346,8 +356,8 @@ export const feedEvents = {
   },
 
   /**
-   * Of events with the same time only one is kept, of those of one exchange the newest. What is left out is deleted on
-   * the back end with the next upload.
+   * Of events with the same time only one is kept, of those of one exchange, match or goal the newest. What is left out
+   * is deleted on the back end with the next upload.
    */
   async cleanEvents(
     this: LocalDatabaseService,
@@ -359,8 +369,9 @@ export const feedEvents = {
     const superseded: EventModel[] = []
     const add = (event: EventModel, isLocal: boolean) => {
       const isSameTime = (other: EventModel) => other.getTimestamp() === event.getTimestamp()
-      const pairKey = event.getPairKey()
-      const index = kept.findIndex((other) => isSameTime(other) || (pairKey && other.getPairKey() === pairKey))
+      const subjects = subjectsOf(event)
+      const isSame = (other: EventModel) => subjectsOf(other).some((subject) => subjects.includes(subject))
+      const index = kept.findIndex((other) => isSameTime(other) || isSame(other))
       if (index < 0) {
         kept.push(event)
       } else if (!isSameTime(kept[index]) && event.getTimestamp() > kept[index].getTimestamp()) {

@@ -32,13 +32,17 @@ export const feed = {
       return this.firebaseConnector.getKey(path('pairKeys'))
     },
 
-    /** Uploads new and changed events, and removes the copies of those that the device has dropped. */
-    async saveEvents(this: FirebaseDatabaseService, user: UserModel): Promise<void> {
+    /**
+     * Uploads new and changed events, and removes the copies of those that the device has dropped. Tells whether there
+     * was anything to upload.
+     */
+    async saveEvents(this: FirebaseDatabaseService, user: UserModel): Promise<boolean> {
       const firebaseId = user.getFirebaseId()
-      if (!firebaseId) return
+      if (!firebaseId) return false
       const local = new LocalDatabaseService(this.logger)
       const events = await local.getUnsynchedEvents(user)
       const dropped = await local.getEventsToDelete(user)
+      if (events.length + dropped.length === 0) return false
 
       for (const event of events) {
         // An event of another user may have brought anything along.
@@ -71,6 +75,7 @@ export const feed = {
       await removal
       // What was dropped meanwhile waits for the next time, and the rest with it: removing twice does no harm.
       if ((await local.getEventsToDelete(user)).length === dropped.length) await local.clearEventsToDeleteTable(user)
+      return events.length > 0
     },
 
     async downSyncEvents(this: FirebaseDatabaseService, user: UserModel): Promise<void> {

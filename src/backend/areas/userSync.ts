@@ -114,6 +114,23 @@ async function mergeLessons(userId: number, { subtopicProgress }: UserRecord): P
   return Object.fromEntries(own.filter(([lesson, progress]) => progress > (cloud[lesson] ?? 0)))
 }
 
+/**
+ * The feed goes before the record, whose mark tells other devices that there is news. Gives whether there was anything to
+ * send. What fails here holds up no points.
+ */
+async function syncFeed(service: FirebaseDatabaseService, user: UserModel, hasNews: boolean): Promise<boolean> {
+  try {
+    await new LocalDatabaseService(service.logger).getUserRow(user.getId())
+    const isSent = await service.saveEvents(user)
+    // Another device may have told of the same.
+    if (hasNews || isSent) await service.downSyncEvents(user)
+    return isSent
+  } catch (error) {
+    service.logger.logWarning(error)
+    return false
+  }
+}
+
 /** Takes what other devices have changed, then sends what this one has more. False when the account is gone. */
 async function sync(
   service: FirebaseDatabaseService,
@@ -123,6 +140,7 @@ async function sync(
   const local = new LocalDatabaseService(service.logger)
   const [userId, id] = [user.getId(), user.getFirebaseId()]
   let needsWords = false
+  let hasSentEvents = false
   for (let tries = 0; tries < MOST_TRIES; tries++) {
     const agreement = await local.getAgreement(user)
     const record = await readRecord(id, agreement, needsWords)
@@ -132,14 +150,16 @@ async function sync(
       await service.saveUserInitial(user)
       return true
     }
+    const isMarked = record.lastUpload !== agreement.Mark
+    if (await syncFeed(service, user, isMarked)) hasSentEvents = true
     const hasNews = await local.takeRecord(user, record, agreement.Mark)
     if (hasNews === null) continue
-    onTaken(hasNews)
+    onTaken(hasNews || isMarked)
 
     const lessons = await mergeLessons(userId, record)
     // Now that the device has the courses that the company has chosen.
     const answer = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
-    const isWanted = Object.keys({ ...lessons, ...answer }).length > 0
+    const isWanted = hasSentEvents || Object.keys({ ...lessons, ...answer }).length > 0
     const upload = await local.beginUpload(user, isWanted).catch((error) => {
       if (needsWords || !isDamage(error)) throw error
       needsWords = true

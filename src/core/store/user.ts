@@ -8,7 +8,7 @@ import type { ApplicationStore } from '../ApplicationStore'
 import { EncryptionHelper } from '../EncryptionHelper'
 import { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
-import { loadUserCourses, loadUserSettings, loadUserStatistics } from '../state/actions'
+import { loadUserCourses, loadUserSettings, loadUserStatistics, TickerActions } from '../state/actions'
 import { withdraw } from '../waitingPopups'
 
 const SYNC_PATIENCE = 15_000
@@ -132,6 +132,7 @@ export const userOperations = {
     await this.takePersonalSponsor(user)
     const { dispatch } = this.stateContainer
     for (const load of [loadUserCourses, loadUserStatistics, loadUserSettings]) dispatch(load(user))
+    dispatch(TickerActions.updateEvents(user))
     // A new course still has to come onto the device.
     const showCourses = () => {
       if (this.wantedUser.getId() === id) dispatch(loadUserCourses(user))

@@ -37,11 +37,11 @@ test('another course is chosen, walked from its topics to its words, and still t
       .click()
   await button('Start training').waitFor()
   await openCourses()
-  await button('Close').waitFor()
+  await button('Close').first().waitFor()
   await page.goBack()
   await button('Start training').click({ trial: true })
   // Neither keys nor screen readers find a closed list.
-  await button('Close').waitFor({ state: 'hidden' })
+  await button('Close').first().waitFor({ state: 'hidden' })
   await openCourses()
   await button(/English/)
     .first()

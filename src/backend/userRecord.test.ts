@@ -249,7 +249,7 @@ it('words that the device can’t read any more come back from the cloud, and ho
   expect(cloud.read(`users/${user.getFirebaseId()}/statistics`)).toMatchObject({ Score: 2 })
 })
 
-it('the feed reaches devices that are signed in already', async () => {
+it('the feed and the tokens of new devices reach those that are signed in already', async () => {
   const device = await load()
   const user = await onboard(device, 'feed@example.com')
   const service = device.serviceOf(user)
@@ -267,9 +267,12 @@ it('the feed reaches devices that are signed in already', async () => {
   expect(cloud.read(`${place}/lastUpload`)).toBe(before + 1)
 
   cloud.write(`${copies}/other`, { Timestamp: 5, EventId: TICKER_MESSAGE, EventValues: ['from there'] })
+  cloud.write(`${place}/notificationTokens`, ['token of this device', 'token of another'])
   cloud.write(`${place}/lastUpload`, before + 2)
   const onTaken = jest.fn()
   await service.syncUser(user, onTaken)
+  const { getStoredTokens } = await import('./areas/pushTokens')
+  expect(await getStoredTokens(user.getId())).toContain('token of another')
   expect((await local.getEvents(user)).map((event) => event.getEventValues())).toEqual([['from here'], ['from there']])
   expect(onTaken).toHaveBeenCalledWith(true)
 })

@@ -131,6 +131,16 @@ async function syncFeed(service: FirebaseDatabaseService, user: UserModel, hasNe
   }
 }
 
+/** Others send their pushes to all devices of the user; one may have come. */
+async function syncDevices(service: FirebaseDatabaseService, user: UserModel): Promise<void> {
+  try {
+    const { tokens } = await service.firebaseConnector.getNotificationTokens(user.getFirebaseId())
+    await service.syncNotificationTokens(user, { notificationTokens: tokens ?? [] })
+  } catch (error) {
+    service.logger.logWarning(error)
+  }
+}
+
 /** Takes what other devices have changed, then sends what this one has more. False when the account is gone. */
 async function sync(
   service: FirebaseDatabaseService,
@@ -155,6 +165,7 @@ async function sync(
     const hasNews = await local.takeRecord(user, record, agreement.Mark)
     if (hasNews === null) continue
     onTaken(hasNews || isMarked)
+    if (isMarked) await syncDevices(service, user)
 
     const lessons = await mergeLessons(userId, record)
     // Now that the device has the courses that the company has chosen.

@@ -99,6 +99,17 @@ test('whoever quits after a right answer sees what it has brought, others are ho
   }
 })
 
+test('after a round of collected words, the home and its courses have the new points', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  const dispatch = jest.spyOn(learner.store.stateContainer, 'dispatch')
+  const road = await open({ personalCourse: true }, learner)
+  await road.press('startTraining')
+  road.press('cancelTraining', { activeWordNumber: 1, errors: 0, correctAnswers: 1, pass: 0 }, 0)
+  await road.press('primaryButtonAfterClose')
+  expect(road.screen()).toBe('CourseOverview')
+  expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ type: 'LOAD_USER_COURSES' }))
+})
+
 test('a lesson comes in place of words; the subtopic that it unlocks is next', async () => {
   const rule = (subtopicId: string) => ({ preRequisites: { requiredProgress: { subtopicId, requiredProgress: 0.05 } } })
   const learner = await makeLearner([

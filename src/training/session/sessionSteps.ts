@@ -3,7 +3,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { RouteName, RouteParameters } from '#/core/routes'
-import { loadUserStatistics } from '#/core/state/actions'
+import { loadUserCourses, loadUserStatistics } from '#/core/state/actions'
 import type { ExerciseType } from '#/exercises/exerciseTypes'
 import type { ExerciseRound } from '#/lessons/ExerciseResult'
 import { getCurrentLocale, t } from '#/texts/texts'
@@ -343,7 +343,12 @@ function openResult(session: Session) {
 export async function endSession(session: Session): Promise<void> {
   const { store, entries, course, allSubtopics, subtopic, correctAnswersSession } = session
   const backToStartScreen = () => open(session, 'CourseOverview')
-  if (correctAnswersSession === 0 || session.personalCourse) return backToStartScreen()
+  if (correctAnswersSession === 0) return backToStartScreen()
+  if (session.personalCourse) {
+    // As the success screen does it for the others.
+    store.stateContainer.dispatch(loadUserCourses(store.user))
+    return backToStartScreen()
+  }
 
   const current = subtopic.id || allSubtopics.find(({ name }) => name.default === subtopic.name.default)?.id
   if (current) {

@@ -81,7 +81,7 @@ test('a word is put together by taps and drags, with a hint', async () => {
   await dragByTouch(page, await middleOf(button(page, 'd')), { x: 195, y: 450 })
   await button(page, 'Info').click()
   for (const part of ['er', 'Schmet', 'ter', 'ling']) await button(page, part).click()
-  assert.equal(await reports(page), 'wrong, right')
+  await reported(page, 'wrong, right')
   await button(page, 'Next').click()
   await reported(page, 'wrong, right, completed')
 })

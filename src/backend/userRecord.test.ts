@@ -276,3 +276,22 @@ it('the feed and the tokens of new devices reach those that are signed in alread
   expect((await local.getEvents(user)).map((event) => event.getEventValues())).toEqual([['from here'], ['from there']])
   expect(onTaken).toHaveBeenCalledWith(true)
 })
+
+it('a training, a lesson and a match that are uploaded at once count once, and leave the device up to date', async () => {
+  const device = await load()
+  const user = await onboard(device, 'busy@example.com')
+  const service = device.serviceOf(user)
+  const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
+  await Promise.all([
+    device.train(user, 7).then(() => service.syncUser(user)),
+    new AsyncStorageService().keepSubtopicProgress(user.getId(), 'film', 1).then(() => service.syncUser(user)),
+    device.local.finishMatch(user, 'match', 9, 120).then(() => service.syncUser(user)),
+  ])
+  expect(cloud.read(`users/${user.getFirebaseId()}`)).toMatchObject({
+    statistics: { Score: 10, TrainingsScore: 1, MatchesScore: 9, SessionsCount: 1, MatchesPlayed: 1 },
+    subtopicProgress: { film: 1 },
+  })
+  const onTaken = jest.fn()
+  await service.syncUser(user, onTaken)
+  expect(onTaken.mock.calls).toEqual([[false]])
+})

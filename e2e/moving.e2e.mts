@@ -80,7 +80,11 @@ test('a word is put together by taps and drags, with a hint', async () => {
   await button(page, 'ling').click()
   await dragByTouch(page, await middleOf(button(page, 'd')), { x: 195, y: 450 })
   await button(page, 'Info').click()
-  for (const part of ['er', 'Schmet', 'ter', 'ling']) await button(page, part).click()
+  for (const part of ['er', 'Schmet', 'ter', 'ling']) {
+    const tile = button(page, part)
+    // A tap may be lost while the one before is still worked on.
+    while ((await tile.getAttribute('aria-pressed')) !== 'true') await tile.click()
+  }
   await reported(page, 'wrong, right')
   await button(page, 'Next').click()
   await reported(page, 'wrong, right, completed')

@@ -75,23 +75,42 @@ export async function readMap<Value>(path: Path, selection?: Selection): Promise
   return stored && Object.fromEntries(entriesOf(stored))
 }
 
+/** Transactions that are still to be answered, with their places. */
+const underWay = new Map<Promise<unknown>, string>()
+
+const isWithin = (place: string, outer: string) => `${place}/`.startsWith(`${outer}/`)
+
+/**
+ * Sends a write once the transactions at its places have ended. The cloud's library gives up a transaction that a write
+ * overtakes, and loses it when a second write follows: then no transaction succeeds there until the app starts again.
+ */
+async function afterTransactions(places: string[], send: () => Promise<void>): Promise<void> {
+  const findEarlier = () =>
+    [...underWay].flatMap(([transaction, at]) =>
+      places.some((place) => isWithin(place, at) || isWithin(at, place)) ? [transaction] : [],
+    )
+  for (let earlier = findEarlier(); earlier.length > 0; earlier = findEarlier()) await Promise.allSettled(earlier)
+  await send()
+}
+
 export async function write(path: Path, value: unknown): Promise<void> {
+  const stored = storable(value)
   const { database, ref, set } = await sdk()
-  await set(ref(database, path), storable(value))
+  await afterTransactions([path], () => set(ref(database, path), stored))
 }
 
 export const remove = (path: Path): Promise<void> => write(path, null)
 
 /** Changes the named children and leaves the others; names may be paths, and null removes. */
 export async function update(path: Path, changes: Record<string, unknown>): Promise<void> {
+  const stored = storable(changes) as object
   const { database, ref, update } = await sdk()
-  await update(ref(database, path || undefined), storable(changes) as object)
+  const places = Object.keys(changes).map((name) => (path ? `${path}/${name}` : name))
+  await afterTransactions(places, () => update(ref(database, path || undefined), stored))
 }
 
 /** One change that lands whole or not at all, at as many places as the map names. */
 export const updateEverywhere = (changes: Record<Path, unknown>): Promise<void> => update(root, changes)
-
-const underWay = new Map<Promise<unknown>, Path>()
 
 /**
  * Changes a value that others may be changing, too. `change` often runs first with null although something is stored,
@@ -119,18 +138,6 @@ export async function transact<Value>(
   } finally {
     underWay.delete(transaction)
   }
-}
-
-/**
- * Waits for the transactions below the path, but not for ever. A write makes those fail that it overtakes, and a second
- * one can leave the cloud's library with a wrong idea of the value: then no transaction succeeds there any more.
- */
-export async function afterTransactions(path: Path): Promise<void> {
-  const below = [...underWay].flatMap(([each, place]) => (`${place}/`.startsWith(`${path}/`) ? [each] : []))
-  if (below.length === 0) return
-  await Promise.race([Promise.allSettled(below), TimeoutHelper.timeout(5000)])
-  // After a broken line, some never end.
-  for (const each of below) underWay.delete(each)
 }
 
 /** Arms a write that the cloud does by itself once this device is disconnected. */

@@ -119,6 +119,25 @@ describe('with a real account', () => {
     expect(await database.read(own('settings'))).toBe('later')
   })
 
+  it('goes on counting where writes came after a transaction, over a broken line, too', async () => {
+    const { own, database, sdk } = await signedInConnector('busy@example.com')
+    const place = own('settings')
+    const count = () =>
+      database.transact<{ count: number }>(place, (present) => present && { ...present, count: present.count + 1 })
+    await database.write(place, { count: 1 })
+    const changes: Promise<unknown>[] = [count(), database.update(place, { a: 1 }), database.update(place, { b: 1 })]
+    await Promise.all(changes)
+    expect(await database.read(place)).toEqual({ count: 2, a: 1, b: 1 })
+
+    changes.push(count(), database.update(place, { a: 2 }))
+    sdk.goOffline(sdk.database)
+    changes.push(count(), database.update(place, { b: 2 }), database.write(place, { count: 5 }))
+    sdk.goOnline(sdk.database)
+    await Promise.allSettled(changes)
+    await count()
+    expect(await database.read(place)).toEqual({ count: 6 })
+  })
+
   it('ends listeners by their path, whoever started them, and starts a refused one again once', async () => {
     const { connector, own, database, sdk } = await signedInConnector('listener@example.com')
     const seen: unknown[] = []

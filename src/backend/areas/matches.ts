@@ -3,7 +3,6 @@ import { ErrorModel } from '#/core/ErrorModel'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
 import {
-  afterTransactions,
   followCloudTime,
   read,
   reconnect,
@@ -86,9 +85,7 @@ async function setValue(
   field: string,
   value: unknown,
 ): Promise<void> {
-  if (!matchId || !userType) return
-  await afterTransactions(path('duzuDuveres', matchId, 'match', userType))
-  await connector.attempt(name, () => write(inSide(matchId, userType, field), value))
+  if (matchId && userType) await connector.attempt(name, () => write(inSide(matchId, userType, field), value))
 }
 
 async function create(
@@ -227,18 +224,14 @@ export const matches = {
       return countUp(this, 'matchSetErrors', matchId, userType, 'errors', errors)
     },
 
-    /** No transaction: after a broken line, the cloud's library may not get one through any more. */
-    async matchSetPointsCollectedAndResult(
+    matchSetPointsCollectedAndResult(
       this: FirebaseConnector,
       matchId: string,
       userType: PlayerType,
       result: number,
     ): Promise<void> {
-      await afterTransactions(path('duzuDuveres', matchId, 'match', userType))
-      await this.multiPathUpdate({
-        [inSide(matchId, userType, 'collectedPoints')]: true,
-        [inSide(matchId, userType, 'result')]: result,
-      })
+      const changes = { collectedPoints: true, result }
+      return changeSide(this, 'matchSetPointsCollectedAndResult', matchId, userType, () => changes)
     },
 
     matchSetSticker(this: FirebaseConnector, matchId: string, userType: PlayerType, sticker: number): Promise<void> {
@@ -350,7 +343,6 @@ export const matches = {
       hasEnded = false,
     ): Promise<void> {
       if (!matchId || !userType) return
-      await afterTransactions(path('duzuDuveres', matchId, 'match', userType))
       const changes = Object.entries({ errors, score, sticker, emojiName, lastPing: serverTime })
       await this.firebaseConnector.multiPathUpdate({
         ...Object.fromEntries(changes.map(([field, value]) => [inSide(matchId, userType, field), value])),

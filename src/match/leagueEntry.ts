@@ -10,17 +10,31 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 export const challengeKeyOf = ({ sponsor }: ApplicationStore): string =>
   sponsor.getChallenge()?.Key || AppConfig.DEFAULT_CHALLENGE_KEY
 
+type Learner = Pick<ApplicationStore, 'user' | 'logger'>
+const cloudOf = ({ user, logger }: Learner) => new FirebaseDatabaseService(user, logger)
+
 /** Whichever challenge it was. */
-export async function hasJoinedThisMonth({ logger }: ApplicationStore, user: UserModel): Promise<boolean> {
+export async function hasJoinedThisMonth(
+  { logger }: Pick<ApplicationStore, 'logger'>,
+  user: UserModel,
+): Promise<boolean> {
   const leagues = await new LocalDatabaseService(logger).getChallengeLeagues(user.getId())
   return leagues.some(({ Accepted }) => DateHelper.isInCurrentMonth(Accepted))
 }
 
 /** The device remembers it only once the user really is in the league. */
-export async function joinChallengeLeague({ user, logger }: ApplicationStore, challengeKey: string): Promise<void> {
+export async function joinChallengeLeague(learner: Learner, challengeKey: string, cloud = cloudOf(learner)) {
+  const { user, logger } = learner
   const time = Date.now()
-  await whileConnected(new FirebaseDatabaseService(user, logger).joinChallengeLeague(user, time, challengeKey))
+  await whileConnected(cloud.joinChallengeLeague(user, time, challengeKey))
   await new LocalDatabaseService(logger).saveChallengeLeagueJoined(user.getId(), time, challengeKey)
+}
+
+/** Everybody takes part in the month's challenge, from the first match or the first look at it on. */
+export async function takePartInChallenge(learner: Learner, challengeKey: string, cloud?: FirebaseDatabaseService) {
+  const { user } = learner
+  if (user.getFirebaseId() && !(await hasJoinedThisMonth(learner, user)))
+    await joinChallengeLeague(learner, challengeKey, cloud)
 }
 
 /** The standings have a copy of the name and the jersey. False for those who don't take part. */

@@ -6,7 +6,7 @@ import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { challengeKeyOf } from './leagueEntry'
+import { challengeKeyOf, takePartInChallenge } from './leagueEntry'
 
 const { RESULTS, STATE } = GameConstants
 const { STREAK_LENGTH } = AppConfig
@@ -100,6 +100,9 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
   )
   await attempt(second, () => store.requestUpload(user))
   await attempt(second, () => cloud.updateUserClubs(user, match, userType, matchId, challengeKey, now))
-  await attempt(second, () => cloud.addToChallengeLeague(id, match, userType, matchId, challengeKey, now))
+  await attempt(second, async () => {
+    await takePartInChallenge({ user, logger: store.logger }, challengeKey, cloud)
+    await cloud.addToChallengeLeague(id, match, userType, matchId, challengeKey, now)
+  })
   return isDone
 }

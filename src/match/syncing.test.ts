@@ -1,5 +1,7 @@
 import { testPlayers } from '#/backend/testing/testPlayers'
+import { monthKey } from '#/basics/monthKey'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchModel } from '#/core/records/MatchModel'
@@ -127,6 +129,9 @@ test('two devices agree on a match, and count it once, even if two screens settl
   await until(() => cloud.read(`userMatches/${ben.id}/${id}`))
   expect(cloud.read(`userMatches/${anna.id}/${id}`)).toMatchObject({ score: '7:5', result: WON })
   expect(cloud.read(`userMatches/${ben.id}/${id}`)).toMatchObject({ score: '7:5', result: LOST })
+  // Neither of them has ever looked at the month's challenge.
+  const standings = cloud.read(`challengeLeagues/${AppConfig.DEFAULT_CHALLENGE_KEY}/${monthKey(Date.now())}/info`)
+  expect(standings).toMatchObject({ [anna.id]: { score: 14, name: 'Anna' }, [ben.id]: { score: 5 } })
 })
 
 test('somebody met in a match gets a friend request with the total score', async () => {

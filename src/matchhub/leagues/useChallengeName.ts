@@ -2,23 +2,17 @@ import { useEffect, useRef } from 'react'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { loadChallengeData, TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { challengeKeyOf, hasJoinedThisMonth, joinChallengeLeague } from '#/match/leagueEntry'
+import { challengeKeyOf, takePartInChallenge } from '#/match/leagueEntry'
 import { t } from '#/texts/texts'
 import { useToday } from '#/ui/useToday'
 import { nameOfMonth } from './monthNames'
 
-/** Everybody takes part in the month's challenge. After a failure the next visit tries again. */
-async function takePart(store: ApplicationStore, challengeKey: string) {
-  const { user, isConnected } = store
-  if (isConnected && user.getFirebaseId() && !(await hasJoinedThisMonth(store, user)))
-    await joinChallengeLeague(store, challengeKey)
-}
-
 /** Brings the figures of the month's challenge, in which the learner takes part from now on, and the latest events. */
 export async function visitChallenge(store: ApplicationStore): Promise<void> {
-  const { user, stateContainer, logger } = store
+  const { user, stateContainer, logger, isConnected } = store
   const challengeKey = challengeKeyOf(store)
-  await takePart(store, challengeKey).catch((error) => logger.logWarning(error))
+  // After a failure the next visit tries again.
+  if (isConnected) await takePartInChallenge(store, challengeKey).catch((error) => logger.logWarning(error))
   if (store.user.getId() !== user.getId()) return
   stateContainer.dispatch(TickerActions.updateEvents(user))
   stateContainer.dispatch(loadChallengeData(user, challengeKey))

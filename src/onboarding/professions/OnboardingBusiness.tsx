@@ -104,7 +104,8 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       navigation.addListener('focus', () => void onFocus()),
       onHardwareBack(() => {
         if (!navigation.isFocused()) return false
-        if (!back(flow) && flow.state.stage === STAGE.LOGIN) exitApp()
+        const { stage, lastStage } = flow.state
+        if (!back(flow) && stage === STAGE.LOGIN && lastStage.length === 0) exitApp()
         return true
       }),
     ]

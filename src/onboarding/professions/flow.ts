@@ -116,7 +116,8 @@ export function advance({ state, change }: Flow, stage: Stage, changes: Partial<
 export function back({ store, state, change }: Flow): boolean {
   const stage = state.lastStage.at(-1)
   // A step that runs would lead on from there all the same.
-  if (stage === undefined || state.goOnDisabled || state.stage === STAGE.CONTENT_LOADING) return false
+  const isLeadingOn = state.goOnDisabled || state.loadingText !== null || state.stage === STAGE.CONTENT_LOADING
+  if (stage === undefined || isLeadingOn) return false
   const lastStage = state.lastStage.slice(0, -1)
   const leavesCommunity = stage === STAGE.LOGIN || lastStage.length === 0
   if (leavesCommunity) store.setPrimaryColorToDefault()

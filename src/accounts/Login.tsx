@@ -23,8 +23,8 @@ import { AuthService } from './AuthService'
 import { ContentLoaderComponent } from './ContentLoaderComponent'
 import { describeFailure, hasMark } from './describeFailure'
 import { beginSignIn, enterAccount } from './enterAccount'
-import { withoutBlanks } from './FormField'
 import { LoginForm } from './LoginForm'
+import { signInAsTyped } from './signInAsTyped'
 import { WrongEditionOverlay } from './WrongEditionOverlay'
 
 const STEP = { LOGIN: 0, CONTENT_LOADING: 3 } as const
@@ -102,20 +102,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     const { mail, password } = this.state
     if (!isUsualMailAddress(mail)) return this.alertError(FIREBASE.INVALID_EMAIL)
     if (!password) return this.alertError(FIREBASE.WRONG_PASSWORD)
-    await this.login(MAIL, () => this.signInWithMail(mail, password), this.alertError)
-  }
-
-  /** Registration takes the blanks out of a password. One that was chosen on the page for a new one may have some. */
-  private async signInWithMail(mail: string, typed: string): Promise<SignedIn> {
-    const signIn = async (password: string) => ({ account: await this.auth.signInWithMail(mail, password), password })
-    const password = withoutBlanks(typed)
-    if (password === typed || !password) return signIn(typed)
-    try {
-      return await signIn(password)
-    } catch (error) {
-      if (!hasMark(error, FIREBASE.WRONG_PASSWORD.Code)) throw error
-      return signIn(typed)
-    }
+    await this.login(MAIL, () => signInAsTyped(this.auth, mail, password), this.alertError)
   }
 
   loginWithGoogle = async () => {

@@ -1,6 +1,5 @@
 import { type ReactNode, useRef } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
-import { withoutBlanks } from '#/accounts/FormField'
 import { MailField, PasswordField } from '#/accounts/fields'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
@@ -59,7 +58,7 @@ export function LoginForm({ entries, steps, colorPrimary, onTyping, children }: 
           {...typing}
           field={passwordField}
           value={loginPassword}
-          onChangeText={(text) => steps.change({ loginPassword: withoutBlanks(text) })}
+          onChangeText={(text) => steps.change({ loginPassword: text })}
           characterRestriction={36}
           returnKeyType="go"
           onSubmitEditing={steps.login}

@@ -1,6 +1,7 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
 import { beginSignIn, enterAccount } from '#/accounts/enterAccount'
+import { signInAsTyped } from '#/accounts/signInAsTyped'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
@@ -25,18 +26,18 @@ const FIRST_WITH_TIMESTAMP = Date.UTC(2021, 4, 1)
 
 export async function loginWithMail(flow: Flow): Promise<void> {
   const { store, state, change } = flow
-  const { loginMail: mail, loginPassword: password } = state
+  const { loginMail: mail, loginPassword: typed } = state
   const account = new UserModel()
   try {
     if (!isUsualMailAddress(mail)) throw INVALID_EMAIL
-    if (!password) throw WRONG_PASSWORD
+    if (!typed) throw WRONG_PASSWORD
     if (!store.isConnected) throw NO_CONNECTION
     change({ loadingText: 'MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA' })
     void store.services.loadMainApp()
-    const { uid, email } = await new AuthService(store.logger).signInWithMail(mail, password)
-    account.setFirebaseId(uid)
-    account.setMail(email ?? mail)
-    account.setPassword(password)
+    const signedIn = await signInAsTyped(new AuthService(store.logger), mail, typed)
+    account.setFirebaseId(signedIn.account.uid)
+    account.setMail(signedIn.account.email ?? mail)
+    account.setPassword(signedIn.password)
     await goOnWithUser(flow, account)
   } catch (error) {
     if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account))) return

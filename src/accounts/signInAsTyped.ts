@@ -1,0 +1,20 @@
+import { ErrorConstants } from '#/core/ErrorConstants'
+import type { AuthService } from './AuthService'
+import { hasMark } from './describeFailure'
+import { withoutBlanks } from './FormField'
+
+/**
+ * Gives the account, and the password that led to it. Registration takes the blanks out of a password; one that was
+ * chosen on the page for a new one may have some.
+ */
+export async function signInAsTyped(auth: AuthService, mail: string, typed: string) {
+  const signIn = async (password: string) => ({ account: await auth.signInWithMail(mail, password), password })
+  const password = withoutBlanks(typed)
+  if (password === typed || !password) return signIn(typed)
+  try {
+    return await signIn(password)
+  } catch (error) {
+    if (!hasMark(error, ErrorConstants.FIREBASE.WRONG_PASSWORD.Code)) throw error
+    return signIn(typed)
+  }
+}

@@ -85,8 +85,9 @@ test('a second tap, a late quit and a screen that was left change nothing', asyn
   expect([road.screen(), road.words()]).toEqual(['IntroTraining', [6, 7, 8, 9, 10]])
 })
 
-test('whoever quits after a right answer sees what it has brought, others are home at once', async () => {
+test('whoever quits after a right answer sees what it has brought, others are home at once; what they know is sent', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  const upload = jest.spyOn(learner.store, 'requestUpload')
   for (const [correctAnswers, end] of [
     [0, 'CourseOverview'],
     [1, 'TrainingSuccess'],
@@ -94,8 +95,9 @@ test('whoever quits after a right answer sees what it has brought, others are ho
     const road = await open({}, learner)
     await road.press('startTraining')
     road.press('cancelTraining', { activeWordNumber: 1, errors: 0, correctAnswers, pass: 0 }, 0)
+    upload.mockClear()
     await road.press('primaryButtonAfterClose')
-    expect(road.screen()).toBe(end)
+    expect([road.screen(), upload.mock.calls.length]).toEqual([end, 1])
   }
 })
 

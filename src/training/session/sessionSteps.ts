@@ -274,8 +274,10 @@ async function endRound(session: Session, round: RoundReport, isQuit = false) {
   session.correctAnswers = correctAnswers
   session.correctAnswersSession += correctAnswers
   session.skipIntroScreen = false
-  if (isQuit) return endSession(session)
-  await celebrate(session)
+  if (!isQuit) return celebrate(session)
+  // The training screen sends only what was played to its end.
+  void store.requestUpload(store.user)
+  await endSession(session)
 }
 
 const endLesson = (session: Session) => celebrate(session)

@@ -11,7 +11,7 @@ import { useMilestone } from './useMilestone'
 interface Props {
   milestone: MilestoneModel
   navigation: Navigation
-  /** Also when there is nothing to show. */
+  /** Also when there is nothing to show: a popup without a button doesn't come. */
   onClose: () => void
 }
 
@@ -22,7 +22,7 @@ export function MilestonePopup({ milestone, navigation, onClose }: Props) {
   const store = useStore()
   const texts = useMilestone(milestone, 'popup', onClose)
   const triggers = (milestone.getDataTrigger() ?? []).slice(0, SLOTS.length)
-  if (!texts || triggers.length === 0) return null
+  if (!texts) return null
   const picture = milestone.getDataImage()
   const buttons = triggers.map((trigger, index) => ({
     [`${SLOTS[index]}ButtonText`]: triggerLabel(trigger),

@@ -7,6 +7,7 @@ import { View } from 'react-native'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { StoreContext } from '#/core/useStore'
+import { MilestonePopup } from './MilestonePopup'
 import { MilestoneScreen } from './MilestoneScreen'
 import { MilestonesService } from './MilestonesService'
 import { LocalDatabaseService, makeLearner, service } from './testLearner'
@@ -116,4 +117,15 @@ test('a goal that can’t be told is passed over; one without a title has its bu
   const other = await show(makeMilestone(1, { title: undefined } as Goal))
   expect([screen.getByText('Reached'), screen.getByText('Continue')]).toHaveLength(2)
   expect(other.continueSession).not.toHaveBeenCalled()
+})
+
+test('a popup without a button doesn’t stay in the way', async () => {
+  const { store } = await makeAchiever([], 520)
+  const onClose = jest.fn()
+  render(
+    <StoreContext value={store}>
+      <MilestonePopup milestone={makeMilestone(1, {})} navigation={{} as never} onClose={onClose} />
+    </StoreContext>,
+  )
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1))
 })

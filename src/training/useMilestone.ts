@@ -7,13 +7,13 @@ import { MilestonesService } from './MilestonesService'
 
 /**
  * A milestone's texts, once they are filled in. A popup counts as shown as soon as it is put up, a screen when it has its
- * texts. `fails` is called, once, when they can't be filled in.
+ * texts. `passOver` is called, once, when there is nothing to show.
  */
-export function useMilestone(milestone: MilestoneModel, place: 'screen' | 'popup', fails: () => void) {
+export function useMilestone(milestone: MilestoneModel, place: 'screen' | 'popup', passOver: () => void) {
   const store = useStore()
   const [texts, setTexts] = useState<{ title: string; text: string }>()
-  const latestFails = useRef(fails)
-  latestFails.current = fails
+  const latestPassOver = useRef(passOver)
+  latestPassOver.current = passOver
 
   useEffect(() => {
     let isShown = true
@@ -36,9 +36,10 @@ export function useMilestone(milestone: MilestoneModel, place: 'screen' | 'popup
       if ([title, text].includes(AppConfig.MILESTONE_UNFORMATABLE)) {
         const problem = EVENT_NAMES.MILESTONE_CANT_SHOW_POPUP_KEY_UNKNOWN
         store.logger.logError(new Error(problem), problem)
-        return latestFails.current()
+        return latestPassOver.current()
       }
       if (place === 'screen') void service.setMilestoneExecuted(milestone)
+      else if (!milestone.getDataTrigger()?.length) return latestPassOver.current()
       setTexts({ title, text })
     }
     void load()

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Image, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
@@ -8,10 +8,8 @@ import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { Loading } from '#/ui/progress/Loading'
-import { ProgressRing } from '#/ui/progress/ProgressRing'
-import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { ScoreGauge } from '#/ui/progress/ScoreGauge'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { FixedText } from '#/ui/texts/FixedText'
 import { Heading } from '#/ui/texts/Heading'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
@@ -64,21 +62,7 @@ export function ExerciseResult({ route }: ScreenProps<'ExerciseResult'>) {
       <ScrollView contentContainerStyle={styles.content}>
         <Heading center text={t('EXERCISE_OUTRO_H1')} />
         {ReplaceTextHelper.setBoldPart(t('EXERCISE_OUTRO_H2', { score1: newResult, score2: maxPoints }), true)}
-        <View style={styles.gauge}>
-          <ProgressRing
-            size={GAUGE}
-            lineWidth={20}
-            trackWidth={18}
-            sweep={260}
-            fill={maxPoints ? (newResult / maxPoints) * 100 : 0}
-            color={colorPrimary}
-            trackColor={COLORS.LIGHT_GREY_2}
-          />
-          <View style={[StyleSheet.absoluteFill, styles.score]}>
-            <Image source={require('../../assets/img/category_stars.png')} resizeMode="contain" style={styles.star} />
-            <FixedText style={styles.label}>{label}</FixedText>
-          </View>
-        </View>
+        <ScoreGauge fill={maxPoints ? (newResult / maxPoints) * 100 : 0} label={label} color={colorPrimary} />
         <HeadingSmall center text={title} style={{ color: colorPrimary }} />
         {!!subtitle && <RegularText center text={subtitle} />}
         <RegularText center text={info} style={{ color: COLORS.DARK_GREY_1 }} />
@@ -100,14 +84,9 @@ export function ExerciseResult({ route }: ScreenProps<'ExerciseResult'>) {
   )
 }
 
-const { COLORS, FONT_FAMILIES, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
-const GAUGE = 50 * ScreenMetrics.SafeArea.vw
+const { COLORS, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
   content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: PADDING_MEDIUM, padding: PADDING_LARGE },
-  gauge: { width: GAUGE, height: GAUGE },
-  score: { alignItems: 'center', justifyContent: 'center' },
-  star: { width: 40, height: 40 },
-  label: { fontFamily: FONT_FAMILIES.TITLE, fontSize: 36, color: COLORS.DARK_GREY_3 },
 })

@@ -1,11 +1,9 @@
-import { useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
-import { TranslationOverlay } from '#/exercises/cards/TranslationOverlay'
 import { useLookUp } from '#/exercises/cards/useLookUp'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -16,6 +14,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { useOpening } from '#/ui/useOpening'
 import { TappableWords } from './TappableWords'
+import { TranslatedText } from './TranslatedText'
 import { usePictures } from './usePictures'
 
 /** An article in the course's language; each of its words can be translated. */
@@ -30,7 +29,6 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
   const language = useSelector(
     (state: AppState) => state.userCourses.activeUserCourse?.userLanguage.getLanguage() ?? '',
   )
-  const [width, setWidth] = useState(0)
   const { block, lookUp, search, close } = useLookUp(language, store.logger)
   const content = article.content ?? []
   const pictures = usePictures(content.flatMap(({ image }) => image || []))
@@ -59,7 +57,7 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
       />
       <ScrollView style={{ flex: 1 }} contentContainerStyle={styles.content}>
         {!!description && <BoldText text={description} />}
-        <View ref={block} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} style={styles.items}>
+        <TranslatedText block={block} lookUp={lookUp} onClose={close} style={styles.items}>
           {content.map(({ id, text, image }) => {
             if (!text)
               return image && pictures[image] ? (
@@ -74,10 +72,7 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
               />
             )
           })}
-          {lookUp?.anchor && (
-            <TranslationOverlay anchor={lookUp.anchor} width={width} text={lookUp.translations} onPress={close} />
-          )}
-        </View>
+        </TranslatedText>
       </ScrollView>
       <SafeAreaContainer>
         <ButtonPrimary wraps text={t('BUTTON__SKIP_ARTICLE')} colorPrimary={colorPrimary} buttonPressed={onBack} />
@@ -94,7 +89,7 @@ const styles = StyleSheet.create({
     gap: PADDING_MEDIUM,
     paddingHorizontal: HORIZONTAL_PADDING,
     paddingTop: PADDING_MEDIUM,
-    paddingBottom: 80,
+    paddingBottom: PADDING_LARGE,
   },
   items: { gap: PADDING_LARGE },
   picture: { width: '100%', height: 150 },

@@ -1,15 +1,11 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
-import { EVENT_NAMES } from '#/core/eventNames'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
-import { getConnectionType } from '#/platform/connectivity'
-import { lockOrientation, type Orientation, onAppStateChange } from '#/platform/device'
-import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
@@ -19,19 +15,36 @@ import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { useBackKey } from '#/ui/useBackKey'
-import { useOnce } from '#/ui/useOnce'
 import { useOpening } from '#/ui/useOpening'
 import { HintHand } from './HintHand'
 import { MediaPlayer } from './MediaPlayer'
 import { ResolutionMenu } from './ResolutionMenu'
 import { Subtitles, type SubtitlesHandle } from './Subtitles'
+import type { VideoViewParams } from './screens'
+import { useFullscreen } from './useFullscreen'
 import { useHint } from './useHint'
-import { useMedia } from './useMedia'
+import { type Media, useMedia } from './useMedia'
+import { usePlaybackReport } from './usePlaybackReport'
 import { useSubtitles } from './useSubtitles'
+import { useVisits } from './useVisits'
 
-/** Browsers turn no page; the film fills it as it is. */
-const turnTo = (orientation: Orientation) => lockOrientation(orientation).catch(() => {})
+const TEXTS = {
+  audio: {
+    title: 'TITLE__AUDIO',
+    loading: 'LOADING_TEXT__LOADING_AUDIO',
+    skip: 'BUTTON__SKIP_AUDIO',
+    closeTitle: 'POPUP_TITLE__CANCEL_AUDIO_QUESTION',
+    closeText: 'POPUP_TEXT__CANCEL_AUDIO_QUESTION',
+  },
+  video: {
+    title: 'TITLE__VIDEO',
+    loading: 'LOADING_TEXT__LOADING_VIDEO',
+    skip: 'BUTTON__SKIP_VIDEO',
+    closeTitle: 'POPUP_TITLE__CANCEL_VIDEO_QUESTION',
+    closeText: 'POPUP_TEXT__CANCEL_VIDEO_QUESTION',
+  },
+} as const
+const textsOf = ({ resolution }: VideoViewParams) => TEXTS[resolution === 'audio' ? 'audio' : 'video']
 
 /** A lesson to watch or to listen to, with its text underneath. */
 export function VideoView(screen: ScreenProps<'VideoView'>) {
@@ -40,96 +53,24 @@ export function VideoView(screen: ScreenProps<'VideoView'>) {
 
 function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   const { params } = route
-  const { URIs, title, language, subtitlesURI, thumbnailURI, videoId = 0, timeSinceLastScreen } = params
-  const store = useStore()
-  const { user, logger } = store
+  const { URIs, language, subtitlesURI, videoId = 0 } = params
+  const { colorPrimary } = useStore()
   const userLocale = useSelector((state: AppState) => state.user.user.getLocale())
-  const isAudio = params.resolution === 'audio'
   const [resolution, setResolution] = useState(params.resolution)
-  const [isDefaultSub, setIsDefaultSub] = useState(true)
-  const [isFullscreen, setIsFullscreen] = useState(!!params.videoFullscreen)
-  const isFirstPlayback = useRef(false)
-  const maxTimePlayed = useRef(0)
+  const [isTranslated, setIsTranslated] = useState(false)
 
-  const course = [user.getId(), language.getLanguage(), language.getCleanedTitle()] as const
-  async function log(event: string, details: object = {}) {
-    logger.logEvent(event, {
-      ...details,
-      timeSinceLastScreen: performance.now() - timeSinceLastScreen,
-      connectionType: await getConnectionType(),
-      firstPlayback: isFirstPlayback.current,
-    })
-  }
+  const report = usePlaybackReport(params, resolution)
   const media = useMedia(URIs[resolution] ?? '', 'hand', {
-    onSigning: () => void log(EVENT_NAMES.URI_LOAD_STARTED, { videoResolution: resolution }),
-    onSigned: () => void log(EVENT_NAMES.URI_LOAD_FINISHED, { videoResolution: resolution }),
-    onStreaming: () => void log(EVENT_NAMES.STREAMING_STARTED, { videoResolution: resolution }),
+    ...report.ofMedia,
     onLoaded(startTime) {
       params.onLoaded?.()
-      void log(EVENT_NAMES.PLAYBACK_STARTED, { subtopicName: title, startTime, videoResolution: resolution })
-    },
-    onPlay: (startTime) => logger.logEvent(EVENT_NAMES.PLAYBACK_CONTINUED, { subtopicName: title, startTime }),
-    onPause(startTime) {
-      maxTimePlayed.current = Math.max(maxTimePlayed.current, startTime)
-      logger.logEvent(EVENT_NAMES.PLAYBACK_PAUSED, { subtopicName: title, startTime })
+      report.ofMedia.onLoaded(startTime)
     },
   })
-  const { pause, play, position } = media
-  /** A lesson that has ended begins again only by its own button. */
-  const resume = () => {
-    if (latest.current.media.state !== 'ended') latest.current.media.play()
-  }
-  const path = subtitlesURI?.[isDefaultSub ? 'default' : userLocale]
-  const text = useSubtitles(path, position > 0, {
-    started: () => void log(EVENT_NAMES.SUBTITLES_LOAD_STARTED),
-    finished: () => void log(EVENT_NAMES.SUBTITLES_LOAD_FINISHED),
-  })
-  const latest = useRef({ media, text, resolution })
-  latest.current = { media, text, resolution }
-
-  useOnce(() => {
-    const entries = new AsyncStorageService()
-    const logWarning = (error: unknown) => logger.logWarning(error)
-    async function open() {
-      isFirstPlayback.current = await entries.getIsFirstPlayback(...course)
-      void log(EVENT_NAMES.VIDEO_SCREEN_OPENED, { subtopicName: title, videoResolution: params.resolution })
-    }
-    function leave() {
-      const { position, player } = latest.current.media
-      latest.current.media.pause()
-      if (isFirstPlayback.current) entries.setIsFirstPlaybackDone(...course).catch(logWarning)
-      void log(EVENT_NAMES.VIDEO_SCREEN_CLOSED, {
-        subtopicName: title,
-        maxSecondsPlayed: maxTimePlayed.current,
-        progress: position && player.duration ? position / player.duration : 0,
-        videoResolution: latest.current.resolution,
-      })
-    }
-    open().catch(logWarning)
-    const listeners = [
-      navigation.addListener('blur', leave),
-      // What failed is tried again when the learner comes back to it.
-      navigation.addListener('focus', () => {
-        for (const load of [latest.current.media, latest.current.text]) if (load.failure) load.retry()
-      }),
-      onAppStateChange((state) => state !== 'active' && latest.current.media.pause()),
-    ]
-    return () => {
-      for (const stop of listeners) stop()
-      if (navigation.isFocused()) leave()
-      void turnTo('portrait')
-    }
-  })
-
-  // Until there is something to see, the header offers the way out.
-  const fillsScreen = isFullscreen && (media.isSigned || position > 0)
-  useEffect(() => {
-    void turnTo(fillsScreen ? 'landscape' : 'portrait')
-  }, [fillsScreen])
-  useBackKey(fillsScreen ? () => setIsFullscreen(false) : undefined)
-  useEffect(() => {
-    if (media.state === 'ended' || media.failure) setIsFullscreen(false)
-  }, [media.state, media.failure])
+  const { pause, play, resume, position } = media
+  const text = useSubtitles(subtitlesURI?.[isTranslated ? userLocale : 'default'], position > 0, report.ofText)
+  useVisits(navigation, { media, text, report })
+  const { isFullscreen, fillsScreen, toggleFullscreen } = useFullscreen(!!params.videoFullscreen, media)
 
   const subtitles = useRef<SubtitlesHandle>(null)
   const hint = useHint(subtitles, {
@@ -137,26 +78,25 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     hasText: !!text.words?.length && !isFullscreen,
     isTextSettled: !!text.failure || !!text.words || isFullscreen,
     hasBegun: position > 0,
-    start: () => void (navigation.isFocused() && latest.current.media.play()),
+    start: () => navigation.isFocused() && play(),
   })
 
-  const leaveWith = () => params.onBack(Math.max(maxTimePlayed.current, latest.current.media.position), videoId)
+  const endLesson = () => params.onBack(Math.max(report.maxSecondsPlayed.current, position), videoId)
   function skip() {
     pause()
-    leaveWith()
+    endLesson()
   }
-  function close() {
+  function askToClose() {
     pause()
-    void turnTo('portrait')
     navigation.navigate('NavigateablePopupCenter', {
-      header: t(isAudio ? 'POPUP_TITLE__CANCEL_AUDIO_QUESTION' : 'POPUP_TITLE__CANCEL_VIDEO_QUESTION'),
-      infoText: t(isAudio ? 'POPUP_TEXT__CANCEL_AUDIO_QUESTION' : 'POPUP_TEXT__CANCEL_VIDEO_QUESTION'),
+      header: t(textsOf(params).closeTitle),
+      infoText: t(textsOf(params).closeText),
       primaryColoredButton: 2,
       cancelable: true,
       primaryButtonText: t('GLOBAL__YES'),
       primaryButtonAfterClose() {
         // The session hears only the screen that is in front.
-        leaveWith()
+        endLesson()
         goBackFrom({ navigation, route })
       },
       secondaryButtonText: t('GLOBAL__NO'),
@@ -165,35 +105,8 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
     })
   }
 
-  const tools = (
-    <ResolutionMenu
-      resolutions={Object.keys(URIs)}
-      chosen={resolution}
-      onOpen={pause}
-      onClose={play}
-      onChoose={(key) => {
-        setResolution(key)
-        play()
-      }}
-    />
-  )
-
   // The system's bars take some of the window.
-  const [room, setRoom] = useState<{ width: number; height: number }>(useWindowDimensions())
-  const width = fillsScreen ? Math.min(room.width, (room.height * 16) / 9) : 100 * vw
-  const player = (
-    <MediaPlayer
-      player={media.player}
-      loadingText={t(isAudio ? 'LOADING_TEXT__LOADING_AUDIO' : 'LOADING_TEXT__LOADING_VIDEO')}
-      poster={thumbnailURI ? { uri: thumbnailURI } : isAudio ? AppConfig.MASCOT_MAP.audioThumbnail : undefined}
-      isSound={isAudio}
-      tools={tools}
-      isFullscreen={fillsScreen}
-      onFullscreen={isAudio ? undefined : () => setIsFullscreen(!isFullscreen)}
-      style={{ width, height: (width * 9) / 16 }}
-    />
-  )
-  const flags = [flagOfLanguage(LanguageTables.LLONGTOL[language.getLanguage()]), flagOfLanguage(userLocale)]
+  const [room, setRoom] = useState<Room>(useWindowDimensions())
   return (
     <View
       onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}
@@ -202,19 +115,25 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
       {fillsScreen ? (
         <StatusBarLook light fillsWindow color="#000" />
       ) : (
-        <Header
-          title={t(isAudio ? 'TITLE__AUDIO' : 'TITLE__VIDEO')}
-          onCloseLeft={close}
-          colorPrimary={store.colorPrimary}
-          flagSwitch={subtitlesURI?.[userLocale] ? flags : flags.slice(0, 1)}
-          flagSwitchShowsTranslation={isDefaultSub}
-          flagSwitchClicked={() => {
+        <LessonHeader
+          params={params}
+          userLocale={userLocale}
+          isTranslated={isTranslated}
+          onTranslate={() => {
             pause()
-            setIsDefaultSub(!isDefaultSub)
+            setIsTranslated(!isTranslated)
           }}
+          onClose={askToClose}
         />
       )}
-      {player}
+      <LessonPlayer
+        params={params}
+        media={media}
+        resolution={resolution}
+        onResolution={setResolution}
+        fullscreen={fillsScreen ? room : undefined}
+        onFullscreen={toggleFullscreen}
+      />
       {!fillsScreen && (
         <View style={{ flex: 1 }}>
           <Subtitles
@@ -223,17 +142,13 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
             isFailureTold={text.failure === media.failure}
             time={position}
             isPlaying={media.state === 'playing'}
-            course={isDefaultSub ? language : undefined}
-            title={title}
+            course={isTranslated ? undefined : language}
+            title={params.title}
             pause={pause}
             play={resume}
             skipButton={
               <SafeAreaContainer>
-                <ButtonPrimary
-                  text={t(isAudio ? 'BUTTON__SKIP_AUDIO' : 'BUTTON__SKIP_VIDEO')}
-                  colorPrimary={store.colorPrimary}
-                  buttonPressed={skip}
-                />
+                <ButtonPrimary text={t(textsOf(params).skip)} colorPrimary={colorPrimary} buttonPressed={skip} />
               </SafeAreaContainer>
             }
           />
@@ -241,6 +156,76 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
         </View>
       )}
     </View>
+  )
+}
+
+interface HeaderProps {
+  params: VideoViewParams
+  userLocale: string
+  /** The text is shown in the learner's language. */
+  isTranslated: boolean
+  onTranslate: () => void
+  onClose: () => void
+}
+
+/** With the languages in which the text can be read. */
+function LessonHeader({ params, userLocale, isTranslated, onTranslate, onClose }: HeaderProps) {
+  const { colorPrimary } = useStore()
+  const { language, subtitlesURI } = params
+  const locales = [LanguageTables.LLONGTOL[language.getLanguage()], ...(subtitlesURI?.[userLocale] ? [userLocale] : [])]
+  return (
+    <Header
+      title={t(textsOf(params).title)}
+      onCloseLeft={onClose}
+      colorPrimary={colorPrimary}
+      flagSwitch={locales.map(flagOfLanguage)}
+      flagSwitchShowsTranslation={!isTranslated}
+      flagSwitchClicked={onTranslate}
+    />
+  )
+}
+
+interface Room {
+  width: number
+  height: number
+}
+
+interface PlayerProps {
+  params: VideoViewParams
+  media: Media
+  resolution: string
+  onResolution: (resolution: string) => void
+  /** The whole screen, when the film fills it. */
+  fullscreen?: Room
+  onFullscreen: () => void
+}
+
+function LessonPlayer({ params, media, resolution, onResolution, fullscreen, onFullscreen }: PlayerProps) {
+  const { URIs, thumbnailURI } = params
+  const isAudio = params.resolution === 'audio'
+  const width = fullscreen ? Math.min(fullscreen.width, (fullscreen.height * 16) / 9) : 100 * vw
+  return (
+    <MediaPlayer
+      player={media.player}
+      loadingText={t(textsOf(params).loading)}
+      poster={thumbnailURI ? { uri: thumbnailURI } : isAudio ? AppConfig.MASCOT_MAP.audioThumbnail : undefined}
+      isSound={isAudio}
+      tools={
+        <ResolutionMenu
+          resolutions={Object.keys(URIs)}
+          chosen={resolution}
+          onOpen={media.pause}
+          onClose={media.play}
+          onChoose={(key) => {
+            onResolution(key)
+            media.play()
+          }}
+        />
+      }
+      isFullscreen={!!fullscreen}
+      onFullscreen={isAudio ? undefined : onFullscreen}
+      style={{ width, height: (width * 9) / 16 }}
+    />
   )
 }
 

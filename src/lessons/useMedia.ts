@@ -81,6 +81,10 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
     }
     setState('playing')
   }
+  /** What has ended begins again only by its own button. */
+  function resume() {
+    if (latest.current.state !== 'ended') play()
+  }
 
   return {
     position,
@@ -89,6 +93,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
     isSigned: !!source,
     pause,
     play,
+    resume,
     retry,
     player: {
       source,
@@ -134,4 +139,5 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
   }
 }
 
-export type Player = ReturnType<typeof useMedia>['player']
+export type Media = ReturnType<typeof useMedia>
+export type Player = Media['player']

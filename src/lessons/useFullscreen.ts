@@ -1,0 +1,24 @@
+import { useEffect, useState } from 'react'
+import { lockOrientation, type Orientation } from '#/platform/device'
+import { useBackKey } from '#/ui/useBackKey'
+import { useOnce } from '#/ui/useOnce'
+import type { Media } from './useMedia'
+
+/** Browsers turn no page; the film fills it as it is. */
+const turnTo = (orientation: Orientation) => lockOrientation(orientation).catch(() => {})
+
+/** Lets a film fill the screen, which is turned for it, until its end or the back key. */
+export function useFullscreen(startsSo: boolean, { state, failure, isSigned, position }: Media) {
+  const [isFullscreen, setIsFullscreen] = useState(startsSo)
+  // Until there is something to see, the header offers the way out.
+  const fillsScreen = isFullscreen && (isSigned || position > 0)
+  useEffect(() => {
+    void turnTo(fillsScreen ? 'landscape' : 'portrait')
+  }, [fillsScreen])
+  useOnce(() => () => void turnTo('portrait'))
+  useBackKey(fillsScreen ? () => setIsFullscreen(false) : undefined)
+  useEffect(() => {
+    if (state === 'ended' || failure) setIsFullscreen(false)
+  }, [state, failure])
+  return { isFullscreen, fillsScreen, toggleFullscreen: () => setIsFullscreen(!isFullscreen) }
+}

@@ -51,9 +51,9 @@ declare module '#/core/routes' {
 }
 
 export const lessonScreens = {
-  VideoView: () => import('./VideoView').then((module) => module.VideoView),
+  VideoView: () => import('./film/VideoView').then((module) => module.VideoView),
   ArticleComponent: () => import('./ArticleComponent').then((module) => module.ArticleComponent),
   ExerciseComponent: () => import('./ExerciseComponent').then((module) => module.ExerciseComponent),
   ExerciseResult: () => import('./ExerciseResult').then((module) => module.ExerciseResult),
-  NavigateableVideoPopup: () => import('./NavigateableVideoPopup').then((module) => module.NavigateableVideoPopup),
+  NavigateableVideoPopup: () => import('./film/NavigateableVideoPopup').then((module) => module.NavigateableVideoPopup),
 } satisfies Screens

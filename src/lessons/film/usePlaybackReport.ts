@@ -3,7 +3,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { useStore } from '#/core/useStore'
 import { getConnectionType } from '#/platform/connectivity'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import type { VideoViewParams } from './screens'
+import type { VideoViewParams } from '../screens'
 
 /** What analytics hear of a film or a sound while it is played in this resolution. */
 export function usePlaybackReport(params: VideoViewParams, videoResolution: string) {

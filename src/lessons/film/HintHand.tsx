@@ -18,7 +18,7 @@ export function HintHand({ onEnd }: { onEnd: () => void }) {
   })
   return (
     <Animated.Image
-      source={require('../../assets/img/hand.png')}
+      source={require('../../../assets/img/hand.png')}
       resizeMode="contain"
       style={[styles.hand, { opacity, transform: [{ translateY: transitionHand }] }]}
     />

@@ -19,7 +19,7 @@ export const cloud = {
     const stored = await local.createNewUser(user)
     await local.createUserTablesWithoutUserLanguage(stored)
     await local.addUserLanguage(stored, 'English', 'B1')
-    await local.addScore(stored, 12, 0)
+    await local.finishLesson(stored, 'lesson', 12)
     await new FirebaseDatabaseService(stored, logger).saveUserInitial(stored)
     return stored.getFirebaseId()
   },

@@ -34,7 +34,7 @@ describe('a login', () => {
   test('keeps the password that was just used, also when the device is ahead of the cloud', async () => {
     const { store, database, signIn } = await openDevice()
     expect(await signIn(anna)).toBe('entered')
-    await database.addScore(store.user, 1_000_000, 0)
+    await database.finishLesson(store.user, 'lesson', 1_000_000)
     store.user.setPassword('of last year')
     await database.updateUser(store.user)
 

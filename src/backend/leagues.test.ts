@@ -20,7 +20,7 @@ async function join(name: string, score: number): Promise<Player> {
   const player = await cloud.join(name)
   player.user.setId((await local.createNewUser(player.user)).getId())
   await local.createUserTablesWithoutUserLanguage(player.user)
-  await local.addScore(player.user, score, 0)
+  await local.finishLesson(player.user, 'lesson', score)
   return player
 }
 
@@ -120,7 +120,7 @@ describe('the league of users with similar scores', () => {
       cloud.write(`users/${id}/user/QuorvoLeague`, 'split')
       return updateEverywhere(changes)
     })
-    await local.addScore(user, 1000, 0)
+    await local.finishLesson(user, 'lesson', 1000)
     const place = await service.checkQuorvoLeagueStatus(user)
     move.mockRestore()
     const listed = leagues().filter(([, { members = {} }]) => id in members)

@@ -166,14 +166,17 @@ it('progress in a lesson goes up when there is a connection, and never falls', a
   await device.database.write(stored, { known: 1, better: 8 })
   const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
   const values = new AsyncStorageService()
-  await values.keepSubtopicProgress(id, 'opened', 1)
-  await values.keepSubtopicProgress(id, 'better', 5)
+  await device.local.noteOpenedLesson(user, 'opened')
+  await device.local.finishLesson(user, 'better', 5)
   await values.setUserSubtopicProgress(id, 'quiz', 3)
 
   await service.syncUser(user)
-  const lessons = ['known', 'opened', 'better']
-  const progress = () => Promise.all(lessons.map((lesson) => values.getUserSubtopicProgress(id, lesson)))
-  expect(await progress()).toEqual([1, 1, 8])
+  expect(Object.fromEntries(await device.local.getLessonResults(id))).toEqual({
+    known: 1,
+    opened: 1,
+    better: 8,
+    quiz: 3,
+  })
   expect(await device.database.read(stored)).toEqual({ known: 1, opened: 1, better: 8 })
 })
 
@@ -281,10 +284,9 @@ it('a training, a lesson and a match that are uploaded at once count once, and l
   const device = await load()
   const user = await onboard(device, 'busy@example.com')
   const service = device.serviceOf(user)
-  const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
   await Promise.all([
     device.train(user, 7).then(() => service.syncUser(user)),
-    new AsyncStorageService().keepSubtopicProgress(user.getId(), 'film', 1).then(() => service.syncUser(user)),
+    device.local.noteOpenedLesson(user, 'film').then(() => service.syncUser(user)),
     device.local.finishMatch(user, 'match', 9, 120).then(() => service.syncUser(user)),
   ])
   expect(cloud.read(`users/${user.getFirebaseId()}`)).toMatchObject({

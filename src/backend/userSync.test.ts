@@ -133,6 +133,23 @@ async function play(seed: number) {
       earned.matches += 1
       earned.points += points
     },
+    /** Its result and its points are there, or neither. */
+    async lesson(learner) {
+      const { id, name } = learner
+      const lesson = `${name} ${below(2)}`
+      const stand = async () => {
+        const { local } = learner.app
+        return [(await local.getStatistics(id)).getScore(), (await local.getLessonResults(id)).get(lesson) ?? 0]
+      }
+      const [score, best] = await stand()
+      const [user, result] = [await learner.user, 1 + below(9)]
+      const finish = () => learner.app.local.finishLesson(user, lesson, result)
+      await learner.dare(finish, below(2) === 0 ? below(4) : undefined)
+      const [newScore, newBest] = await stand()
+      if (newScore - score !== newBest - best)
+        throw new Error(`The result went up by ${newBest - best}, the points by ${newScore - score}`)
+      earned.points += newScore - score
+    },
     async rename(learner) {
       const [field, name] = [pick(['Name', 'Character', 'Locale'] as const), `name ${names++}`]
       await learner.change(() => learner.app.local.changeUser(learner.id, (user) => user[`set${field}`](name)))
@@ -313,6 +330,7 @@ async function play(seed: number) {
       ),
       sessions: courses.find((course) => course.getTitle() === 'B1')?.getSessionCount(),
       days: days.map((day) => [day.getDate(), day.getSessionCount()]).sort(),
+      lessons: [...(await local.getLessonResults(learner.id))].sort(),
       goals: user
         .getMilestonesReached()
         .map(({ id, executed }) => `${id} ${executed}`)

@@ -79,5 +79,5 @@ test('a lesson waits for no picture and no upload, and takes one answer for each
   }
   expect(endOfRound.mock.calls).toEqual([[{ previousResult: 1, scoreImprovement: 1, newResult: 2, maxPoints: 3 }]])
   expect(await rowsOf('DBUser1', 'Statistics')).toMatchObject([{ Score: 11 }])
-  expect(await new AsyncStorageService().getUserSubtopicProgressToSync(1)).toEqual({ menu: 2 })
+  expect(await service.getOwnLessonResults(1)).toEqual(new Map([['menu', 2]]))
 })

@@ -61,23 +61,20 @@ async function storeRound(
   isQuiz: boolean | undefined,
   maxPoints: number,
   wrong: number,
-) {
+): Promise<ExerciseRound> {
   const { user, logger } = store
-  const values = new AsyncStorageService()
-  const previousResult = await values.getUserSubtopicProgress(user.getId(), id)
   const newResult = maxPoints - wrong
-  const scoreImprovement = Math.max(0, newResult - previousResult)
-  const best = previousResult + scoreImprovement
-  const round: ExerciseRound = { previousResult, scoreImprovement, newResult, maxPoints }
+  let previousResult: number
   if (isQuiz) {
-    await values.setUserSubtopicProgress(user.getId(), id, best)
-    return round
+    const values = new AsyncStorageService()
+    previousResult = await values.getUserSubtopicProgress(user.getId(), id)
+    await values.setUserSubtopicProgress(user.getId(), id, Math.max(previousResult, newResult))
+  } else {
+    previousResult = await new LocalDatabaseService(logger).finishLesson(user, id, newResult)
+    store.stateContainer.dispatch(loadUserStatistics(user))
+    void store.requestUpload(user)
   }
-  await values.keepSubtopicProgress(user.getId(), id, best)
-  await new LocalDatabaseService(logger).addScore(user, scoreImprovement, 0)
-  store.stateContainer.dispatch(loadUserStatistics(user))
-  void store.requestUpload(user)
-  return round
+  return { previousResult, scoreImprovement: Math.max(0, newResult - previousResult), newResult, maxPoints }
 }
 
 /** A lesson of words and questions, one answer for each. */

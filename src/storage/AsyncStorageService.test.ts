@@ -58,9 +58,7 @@ test('changes of one map do not get lost, whatever their members are called', as
     1, 2, 3, 4,
   ])
   await service.takeSubtopicProgress(1, { constructor: 5, toString: 1, c: 3 } as never)
-  await service.keepSubtopicProgress(1, 'a', 9)
-  expect(JSON.parse(entries.get('subtopicProgress1') ?? '')).toEqual({ constructor: 5, toString: 2, a: 9, b: 4, c: 3 })
-  expect(await service.getUserSubtopicProgressToSync(1)).toEqual({ a: 9 })
+  expect(JSON.parse(entries.get('subtopicProgress1') ?? '')).toEqual({ constructor: 5, toString: 2, a: 3, b: 4, c: 3 })
 })
 
 test('the furthest topic stays the highest one', async () => {

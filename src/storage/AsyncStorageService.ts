@@ -176,20 +176,18 @@ export class AsyncStorageService extends CommonEntries {
     return removeEntries([AppConfig.DB_NAME_TARGET_LANGUAGES_OLD])
   }
 
-  // Progress of subtopics without words
+  // Results of quizzes, and those of lessons that came from other devices; `lessonResults.ts` has the device's own
+
+  getAllSubtopicProgress(id: Part): Promise<Record<string, number>> {
+    return readJson<Record<string, number>>(`subtopicProgress${id}`, {})
+  }
 
   async getUserSubtopicProgress(id: Part, subtopic: string): Promise<number> {
-    return memberOf(await readJson<Record<string, number>>(`subtopicProgress${id}`, {}), subtopic) ?? 0
+    return memberOf(await this.getAllSubtopicProgress(id), subtopic) ?? 0
   }
 
   setUserSubtopicProgress(id: Part, subtopic: string, progress: number): Promise<void> {
     return changeMember(`subtopicProgress${id}`, subtopic, progress)
-  }
-
-  /** For a lesson whose progress the cloud keeps, too. */
-  async keepSubtopicProgress(id: Part, subtopic: string, progress: number): Promise<void> {
-    await this.setUserSubtopicProgressToSync(id, subtopic, progress)
-    await this.setUserSubtopicProgress(id, subtopic, progress)
   }
 
   /** Takes over what is further in the cloud. */
@@ -203,13 +201,9 @@ export class AsyncStorageService extends CommonEntries {
     })
   }
 
-  /** The progress that the cloud keeps, too. */
+  /** What earlier versions noted for the cloud. */
   getUserSubtopicProgressToSync(id: Part): Promise<Record<string, number>> {
     return readJson<Record<string, number>>(`subtopicProgressToSync${id}`, {})
-  }
-
-  setUserSubtopicProgressToSync(id: Part, subtopic: string, progress: number): Promise<void> {
-    return changeMember(`subtopicProgressToSync${id}`, subtopic, progress)
   }
 
   // Where a user stands in a course

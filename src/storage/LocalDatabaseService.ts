@@ -9,6 +9,7 @@ import { courseProgress } from './courseProgress'
 import { feedEvents } from './feedEvents'
 import { LocalDatabaseConnector } from './LocalDatabaseConnector'
 import { leagues } from './leagues'
+import { lessonResults } from './lessonResults'
 import { loginRestore } from './loginRestore'
 import { skills } from './skills'
 import { users } from './users'
@@ -24,6 +25,7 @@ const operations = joinOperations([
   courseProgress,
   feedEvents,
   leagues,
+  lessonResults,
   loginRestore,
   skills,
   users,

@@ -39,7 +39,7 @@ test('a round counts for the learner, the course and the day, and other days are
 })
 
 test('totals grow, a match counts once, and clubs get the points, too', async () => {
-  await expect(service.addScore(user, 1, 1)).rejects.toMatchObject({ code: 2010 })
+  await expect(service.finishLesson(user, 'lesson', 1)).rejects.toMatchObject({ code: 2010 })
   expect((await service.getStatistics(1)).getScore()).toBe(0)
   await service.addUserLanguage(user, 'English', 'Basic')
   await service.databaseConnector.updateTable('DBUser1', 'UserLanguages', {}, (row) => ({ ...row, SessionCount: 1 }))
@@ -50,7 +50,7 @@ test('totals grow, a match counts once, and clubs get the points, too', async ()
 
   expect((await service.getStatistics(1)).getSessionsCount()).toBe(1)
   await Promise.all([
-    service.addScore(user, 10, 0),
+    service.finishLesson(user, 'lesson', 10),
     service.finishMatch(user, 'm1', 5, 120),
     service.finishMatch(user, 'm1', 5, 120),
   ])

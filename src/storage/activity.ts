@@ -83,7 +83,7 @@ function addGains(store: TableStore, gains: Partial<Record<keyof StatisticsRow, 
 }
 
 /** The points count for the user and for each of the user's clubs. */
-function addPoints(store: TableStore, trainingPoints: number, matchPoints: number): void {
+export function addPoints(store: TableStore, trainingPoints: number, matchPoints: number): void {
   const points = trainingPoints + matchPoints
   addGains(store, { Score: points, TrainingsScore: trainingPoints, MatchesScore: matchPoints })
   store.createTable(TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS)
@@ -193,13 +193,6 @@ export const activity = {
       if (!isDamage(error)) throw error
     })
     return statistics ?? StatisticsModel.createDefaultStatistics()
-  },
-
-  /** For a lesson. */
-  addScore(this: LocalDatabaseService, user: UserModel, trainingPoints: number, matchPoints: number): Promise<void> {
-    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) =>
-      addPoints(store, trainingPoints, matchPoints),
-    )
   },
 
   async getSettings(this: LocalDatabaseService, userId: number): Promise<SettingsModel> {

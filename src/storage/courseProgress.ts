@@ -6,7 +6,6 @@ import { TopicModel } from '#/core/records/TopicModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale, t } from '#/texts/texts'
-import { AsyncStorageService } from './AsyncStorageService'
 import type { SubtopicRow, TopicRow } from './catalogue'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
@@ -310,10 +309,7 @@ export const courseProgress = {
     subtopics: SubtopicRow[],
   ): Promise<(SubtopicRow & Partial<Points>)[]> {
     const phases = await getPhases(this, userId, course)
-    const stored = await new AsyncStorageService()
-      .getItem<Record<string, number>>(`subtopicProgress${userId}`)
-      .catch(() => null)
-    const done = new Map(Object.entries(stored ?? {}))
+    const done = await this.getLessonResults(userId).catch(() => new Map<string, number>())
     for (const subtopic of subtopics) Object.assign(subtopic, pointsOf(subtopic, phases, done))
     return subtopics
   },

@@ -152,7 +152,7 @@ test('what was switched, reset, added or gained here outlasts a restore, and not
   await service.setDeactivatedForWords(1, 'EnglishBasic', reset, false, true)
   await service.addUserLanguage(user, 'French', 'A1')
 
-  await service.addScore(user, 5, 0)
+  await service.finishLesson(user, 'lesson', 5)
   const newer = words.map((word) => ({ ...word, Phase: 7 }))
   await login({ ...stored, statistics: { Score: 30 }, wordsProgress: { English: { Basic: newer } } })
 

@@ -106,11 +106,14 @@ function changesOf({ agreed, data, profile, words }: Upload): Changes {
 }
 
 /** Results of lessons only get better. Gives those that the cloud lacks. */
-async function mergeLessons(userId: number, { subtopicProgress }: UserRecord): Promise<Record<string, number>> {
-  const entries = new AsyncStorageService()
+async function mergeLessons(
+  local: LocalDatabaseService,
+  userId: number,
+  { subtopicProgress }: UserRecord,
+): Promise<Record<string, number>> {
   const cloud = { ...subtopicProgress } as Record<string, number | null>
-  await entries.takeSubtopicProgress(userId, cloud)
-  const own = Object.entries(await entries.getUserSubtopicProgressToSync(userId))
+  await new AsyncStorageService().takeSubtopicProgress(userId, cloud)
+  const own = [...(await local.getOwnLessonResults(userId))]
   return Object.fromEntries(own.filter(([lesson, progress]) => progress > (cloud[lesson] ?? 0)))
 }
 
@@ -167,7 +170,7 @@ async function sync(
     onTaken(hasNews || isMarked)
     if (isMarked) await syncDevices(service, user)
 
-    const lessons = await mergeLessons(userId, record)
+    const lessons = await mergeLessons(local, userId, record)
     // Now that the device has the courses that the company has chosen.
     const answer = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
     const isWanted = hasSentEvents || Object.keys({ ...lessons, ...answer }).length > 0

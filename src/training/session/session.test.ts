@@ -122,7 +122,7 @@ test('a lesson comes in place of words; the subtopic that it unlocks is next', a
   const road = await open({}, learner)
   expect(road.screen()).toBe('VideoView')
   expect(road.params()).toMatchObject({ resolution: '480p', URIs: { '480p': 'film.m3u8' } })
-  const isDone = async () => (await road.session.entries.getUserSubtopicProgress(1, 'film')) === 1
+  const isDone = async () => (await service.getLessonResults(1)).get('film') === 1
   expect(await isDone()).toBe(false)
   await road.press('onLoaded')
   expect(await isDone()).toBe(true)

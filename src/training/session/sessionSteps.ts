@@ -190,7 +190,7 @@ const eventDetails = (session: Session) => {
 
 /** Opens the round's lesson, also when it is opened again after its end. */
 async function openLesson(session: Session) {
-  const { store, course, entries, isFirstTraining, lesson } = session
+  const { store, course, database, entries, isFirstTraining, lesson } = session
   if (!lesson) return
   const { audio, video, article, exercise } = lesson
   if (!audio && !video && !article && exercise) return openExercise(session)
@@ -198,8 +198,8 @@ async function openLesson(session: Session) {
   const { user, logger } = store
   /** It counts as done once there is something to hear, to see or to read. */
   const markDone = () =>
-    entries
-      .keepSubtopicProgress(user.getId(), lesson.id, 1)
+    database
+      .noteOpenedLesson(user, lesson.id)
       .then(() => store.requestUpload(user))
       .catch((error) => logger.logInfo(error))
   const recorded = (media: { thumbnail?: string; subtitlesPath: Readonly<Record<string, string>> }) => ({

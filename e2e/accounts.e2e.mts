@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { signIn, wordsOf } from './steps'
 
 const app = serveApp()

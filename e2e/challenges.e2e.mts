@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import type { ChallengeRecord } from '../src/challenges/records'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { matchesOf } from './matches'
 import { openPage } from './openPage'
 import { signIn } from './steps'
@@ -70,7 +70,7 @@ async function winPoints(page: Page) {
   await matchesOf(app).playQuickly({ page, uid: anna.uid })
 }
 
-test('a film, a quiz and a match earn points for the learner and the team', { timeout: 600_000 }, async () => {
+test('a film, a quiz and a match earn points for the learner and the team', async () => {
   const page = await app.open()
   await signIn(page, anna)
   await openPage(page, new URL(page.url()).origin, 'challenges')

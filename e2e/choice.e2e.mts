@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
+import { test } from './browserTest'
 import { button, reported, reports, serveExercises } from './exercisePage'
 
 const play = serveExercises()

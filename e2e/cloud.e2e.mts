@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
+import { test } from './browserTest'
 import type { cloud as actions } from './pages/cloud'
 import { serveTestPage } from './serveTestPage'
 

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict'
 import { readFileSync } from 'node:fs'
-import { test } from 'node:test'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { signIn } from './steps'
 
 const app = serveApp()

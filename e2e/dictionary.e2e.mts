@@ -1,13 +1,11 @@
 import assert from 'node:assert/strict'
-import { test as nodeTest } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { signIn, until } from './steps'
 
 const app = serveApp()
-/** A page that gets stuck ends its test. */
-const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
 const [anna] = sampleAccounts()
 
 const button = (page: Page, name: string | RegExp) =>

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
 import type { Page } from 'playwright-core'
+import { test } from './browserTest'
 import { button, reported, reports, serveExercises } from './exercisePage'
 
 const play = serveExercises()

@@ -1,10 +1,11 @@
 import assert from 'node:assert/strict'
-import { afterEach, test } from 'node:test'
+import { afterEach } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { GameConstants } from '../src/core/GameConstants'
 import { loadTable, type TextKey, t } from '../src/texts/texts'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { signIn, until } from './steps'
 
 const app = serveApp()

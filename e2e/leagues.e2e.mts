@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { monthKey } from '../src/basics/monthKey'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { matchesOf } from './matches'
 import { setSearchSecond, signIn, until } from './steps'
 
@@ -37,7 +37,7 @@ const rowOf = (page: Page, { name }: Account) => button(page, new RegExp(`\\d+\\
 const pointsOf = async (page: Page, player: Account) =>
   Number((await rowOf(page, player).innerText()).match(/\d+$/)?.[0])
 
-test('after a match between strangers, both tables show what it was worth', { timeout: 600_000 }, async () => {
+test('after a match between strangers, both tables show what it was worth', async () => {
   const players = [
     { ...anna, name: 'Anna' },
     { ...david, name: 'David' },

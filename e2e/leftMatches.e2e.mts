@@ -1,12 +1,11 @@
 import assert from 'node:assert/strict'
-import { test as nodeTest } from 'node:test'
 import { GameConstants } from '../src/core/GameConstants'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { close, matchesOf, play, press, sideOf } from './matches'
 
 const app = serveApp()
 const { makeLearner, makeMatch, open, sidesOf, totalOf, isPast, checkResult } = matchesOf(app)
-const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 300_000 }, run)
 const { MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_HALF_TIME, MS_TIME_TO_END_MATCH } = GameConstants
 
 test('who closes the app in the second half gets the result at the next start, and so does the other', async () => {

@@ -1,15 +1,14 @@
 import assert from 'node:assert/strict'
-import { describe, test as nodeTest } from 'node:test'
+import { describe } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { GameConstants } from '../src/core/GameConstants'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { close, type Match, matchesOf, play, press, sideOf } from './matches'
 
 const app = serveApp()
 const { makeLearner, makeMatch, open, until, sidesOf, totalOf, checkResult } = matchesOf(app)
-/** A match takes 105 seconds. */
-const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 600_000 }, run)
 const [anna, , , david] = sampleAccounts()
 const { RESULTS } = GameConstants
 

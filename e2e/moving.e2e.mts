@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 import { readFileSync } from 'node:fs'
-import { test } from 'node:test'
 import type { Locator, Page } from 'playwright-core'
+import { test } from './browserTest'
 import { button, reported, reports, serveExercises } from './exercisePage'
 
 const play = serveExercises()

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
+import { test } from './browserTest'
 
 const app = serveApp()
 

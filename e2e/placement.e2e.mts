@@ -1,12 +1,11 @@
 import assert from 'node:assert/strict'
 import { readFileSync } from 'node:fs'
-import { test as nodeTest } from 'node:test'
 import type { Page } from 'playwright-core'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { wordsOf } from './steps'
 
 const app = serveApp()
-const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 180_000 }, run)
 
 interface Row {
   Word: string

@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict'
-import { before, test } from 'node:test'
+import { before } from 'node:test'
 import { zipSync } from 'fflate'
 import type { Page } from 'playwright-core'
+import { test } from './browserTest'
 import type { platform as adapters } from './pages/platform'
 import { serveTestPage } from './serveTestPage'
 

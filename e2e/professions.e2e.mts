@@ -1,10 +1,10 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { companyLink } from '../scripts/companyLink.mts'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { wordsOf } from './steps'
 
 const app = serveApp({ edition: 't8feldor' })

@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { signIn, until } from './steps'
 
 const app = serveApp()

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import { signIn } from './steps'
 
 const app = serveApp()

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
-import { test } from 'node:test'
 import type { WordModel } from '#/core/records/WordModel'
+import { test } from './browserTest'
 import type { storage as kept } from './pages/storage'
 import { serveTestPage } from './serveTestPage'
 

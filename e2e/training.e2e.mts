@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
-import { test as nodeTest } from 'node:test'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import {
   answer,
   button,
@@ -19,8 +19,6 @@ import {
 import { closeWhenever, pressOnceLoaded, until, wordsOf } from './steps'
 
 const app = serveApp({ tellsGoals: true })
-/** A round that gets stuck ends its test. */
-const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
 const [anna, ben, , david] = sampleAccounts()
 
 test('new words are introduced, asked and celebrated; another device knows them, too', async () => {

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict'
-import { test as nodeTest } from 'node:test'
 import { isDeepStrictEqual } from 'node:util'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
+import { test } from './browserTest'
 import {
   button,
   german,
@@ -17,8 +17,6 @@ import {
 import { until } from './steps'
 
 const app = serveApp({ tellsGoals: true })
-/** A round that gets stuck ends its test. */
-const test = (name: string, run: () => Promise<void>) => nodeTest(name, { timeout: 240_000 }, run)
 const [anna] = sampleAccounts()
 
 test('what two devices learn, one of them without a connection, both know in the end', async () => {

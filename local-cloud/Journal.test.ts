@@ -2,7 +2,6 @@
 import './nodeFetch'
 import { type ChildProcess, spawn } from 'node:child_process'
 import fs from 'node:fs'
-import os from 'node:os'
 import path from 'node:path'
 import { createUserWithEmailAndPassword } from 'firebase/auth'
 import { onDisconnect, ref, set } from 'firebase/database'
@@ -10,8 +9,7 @@ import { WebSocket } from 'ws'
 import { Journal } from './Journal'
 import { startCloud } from './server'
 import { connectTo } from './testClient'
-
-const newFolder = () => fs.mkdtempSync(path.join(os.tmpdir(), 'journal-'))
+import { newFolder } from './testFolder'
 
 function openList(folder: string) {
   let list: string[] = []

@@ -2,7 +2,6 @@
 import './nodeFetch'
 import fs from 'node:fs'
 import http from 'node:http'
-import os from 'node:os'
 import path from 'node:path'
 import { createUserWithEmailAndPassword } from 'firebase/auth'
 import { collection, getDocs, query, where } from 'firebase/firestore/lite'
@@ -11,10 +10,11 @@ import { deleteObject, getDownloadURL, getMetadata, ref, uploadBytes } from 'fir
 import { WebSocket } from 'ws'
 import { startCloud } from './server'
 import { startTestCloud, type TestClient } from './testClient'
+import { newFolder } from './testFolder'
 
 /** A small course of its own, so that no test depends on what the sample courses say. */
 function makeContent(): string {
-  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'content-'))
+  const folder = newFolder()
   const hound = { id: 'dog', pos: 'noun', names: { de: 'Hund', en: 'dog' }, forms: { de: 'Hunde' }, picture: true }
   const files: Record<string, unknown> = {
     'accounts.json': [{ uid: 'sample', email: 'sample@example.com', password: 'secret', displayName: 'S', note: '' }],

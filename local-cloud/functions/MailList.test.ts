@@ -1,12 +1,10 @@
 /** @jest-environment node */
-import fs from 'node:fs'
-import os from 'node:os'
-import path from 'node:path'
 import { Outbox } from '../Outbox'
+import { newFolder } from '../testFolder'
 import { MailList } from './MailList'
 
 test('with a key, requests go on to the service, for the given address alone', async () => {
-  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'mails-'))
+  const folder = newFolder()
   Object.assign(process.env, { SENDINBLUE_API_URL: 'https://mails.test/', SENDINBLUE_API_KEY: 'key' })
   const answers = [new Response('{"id":5}', { status: 201 }), new Response(null, { status: 204 })]
   const requests: unknown[][] = []

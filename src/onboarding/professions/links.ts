@@ -41,15 +41,17 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
   forgetLink()
   const users = await new LocalDatabaseService(store.logger).getUsers()
   const known = users.find((user) => user.getMail()?.toLowerCase() === mail.toLowerCase())
-  if (known) {
-    await continueWithUser(flow, known)
-    return true
-  }
   const signIn = async () => {
     change({ ...(await findWayBack(flow)), loginMail: mail, loginPassword: password })
     await loginWithMail(flow)
   }
-  if (isSet(link.directLogin)) {
+  const isLogin = isSet(link.directLogin)
+  if (known) {
+    // The company may have given the account a new password.
+    await continueWithUser(flow, known, isLogin ? signIn : undefined)
+    return true
+  }
+  if (isLogin) {
     await signIn()
     return true
   }

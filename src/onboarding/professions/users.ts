@@ -33,8 +33,11 @@ export async function loadUsers(flow: Flow): Promise<void> {
   }
 }
 
-/** Opens the app for somebody who learns on this device, once their courses are there. */
-export async function continueWithUser(flow: Flow, user: UserModel): Promise<void> {
+/**
+ * Opens the app for somebody who learns on this device, once their courses are there. `logIn` takes the place of the login
+ * page when the account refuses what the device knows.
+ */
+export async function continueWithUser(flow: Flow, user: UserModel, logIn?: () => Promise<void>): Promise<void> {
   const { store, navigation, change } = flow
   const { logger } = store
   change({ loadingText: 'MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA' })
@@ -45,6 +48,7 @@ export async function continueWithUser(flow: Flow, user: UserModel): Promise<voi
   if (!outcome.needsLogin) void tellCloud().catch((error) => logger.logWarning(error))
   if (outcome.needsLogin) {
     store.isFirstLoad = false
+    if (logIn) return logIn()
     const wayBack = await findWayBack(flow)
     change({ ...wayBack, stage: STAGE.LOGIN, loginMail: outcome.mail, loginPassword: '', loadingText: null })
   } else if (outcome.isContentComplete) goToTicker(store, navigation)

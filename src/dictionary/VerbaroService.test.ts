@@ -81,12 +81,11 @@ test('files of a personal course lie where its words look for them, and an error
   expect(await exists('/English/x/cat')).toBe(false)
 })
 
-test('a service that fails has no senses and no words, and the failure is logged', async () => {
+test('a service that fails is told from one that knows nothing, and the failure is logged', async () => {
   answer({ message: 'Forbidden' })
-  expect(await service.senses('dog', 'ENGLISH', ['de'], [])).toEqual({ senses: [], wikipediaUrl: '' })
+  await expect(service.senses('dog', 'ENGLISH', ['de'], [])).rejects.toThrow()
   expect(logger.logWarning).toHaveBeenCalledWith(expect.any(Error), 'VERBARO_SERVICE_02')
-  expect(await service.search('dog', ['de'])).toEqual([])
+  await expect(service.search('dog', ['de'])).rejects.toThrow()
   expect(logger.logWarning).toHaveBeenCalledWith(expect.any(Error), 'VERBARO_SERVICE_01')
-  // The extension tells it from a word that isn't there.
   await expect(new ExtensionService(logger as never).search('dog', ['de'])).rejects.toThrow()
 })

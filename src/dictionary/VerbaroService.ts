@@ -28,7 +28,7 @@ const folderOf = (courseLanguage: string, courseKey: string) =>
 export class VerbaroService {
   constructor(private readonly logger: Logger = appLogger) {}
 
-  /** Words that the text may mean, in any of the languages; none when the service fails. `languageCodes` may grow. */
+  /** Words that the text may mean, in any of the languages. Rejects when the service fails. `languageCodes` may grow. */
   async search(
     text: string,
     languageCodes: string[],
@@ -42,7 +42,7 @@ export class VerbaroService {
       return response
     } catch (error) {
       this.logger.logWarning(error, ERROR_IDS.VERBARO_SERVICE_01)
-      return []
+      throw error
     }
   }
 
@@ -63,7 +63,7 @@ export class VerbaroService {
     }
   }
 
-  /** The meanings of a word, translated into the languages of `translationCodes`; none when the service fails. */
+  /** The meanings of a word, translated into the languages of `translationCodes`. Rejects when the service fails. */
   async senses(
     word: string,
     languageName: string,
@@ -85,7 +85,7 @@ export class VerbaroService {
       return response
     } catch (error) {
       this.logger.logWarning(error, ERROR_IDS.VERBARO_SERVICE_02)
-      return { senses: [], wikipediaUrl: '' }
+      throw error
     }
   }
 

@@ -32,7 +32,7 @@ export class VerbaroService {
     }
   }
 
-  /** The meanings of a word; none when the service fails. */
+  /** The meanings of a word. Rejects when the service fails. */
   async senses(
     word: string,
     languageName: string,
@@ -45,9 +45,9 @@ export class VerbaroService {
       const answer = await askSenses(word, languageName, translationCodes, names, poses, dictionaries)
       this.logger.logEvent('EXTENSION_VERBARO_SENSES_RESPONSE', answer)
       return answer.response
-    } catch {
+    } catch (error) {
       this.logger.logEvent('VERBARO_SENSES_RESPONSE_ERROR', { word })
-      return { senses: [], wikipediaUrl: '' }
+      throw error
     }
   }
 }

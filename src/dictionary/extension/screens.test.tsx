@@ -85,6 +85,13 @@ test('only the answer to the present text counts, a failure too', async () => {
   expect(screen.getByText(/Hundert/)).toBeTruthy()
 })
 
+test('a word whose meanings can’t be had says why', async () => {
+  await open('Hund')
+  await answer('Hund', hits('Hund'))
+  await answer('senses of Hund')
+  expect(screen.getByText(/internet connection/)).toBeTruthy()
+})
+
 test('senses without a part of speech come first, then verbs', () => {
   const make = (...pos: string[]) => ({ ...sense, pos }) as DictionarySense
   const groups = groupSenses([make('noun'), make(), make('adjective'), make('verb'), make('noun'), make('')], ['en'])

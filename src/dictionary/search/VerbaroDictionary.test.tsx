@@ -59,3 +59,15 @@ test('a pause starts the search, and only the answer to the present text counts'
   expect(screen.queryByText(/house/)).toBeNull()
   expect(screen.getByText('How to use the dictionary:')).toBeTruthy()
 })
+
+test('a search that fails says so, and not that there is no such word', async () => {
+  mockSearch.mockRejectedValueOnce(new Error('offline'))
+  await render(dictionary(''))
+  await screen.rerender(dictionary('house'))
+  await pause()
+  expect(screen.getByText(/need to have an internet connection/)).toBeTruthy()
+  await screen.rerender(dictionary('houses'))
+  await pause()
+  await answer('houses', [])
+  expect(screen.getByText(/no translation/)).toBeTruthy()
+})

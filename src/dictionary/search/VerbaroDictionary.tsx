@@ -65,7 +65,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
     return new VerbaroService(store.logger).search(text, codes, dictionaries)
   }
 
-  const { data, loading, textChanged, show } = useWordSearch(async (text) => {
+  const { data, loading, hasFailed, textChanged, show } = useWordSearch(async (text) => {
     const { languageCodes, sponsorDictionaries } = await languages.whenLoaded()
     return search(text, languageCodes, sponsorDictionaries)
   })
@@ -94,8 +94,9 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
   async function translationClicked(text: string, languageName: string) {
     const current = visit.current
     const code = LanguageTables.ATOL[languageName]
-    let hits = code ? await search(text, [code], sponsorDictionaries) : []
-    if (hits.length === 0 && current === visit.current) hits = await search(text, languageCodes, sponsorDictionaries)
+    const find = (codes: string[]) => search(text, codes, sponsorDictionaries).catch(() => [])
+    let hits = code ? await find([code]) : []
+    if (hits.length === 0 && current === visit.current) hits = await find(languageCodes)
     if (hits.length === 0 || current !== visit.current) return
     setFilterString(text)
     show(text, hits)
@@ -147,7 +148,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
 
   return (
     <View style={styles.screen}>
-      {isConnected ? (
+      {isConnected && !hasFailed ? (
         <SearchResults
           filter={filter}
           data={data}

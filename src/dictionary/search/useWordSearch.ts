@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { useReconnection } from '#/ui/useReconnection'
 import type { DictionarySearchHit } from '../dictionaryRequests'
 
 /** Somebody who types on is not interrupted. */
@@ -36,6 +37,7 @@ export function useWordSearch(
     setLoading(false)
     if (hits) onFound?.(text, hits)
   }
+  useReconnection(hasFailed, () => void searchNow(searchText.current))
 
   return {
     data,

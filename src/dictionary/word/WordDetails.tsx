@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactNode, useState } from 'react'
+import { type ComponentType, type ReactNode, useRef, useState } from 'react'
 import { SectionList, StyleSheet, View } from 'react-native'
 import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { t } from '#/texts/texts'
@@ -6,7 +6,9 @@ import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useOnce } from '#/ui/useOnce'
+import { useReconnection } from '#/ui/useReconnection'
 import type { DictionarySearchHit, DictionarySense, DictionarySensesResult } from '../dictionaryRequests'
+import { NoConnection } from '../search/Notice'
 import { codesBeside, joinTexts, type SenseGroup } from '../senses'
 import type { VerbaroService } from '../VerbaroService'
 import type { SenseListElementProps } from './SenseCard'
@@ -45,19 +47,30 @@ export function WordDetails(props: Props) {
   const { SectionHeader, SenseListElement } = props
   const { word, language, poses } = wordItem
   const [groups, setGroups] = useState<SenseGroup[]>()
+  const [hasFailed, setHasFailed] = useState(false)
   const shownCodes = codesBeside(languageCodes, language)
 
+  const isShown = useRef(false)
+  async function load() {
+    setHasFailed(false)
+    // The service's client has logged its failure.
+    const answer = await service
+      .senses(word, language, languageCodes, poses ?? [], sponsorDictionaries)
+      .catch(() => undefined)
+    if (!isShown.current) return
+    setHasFailed(!answer)
+    if (!answer) return
+    setGroups(groupSenses(answer.senses ?? [], shownCodes))
+    onAnswer(answer)
+  }
   useOnce(() => {
-    let isShown = true
-    service.senses(word, language, languageCodes, poses ?? [], sponsorDictionaries).then((answer) => {
-      if (!isShown) return
-      setGroups(groupSenses(answer.senses ?? [], shownCodes))
-      onAnswer(answer)
-    })
+    isShown.current = true
+    void load()
     return () => {
-      isShown = false
+      isShown.current = false
     }
   })
+  useReconnection(hasFailed, () => void load())
 
   return (
     <WordPage
@@ -73,7 +86,9 @@ export function WordDetails(props: Props) {
       below={below}
     >
       {(onScroll) =>
-        !groups ? (
+        hasFailed ? (
+          <NoConnection />
+        ) : !groups ? (
           <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
         ) : groups.length === 0 ? (
           <View style={styles.notice}>

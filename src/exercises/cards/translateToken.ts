@@ -12,17 +12,22 @@ export const cleanToken = (token: string): string => token.replace(MARKS, '')
 /** The dictionary has no names for some of the learners' languages. */
 export const canTranslate = (): boolean => Boolean(LanguageTables.LTOA[getCurrentLocale()])
 
-/** What a word of the course's language means to the learner: the first translation of each sense, each once. */
+/**
+ * What a word of the course's language means to the learner: the first translation of each sense, each once. Nothing when
+ * the dictionary can't be asked.
+ */
 export async function translateToken(word: string, language: string, logger: Logger): Promise<string[]> {
   const learnersCode = getCurrentLocale()
   const courseCode = LanguageTables.LLONGTOL[language] ?? ''
-  const { senses = [] } = await new VerbaroService(logger).senses(
-    word,
-    LanguageTables.LTOA[courseCode] ?? '',
-    [learnersCode, courseCode],
-    AppConfig.POSES,
-    AppConfig.STANDARD_DICTIONARIES,
-  )
+  const { senses = [] } = await new VerbaroService(logger)
+    .senses(
+      word,
+      LanguageTables.LTOA[courseCode] ?? '',
+      [learnersCode, courseCode],
+      AppConfig.POSES,
+      AppConfig.STANDARD_DICTIONARIES,
+    )
+    .catch(() => ({ senses: [] }))
   const name = LanguageTables.LTOA[learnersCode] ?? ''
   const translations = senses.flatMap((sense) => sense.translations?.[name]?.[0] || [])
   return [...new Set(translations)]

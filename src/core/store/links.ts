@@ -116,12 +116,17 @@ export const linkOperations = {
   setBranchHandler(this: ApplicationStore): void {
     this.branchHandler = (parameters) => {
       if (parameters['~campaign']) this.logger.setUserProperties({ BRANCH_CAMPAIGN: parameters['~campaign'] })
+      // A new one, since a screen may wait for it.
+      const record = { ...this.branchParameters }
+      let isKnown = false
       try {
-        if (readLink(parameters, this.branchParameters, this.logger)) this.restartAfterLink()
+        isKnown = readLink(parameters, record, this.logger)
       } catch {
         // Not even the error is passed on: it may quote the link.
         this.logger.logWarning('A link could not be read')
       }
+      this.branchParameters = record
+      if (isKnown) this.restartAfterLink()
     }
   },
 

@@ -17,7 +17,7 @@ import { ChooseCoursePage, TargetLanguagePage } from './CoursePages'
 import { loadSponsors } from './community'
 import { advance, back, type Flow, freshStart, initialState, STAGE, type State } from './flow'
 import { LoginPage, loginSteps } from './LoginPage'
-import { checkBranchParams } from './links'
+import { checkBranchParams, readLink } from './links'
 import { ProfilePage } from './ProfilePage'
 import { checkRegistration } from './registration'
 import { TermsPage } from './TermsPage'
@@ -81,6 +81,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       firstLook.end(stage === STAGE.LOGIN && !loadingText ? loginSteps(flow) : undefined)
       endFirstScreen()
       isPrepared = true
+      void followLink()
       await syncUrgently(store)
       await loadSponsors(flow).catch((error) => store.logger.logWarning(error))
     }
@@ -96,8 +97,15 @@ export function OnboardingBusiness({ navigation, route }: Props) {
         return
       await findLearner(flow, latestRoute.current)
     }
+    /** A phone brings the app to the front with a link while this very screen is there. */
+    const followLink = async () => {
+      const { stage, loadingText, goOnDisabled } = flow.state
+      const isBusy = loadingText || goOnDisabled || stage === STAGE.CONTENT_LOADING
+      if (isPrepared && !isCovered && !isBusy && readLink(flow)) await findLearner(flow, latestRoute.current)
+    }
     void start()
     const listeners = [
+      store.addReader(() => void followLink()),
       navigation.addListener('blur', () => {
         isCovered = true
       }),

@@ -11,10 +11,18 @@ import { continueWithUser, findWayBack } from './users'
 /** A link's values are texts. */
 const isSet = (value: string | number | null) => !['', '0', 'false', 'null', 'undefined'].includes(`${value ?? ''}`)
 
-/** Takes the account out of the store's link, so that no return to the screen begins with it again. */
-function takeLink({ store }: Flow) {
+/** The account of the link that the store has, if it is a company's. */
+export function readLink({ store }: Flow) {
   const { mail, password, locale, userId, sponsorId, directLogin, validated } = store.branchParameters
   if (!mail || !password || !locale || !userId) return null
+  return { mail, password, locale, userId, sponsorId, directLogin, validated }
+}
+
+/** Takes the account out of the store's link, so that no return to the screen begins with it again. */
+function takeLink(flow: Flow) {
+  const link = readLink(flow)
+  const { store } = flow
+  if (!link) return null
   store.branchParameters = {
     ...store.branchParameters,
     mail: null,
@@ -25,7 +33,7 @@ function takeLink({ store }: Flow) {
     directLogin: null,
     validated: null,
   }
-  return { mail, password, locale, userId, sponsorId, directLogin, validated }
+  return link
 }
 
 /** Follows a link that a company has sent. Answers whether it has led anywhere. */

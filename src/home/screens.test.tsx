@@ -63,9 +63,9 @@ beforeEach(async () => {
   ])
 })
 
-test('learned words are switched off and on again; a change that fails keeps the choice, and leaving uploads once', async () => {
+test('learned words are switched off and on again; a change that fails keeps the choice, and uploads nothing', async () => {
   const params = { subtopic: fruit, allSubtopics: [fruit], topicId: 't1' }
-  const { navigation, view, syncUser } = open((navigation) => (
+  const { navigation, syncUser } = open((navigation) => (
     <SubtopicGlossary navigation={navigation} route={{ params } as never} />
   ))
   await settle()
@@ -79,6 +79,7 @@ test('learned words are switched off and on again; a change that fails keeps the
   fireEvent.press(screen.getByRole('button', { name: 'Deactivate words' }))
   await settle()
   expect(screen.getByRole('checkbox', { name: 'pear', checked: true })).toBeTruthy()
+  expect(syncUser).not.toHaveBeenCalled()
   setFull(false)
   fireEvent.press(screen.getByRole('button', { name: 'Deactivate words' }))
   await settle()
@@ -86,6 +87,7 @@ test('learned words are switched off and on again; a change that fails keeps the
     [5, false],
     [7, true],
   ])
+  expect(syncUser).toHaveBeenCalledTimes(1)
 
   fireEvent.press(box('pear'))
   fireEvent.press(screen.getByRole('button', { name: 'Reactivate words' }))
@@ -95,10 +97,6 @@ test('learned words are switched off and on again; a change that fails keeps the
     [5, false],
     [1, false],
   ])
-  expect(syncUser).not.toHaveBeenCalled()
-  view.unmount()
-  await settle()
-  expect(syncUser).toHaveBeenCalledTimes(1)
 })
 
 test('a locked subtopic says what opens it, also after a list that could not be loaded', async () => {

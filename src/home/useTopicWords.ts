@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useSelector } from 'react-redux'
 import type { WordModel } from '#/core/records/WordModel'
 import type { AppState } from '#/core/state/stateContainer'
@@ -17,7 +17,6 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
   const course = useSelector((state: AppState) => state.userCourses.activeUserCourse)
   const language = course?.userLanguage
   const [isSwitching, setIsSwitching] = useState(false)
-  const hasChanges = useRef(false)
 
   const readSections = () => {
     const database = new LocalDatabaseService(logger)
@@ -34,14 +33,6 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
   }
   const words = useLoaded(readSections, [allSubtopics, user, course], 'TOPICGLOSSARY_LOAD_CONTENT_01')
 
-  const uploadChanges = useCallback(() => {
-    if (!hasChanges.current) return
-    hasChanges.current = false
-    void store.requestUpload(user)
-  }, [store, user])
-  // Whichever way the learner leaves.
-  useEffect(() => uploadChanges, [uploadChanges])
-
   /** Switches words off or on for training; with `startsAnew` the learner begins them again. False when that failed. */
   async function setActivation(chosen: readonly WordModel[], isDeactivated: boolean, startsAnew = false) {
     const key = `${language?.getLanguage()}${language?.getTitle()}`
@@ -49,7 +40,7 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
     try {
       const database = new LocalDatabaseService(logger)
       await database.setDeactivatedForWords(user.getId(), key, chosen, isDeactivated, startsAnew)
-      hasChanges.current = true
+      void store.requestUpload(user)
       words.retry()
       return true
     } catch (error) {

@@ -26,14 +26,18 @@ const doubles = {
       TargetLanguageModel._createFromRow({ language, title }),
   }),
   createAsyncStorageService: () => ({
-    getCurrentCourse: async () => remembered,
+    async getCurrentCourse() {
+      const stored = remembered
+      await settled(1)
+      return stored
+    },
     async setCurrentCourse(language: string, title: string) {
       remembered = { language, title }
     },
   }),
 } as unknown as ApplicationServices
 
-const settled = () => new Promise((resolve) => setTimeout(resolve))
+const settled = (ms = 10) => new Promise((resolve) => setTimeout(resolve, ms))
 const getCourses = () => stateContainer.getState().userCourses
 const getActiveTitle = () => getCourses().activeUserCourse?.targetLanguage.getLanguage()
 
@@ -58,6 +62,14 @@ test('the course that was open last becomes active, or else the first', async ()
   stateContainer.dispatch(loadUserCourses(user(1)))
   await settled()
   expect(getCourses()).toMatchObject({ userCourses: [], activeUserCourse: null })
+})
+
+test('a course that is chosen while the courses load stays the chosen one', async () => {
+  stateContainer.dispatch(loadUserCourses(user(1)))
+  await settled(0)
+  stateContainer.dispatch(setActiveUserCourse(courses[0]))
+  await settled()
+  expect(getActiveTitle()).toBe('English')
 })
 
 test('a load that fails ends, leaves the courses as they were, and is reported', async () => {

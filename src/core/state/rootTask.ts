@@ -4,6 +4,7 @@ import {
   type MiddlewareAPI,
   type ThunkDispatch,
 } from '@reduxjs/toolkit'
+import { inTurn } from '#/basics/inTurn'
 import type { ApplicationServices } from '../ApplicationServices'
 import { logger } from '../Logger'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
@@ -30,6 +31,9 @@ interface Run {
   isLatest(): boolean
 }
 
+/** A choice that is made while the courses load must not be taken back by the one that was stored before. */
+const inCourseTurn = <Result>(work: () => Promise<Result>) => inTurn('activeCourse', work)
+
 async function findActiveCourse({ database }: Run, courses: UserLanguageModel[]) {
   const remembered = await services.createAsyncStorageService().getCurrentCourse()
   const isRemembered = (course: UserLanguageModel) =>
@@ -49,7 +53,9 @@ const tasks = {
       const courses = await database.getUserLanguages(user)
       const userCourses = await database.addFitnessAndSkills(user.getId(), courses)
       put({ type: 'SET_USER_COURSES_ASYNC', userCourses })
-      put({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: await findActiveCourse(run, userCourses) })
+      await inCourseTurn(async () =>
+        put({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: await findActiveCourse(run, userCourses) }),
+      )
     } finally {
       put({ type: 'SET_LOADING_COURSES_ASYNC', loadingCourses: false })
     }
@@ -57,9 +63,11 @@ const tasks = {
 
   async SET_ACTIVE_USER_COURSE({ userLanguage }: ActionOf<'SET_ACTIVE_USER_COURSE'>, run: Run) {
     const [language, title] = [userLanguage.getLanguage(), userLanguage.getTitle()]
-    const targetLanguage = await run.database.getTargetLanguage(language, title)
-    run.put({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: { userLanguage, targetLanguage } })
-    if (run.isLatest()) await services.createAsyncStorageService().setCurrentCourse(language, title)
+    await inCourseTurn(async () => {
+      const targetLanguage = await run.database.getTargetLanguage(language, title)
+      run.put({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: { userLanguage, targetLanguage } })
+      if (run.isLatest()) await services.createAsyncStorageService().setCurrentCourse(language, title)
+    })
   },
 
   async LOAD_USER_SETTINGS({ user }: ActionOf<'LOAD_USER_SETTINGS'>, { database, put }: Run) {

@@ -153,6 +153,16 @@ test('answers and hints at the same moment are all kept', async () => {
   expect(entries.get('lastActivatedItemTopic1EnglishBasicA')).toBe('2')
 })
 
+test('an answer counts once, also when the learner’s place in the course can’t be noted', async () => {
+  await service.addUserLanguage(makeUser(1), 'English', 'Basic')
+  const { AsyncStorageService } = jest.requireActual('./AsyncStorageService')
+  const note = jest.spyOn(AsyncStorageService.prototype, 'setLastActivatedItemForTopic')
+  note.mockRejectedValueOnce(new Error('disk full'))
+  await answer(1)
+  expect(note).toHaveBeenCalledTimes(1)
+  expect(await rowsOf('DBUser1EnglishBasic', 'UserProgress')).toMatchObject([{ WordID: 1, Phase: 2 }])
+})
+
 test('reminders name a due word, or one of the next package', async () => {
   const user = makeUser(1)
   await storeCourse([1, 2])

@@ -11,16 +11,16 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useLoaded } from '#/ui/useLoaded'
+import { useReconnection } from '#/ui/useReconnection'
 import { useLocaleTable } from '../languages/dictionaryLanguages'
 import { languageName } from '../languages/languageName'
+import { NoConnection } from '../search/Notice'
 import { flagIn } from '../senses'
 import { type GlossaryEntry, GlossaryRegistry } from './GlossaryRegistry'
 import { findTerms, languagesOf, pairsOf } from './terms'
 
 /** Typing goes on during this time without a new list. */
 const PAUSE = 100
-
-const NONE: readonly GlossaryEntry[] = []
 
 /** The terms of a partner's trade, in the learner's language and in that of the active course. */
 export function BusinessGlossary({ glossary, filter }: { glossary: SpecialComponent; filter: string }) {
@@ -30,11 +30,15 @@ export function BusinessGlossary({ glossary, filter }: { glossary: SpecialCompon
     const language = state.userCourses.activeUserCourse?.targetLanguage?.getLanguage()
     return LanguageTables.LLONGTOL[language ?? ''] ?? ''
   })
-  const { value, failure } = useLoaded(
+  const {
+    value: terms,
+    failure,
+    retry,
+  } = useLoaded(
     (): Promise<readonly GlossaryEntry[]> => GlossaryRegistry[glossary.actionKey as GlossaryKey].jsonfile(),
     [glossary],
   )
-  const terms = failure ? NONE : value
+  useReconnection(!!failure, retry)
   const [text, setText] = useState(filter)
 
   useEffect(() => {
@@ -50,6 +54,7 @@ export function BusinessGlossary({ glossary, filter }: { glossary: SpecialCompon
   )
   const data = useMemo(() => findTerms(pairs, text), [pairs, text])
 
+  if (failure) return <NoConnection />
   if (!terms)
     return (
       <View style={styles.notice}>

@@ -8,7 +8,11 @@ import type { Flow } from './flow'
 import { checkBranchParams } from './links'
 import { OnboardingBusiness } from './OnboardingBusiness'
 
-jest.mock('../startSteps', () => ({ prepareDevice: async () => {}, syncUrgently: async () => {} }))
+jest.mock('../startSteps', () => ({
+  prepareDevice: async () => {},
+  checkLanguageRestart: async () => {},
+  syncUrgently: async () => {},
+}))
 jest.mock('./community', () => ({ loadSponsors: async () => {} }))
 jest.mock('./users', () => ({
   loadUsers: async ({ change }: Flow) => change({ loadingText: null }),

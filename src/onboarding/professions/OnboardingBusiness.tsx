@@ -11,7 +11,7 @@ import { exitApp, onHardwareBack } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { Waiting } from '#/ui/progress/Waiting'
 import { firstLook } from '../firstLook'
-import { prepareDevice, syncUrgently } from '../startSteps'
+import { checkLanguageRestart, prepareDevice, syncUrgently } from '../startSteps'
 import { UserList } from '../UserList'
 import { ChooseCoursePage, TargetLanguagePage } from './CoursePages'
 import { loadSponsors } from './community'
@@ -76,6 +76,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       store.setNavigationObjectToStore(navigation)
       void firstScreen.then(() => store.contentLoader.clearCache())
       await prepareDevice(store)
+      await checkLanguageRestart().catch((error) => store.logger.logWarning(error))
       await findLearner(flow, latestRoute.current)
       const { stage, loadingText } = flow.state
       firstLook.end(stage === STAGE.LOGIN && !loadingText ? loginSteps(flow) : undefined)

@@ -28,7 +28,12 @@ async function selectDisplayLanguage({ state, change }: Flow, index: number) {
   change({ selectedDisplayLanguage: index, sponsors: { ...sponsors } })
   void turnLayout(langCode, {
     message: 'ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED',
-    keep: () => new AsyncStorageService().saveLanguageIndexForRestart(index),
+    keep: async () => {
+      const entries = new AsyncStorageService()
+      await entries.saveLanguageIndexForRestart(index)
+      // The login page comes first.
+      await entries.saveLangKeyForRestart(langCode)
+    },
   })
 }
 

@@ -250,7 +250,7 @@ async function takeCourses(
 
 /** One community's people all learn this, too. */
 const CLEANING_COMMUNITY = 100_017
-export const CLEANING_COURSE: [language: string, title: string] = ['Deutsch', 'Reinigung']
+const CLEANING_COURSE: [language: string, title: string] = ['Deutsch', 'Reinigung']
 
 export const isExtraCourse = ({ sponsorID }: State, language: string, title: string): boolean =>
   sponsorID === CLEANING_COMMUNITY && language === CLEANING_COURSE[0] && title === CLEANING_COURSE[1]

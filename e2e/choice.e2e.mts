@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 import { test } from './browserTest'
-import { button, reported, reports, serveExercises } from './exercisePage'
+import { button, reported, reports, serveExercises, touchesOf } from './exercisePage'
 
 const play = serveExercises()
 
@@ -65,9 +65,7 @@ test('a word is written with the keys of a computer, and then with overlapping f
   assert.equal(await reports(page), 'wrong')
 
   await page.waitForTimeout(350)
-  const device = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: { x: number; y: number; id: number }[]) =>
-    device.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const touch = await touchesOf(page)
   const points = await Promise.all(
     [...'apple'].map(async (char, id) => {
       const box = await button(page, char).boundingBox()

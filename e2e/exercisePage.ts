@@ -16,3 +16,17 @@ export const reports = (page: Page) => page.getByLabel('reports').textContent()
 export const reported = (page: Page, text: string) =>
   page.getByLabel('reports').getByText(text, { exact: true }).waitFor()
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+interface Finger {
+  x: number
+  y: number
+  /** For several at a time. */
+  id?: number
+}
+
+/** Sends what fingers do; at a start, with those that lie on the screen already. */
+export async function touchesOf(page: Page) {
+  const device = await page.context().newCDPSession(page)
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Finger[]) =>
+    device.send('Input.dispatchTouchEvent', { type, touchPoints })
+}

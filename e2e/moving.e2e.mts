@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { test } from './browserTest'
-import { button, reported, reports, serveExercises } from './exercisePage'
+import { button, reported, reports, serveExercises, touchesOf } from './exercisePage'
 
 const play = serveExercises()
 
@@ -25,9 +25,7 @@ async function middleOf(thing: Locator): Promise<Point> {
 
 /** Moves a finger over the screen; `whileHeld` runs before it lets go. */
 async function dragByTouch(page: Page, from: Point, to: Point, whileHeld = async () => {}) {
-  const device = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
-    device.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const touch = await touchesOf(page)
   await touch('touchStart', from)
   for (const share of [0.1, 0.4, 0.7, 1])
     await touch('touchMove', { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share })
@@ -80,11 +78,16 @@ test('a word is put together by taps and drags, with a hint', async () => {
   await button(page, 'ling').click()
   await dragByTouch(page, await middleOf(button(page, 'd')), { x: 195, y: 450 })
   await button(page, 'Info').click()
-  for (const part of ['er', 'Schmet', 'ter', 'ling']) {
-    const tile = button(page, part)
-    // A tap may be lost while the one before is still worked on.
-    while ((await tile.getAttribute('aria-pressed')) !== 'true') await tile.click()
-  }
+  await button(page, 'er').click()
+  // Two thumbs: the second one touches before the first one lets go, and leaves before it.
+  const touch = await touchesOf(page)
+  const first = { ...(await middleOf(button(page, 'Schmet'))), id: 0 }
+  const second = { ...(await middleOf(button(page, 'ter'))), id: 1 }
+  await touch('touchStart', first)
+  await touch('touchStart', first, second)
+  await touch('touchEnd', second)
+  await touch('touchEnd')
+  await button(page, 'ling').click()
   await reported(page, 'wrong, right')
   await button(page, 'Next').click()
   await reported(page, 'wrong, right, completed')

@@ -1,5 +1,13 @@
 import { Component, type ReactNode } from 'react'
-import { Animated, Easing, type EasingFunction, type GestureResponderEvent, StyleSheet } from 'react-native'
+import {
+  Animated,
+  Easing,
+  type EasingFunction,
+  type GestureResponderEvent,
+  Platform,
+  StyleSheet,
+  View,
+} from 'react-native'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -144,21 +152,23 @@ export class AnimatableCard extends Component<Props, State> {
         : { inputRange: [0, 0.5], outputRange: ['0deg', '90deg'] },
     )
     return (
-      <Animated.View
-        onStartShouldSetResponder={this.touch}
-        onResponderMove={this.drag}
-        onResponderRelease={this.release}
-        onResponderTerminate={() => !this.isLeaving && this.place(0)}
-        style={[
-          styles.card,
-          {
-            height: isLow ? STANDARD_HEIGHT : HEIGHTS[size],
-            transform: [{ perspective: 5000 }, { translateX: offset }, { rotateY }],
-          },
-        ]}
-      >
-        {cardFlipped ? back : front}
-      </Animated.View>
+      <View style={styles.area}>
+        <Animated.View
+          onStartShouldSetResponder={this.touch}
+          onResponderMove={this.drag}
+          onResponderRelease={this.release}
+          onResponderTerminate={() => !this.isLeaving && this.place(0)}
+          style={[
+            styles.card,
+            {
+              height: isLow ? STANDARD_HEIGHT : HEIGHTS[size],
+              transform: [{ perspective: 5000 }, { translateX: offset }, { rotateY }],
+            },
+          ]}
+        >
+          {cardFlipped ? back : front}
+        </Animated.View>
+      </View>
     )
   }
 }
@@ -166,7 +176,11 @@ export class AnimatableCard extends Component<Props, State> {
 /** Otherwise a browser takes an upward finger for a scroll, and the card hears of few of its moves. */
 const onlyForUs = { touchAction: 'none' }
 
+/** A browser scrolls to what is focused, also in places that only cut off; then the card would stay askew. */
+const neverScrolls = Platform.OS === 'web' && ({ overflow: 'clip' } as object)
+
 const styles = StyleSheet.create({
+  area: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', ...neverScrolls },
   card: {
     ...onlyForUs,
     position: 'absolute',

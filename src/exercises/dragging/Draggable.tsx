@@ -33,6 +33,7 @@ export function Draggable({ ref, style, label, isPressed, onPress, children, ...
     <Animated.View
       ref={ref}
       {...drag.panHandlers}
+      {...drag.touchHandlers}
       {...pressedWithoutTouch(onPress)}
       role="button"
       aria-label={label}
@@ -57,10 +58,20 @@ const pressedWithoutTouch = (press: () => void) => ({
   onAccessibilityTap: press,
 })
 
+/** The tap of what the first finger rests on. */
+let resting: (() => void) | undefined
+
 function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> }, setIsHeld: (held: boolean) => void) {
   const offset = new Animated.ValueXY()
   const lift = new Animated.Value(0)
   let hasMoved = false
+  let ignoredTouches = 0
+
+  function tap() {
+    if (resting !== tap) return
+    resting = undefined
+    handlers.current.onTap()
+  }
 
   const springTo = (toValue: number) =>
     Animated.spring(lift, { toValue, speed: 40, bounciness: 8, useNativeDriver: NATIVE_DRIVER }).start()
@@ -86,6 +97,8 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
     onPanResponderTerminationRequest: () => false,
     onPanResponderGrant() {
       hasMoved = false
+      resting = tap
+      ignoredTouches--
       // Caught while it springs back, it goes on from where it is.
       offset.stopAnimation()
       offset.extractOffset()
@@ -94,22 +107,44 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
     },
     onPanResponderMove(_, { dx, dy }) {
       hasMoved ||= Math.abs(dx) >= 2 * vw || Math.abs(dy) >= vh
+      if (hasMoved && resting === tap) resting = undefined
       offset.setValue({ x: dx, y: dy })
     },
     onPanResponderRelease(_, { moveX, moveY }) {
+      ignoredTouches = 0
       springTo(0)
       if (!hasMoved) {
         springBack()
-        handlers.current.onTap()
+        tap()
       } else if (handlers.current.onDrop({ x: moveX, y: moveY - androidStatusBarHeight })) settle()
       else springBack()
     },
     onPanResponderTerminate() {
+      ignoredTouches = 0
+      if (resting === tap) resting = undefined
       springTo(0)
       springBack()
     },
   })
-  return { panHandlers, offset, scale: lift.interpolate({ inputRange: [0, 1], outputRange: [1, 1.05] }) }
+
+  // Quick fingers overlap: while one of them holds something, what another one touches is never handed to it. That is a
+  // tap, too, and comes after the tap of the first.
+  const touchHandlers = {
+    onTouchStart() {
+      ignoredTouches++
+    },
+    onTouchEnd() {
+      if (ignoredTouches > 0) {
+        resting?.()
+        handlers.current.onTap()
+      }
+      ignoredTouches = 0
+    },
+    onTouchCancel() {
+      ignoredTouches = 0
+    },
+  }
+  return { panHandlers, touchHandlers, offset, scale: lift.interpolate({ inputRange: [0, 1], outputRange: [1, 1.05] }) }
 }
 
 const styles = StyleSheet.create({

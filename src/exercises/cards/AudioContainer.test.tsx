@@ -31,7 +31,7 @@ beforeEach(() => {
   render(<AudioContainer word={word} audio="" colorPrimary="#64d950" logger={logger} />)
 })
 
-test('the learner’s voice is recorded and played back; only leaving the card ends it', async () => {
+test('the learner’s voice is recorded and played back, never while the app is out of sight', async () => {
   await press('Record')
   await wait(3000)
   expect(screen.getByText('3')).toBeTruthy()
@@ -42,14 +42,15 @@ test('the learner’s voice is recorded and played back; only leaving the card e
   await press('Play recording')
 
   await press('Record')
-  // As the system's question for the microphone does.
   act(sendToBackground)
   await wait(100)
-  expect(stop).toHaveBeenCalledTimes(1)
-  expect(screen.getByLabelText('Finished')).toBeTruthy()
+  expect(stop).toHaveBeenCalledTimes(2)
+  expect(screen.queryByLabelText('Play recording')).toBeNull()
+
+  await press('Record')
   screen.unmount()
   await wait(100)
-  expect(stop).toHaveBeenCalledTimes(2)
+  expect(stop).toHaveBeenCalledTimes(3)
 })
 
 test('the microphone is explained before the system asks, and never opens after the card has left', async () => {
@@ -63,10 +64,21 @@ test('the microphone is explained before the system asks, and never opens after 
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe('No permission')
   expect(startRecording).not.toHaveBeenCalled()
 
+  // The system's question puts the app into the background.
+  jest.mocked(requestMicrophone).mockImplementationOnce(async () => {
+    sendToBackground()
+    return true
+  })
+  await press('Record')
+  answer()
+  await wait(0)
+  expect(startRecording).toHaveBeenCalledTimes(1)
+  await press('Finished')
+
   await press('Record')
   screen.unmount()
   answer()
   await wait(0)
-  expect(requestMicrophone).toHaveBeenCalledTimes(2)
-  expect(startRecording).not.toHaveBeenCalled()
+  expect(requestMicrophone).toHaveBeenCalledTimes(3)
+  expect(startRecording).toHaveBeenCalledTimes(1)
 })

@@ -41,8 +41,7 @@ const REPORTS: PlaybackReports = {
 export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logger }: Props) {
   const [isPlaying, setIsPlaying] = useState(false)
   const voice = useVoiceRecording(logger)
-  // The system's question for the microphone puts the app into the background: that must not end the recording.
-  const playback = usePlayback(logger, REPORTS, stopWord)
+  const playback = usePlayback(logger, REPORTS, fallSilent)
 
   function stopWord() {
     playback.stop()
@@ -52,6 +51,12 @@ export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logg
   function resetState() {
     stopWord()
     voice.reset()
+  }
+
+  /** The system's question for the microphone puts the app into the background, too: the recording begins after it. */
+  function fallSilent() {
+    if (voice.phase === 'none') stopWord()
+    else resetState()
   }
 
   function playWord() {

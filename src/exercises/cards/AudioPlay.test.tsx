@@ -8,7 +8,7 @@ jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onAppS
 
 beforeEach(() => jest.useFakeTimers())
 
-test('a tap stops a word that its sentence would follow; the next tap ends that, too, and the one after it plays', async () => {
+test('a tap stops a word and the sentence that would follow it; the next one plays them again', async () => {
   const play = jest.fn(() => new Promise<'finished'>(() => {}))
   const release = jest.fn()
   jest.mocked(loadSound).mockResolvedValue({ duration: 1000, play, release, setSpeed() {}, stop() {} })
@@ -17,13 +17,12 @@ test('a tap stops a word that its sentence would follow; the next tap ends that,
   render(<AudioPlay word={word} audio="both" size={100} color="#64d950" logger={logger} />)
 
   const counts: number[][] = []
-  for (let tap = 0; tap < 4; tap++) {
+  for (let tap = 0; tap < 3; tap++) {
     await act(async () => fireEvent.press(screen.getByRole('button')))
     counts.push([play.mock.calls.length, release.mock.calls.length])
   }
   expect(counts).toEqual([
     [1, 0],
-    [1, 2],
     [1, 2],
     [2, 2],
   ])

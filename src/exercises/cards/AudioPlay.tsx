@@ -46,44 +46,32 @@ const reportsOf = (audio: Props['audio']): PlaybackReports => ({
 /** The round button with which an exercise asks by ear. Its ring fills while the sound plays. */
 export function AudioPlay({ ref, word, audio, type, size, color, isSmall, logger }: Props) {
   const ring = useRef<SoundRingControls>(null)
-  const playing = useRef({ word: false, sentence: false })
+  const isPlaying = useRef(false)
   const playback = usePlayback(logger, reportsOf(audio), resetState)
 
   function resetState() {
     playback.stop()
-    playing.current = { word: false, sentence: false }
+    isPlaying.current = false
     ring.current?.hold()
   }
 
   async function playWord() {
-    const { current } = playing
-    if (current.word || current.sentence) {
-      playback.stop()
-      ring.current?.hold()
-      // After the word of "both" the sentence still counts as playing, so the next tap only ends that.
-      playing.current = { word: false, sentence: current.word && current.sentence }
-      return
-    }
-    const sounds = soundsOf(word, audio)
     ring.current?.empty()
-    await playback.play(sounds, {
+    await playback.play(soundsOf(word, audio), {
       speed: type === 'slow' ? SLOW : 1,
       onStart(duration) {
-        playing.current = { word: audio !== 'sentence', sentence: audio === 'sentence' || sounds.length > 1 }
+        isPlaying.current = true
         ring.current?.fill(duration)
       },
-      onNext() {
-        playing.current.word = false
-      },
       onEnd() {
-        playing.current = { word: false, sentence: false }
+        isPlaying.current = false
       },
     })
   }
 
   useImperativeHandle(ref, () => ({
     async playWord() {
-      if (!playing.current.word && !playing.current.sentence) await playWord()
+      if (!isPlaying.current) await playWord()
     },
     resetState,
     releaseAudio: resetState,
@@ -93,7 +81,7 @@ export function AudioPlay({ ref, word, audio, type, size, color, isSmall, logger
   return (
     <Touchable
       aria-label={t(type === 'slow' ? 'BUTTON__PLAY_SLOWLY' : 'BUTTON__PLAY')}
-      onPress={playWord}
+      onPress={() => (isPlaying.current ? resetState() : playWord())}
       style={({ pressed }) => [
         styles.disc,
         { width: size, height: size, borderRadius: size / 2 },

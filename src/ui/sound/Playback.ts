@@ -13,8 +13,6 @@ export interface PlaybackOptions {
   speed?: number
   /** Told how long all of it will take, in ms; so it starts only when every sound is loaded. */
   onStart?(duration: number): void
-  /** A sound has ended and the next one follows. */
-  onNext?(): void
   /** All has been played, or can't be. Not called after a stop. */
   onEnd?(): void
 }
@@ -70,7 +68,7 @@ export class Playback {
     }
   }
 
-  private async run(loads: Promise<Sound | undefined>[], { speed, onNext, onEnd }: PlaybackOptions, number: number) {
+  private async run(loads: Promise<Sound | undefined>[], { speed, onEnd }: PlaybackOptions, number: number) {
     const { decoding, left } = this.reports
     for (const [index, load] of loads.entries()) {
       const sound = await load
@@ -79,7 +77,6 @@ export class Playback {
         return
       }
       if (!sound) break
-      if (index > 0) onNext?.()
       try {
         if ((await sound.play({ speed })) === 'stopped') return
       } catch (cause) {

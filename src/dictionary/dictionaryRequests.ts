@@ -9,6 +9,7 @@ export interface DictionarySearchHit {
   word: string
   /** By the service's name, as "GERMAN". */
   language: string
+  /** The parts of speech by the service's own names, as "noun": they are shown as they come, in every language. */
   poses?: string[]
   /** An article about the word. */
   contentLink?: string

@@ -120,7 +120,7 @@ export const routeTable = {
     ChallengeOverview: 'MonthlyChallengeOverview',
     ChallengeLeagueStandings: 'ChallengeLeagueStandings',
     ChallengeLeagueGames: 'ChallengeLeagueGames',
-    ChallengeLeagueHallOfFame: 'ChallengeLeagueHallOfFame',
+    ChallengeLeagueHallOfFame: { screen: 'ChallengeLeagueHallOfFame', startsAfresh: true },
     MatchV2: { screen: 'AsyncRaceMatch', hidesTabBar: true, startsAfresh: true },
     MatchPushInviteSettings: 'PushInviteSettings',
     OpponentsProfile: 'UserDetails',

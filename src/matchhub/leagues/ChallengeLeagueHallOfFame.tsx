@@ -1,5 +1,3 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ScreenProps } from '#/core/routes'
@@ -9,6 +7,7 @@ import { t } from '#/texts/texts'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { useLoaded } from '#/ui/useLoaded'
 import { AwaitedList } from './AwaitedList'
 import { HallOfFameEntryComponent } from './HallOfFameEntryComponent'
 import { readHallOfFame } from './hallOfFame'
@@ -19,7 +18,16 @@ const BEST = 3
 
 /** The three best players of every month that is over. */
 export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHallOfFame'>) {
-  const { hallOfFameData, hasFailed } = useHallOfFame()
+  const store = useStore()
+  const isConnected = useStore((current) => current.isConnected)
+  const {
+    value: hallOfFameData,
+    failure,
+    isLoading,
+  } = useLoaded(async () => {
+    const cloud = new FirebaseDatabaseService(store.user, store.logger)
+    return readHallOfFame(await cloud.getHallOfFameInfo(challengeKeyOf(store)))
+  }, [store, isConnected])
   return (
     <View style={styles.screen}>
       <LeagueHeader {...props} title="BUTTON__HALL_OF_FAME" />
@@ -33,7 +41,7 @@ export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHal
         />
         {!hallOfFameData && (
           <View style={styles.awaited}>
-            <AwaitedList hasFailed={hasFailed} />
+            <AwaitedList hasFailed={!!failure && !isLoading} />
           </View>
         )}
         {hallOfFameData?.map(({ yearAndMonth, winners }) => (
@@ -53,33 +61,6 @@ export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHal
 function titleOfMonth(yearAndMonth: string) {
   const [year, month] = yearAndMonth.split('_')
   return `${nameOfMonth(Number(month) - 1)} ${year} ${t('TITLE_BADGES__WINNERS')}`
-}
-
-/** Read at each visit, and again when the connection comes back. */
-function useHallOfFame() {
-  const store = useStore()
-  const isConnected = useStore((current) => current.isConnected)
-  const [hallOfFameData, setHallOfFameData] = useState<ReturnType<typeof readHallOfFame>>()
-  const [hasFailed, setHasFailed] = useState(false)
-  useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: see above
-    useCallback(() => {
-      let isShown = true
-      const { user, logger } = store
-      setHasFailed(false)
-      new FirebaseDatabaseService(user, logger).getHallOfFameInfo(challengeKeyOf(store)).then(
-        (months) => isShown && setHallOfFameData(readHallOfFame(months)),
-        (error) => {
-          logger.logWarning(error)
-          if (isShown) setHasFailed(true)
-        },
-      )
-      return () => {
-        isShown = false
-      }
-    }, [store, isConnected]),
-  )
-  return { hallOfFameData, hasFailed }
 }
 
 const { COLORS, HORIZONTAL_PADDING, PADDING_LARGE } = StyleConstants

@@ -1,3 +1,4 @@
+import type { CreatedMatch } from '#/backend/areas/matchInvites'
 import { ask } from '#/backend/asking'
 import type { BotProfile } from '#/core/ApplicationServices'
 import { GameConstants } from '#/core/GameConstants'
@@ -8,7 +9,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { loadTable, t } from '#/texts/texts'
 import type { MatchService } from './MatchService'
 import { hasEnoughWords } from './matchConditions'
-import { type CreatedMatch, sendInvite } from './mutualInvites'
+import { sendInvite } from './mutualInvites'
 import { type BotName, createRandomBot, oneOf } from './opponents'
 import { makeBotSide, makeUserSide } from './sides'
 
@@ -66,8 +67,7 @@ export const creating = {
       const eventPairKey = cloud.getEventPairKey()
       const matchId = await this.createDuzuDuver(eventPairKey, user, userLanguage)
       // Before the friend can hear of it, who may be inviting the user at this moment.
-      const own = { matchId, eventPairKey }
-      await this.asyncStorageService.setLastInvitation(user.getFirebaseId(), friendId, own).catch(warn)
+      await cloud.setLastInvitation(user.getFirebaseId(), friendId, { matchId, eventPairKey }).catch(warn)
       await sendInvite(this, friendId, matchId, goOn, rematch)
       pushChallenge(this, friendId, user.getName()).catch(warn)
     }

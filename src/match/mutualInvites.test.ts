@@ -4,6 +4,8 @@ import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { reset } from '#/storage/deviceDouble'
 import { LocalDatabaseService, logger } from '#/storage/testService'
 
 jest.mock('#/platform/alerts')
@@ -13,8 +15,8 @@ const course = UserLanguageModel.createFromParams(1, 'Deutsch', 'Beginner', 0, 0
 const cloud = testPlayers()
 
 /** Somebody who opens every match that the app leads to, and accepts every invitation. */
-async function makePlayer(name: string) {
-  const player = await cloud.join(name)
+async function makePlayer(name: string, known?: UserModel) {
+  const player = await cloud.join(name, known)
   const { user, run, id } = player
   const opened: string[] = []
   const store = {
@@ -69,6 +71,25 @@ test('who has closed the app meanwhile still comes into the one match', async ()
     expect(await find('~ later')).toMatchObject({ matchId })
     expect(await find('- earlier')).toBeUndefined()
   })
+})
+
+test('who invites on one device and accepts on another one comes into the same match as the friend', async () => {
+  const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
+  const tablet = await makePlayer('Anna', anna.user)
+  const invite = (one: typeof anna, other: typeof anna) =>
+    one.run(() => one.matches.createMatchAndInviteUser(one.user, course, '', other.id))
+  for (const [first, second] of [
+    [anna, ben],
+    [ben, anna],
+  ]) {
+    await invite(first, second)
+    await invite(second, first)
+    // Here, all devices share one memory: the tablet must not find in it what the phone has done.
+    reset()
+    await Promise.all([tablet.accept(0), ben.accept(0)])
+    expect(tablet.opened.at(-1)).toBe(ben.opened.at(-1))
+    cloud.write('duzuDuverInvites', null)
+  }
 })
 
 test('a match with too few words is neither made nor offered', async () => {

@@ -1,3 +1,4 @@
+import type { CreatedMatch } from '#/backend/areas/matchInvites'
 import { ask } from '#/backend/asking'
 import { whileConnected } from '#/backend/database'
 import { GameConstants } from '#/core/GameConstants'
@@ -7,11 +8,6 @@ import type { MatchService } from './MatchService'
 import { isCalledOff } from './settling'
 
 const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
-
-export interface CreatedMatch {
-  matchId: string
-  eventPairKey: string
-}
 
 /** Puts an invitation to the user's match into the friend's inbox, or renews it. */
 export async function sendInvite(
@@ -30,28 +26,29 @@ export async function sendInvite(
 
 /**
  * Two friends may invite each other, and each accept the other's invitation. They play one match, the one with the
- * smaller id, so that both devices decide alike. Gives the user's own match if it is that one; the friend, who may have
- * put it off, is invited to it again.
+ * smaller id, so that all their devices decide alike. Gives the user's own match if it is that one; the friend, who may
+ * have put it off, is invited to it again.
  */
 export async function findOwnMatch(
   service: MatchService,
   friendId: string,
   theirs: string,
 ): Promise<CreatedMatch | undefined> {
-  const { user } = service.store
-  // The app may have been closed since.
-  const own = await service.asyncStorageService.getLastInvitation(user.getFirebaseId(), friendId)
+  const { store, firebaseDatabaseService: cloud } = service
+  const id = store.user.getFirebaseId()
+  const warn = (error: unknown) => store.logger.logWarning(error)
+  const own = await whileConnected(cloud.getLastInvitation(id, friendId), 3000)
   if (!own) return
-  const record = await whileConnected(service.firebaseDatabaseService.getMatch(own.matchId), 3000)
+  const record = await whileConnected(cloud.getMatch(own.matchId), 3000)
   const match = MatchModel.createFromObject(record ?? {})
   const isOpen = !!record && !match.getServerStartTime() && !isCalledOff(match)
   const guestId = match.getGuestUser().getUserId()
   if (isOpen && guestId === friendId) return own
   if (!isOpen || guestId || own.matchId > theirs) {
-    await service.asyncStorageService.setLastInvitation(user.getFirebaseId(), friendId, null)
+    cloud.setLastInvitation(id, friendId, null).catch(warn)
     return
   }
   const renew = (goOn: () => void) => sendInvite(service, friendId, own.matchId, goOn)
-  ask(user, `again to ${own.matchId}`, renew).catch((error) => service.store.logger.logWarning(error))
+  ask(store.user, `again to ${own.matchId}`, renew).catch(warn)
   return own
 }

@@ -62,10 +62,6 @@ const CommonEntries = defineEntries({
   LastTopicSyncTime: entry<number, ById>('LastTopicSyncTime', 0),
   LastSubtopicSyncTime: entry<number, ById>('LastSubtopicSyncTime', 0),
   LastNotificationKey: entry<string, ById>('lastNotificationKey', ''),
-  LastInvitation: entry<{ matchId: string; eventPairKey: string } | null, [id: Part, friendId: string]>(
-    'lastInvitation',
-    null,
-  ),
 
   // By the user's id on this device.
   UserSetDefaultVideoResolution: entry<string, ById>('userSetDefaultVideoResolution', ''),

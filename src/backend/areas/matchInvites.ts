@@ -1,6 +1,6 @@
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
-import { remove, type Snapshot, transact, write } from '../database'
+import { read, remove, type Snapshot, transact, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { stopListening } from '../listeners'
 import { path } from '../path'
@@ -9,6 +9,14 @@ const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
 
 const inboxOf = (firebaseId: string) => path('duzuDuverInvites', firebaseId)
 const listOf = (type: InviteType) => (type === NOW_READY ? 'nowReady' : 'invites')
+
+/** The match to which the user has last invited somebody. */
+const lastOf = (firebaseId: string, friendId: string) => path('users', firebaseId, 'lastInvitations', friendId)
+
+export interface CreatedMatch {
+  matchId: string
+  eventPairKey: string
+}
 
 /** A list holds at most one invitation for each match. */
 const placeOf = (firebaseId: string, type: InviteType, pairKey: string) =>
@@ -61,6 +69,20 @@ export const matchInvites = {
       return this.attempt('removeDuzuDuverInviteByType', () =>
         remove(path('duzuDuverInvites', firebaseId, listOf(type))),
       )
+    },
+
+    /** With null, the user isn't waiting for an answer any more, which may come to each of the user's devices. */
+    setLastInvitation(
+      this: FirebaseConnector,
+      firebaseId: string,
+      friendId: string,
+      match: CreatedMatch | null,
+    ): Promise<void> {
+      return this.attempt('setLastInvitation', () => write(lastOf(firebaseId, friendId), match))
+    },
+
+    getLastInvitation(this: FirebaseConnector, firebaseId: string, friendId: string): Promise<CreatedMatch | null> {
+      return this.attempt('getLastInvitation', () => read(lastOf(firebaseId, friendId)))
     },
 
     addDuzuDuverInviteHandler(this: FirebaseConnector, firebaseId: string, callback: (snapshot: Snapshot) => void) {

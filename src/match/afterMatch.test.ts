@@ -1,3 +1,4 @@
+import { quickenTime } from '#/backend/testing/quickTime'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
@@ -46,6 +47,7 @@ test('a rematch that fails ends its loading view, and the result stays', async (
     store,
     own,
     opponent: ben,
+    isOpen: true,
     warn: () => warn,
     update: (view: { loading: boolean }) => loading.push(view.loading),
   }
@@ -53,7 +55,7 @@ test('a rematch that fails ends its loading view, and the result stays', async (
   expect([loading, warn.mock.calls.length, leave.mock.calls.length]).toEqual([[true, false], 1, 0])
 })
 
-test('of two players who want a rematch, the second one goes on to the invitation of the first', async () => {
+test('of two players who want a rematch, the second goes on to the invitation of the first, or invites if none comes', async () => {
   jest
     .spyOn(LocalDatabaseService.prototype, 'getUserLanguageByLanguageAndTitle')
     .mockResolvedValue(new UserLanguageModel())
@@ -65,13 +67,28 @@ test('of two players who want a rematch, the second one goes on to the invitatio
     return false
   })
   const own = MatchUserModel.createFromObject({ userID: 'anna', collectedPoints: true })
-  const live = { store, own, opponent: ben, params: {}, cloud: { rematchAvailable }, warn: () => () => {}, update() {} }
+  const createMatchAndInviteUser = jest.fn(async () => true)
+  Object.assign(store, { matchService: { createMatchAndInviteUser } })
+  const live = {
+    ...{ store, own, opponent: ben, params: {}, isOpen: true },
+    ...{ cloud: { rematchAvailable }, warn: () => () => {}, update() {} },
+  }
   const leave = jest.fn()
   for (const times of [1, 2]) {
     await askForRematch(live as unknown as LiveMatch, leave)
     expect(leave).toHaveBeenCalledTimes(times)
   }
   expect(rematchAvailable).toHaveBeenCalledTimes(1)
+  expect(createMatchAndInviteUser).not.toHaveBeenCalled()
+
+  // The first one's connection broke before the invitation was sent.
+  store.matchInvites.invites = {}
+  rematchAvailable.mockResolvedValueOnce(false).mockResolvedValueOnce(true)
+  const backToNormal = quickenTime(50)
+  await askForRematch(live as unknown as LiveMatch, leave)
+  backToNormal()
+  expect(createMatchAndInviteUser).toHaveBeenCalledTimes(1)
+  expect(leave).toHaveBeenCalledTimes(3)
 })
 
 test('friends hear of a result only from the screen that has settled it', () => {

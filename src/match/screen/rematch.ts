@@ -38,9 +38,8 @@ const isInvited = ({ store, opponent }: LiveMatch) =>
     (invite) => invite.isRematch() && invite.getMatch().getHomeUser().getUserId() === opponent.getUserId(),
   )
 
-async function becomesInvited(live: LiveMatch): Promise<boolean> {
+async function waitForInvitation(live: LiveMatch): Promise<void> {
   for (const end = Date.now() + PATIENCE_MS; !isInvited(live) && Date.now() < end; ) await TimeoutHelper.timeout(200)
-  return isInvited(live)
 }
 
 /** True when the next match is on its way, and this one can be left. */
@@ -54,11 +53,14 @@ async function challengeAgain(live: LiveMatch): Promise<boolean> {
     await challengeBot(live, course)
     return true
   }
-  if (isInvited(live)) return true
-  // The other player may have been quicker, and this one gets that invitation.
   const isFirst = () => cloud.rematchAvailable(params.matchID)
-  if (!(await ask(user, `rematch of ${params.matchID}`, isFirst))) return becomesInvited(live)
-  return inviteToMatch(store, opponent.getUserId(), opponent.getUserName(), course, true)
+  while (live.isOpen && !isInvited(live)) {
+    if (await ask(user, `rematch of ${params.matchID}`, isFirst))
+      return inviteToMatch(store, opponent.getUserId(), opponent.getUserName(), course, true)
+    // The other player was quicker, and this one gets that invitation. If it doesn't get out, it is this one's turn.
+    await waitForInvitation(live)
+  }
+  return true
 }
 
 export async function askForRematch(live: LiveMatch, leave: () => void): Promise<void> {
@@ -70,5 +72,6 @@ export async function askForRematch(live: LiveMatch, leave: () => void): Promise
     return false
   })
   live.update({ loading: false })
-  if (isOnItsWay) leave()
+  // Who has gone meanwhile isn't led back.
+  if (isOnItsWay && live.isOpen) leave()
 }

@@ -14,7 +14,7 @@ export interface WordSection {
 }
 
 /** Picked words by their subtopic's id. All are of one kind, which the first one sets. */
-interface WordChoice {
+export interface WordChoice {
   kind?: WordArrayType
   picked: ReadonlyMap<string, readonly WordModel[]>
 }

@@ -11,6 +11,7 @@ import type { ScreenParameters } from '#/core/routes'
 import { allAnswered, popUp } from '#/core/waitingPopups'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import { becomeFriends, matchOffer } from '#/people/friendship'
+import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
@@ -70,7 +71,10 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   if (store.wantedUser.getId() !== user.getId()) return
   if (user.getFirebaseId()) {
     const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
-    if (!course) return
+    if (!course)
+      return alert(t('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE'), t('ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE'), [
+        { text: t('ALERT__OK') },
+      ])
     const join = store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
     // The match may be over, or somebody else has joined it. It was logged there.
     return join.catch((error) => tellFailure(undefined, error))

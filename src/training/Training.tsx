@@ -10,7 +10,8 @@ import type { Exercise } from '#/exercises/cards/ExerciseContract'
 import { useUserSettings } from '#/exercises/cards/useUserSettings'
 import type { HostProps } from '#/exercises/exercises'
 import { type ExerciseType, isCelebrated } from '#/exercises/exerciseTypes'
-import { getVolume, vibrate } from '#/platform/device'
+import { warnOfNoVolume } from '#/exercises/warnOfNoVolume'
+import { vibrate } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
 import { PopupInfo } from '#/ui/popups/PopupInfo'
@@ -28,17 +29,7 @@ export function Training(props: ScreenProps<'Training'>) {
   const sounds = useRef<AnswerSoundsControls>(null)
 
   useOnce(() => {
-    const warn = async () => {
-      if (settings.getSilentMode() || (await getVolume()) > 0 || !navigation.isFocused()) return
-      navigation.navigate('NavigateablePopupCenter', {
-        header: t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE'),
-        infoText: t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', { forkName: AppConfig.FORK_NAME }),
-        primaryButtonText: t('GLOBAL__OK'),
-        primaryColoredButton: 1,
-        cancelable: true,
-      })
-    }
-    warn().catch((error) => logger.logInfo(error))
+    warnOfNoVolume(navigation, settings).catch((error) => logger.logInfo(error))
   })
 
   return (

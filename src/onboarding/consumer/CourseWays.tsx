@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { Image, type ImageSourcePropType, ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
+import { EVENT_NAMES } from '#/core/eventNames'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
@@ -15,14 +16,14 @@ import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { flagOfLanguage } from '../courseOffer'
 import { stageStyles } from './stageStyles'
+import type { Stages } from './useStages'
 
 interface Props {
   courseLanguage: string
   /** The one that a link recommends. */
   linkedCourse?: TargetLanguageModel
-  takeLinkedCourse(course: TargetLanguageModel): void
-  takeTest(): void
-  pickCourse(): void
+  takeLinkedCourse(): void
+  goTo: Stages['goTo']
 }
 
 const { businessOnboarding, leaguePromotion } = AppConfig.MASCOT_MAP
@@ -54,8 +55,18 @@ function LinkedCourse({ course }: { course: TargetLanguageModel }) {
 }
 
 /** A new learner tests what is known already, or picks the first course by hand. */
-export function CourseWays({ courseLanguage, linkedCourse, takeLinkedCourse, takeTest, pickCourse }: Props) {
+export function CourseWays({ courseLanguage, linkedCourse, takeLinkedCourse, goTo }: Props) {
+  const { logger } = useStore()
   const names = useStore((store) => store.coursesTranslations).Languages
+
+  function takeTest() {
+    logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_BY_TEST)
+    goTo('LANGUAGE_TEST')
+  }
+  function pickCourse() {
+    logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_MANUALLY)
+    goTo('COURSE')
+  }
   return (
     <ScrollView style={stageStyles.screen} contentContainerStyle={styles.content}>
       {linkedCourse ? (
@@ -76,7 +87,7 @@ export function CourseWays({ courseLanguage, linkedCourse, takeLinkedCourse, tak
           picture={businessOnboarding}
           title={t('LANGUAGE_TEST_INFO_RUFO_RECOMMENDATION_TITLE')}
           text={t('LANGUAGE_TEST_INFO_RUFO_RECOMMENDATION_DESC')}
-          onPress={() => takeLinkedCourse(linkedCourse)}
+          onPress={takeLinkedCourse}
         />
       )}
       <Way

@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { EVENT_NAMES } from '#/core/eventNames'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { useStore } from '#/core/useStore'
 import type { DisplayLanguage } from '#/profile/language/languageOffer'
@@ -13,22 +14,33 @@ import { flagOfLanguage } from '../courseOffer'
 import { MoreLanguages } from '../OtherApp'
 import { courseLanguages } from './languages'
 import { stageStyles } from './stageStyles'
+import type { Stages } from './useStages'
 
 interface Props {
   courses: readonly TargetLanguageModel[]
   displayLanguage: DisplayLanguage
   courseLanguage: string
-  chooseDisplayLanguage: () => void
   onCourseLanguage: (language: string) => void
-  openOtherApp: () => void
-  goOn: () => void
+  goTo: Stages['goTo']
 }
 
 /** Which language somebody speaks, and which one they want to learn. */
-export function LanguageStage(props: Props) {
-  const { courses, displayLanguage, courseLanguage, openOtherApp, goOn } = props
+export function LanguageStage({ courses, displayLanguage, courseLanguage, onCourseLanguage, goTo }: Props) {
+  const { logger } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const names = useStore((store) => store.coursesTranslations).Languages
+
+  function openOtherApp() {
+    logger.logEvent(EVENT_NAMES.ONBOARDING_V4_OPENING_EXT_APP_PAGE)
+    goTo('OTHER_APP')
+  }
+  function goOn() {
+    logger.logEvent(EVENT_NAMES.ONBOARDING_V4_CHOOSED_DISPLAY_LANG_TARGET_LANG, {
+      displayLang: displayLanguage.langCode,
+      targetLang: courseLanguage,
+    })
+    goTo('PROFILE')
+  }
   return (
     <View style={stageStyles.screen}>
       <ScrollView contentContainerStyle={stageStyles.content}>
@@ -37,7 +49,7 @@ export function LanguageStage(props: Props) {
           name={displayLanguage.label}
           flag={displayLanguage.image}
           opensList
-          onPress={props.chooseDisplayLanguage}
+          onPress={() => goTo('DISPLAY_LANGUAGE')}
         />
         <HeadingSmall text={t('TITLE_ONBOARDING__CHOOSE_TARGET_LANGUAGE')} style={styles.title} />
         {courseLanguages(courses, displayLanguage.langCode).map((language) => (
@@ -46,7 +58,7 @@ export function LanguageStage(props: Props) {
             name={TranslationsHelper.translateCourseLanguage(language, names)}
             flag={flagOfLanguage(language, names)}
             isSelected={language === courseLanguage}
-            onPress={() => props.onCourseLanguage(language)}
+            onPress={() => onCourseLanguage(language)}
           />
         ))}
         <MoreLanguages onPress={openOtherApp} />

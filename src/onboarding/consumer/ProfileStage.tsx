@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { SponsorModel } from '#/core/records/SponsorModel'
@@ -13,24 +14,22 @@ import { Heading } from '#/ui/texts/Heading'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
 import { TextInput } from '#/ui/texts/TextInput'
 import { stageStyles } from './stageStyles'
+import type { useProfile } from './useProfile'
 
 interface Props {
   sponsor: SponsorModel
-  name: string
-  chosenTrikot: number
-  isBusy: boolean
-  onName: (name: string) => void
-  onTrikot: (index: number) => void
-  openPage: (href: string) => void
-  goOn: () => void
+  profile: ReturnType<typeof useProfile>
 }
 
 const MAX_LENGTH = 10
 
 /** How the others will see the learner. */
-export function ProfileStage({ sponsor, name, chosenTrikot, isBusy, onName, onTrikot, openPage, goOn }: Props) {
+export function ProfileStage({ sponsor, profile }: Props) {
+  const { name, setName, chosenTrikot, setTrikot, isBusy, createLearner } = profile
+  const navigation = useNavigation()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const jerseys = sponsor.getTrikots().w
+  const openPage = (href: string) => navigation.navigate('OnboardingWebview', { href })
   return (
     <View style={stageStyles.screen}>
       <ScrollView
@@ -42,8 +41,8 @@ export function ProfileStage({ sponsor, name, chosenTrikot, isBusy, onName, onTr
         <TextInput
           label={t('FORM_PLACEHOLDER__PLAYER_NAME')}
           value={name}
-          onChangeText={(text) => onName(cleanUserName(text))}
-          onSubmitEditing={goOn}
+          onChangeText={(text) => setName(cleanUserName(text))}
+          onSubmitEditing={createLearner}
           autoCorrect={false}
           maxLength={MAX_LENGTH}
           characterRestriction={MAX_LENGTH}
@@ -56,7 +55,7 @@ export function ProfileStage({ sponsor, name, chosenTrikot, isBusy, onName, onTr
               character={key}
               index={index}
               isActive={index === chosenTrikot}
-              onClick={() => onTrikot(index)}
+              onClick={() => setTrikot(index)}
               color={colorPrimary}
               sponsorId={sponsor.getSponsorID()}
             />
@@ -67,7 +66,11 @@ export function ProfileStage({ sponsor, name, chosenTrikot, isBusy, onName, onTr
         {isBusy ? (
           <ButtonLoading colorPrimary={colorPrimary} />
         ) : (
-          <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} colorPrimary={colorPrimary} buttonPressed={goOn} />
+          <ButtonPrimary
+            text={t('GLOBAL_BUTTON__CONTINUE')}
+            colorPrimary={colorPrimary}
+            buttonPressed={createLearner}
+          />
         )}
         <TermsAndConditionsBoldComponent
           text={t('DESCRIPTION_COURSE_SHOP__TERMS_AND_CONDITION')}

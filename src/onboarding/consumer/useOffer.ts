@@ -9,8 +9,10 @@ import { syncUrgently } from '../startSteps'
 import { changeDisplayLanguage, findDisplayLanguage, loadLanguages, proposeLanguage } from './languages'
 import { chooseSponsor } from './sponsor'
 
-interface Offer {
+export interface Offer {
   sponsor: SponsorModel
+  /** Drawn from the sponsor's jerseys, as long as the newcomer wants no other. */
+  chosenTrikot: number
   targetLanguages: TargetLanguageModel[]
   displayLanguages: DisplayLanguage[]
 }
@@ -21,7 +23,6 @@ export function useOffer() {
   const [offer, setOffer] = useState<Offer>()
   const [displayLanguage, setDisplayLanguage] = useState<DisplayLanguage>()
   const [courseLanguage, setCourseLanguage] = useState('')
-  const [chosenTrikot, setChosenTrikot] = useState(0)
 
   const takeDisplayLanguage = async (language: DisplayLanguage, courses: readonly TargetLanguageModel[]) => {
     await changeDisplayLanguage(language.langCode)
@@ -34,26 +35,17 @@ export function useOffer() {
       // The courses that ship with the app are put in place only now.
       endFirstScreen()
       await syncUrgently(store)
-      const { sponsor, chosenTrikot } = await chooseSponsor(store)
-      const languages = await loadLanguages(store, sponsor)
+      const choice = await chooseSponsor(store)
+      const languages = await loadLanguages(store, choice.sponsor)
       const first = findDisplayLanguage(languages.displayLanguages)
       if (first) await takeDisplayLanguage(first, languages.targetLanguages)
-      setChosenTrikot(chosenTrikot)
-      setOffer({ sponsor, ...languages })
+      setOffer({ ...choice, ...languages })
     }
     prepare().catch((error) => {
       store.logger.logError(error)
-      setOffer({ sponsor: store.sponsor, targetLanguages: [], displayLanguages: [] })
+      setOffer({ sponsor: store.sponsor, chosenTrikot: 0, targetLanguages: [], displayLanguages: [] })
     })
   })
 
-  return {
-    offer,
-    displayLanguage,
-    takeDisplayLanguage,
-    courseLanguage,
-    setCourseLanguage,
-    chosenTrikot,
-    setChosenTrikot,
-  }
+  return { offer, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage }
 }

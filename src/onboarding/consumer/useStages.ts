@@ -29,3 +29,5 @@ export function useStages(leave: () => void) {
     },
   }
 }
+
+export type Stages = ReturnType<typeof useStages>

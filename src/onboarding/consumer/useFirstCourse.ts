@@ -1,0 +1,64 @@
+import { useState } from 'react'
+import { ERROR_IDS } from '#/core/errorIds'
+import { EVENT_NAMES } from '#/core/eventNames'
+import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { useStore } from '#/core/useStore'
+import type { LanguageTestModel } from '#/placement/LanguageTestModel'
+import { offerLanguageTest } from '#/placement/offerLanguageTest'
+import { tellFailure } from '#/ui/popups/tellFailure'
+import { announceCourse, storeCourse } from '../addCourse'
+import type { ChosenCourse } from '../courseOffer'
+import { findLinkedCourse, readLinkedCourse } from '../linkedCourse'
+import type { Offer } from './useOffer'
+import type { Stages } from './useStages'
+
+/** The course that a newcomer begins with: that of a link or of a placement test, or one picked by hand. */
+export function useFirstCourse({ stage, goTo }: Stages, offer: Offer | undefined, courseLanguage: string) {
+  const store = useStore()
+  const { logger, branchParameters } = store
+  const [course, setCourse] = useState<ChosenCourse>()
+  const [languageTest, setLanguageTest] = useState<LanguageTestModel>()
+  const linkedCourse = findLinkedCourse(offer?.targetLanguages ?? [], readLinkedCourse(branchParameters.course))
+
+  async function takeCourse(chosen: ChosenCourse) {
+    try {
+      store.contentLoader.resetProgressAllWords()
+      await storeCourse(store, chosen)
+    } catch (error) {
+      logger.logWarning(error, ERROR_IDS.LANGUAGEPICKER_SELECT_LANGUAGES_02)
+      return tellFailure()
+    }
+    const key = { course: chosen.language + chosen.title }
+    if (stage === 'COURSE') logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECTED_COURSE_MANUALLY, key)
+    if (stage === 'LANGUAGE_TEST')
+      logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECTED_COURSE_BY_TEST_RECOMMENDATION, key)
+    logger.logEvent(EVENT_NAMES.ONBOARDING_V4_LOAD_DATA, key)
+    setCourse(chosen)
+    goTo('CONTENT_LOADING')
+    void announceCourse(store, chosen)
+  }
+
+  const takeFromCatalogue = (found: TargetLanguageModel) =>
+    takeCourse({ language: found.getLanguage(), title: found.getTitle() })
+
+  /** Whoever comes for a challenge has no choice. The others may have a test, or pick their course at once. */
+  async function chooseWay() {
+    if (branchParameters.challengeWelcomeText && linkedCourse) return takeFromCatalogue(linkedCourse)
+    const test = await offerLanguageTest(store, courseLanguage)
+    setLanguageTest(test)
+    logger.logEvent(
+      test
+        ? EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_AVAILABLE
+        : EVENT_NAMES.ONBOARDING_V4_COMPLETED_PROFILE_LANG_TEST_NOT_AVAILABLE,
+    )
+    goTo(test ? 'LANGUAGE_TEST_INFO' : 'COURSE')
+  }
+  return {
+    course,
+    takeCourse,
+    chooseWay,
+    languageTest,
+    linkedCourse,
+    takeLinkedCourse: () => linkedCourse && takeFromCatalogue(linkedCourse),
+  }
+}

@@ -1,0 +1,21 @@
+import { useState } from 'react'
+import { checkUserName } from '#/profile/userNames'
+import { useAccountMaker } from './useAccountMaker'
+import type { Offer } from './useOffer'
+
+/** How the others will see the newcomer. With the account made from it, `goOn` is called. */
+export function useProfile(offer: Offer | undefined, courseLanguage: string, goOn: () => Promise<void>) {
+  const [name, setName] = useState('')
+  const [trikot, setTrikot] = useState<number>()
+  const [isBusy, setIsBusy] = useState(false)
+  const makeAccount = useAccountMaker()
+  const chosenTrikot = trikot ?? offer?.chosenTrikot ?? 0
+
+  async function createLearner() {
+    if (!offer || isBusy || !checkUserName(name)) return
+    setIsBusy(true)
+    if (await makeAccount({ name, sponsor: offer.sponsor, chosenTrikot, courseLanguage })) await goOn()
+    setIsBusy(false)
+  }
+  return { name, setName, chosenTrikot, setTrikot, isBusy, createLearner }
+}

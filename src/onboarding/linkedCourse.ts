@@ -12,6 +12,9 @@ const isCourseName = (text: string) => text !== '' && !/[/\\.#$[\]\u0000-\u001f\
 export const readLinkedCourse = (course: LinkedCourse | null): LinkedCourse | null =>
   course && isCourseName(course.language) && isCourseName(course.title) ? course : null
 
+export const findNamedCourse = (courses: readonly TargetLanguageModel[], { language, title }: LinkedCourse) =>
+  courses.find((course) => course.getLanguage() === language && course.getTitle() === title)
+
 /** What a link's title contains, and what the title of a course a level below does; then two levels below. */
 const NEIGHBOURS: [level: string, title: string][][] = [
   [
@@ -34,7 +37,7 @@ export function findLinkedCourse(
   const ofLanguage = courses.filter((course) => course.getLanguage() === linked.language)
   const isAdvanced = ['B2', 'B1', 'PIM'].some((level) => linked.title.includes(level))
   return (
-    ofLanguage.find((course) => course.getTitle() === linked.title) ??
+    findNamedCourse(courses, linked) ??
     NEIGHBOURS.map((levels) =>
       ofLanguage.find((course) =>
         levels.some(([level, title]) => linked.title.includes(level) && course.getTitle().includes(title)),

@@ -5,10 +5,11 @@ import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { useStore } from '#/core/useStore'
 import type { LanguageTestModel } from '#/placement/LanguageTestModel'
 import { offerLanguageTest } from '#/placement/offerLanguageTest'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { announceCourse, storeCourse } from '../addCourse'
 import type { ChosenCourse } from '../courseOffer'
-import { findLinkedCourse, readLinkedCourse } from '../linkedCourse'
+import { findLinkedCourse, findNamedCourse, readLinkedCourse } from '../linkedCourse'
 import type { Offer } from './useOffer'
 import type { Stages } from './useStages'
 
@@ -18,7 +19,15 @@ export function useFirstCourse({ stage, goTo }: Stages, offer: Offer | undefined
   const { logger, branchParameters } = store
   const [course, setCourse] = useState<ChosenCourse>()
   const [languageTest, setLanguageTest] = useState<LanguageTestModel>()
-  const linkedCourse = findLinkedCourse(offer?.targetLanguages ?? [], readLinkedCourse(branchParameters.course))
+  const linked = readLinkedCourse(branchParameters.course)
+  const linkedCourse = findLinkedCourse(offer?.targetLanguages ?? [], linked)
+
+  /** A challenge is played in its own course, also where the sponsor offers others. */
+  async function findChallengeCourse() {
+    if (!branchParameters.challengeWelcomeText || !linked) return
+    const catalogue = await new LocalDatabaseService(logger).getTargetLanguages()
+    return findNamedCourse(catalogue, linked) ?? linkedCourse
+  }
 
   async function takeCourse(chosen: ChosenCourse) {
     try {
@@ -43,7 +52,8 @@ export function useFirstCourse({ stage, goTo }: Stages, offer: Offer | undefined
 
   /** Whoever comes for a challenge has no choice. The others may have a test, or pick their course at once. */
   async function chooseWay() {
-    if (branchParameters.challengeWelcomeText && linkedCourse) return takeFromCatalogue(linkedCourse)
+    const challengeCourse = await findChallengeCourse()
+    if (challengeCourse) return takeFromCatalogue(challengeCourse)
     const test = await offerLanguageTest(store, courseLanguage)
     setLanguageTest(test)
     logger.logEvent(

@@ -1,0 +1,37 @@
+import { act, renderHook } from '@testing-library/react-native'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { makeStore } from '#/core/store/testStore'
+import { StoreContext } from '#/core/useStore'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { storeCourse } from '../addCourse'
+import { useFirstCourse } from './useFirstCourse'
+
+jest.mock('../addCourse', () => ({ storeCourse: jest.fn(async () => {}), announceCourse: jest.fn(async () => {}) }))
+jest.mock('#/placement/offerLanguageTest', () => ({ offerLanguageTest: async () => undefined }))
+
+const courses = (titles: string[]) =>
+  titles.map((title) => TargetLanguageModel.createFromObject({ language: 'English', title }))
+
+test.each([
+  ['its own course', 'Welcome', ['PIM', 'B2', 'Beginner'], 'B2'],
+  ['the nearest one when that is gone', 'Welcome', ['B1', 'PIM', 'Beginner'], 'PIM'],
+  ['a choice without a challenge', undefined, ['PIM', 'B2', 'Beginner'], undefined],
+])('a link leads to %s, whatever the sponsor offers', async (_, challengeWelcomeText, catalogue, taken) => {
+  jest.mocked(storeCourse).mockClear()
+  jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages').mockResolvedValue(courses(catalogue))
+  const { store } = makeStore({ content: { resetProgressAllWords: jest.fn() } })
+  Object.assign(store.branchParameters, { course: { language: 'English', title: 'B2' }, challengeWelcomeText })
+  const goTo = jest.fn()
+  const stages = { stage: 'PROFILE' as const, goTo, replaceBy: jest.fn(), back: jest.fn() }
+  const offer = {
+    ...{ sponsor: SponsorModel.createDummySponsor(), chosenTrikot: 0, displayLanguages: [] },
+    targetLanguages: courses(['Beginner', 'PIM']),
+  }
+  const { result } = renderHook(() => useFirstCourse(stages, offer, 'English'), {
+    wrapper: ({ children }) => <StoreContext value={store}>{children}</StoreContext>,
+  })
+  await act(() => result.current.chooseWay())
+  expect(jest.mocked(storeCourse).mock.calls.map(([, course]) => course.title)).toEqual(taken ? [taken] : [])
+  expect(goTo).toHaveBeenCalledWith(taken ? 'CONTENT_LOADING' : 'COURSE')
+})

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { useStore } from '#/core/useStore'
+import { useTapLock } from '#/social/friends/useTapLock'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import type { Character } from '#/ui/people/AvatarHelper'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
@@ -8,17 +9,18 @@ import { fitWords, sized } from '#/ui/texts/fitWords'
 import { Heading } from '#/ui/texts/Heading'
 
 interface Props {
-  character: Character
-  name: string
+  character?: Character | null
+  name?: string
   /** What the button says. */
   action: string
-  onPress: () => void
+  onPress: () => Promise<void>
 }
 
 /** Somebody to play against, and the step that leads to the match. */
-export function ChosenOpponent({ character, name, action, onPress }: Props) {
-  const { sponsor } = useStore()
+export function ChosenOpponent({ character, name = '', action, onPress }: Props) {
+  const { sponsor, logger } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
+  const onTap = useTapLock()
   return (
     <>
       <View style={styles.player}>
@@ -31,7 +33,11 @@ export function ChosenOpponent({ character, name, action, onPress }: Props) {
         />
         <Heading text={name} style={[styles.name, sized(fitWords(name, FONT_SIZES_REDESIGN.HEADLINE_LARGE, NAME))]} />
       </View>
-      <ButtonPrimary text={action} colorPrimary={colorPrimary} buttonPressed={onPress} />
+      <ButtonPrimary
+        text={action}
+        colorPrimary={colorPrimary}
+        buttonPressed={() => onTap(() => void onPress().catch((error) => logger.logWarning(error)))}
+      />
     </>
   )
 }

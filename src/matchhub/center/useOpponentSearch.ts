@@ -4,7 +4,7 @@ import { useStore } from '#/core/useStore'
 import type { TextKey } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { useOnce } from '#/ui/useOnce'
-import { OpponentSearch } from '../OpponentSearch'
+import { estimateWait, OpponentSearch } from '../OpponentSearch'
 
 interface Waiting {
   phase: TextKey
@@ -15,6 +15,7 @@ interface Waiting {
 export function useOpponentSearch() {
   const store = useStore()
   const [waiting, setWaiting] = useState<Waiting>()
+  const [estimatedWaitingTime] = useState(() => estimateWait())
   const search = useRef<OpponentSearch>(undefined)
   const show = (change: Partial<Waiting>) => setWaiting((before) => before && { ...before, ...change })
   const abort = () => search.current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
@@ -38,5 +39,5 @@ export function useOpponentSearch() {
     show({ phase: 'MESSAGE_MATCHMAKING__ABORTING' })
     void abort()
   }
-  return { waiting, start, cancel }
+  return { waiting: waiting && { ...waiting, estimatedWaitingTime }, start, cancel }
 }

@@ -1,0 +1,55 @@
+import { useNavigation } from '@react-navigation/native'
+import { canLogIn } from '#/accounts/canLogIn'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { useStore } from '#/core/useStore'
+import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { alert } from '#/platform/alerts'
+import { useTapLock } from '#/social/friends/useTapLock'
+import { t } from '#/texts/texts'
+import { OpponentTiles } from './OpponentTiles'
+
+interface Props {
+  course: UserLanguageModel
+  /** Of the height below the header, for each of the two ways. */
+  share: number
+  search: (course: UserLanguageModel) => Promise<void>
+  back: () => void
+}
+
+/** A friend or somebody unknown, for those whom others can find again. */
+export function ChooseOpponent({ course, share, search, back }: Props) {
+  const store = useStore()
+  const colorPrimary = useStore((current) => current.colorPrimary)
+  const navigation = useNavigation()
+  const onTap = useTapLock()
+  const hasAccount = !!store.user.getFirebaseId()
+
+  const askToRegister = () =>
+    alert(
+      t('ALERT_MATCHCENTER__NOT_REGISTERED_ONLY_BOT_TITLE'),
+      t('ALERT_MATCHCENTER__NOT_REGISTERED_ONLY_BOT_MESSAGE'),
+      [
+        { text: t('ALERT_BUTTON__REGISTER_NOW'), onPress: () => navigation.navigate('Registration') },
+        { text: t('ALERT_BUTTON__REGISTER_LATER') },
+      ],
+    )
+  function showFriendsList() {
+    if (canLogIn(store.user)) navigation.navigate('MatchCenterFriendsList', { userLanguage: course })
+    else askToRegister()
+  }
+  async function findOpponent() {
+    if (!(await hasEnoughWords(store, course))) return
+    if (!hasAccount) return askToRegister()
+    if (await hasConnection(store, back)) await search(course)
+  }
+
+  return (
+    <OpponentTiles
+      colorPrimary={colorPrimary}
+      share={share}
+      isLocked={!hasAccount}
+      onFriend={() => onTap(showFriendsList)}
+      onRandom={() => onTap(() => void findOpponent().catch((error) => store.logger.logWarning(error)))}
+    />
+  )
+}

@@ -1,0 +1,84 @@
+import { useNavigation } from '@react-navigation/native'
+import { GameConstants } from '#/core/GameConstants'
+import { navigateToMatchStack } from '#/core/navigationRef'
+import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { useStore } from '#/core/useStore'
+import { sendInvitation } from '#/match/inviteToMatch'
+import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
+import { startBotMatch } from '../startBotMatch'
+import { ChosenOpponent } from './ChosenOpponent'
+import { leaveAfterInvitation } from './leaveAfterInvitation'
+import type { CenterContent } from './loadCenter'
+import type { MatchCenterParameters } from './stages'
+import type { Work } from './useWork'
+
+interface Props {
+  parameters: MatchCenterParameters
+  content: CenterContent
+  /** The user plays in this one. */
+  course: UserLanguageModel
+  work: Work
+}
+
+/** Somebody waits for the user in a match. */
+export function JoinMatch({ parameters, content, course, work }: Props) {
+  const store = useStore()
+  const { matchID = '', eventPairKey = '' } = parameters
+  const { match, opponent } = content
+  async function accept() {
+    if (!match || !(await hasEnoughWords(store, course)) || !(await hasConnection(store))) return
+    const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
+    const invitation = MatchInviteModel.createFromParams(match, matchID, Date.now(), PLAYER_TYPE.HOME_USER)
+    await work(async () => {
+      await store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course)
+      // It may have been put off before.
+      await new LocalDatabaseService(store.logger).deleteInvitationEvent(store.user, eventPairKey)
+    })
+  }
+  return (
+    <ChosenOpponent
+      character={opponent?.getUserCharacter()}
+      name={opponent?.getUserName()}
+      action={t('BUTTON__ACCEPT_MATCH_INVITE')}
+      onPress={accept}
+    />
+  )
+}
+
+/** Somebody whom the user wants to play against. */
+export function InviteUser({ parameters, course, work, ...ways }: Props & Parameters<typeof leaveAfterInvitation>[1]) {
+  const store = useStore()
+  const { userID = '', userName = '', userCharacter, bot } = parameters
+  async function invite() {
+    if (bot) await work(() => startBotMatch(store, course, bot))
+    else if (await work(() => sendInvitation(store, course, userName, userID))) await leaveAfterInvitation(store, ways)
+  }
+  return (
+    <ChosenOpponent character={userCharacter} name={userName} action={t('BUTTON_TITLE__INVITE')} onPress={invite} />
+  )
+}
+
+/** A match whose course the user doesn't have any more goes on in another one. */
+export function StartMatch({ parameters, content, course, work }: Props) {
+  const store = useStore()
+  const navigation = useNavigation()
+  const { matchID = '', eventPairKey = '', userType } = parameters
+  async function start() {
+    if (!userType || !(await hasEnoughWords(store, course)) || !(await hasConnection(store))) return
+    await work(async () => {
+      await store.matchService.changeMatchCourse(matchID, userType, course)
+      navigateToMatchStack(navigation, { matchID, eventPairKey })
+    })
+  }
+  return (
+    <ChosenOpponent
+      character={content.opponent?.getUserCharacter()}
+      name={content.opponent?.getUserName()}
+      action={t('BUTTON__START')}
+      onPress={start}
+    />
+  )
+}

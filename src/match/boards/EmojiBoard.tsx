@@ -2,7 +2,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { Animated, FlatList, ScrollView, StyleSheet, View } from 'react-native'
 import type { GameConstants } from '#/core/GameConstants'
 import { useStore } from '#/core/useStore'
-import { t } from '#/texts/texts'
+import { type TextKey, t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
@@ -27,15 +27,16 @@ interface Props {
   back(): void
 }
 
-const EMOJI_CATEGORIES: EmojiCategory[] = [
-  'people',
-  'nature',
-  'food',
-  'activities',
-  'travel',
-  'objects',
-  'symbols',
-  'flags',
+/** In the order of their tabs, with what a screen reader calls them. */
+const EMOJI_CATEGORIES: [category: EmojiCategory, name: TextKey][] = [
+  ['people', 'EMOJI_CATEGORY__PEOPLE'],
+  ['nature', 'EMOJI_CATEGORY__NATURE'],
+  ['food', 'EMOJI_CATEGORY__FOOD'],
+  ['activities', 'EMOJI_CATEGORY__ACTIVITIES'],
+  ['travel', 'EMOJI_CATEGORY__TRAVEL'],
+  ['objects', 'EMOJI_CATEGORY__OBJECTS'],
+  ['symbols', 'EMOJI_CATEGORY__SYMBOLS'],
+  ['flags', 'EMOJI_CATEGORY__FLAGS'],
 ]
 
 /** Where a player picks an answer to the match. It opens on the list that was chosen last. */
@@ -81,13 +82,18 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
         <View style={styles.card}>
           <View style={styles.tabs}>
             <ScrollView horizontal showsHorizontalScrollIndicator={false} role="tablist">
-              {sets.map(({ name, coverSticker }) => (
-                <Tab key={name} name={name} selected={category} onSelect={setCategory}>
+              {sets.map(({ name, coverSticker }, index) => (
+                <Tab
+                  key={name}
+                  label={`${t('TITLE__STICKER').trim()} ${index + 1}`}
+                  isSelected={name === category}
+                  onSelect={() => setCategory(name)}
+                >
                   <Sticker stickerNumber={coverSticker} size={13 * vw} />
                 </Tab>
               ))}
-              {EMOJI_CATEGORIES.map((name) => (
-                <Tab key={name} name={name} selected={category} onSelect={setCategory}>
+              {EMOJI_CATEGORIES.map(([name, label]) => (
+                <Tab key={name} label={t(label)} isSelected={name === category} onSelect={() => setCategory(name)}>
                   <Emojis emojiName={emojis?.categories[name][1] ?? ''} style={styles.tabEmoji} />
                 </Tab>
               ))}
@@ -132,20 +138,19 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
 }
 
 interface TabProps {
-  name: string
-  selected: string
-  onSelect(name: string): void
+  label: string
+  isSelected: boolean
+  onSelect(): void
   children: ReactNode
 }
 
-function Tab({ name, selected, onSelect, children }: TabProps) {
-  const isSelected = name === selected
+function Tab({ label, isSelected, onSelect, children }: TabProps) {
   return (
     <Touchable
       role="tab"
-      aria-label={name}
+      aria-label={label}
       aria-selected={isSelected}
-      onPress={() => onSelect(name)}
+      onPress={onSelect}
       style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
     >
       {children}

@@ -13,7 +13,7 @@ function valueLike<Value>(example: Value, stored: unknown): Value | undefined {
 }
 
 /** What there is of the example's fields. */
-function partLike<Entry extends object>(example: Entry, stored: unknown): Partial<Entry> {
+export function partLike<Entry extends object>(example: Entry, stored: unknown): Partial<Entry> {
   const entry = isRecord(stored) ? stored : {}
   const fields = Object.entries(example).map(([name, value]) => [name, valueLike(value, entry[name])])
   return Object.fromEntries(fields.filter(([, value]) => value !== undefined))

@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { partLike } from '#/core/fromOthers'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 
 /** Somebody in a table of players. */
@@ -15,12 +16,15 @@ export const ROW_HEIGHT = 102
 const MOST_SHOWN = 100
 const ROWS_ABOVE_OWN = 2
 
+const anybody = { name: '', character: '', score: 0 }
+
 /**
  * The table of a league's members, who come from the lowest score to the highest: the first hundred, and the user
  * wherever they stand. Undefined while the user isn't among them.
  */
-export function rankPlayers(members: [string, Partial<LeaguePlayer>][], myId: string): LeaguePlayer[] | undefined {
+export function rankPlayers(members: [string, unknown][], myId: string): LeaguePlayer[] | undefined {
   const players = members
+    .map(([firebaseId, stored]) => [firebaseId, partLike(anybody, stored)] as const)
     .filter(([, { name, character, score }]) => name && character && typeof score === 'number')
     .reverse()
     .map(([firebaseId, member], index) => ({ ...member, firebaseId, position: index + 1 }) as LeaguePlayer)

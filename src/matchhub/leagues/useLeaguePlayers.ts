@@ -1,11 +1,8 @@
 import { useEffect, useState } from 'react'
 import type { Snapshot } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { entryLike } from '#/core/fromOthers'
 import { useStore } from '#/core/useStore'
 import { type LeaguePlayer, rankPlayers } from './playersTable'
-
-const nobody = { name: '', character: '', score: 0 }
 
 /** The user's points league, and every change to it. */
 export function useLeaguePlayers() {
@@ -32,8 +29,8 @@ export function useLeaguePlayers() {
         await store.changeUser(user.getId(), (record) => record.setQuorvoLeague(current))
     }
     const playersHandler = (snapshot: Snapshot) => {
-      const members: [string, typeof nobody][] = []
-      snapshot.forEach((member) => void members.push([member.key, entryLike(nobody, member.val())]))
+      const members: [string, unknown][] = []
+      snapshot.forEach((member) => void members.push([member.key, member.val()]))
       const players = rankPlayers(members, user.getFirebaseId())
       if (players) setLeagueData(players)
       else changeLeague().catch(fail)

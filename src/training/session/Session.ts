@@ -83,6 +83,8 @@ export interface Session {
   /** All of the course, in its order. */
   allSubtopics: CourseSubtopic[]
   lockedSubtopics: readonly string[]
+  /** The ids of the lessons that were opened. None comes twice by itself, also when it couldn't be loaded. */
+  readonly openedLessons: Set<string>
 
   /** The round: a lesson, or else words. */
   lesson?: CourseSubtopic
@@ -133,6 +135,7 @@ export function makeSession(
     totalNumberSelectedWords: selectedWords && key ? selectedWords.length : -1,
     allSubtopics: [],
     lockedSubtopics: [],
+    openedLessons: new Set(),
     lesson: multimediaSubtopic?.id ? multimediaSubtopic : undefined,
     words: [],
     isNewSet: false,

@@ -34,7 +34,8 @@ export async function chooseWords(
     ;[words, session.selectedWords] = takeChunk(session.selectedWords)
     session.chunkSize = words.length
   } else if (!session.onlyRepetitions && !session.personalCourse) {
-    const next = await TopicsHelper.getNextWordsForTraining(session.allSubtopics, userId, key, store.logger)
+    const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
+    const next = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger)
     const isElsewhere = session.subtopic.name.default !== next.currSubtopic.name.default
     if (next.isMultimedia && !(jumpToSubtopic && isElsewhere)) {
       session.subtopic = next.currSubtopic

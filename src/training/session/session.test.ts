@@ -142,6 +142,15 @@ test('a lesson comes in place of words; the subtopic that it unlocks is next', a
   expect([road.screen(), road.params().subtopicName]).toEqual(['IntroTraining', 'b'])
 })
 
+test('a lesson that couldn’t be loaded holds up no words, and comes again in the next session', async () => {
+  const learner = await makeLearner([makeSubtopic('film', null, film), makeSubtopic('a', [1, 10])])
+  const road = await open({}, learner)
+  await road.press('onBack')
+  await road.press('continueSession')
+  expect([road.screen(), road.params().subtopicName]).toEqual(['IntroTraining', 'a'])
+  expect((await open({}, learner)).screen()).toBe('VideoView')
+})
+
 test('no round is opened without words', async () => {
   const learner = await makeLearner()
   await service.setWordProgress(1, 'English', 'Basic', learner.words[0], true, true)

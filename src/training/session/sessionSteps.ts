@@ -192,6 +192,7 @@ const eventDetails = (session: Session) => {
 async function openLesson(session: Session) {
   const { store, course, database, entries, isFirstTraining, lesson } = session
   if (!lesson) return
+  session.openedLessons.add(lesson.id)
   const { audio, video, article, exercise } = lesson
   if (!audio && !video && !article && exercise) return openExercise(session)
 

@@ -25,7 +25,9 @@ export const screenOperations = {
 
   handleStateContainerChange(this: ApplicationStore): void {
     const { generalNotifications, sponsorNotifications } = this.stateContainer.getState().ticker
-    this.notifications = generalNotifications.length + sponsorNotifications.length
+    const count = generalNotifications.length + sponsorNotifications.length
+    // Every action comes by here, and each assignment is told to all readers.
+    if (count !== this.notifications) this.notifications = count
   },
 
   setNavigationObjectToStore(this: ApplicationStore, navigation: Navigation): void {

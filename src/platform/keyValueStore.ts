@@ -1,18 +1,29 @@
 import Storage from 'expo-sqlite/kv-store'
 
+/** An entry as it was read. Each write leaves a stamp, which tells later whether the entry is still the same. */
+export interface StoredEntry {
+  value: string | null
+  stamp: unknown
+}
+
+/** Phones have only one window. */
+const stamp = 0
+
 /** The value of `key`, or null. */
 export const getItem = (key: string): Promise<string | null> => Storage.getItem(key)
+
+export const getEntry = async (key: string): Promise<StoredEntry> => ({ value: await getItem(key), stamp })
 
 /** Rejects when the value could not be written. Entries of many MB are fine. */
 export const setItem = (key: string, value: string): Promise<void> => Storage.setItem(key, value)
 
 /**
- * Like `setItem`, but leaves the entry alone and gives false when another window of the app has changed it since this
- * one read or wrote it. Phones have only one window.
+ * Like `setItem`, and gives the new stamp. When another window of the app has changed the entry since it had the stamp
+ * `since`, it leaves the entry alone and gives nothing.
  */
-export async function replaceItem(key: string, value: string): Promise<boolean> {
+export async function replaceItem(key: string, value: string, _since: unknown): Promise<unknown> {
   await Storage.setItem(key, value)
-  return true
+  return stamp
 }
 
 export const removeItem = (key: string): Promise<void> => Storage.removeItem(key)

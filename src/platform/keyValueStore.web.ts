@@ -1,10 +1,10 @@
 import { createStore, delMany, getMany, keys, promisifyRequest, setMany } from 'idb-keyval'
+import type { StoredEntry } from './keyValueStore'
 
 const entries = createStore('app-storage', 'entries')
 
-/** Each write leaves a stamp beside its entry. Those that this window has read or left tell it what it knows. */
+/** The stamps stand beside their entries. */
 const stampOf = (key: string) => ['stamp', key]
-const knownStamps = new Map<string, unknown>()
 
 let channel: BroadcastChannel | undefined
 const getChannel = () => {
@@ -12,47 +12,42 @@ const getChannel = () => {
   return channel
 }
 
-export async function getItem(key: string): Promise<string | null> {
+export async function getEntry(key: string): Promise<StoredEntry> {
   const [value, stamp] = await getMany([key, stampOf(key)], entries)
-  knownStamps.set(key, stamp)
-  return value ?? null
+  return { value: value ?? null, stamp }
 }
 
-function noteWrite(key: string, stamp: number) {
-  knownStamps.set(key, stamp)
-  getChannel().postMessage([key])
-}
+export const getItem = async (key: string): Promise<string | null> => (await getEntry(key)).value
 
 export async function setItem(key: string, value: string): Promise<void> {
-  const stamp = Math.random()
   await setMany(
     [
       [key, value],
-      [stampOf(key), stamp],
+      [stampOf(key), Math.random()],
     ],
     entries,
   )
-  noteWrite(key, stamp)
+  getChannel().postMessage([key])
 }
 
-export async function replaceItem(key: string, value: string): Promise<boolean> {
+export async function replaceItem(key: string, value: string, since: unknown): Promise<unknown> {
   const stamp = Math.random()
   const isReplaced = await entries('readwrite', async (store) => {
-    if ((await promisifyRequest(store.get(stampOf(key)))) !== knownStamps.get(key)) return false
+    if ((await promisifyRequest(store.get(stampOf(key)))) !== since) return false
     store.put(value, key)
     store.put(stamp, stampOf(key))
     await promisifyRequest(store.transaction)
     return true
   })
-  if (isReplaced) noteWrite(key, stamp)
-  return isReplaced
+  if (!isReplaced) return undefined
+  getChannel().postMessage([key])
+  return stamp
 }
 
 export const removeItem = (key: string): Promise<void> => multiRemove([key])
 
 export async function multiRemove(removed: string[]): Promise<void> {
   await delMany([...removed, ...removed.map(stampOf)], entries)
-  for (const key of removed) knownStamps.delete(key)
   getChannel().postMessage(removed)
 }
 

@@ -208,6 +208,16 @@ test('what others do to the entry itself is noticed', async () => {
     { ID: 5, Word: 'fifth' },
   ])
 
+  // A screen here may already have read them.
+  const { replaceItem } = device
+  jest.spyOn(device, 'replaceItem').mockImplementationOnce(async (...write) => {
+    device.writeElsewhere('a', '{"tables":{"Words":{}},"data":{"Words":{"rows":[{"ID":6,"Word":"sixth"}]}}}')
+    await connector.queryTable('a', 'Words')
+    return replaceItem(...write)
+  })
+  await connector.insertIfNotExists('a', 'Words', { Word: 'seventh' })
+  expect((await connector.queryTable('a', 'Words')).map(({ Word }) => Word)).toEqual(['sixth', 'seventh'])
+
   const writing = connector.insertIfNotExists('a', 'Words', { Word: 'second' })
   await Promise.all([writing, removeEntries(['b', 'a']), removeEntries(['a', 'b'])])
   expect(await connector.queryTable('a', 'Words')).toEqual([])

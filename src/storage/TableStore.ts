@@ -28,6 +28,9 @@ class DamagedDatabase extends Error {}
 export const isDamage = (failure: unknown): boolean =>
   failure instanceof DamagedDatabase || (failure instanceof ErrorModel && failure.getInfos().some(isDamage))
 
+/** By the empty database that stands in memory for one that can't be read, why it can't. */
+const damages = new WeakMap<Tables, DamagedDatabase>()
+
 function parse(text: string | null): Tables {
   if (text === null) return new Map()
   try {
@@ -39,22 +42,20 @@ function parse(text: string | null): Tables {
       }),
     )
   } catch (cause) {
-    throw new DamagedDatabase('The stored text is no database', { cause })
+    const empty: Tables = new Map()
+    damages.set(empty, new DamagedDatabase('The stored text is no database', { cause }))
+    return empty
   }
 }
 
-const noTables: Tables = new Map()
-
-const read = (name: string): Promise<Tables> => readShared(name, parse)
-
 /** A damaged database as an empty one, which the next commit puts in its place. */
-async function readOrReplace(name: string): Promise<Tables> {
-  try {
-    return await read(name)
-  } catch (failure) {
-    if (failure instanceof DamagedDatabase) return noTables
-    throw failure
-  }
+const readOrReplace = (name: string): Promise<Tables> => readShared(name, parse)
+
+async function read(name: string): Promise<Tables> {
+  const tables = await readOrReplace(name)
+  const damage = damages.get(tables)
+  if (damage) throw damage
+  return tables
 }
 
 function format(tables: Tables): string {
@@ -233,7 +234,7 @@ export class TableStore {
     this.drafts.clear()
     let isStored = false
     try {
-      isStored = await writeShared(this.name, tables, format(tables))
+      isStored = await writeShared(this.name, stored, tables, format(tables))
     } finally {
       if (isStored) this.base = tables
       else this.edits = [...edits, ...this.edits]

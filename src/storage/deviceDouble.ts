@@ -1,8 +1,6 @@
 /** The key-value adapter in memory, for tests and measurements, with the faults of a real device on demand. */
 export const entries = new Map<string, string>()
 
-/** As this window has read or written them. */
-const known = new Map<string, string | undefined>()
 const listeners = new Set<(key: string) => void>()
 let callsLeft = Number.POSITIVE_INFINITY
 let isFull = false
@@ -51,25 +49,22 @@ async function call<T>(work: () => T): Promise<T> {
   return work()
 }
 
-export const getItem = (key: string) =>
-  call(() => {
-    known.set(key, entries.get(key))
-    return entries.get(key) ?? null
-  })
+/** What stands there is its own stamp. */
+export const getEntry = (key: string) => call(() => ({ value: entries.get(key) ?? null, stamp: entries.get(key) }))
+export const getItem = async (key: string) => (await getEntry(key)).value
 
 function write(key: string, value: string) {
   if (isFull) throw new Error('disk full')
   entries.set(key, value)
-  known.set(key, value)
 }
 
 export const setItem = (key: string, value: string) => call(() => write(key, value))
 
-export const replaceItem = (key: string, value: string) =>
+export const replaceItem = (key: string, value: string, since: unknown) =>
   call(() => {
-    if (entries.get(key) !== known.get(key)) return false
+    if (entries.get(key) !== since) return undefined
     write(key, value)
-    return true
+    return value
   })
 
 export const removeItem = (key: string) => call(() => void entries.delete(key))

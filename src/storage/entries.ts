@@ -15,6 +15,8 @@ interface Copy<T = unknown> {
 }
 
 const copies = new Map<string, Copy>()
+/** By parsed value, of which write it is. Whoever writes has to know what the own value is made from. */
+const stamps = new WeakMap<object, unknown>()
 let isListening = false
 let foreignChanges = 0
 
@@ -28,19 +30,24 @@ function makeRoom() {
   }
 }
 
-async function load<T>(key: string, copy: Copy<T>, parse: (text: string | null) => T): Promise<T> {
+async function load<T extends object>(key: string, copy: Copy<T>, parse: (text: string | null) => T): Promise<T> {
   try {
-    const text = await device.getItem(key)
+    const { value: text, stamp } = await device.getEntry(key)
     copy.size = text?.length ?? 0
-    return parse(text)
+    const value = parse(text)
+    stamps.set(value, stamp)
+    return value
   } catch (error) {
     if (copies.get(key) === copy) copies.delete(key)
     throw error
   }
 }
 
-/** The parsed entry; null stands for a missing one. The value is everybody's: look at it, never change it. */
-export function readShared<T>(key: string, parse: (text: string | null) => T): Promise<T> {
+/**
+ * The parsed entry; null stands for a missing one. `parse` makes a new value each time. That is everybody's: look at it,
+ * never change it.
+ */
+export function readShared<T extends object>(key: string, parse: (text: string | null) => T): Promise<T> {
   if (!isListening) {
     isListening = true
     device.onForeignChange((changed) => {
@@ -52,7 +59,7 @@ export function readShared<T>(key: string, parse: (text: string | null) => T): P
   if (copy) {
     copies.delete(key) // to stand last, as the newest
   } else {
-    copy = { value: Promise.resolve() as Promise<T>, size: 0 }
+    copy = { size: 0 } as Copy<T>
     copy.value = load(key, copy, parse)
   }
   copies.set(key, copy)
@@ -61,13 +68,16 @@ export function readShared<T>(key: string, parse: (text: string | null) => T): P
 }
 
 /**
- * Stores an entry and makes it the copy in memory; a write that fails changes neither. Gives false, and stores nothing,
- * when another window has changed the entry: then it has to be read again. Call it in the entry's turn.
+ * Stores what was made of the value `former`, and makes it the copy in memory; a write that fails changes neither. Gives
+ * false, and stores nothing, when another window has changed the entry since: then it has to be read again. Call it in the
+ * entry's turn.
  */
-export async function writeShared<T>(key: string, value: T, text: string): Promise<boolean> {
+export async function writeShared<T extends object>(key: string, former: T, value: T, text: string): Promise<boolean> {
   const known = copies.get(key)
   const changesBefore = foreignChanges
-  const isStored = await device.replaceItem(key, text)
+  const stamp = await device.replaceItem(key, text, stamps.get(former))
+  const isStored = stamp !== undefined
+  if (isStored) stamps.set(value, stamp)
   // Another window may have written right after; then nobody here knows what the entry holds now.
   const isSure = isStored && copies.get(key) === known && foreignChanges === changesBefore
   if (isSure) copies.set(key, { value: Promise.resolve(value), size: text.length })
@@ -90,8 +100,9 @@ export function changeText(key: string, change: (text: string | null) => string 
   return inTurn(key, async () => {
     let isDone = false
     while (!isDone) {
-      const text = change(await device.getItem(key))
-      isDone = text === null || (await device.replaceItem(key, text))
+      const { value, stamp } = await device.getEntry(key)
+      const text = change(value)
+      isDone = text === null || (await device.replaceItem(key, text, stamp)) !== undefined
     }
     copies.delete(key)
   })

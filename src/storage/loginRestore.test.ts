@@ -108,8 +108,8 @@ test('while a part is missing, the score stays the old one, and the next login b
   const { replaceItem } = device
   const write = jest
     .spyOn(device, 'replaceItem')
-    .mockImplementation((key, value) =>
-      key === 'DBUser1EnglishOther' ? Promise.reject(new Error('disk full')) : replaceItem(key, value),
+    .mockImplementation((key, ...write) =>
+      key === 'DBUser1EnglishOther' ? Promise.reject(new Error('disk full')) : replaceItem(key, ...write),
     )
   await expect(login(record(10))).rejects.toMatchObject({ code: 2000 })
   expect((await service.getStatistics(1)).getScore()).toBe(0)

@@ -164,13 +164,13 @@ test('news that another window stores at the same moment stands in the feed once
   const event = EventModel.createFromObject({ EventId: 3, PairKey: 'pair', Timestamp: 5, EventOptions: [] })
   const { replaceItem } = device
   let stored = ''
-  jest.spyOn(device, 'replaceItem').mockImplementation((key, value) => {
+  jest.spyOn(device, 'replaceItem').mockImplementation((key, value, since) => {
     // The other window is faster, with the same news.
     if (key.startsWith('DBEvents') && !stored) {
       stored = value
       device.writeElsewhere(key, value)
     }
-    return replaceItem(key, value)
+    return replaceItem(key, value, since)
   })
   await service.updateOrAddEventByPairKey(user, event)
   expect(stored).not.toBe('')

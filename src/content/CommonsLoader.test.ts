@@ -58,13 +58,16 @@ describe('seeds', () => {
     expect(await Promise.all(versions)).toEqual([2, 1605682040223, 1004, 1009, 1009, 4668, 1079, 1000])
   })
 
-  it('replace sponsors that are broken, however new', async () => {
+  it.each([
+    ['replace sponsors that are broken, however new', {}, 4668],
+    ['leave sponsors alone whose time has no end', { ExpirationDate: 0 }, 9000],
+  ])('%s', async (_, noSponsor, version) => {
     const { loader, values } = makeLoader()
-    await values.setSponsors({ 0: { SponsorID: 0 } }, 9000)
+    await values.setSponsors({ 0: { SponsorID: 0, ...noSponsor } }, 9000)
     await values.setSponsorTrikots({ 0: { m: [], w: [] } }, 9000)
     await values.setSponsorsVersion(9000)
     await loader.initializeSponsors()
-    expect(await values.getSponsorsVersion()).toBe(4668)
+    expect(await values.getSponsorsVersion()).toBe(version)
   })
 })
 

@@ -63,7 +63,7 @@ export const seeding = {
     const version = await values.getSponsorsVersion()
     const sponsors = await values.getSponsors(version)
     const avatars = await values.getSponsorTrikots(version)
-    const areComplete = Boolean(sponsors?.[0]?.ExpirationDate && Object.keys(avatars ?? {}).length > 0)
+    const areComplete = sponsors?.[0]?.ExpirationDate !== undefined && Object.keys(avatars ?? {}).length > 0
     if (areComplete && version >= minimum) return
 
     const [{ default: seededSponsors }, { default: seededAvatars }] = await Promise.all([

@@ -1,3 +1,4 @@
+import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ContentLoader } from '../ContentLoader'
 
@@ -32,7 +33,8 @@ export const courseStructure = {
   async _loadTopicsAndSubtopicsForUserCourses(this: ContentLoader, user: UserModel): Promise<boolean> {
     const courses = await this.localDatabaseService.getUserLanguages(user)
     const keys = courses
-      .filter((course) => course.getLanguage() && course.getTitle())
+      // Words of one's own have no topics: to look for them would have all others fetched anew each time.
+      .filter((course) => course.getLanguage() && course.getTitle() && !isPersonalCourse(course.getTitle()))
       .map((course) => course.getLanguage() + course.getTitle())
     const findWithoutTopics = async (courseKeys: string[]) => {
       const topics = await Promise.all(courseKeys.map((key) => this.localDatabaseService.getTopics(key)))

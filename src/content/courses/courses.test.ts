@@ -138,6 +138,17 @@ it('topics follow the cloud: changed ones are replaced, withdrawn ones go', asyn
   expect(getTopicsSince.mock.calls).toEqual([0, 9, 3].map((since) => [since, ['EnglishB1']]))
 })
 
+it('topics that are there are not fetched anew for the sake of the learner’s own words', async () => {
+  const topic = { id: 'a', languageTitle: 'EnglishB1', lastModified: 5 }
+  const getTopicsSince = jest.fn(async (since: number) => (since < 5 ? [topic] : []))
+  const { loader, user } = await makeLoader({ getTopicsSince }, [
+    ['English', 'B1'],
+    ['English', '__fid__Personal'],
+  ])
+  for (let start = 0; start < 2; start++) await loader._loadTopicsAndSubtopicsForUserCourses(user)
+  expect(getTopicsSince.mock.calls.map(([since]) => since)).toEqual([0, 5])
+})
+
 it('milestones are stored once, and stay until newer ones are there', async () => {
   const milestone = (milestoneId: number) => ({
     ...{ milestoneId, sponsorId: 7, milestone: { type: 'PointsTotal', target: {} }, action: 'Ticker' },

@@ -11,8 +11,6 @@ type CommonData = Promise<unknown> | null | undefined
 /** How long somebody who could be learning waits for a connection, in milliseconds. */
 const shortPatience = 3000
 
-/** Courses of the user's own dictionary words have their owner in front of their title. */
-
 /** All courses of a user, one after the other: the words of each of them, then pictures, sounds and newer versions. */
 export const userCourses = {
   /**

@@ -1,5 +1,7 @@
+import { AppConfig } from '#/core/AppConfig'
 import { Logger } from '#/core/Logger'
 import { reset } from '#/storage/deviceDouble'
+import { writeText } from '#/storage/entries'
 import { CommonsLoader } from './CommonsLoader'
 
 jest.mock('#/platform/credentials')
@@ -56,6 +58,15 @@ describe('seeds', () => {
       values.getNotificationsVersion(),
     ]
     expect(await Promise.all(versions)).toEqual([2, 1605682040223, 1004, 1009, 1009, 4668, 1079, 1000])
+  })
+
+  it('bring back a catalogue that can’t be read any more', async () => {
+    const { loader } = makeLoader()
+    const logWarning = jest.spyOn(loader.logger, 'logWarning').mockImplementation()
+    await writeText(AppConfig.DB_NAME_TARGET_LANGUAGES, '{')
+    await loader.initializeCommons()
+    expect(logWarning).toHaveBeenCalledWith(expect.anything(), 'initialize_target_lang_could_not_load_lang')
+    expect(await loader.localDatabaseService.getTargetLanguageWordsCount('Deutsch', 'Beginner')).toBe(372)
   })
 
   it.each([

@@ -4,6 +4,7 @@ import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { type CatalogueRow, TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS } from './schema'
+import type { TableStore } from './TableStore'
 import type { Query } from './table'
 
 const {
@@ -107,14 +108,16 @@ async function replaceContents(
 
 /** What the back end offers: courses, their topics and packages, and milestones. All users share it. */
 export const catalogue = {
+  /** A catalogue that can't be read any more begins anew. */
   updateTargetLanguages(this: LocalDatabaseService, rows: readonly CatalogueRow[]): Promise<void> {
-    return this.databaseConnector.changeDatabase(DB_NAME_TARGET_LANGUAGES, (store) => {
+    const update = (store: TableStore) => {
       store.createTable(TABLE_NAME_COURSES, COLUMNS.COURSES)
       for (const row of rows) {
         store.deleteRows<CatalogueRow>(TABLE_NAME_COURSES, { language: row.language, title: row.title })
         store.insert(TABLE_NAME_COURSES, row)
       }
-    })
+    }
+    return this.databaseConnector.changeDatabase(DB_NAME_TARGET_LANGUAGES, update, { replacesDamaged: true })
   },
 
   async getTargetLanguages(this: LocalDatabaseService, isCommunity = false): Promise<TargetLanguageModel[]> {

@@ -74,9 +74,13 @@ it('of words that read the same the newest stays, and a course without its files
 })
 
 describe('the loading of all courses', () => {
-  it('lets learners go on at once when the words are there, whatever the cloud does', async () => {
+  it.each([
+    ['', {}],
+    [', though the course was being loaded anew', { words: 'current' }],
+  ])('lets learners go on at once when the words are there, whatever the cloud does%s', async (_, packages) => {
     const { loader, local, user } = await makeLoader({}, [['English', 'B1']])
     await local.updateWords('English', 'B1', makeWords())
+    await local.saveAvailableCoursePackages('English', 'B1', 'words', packages)
     const never = new Promise<never>(() => {})
     await new Promise<void>((resolve) => {
       loader.addProgressAllWordsWatcher((share) => share === 1 && resolve())

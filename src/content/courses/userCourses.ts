@@ -110,8 +110,8 @@ export const userCourses = {
       return (await this.asyncStorageService.getLastDictionaryUpdate(user.getFirebaseId(), language, title)) > 0
     const { WORDS } = AppConfig.PACKAGE_TYPES
     const [words] = await this.localDatabaseService.getDownloadablePackages(language, title, WORDS)
-    // Without a list of packages the course is to be loaded anew, but its words are still there.
-    return words ? words.Downloaded : this.localDatabaseService.checkDatabaseExists(language + title)
+    // While a course is loaded anew, its former words are still there.
+    return words?.Downloaded || this.localDatabaseService.checkDatabaseExists(language + title)
   },
 
   async _updateUserLanguage(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<void> {

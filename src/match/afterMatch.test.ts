@@ -1,15 +1,9 @@
 import { quickenTime } from '#/backend/testing/quickTime'
-import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { Navigation } from '#/core/navigationRef'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { sendFriendRequest } from '#/people/friendship'
-import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { t } from '#/texts/texts'
-import { showPopupAddFriend } from './result/friendRequest'
 import type { LiveMatch } from './screen/LiveMatch'
 import { tellFriends } from './screen/reactions'
 import { askForRematch } from './screen/rematch'
@@ -17,25 +11,9 @@ import { askForRematch } from './screen/rematch'
 jest.mock('#/backend/asking')
 jest.mock('#/backend/database')
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
-jest.mock('#/people/friendship', () => ({ sendFriendRequest: jest.fn(async () => {}) }))
 
 const logger = { logWarning: jest.fn(), logEvent: jest.fn() }
 const ben = MatchUserModel.createFromObject({ userID: 'ben', userName: 'Ben' })
-
-test('a friend request counts as sent unless it fails, and the learner hears of both', async () => {
-  const navigate = jest.fn()
-  const store = { logger } as unknown as ApplicationStore
-  const ask = async () => {
-    showPopupAddFriend(store, { navigate } as unknown as Navigation, ben)
-    navigate.mock.lastCall[1].primaryButtonAfterClose()
-    const before = navigate.mock.calls.length
-    while (navigate.mock.calls.length === before) await new Promise((resolve) => setImmediate(resolve))
-    return [navigate.mock.lastCall[1].header, await new AsyncStorageService().getInvitedUser('ben')]
-  }
-  jest.mocked(sendFriendRequest).mockRejectedValueOnce(new Error('offline'))
-  expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), false])
-  expect(await ask()).toEqual([t('GLOBAL__SUCCESS'), true])
-})
 
 test('a rematch that fails ends its loading view, and the result stays', async () => {
   const own = MatchUserModel.createFromObject({ userID: 'anna', collectedPoints: true })

@@ -3,6 +3,7 @@ import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { type Friend, readFriend } from '#/core/fromOthers'
+import { BOT_ID } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -11,14 +12,29 @@ import { type Learner, ownCard } from './friendCard'
 const { FRIEND_REQUEST_RECEIVED, FRIEND_REQUEST_SENT } = EventModel.EVENT_IDS
 const { ACCEPT_FRIEND_REQUEST, INVITE_TO_DUZUDUVER } = EventModel.TRIGGER_IDS
 
-interface Person {
+export interface Person {
   id: string
   /** The two met in a match that the app had arranged. */
   isRandomFriend?: boolean
 }
 
-/** Asks somebody to become a friend. Rejects when the request doesn't get out. */
-export async function sendFriendRequest(store: ApplicationStore, { id, isRandomFriend = false }: Person) {
+/**
+ * Asks somebody to become a friend. Rejects when the request doesn't get out. A result that is shown again meanwhile
+ * reads from the device that there is one.
+ */
+export async function sendFriendRequest(store: ApplicationStore, person: Person): Promise<void> {
+  const entries = new AsyncStorageService()
+  const wasInvited = await entries.getInvitedUser(person.id)
+  await entries.setInvitedUser(person.id, true)
+  try {
+    if (person.id !== BOT_ID) await writeRequest(store, person)
+  } catch (error) {
+    await entries.setInvitedUser(person.id, wasInvited).catch((failure) => store.logger.logWarning(failure))
+    throw error
+  }
+}
+
+async function writeRequest(store: ApplicationStore, { id, isRandomFriend = false }: Person) {
   const { user, logger, sponsor } = store
   const cloud = new FirebaseDatabaseService(user, logger)
   const own = await ownCard(store)
@@ -37,7 +53,6 @@ export async function sendFriendRequest(store: ApplicationStore, { id, isRandomF
     goOn()
     await cloud.addForeignEvent(id, request, tokens, locale)
   })
-  await new AsyncStorageService().setInvitedUser(id, true)
 }
 
 interface Answer {

@@ -6,6 +6,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import type { Navigation } from '#/core/navigationRef'
 import type { MatchModel } from '#/core/records/MatchModel'
+import { askToBeFriends } from '#/people/askToBeFriends'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -26,7 +27,6 @@ import { MatchAvatarContainer } from '../boards/MatchAvatarContainer'
 import { ScoreLine } from '../boards/ScoreLine'
 import { hasEnoughWords } from '../matchConditions'
 import { Fireworks } from './Fireworks'
-import { showPopupAddFriend } from './friendRequest'
 import { Reaction } from './Reaction'
 import { useScoreCount } from './useScoreCount'
 
@@ -186,6 +186,12 @@ function Player({ side, friendRequestSent, total, ...props }: PlayerProps): Reac
       user: { firebaseId: player.getUserId(), name: player.getUserName(), character: player.getUserCharacter() },
       challengeFriend: onButtonPrimaryPressed,
     })
+  const addFriend = () =>
+    askToBeFriends(
+      store,
+      { navigation, popup: 'NavigateablePopupCenterMatch' },
+      { id: player.getUserId(), name: player.getUserName(), isRandomFriend: true },
+    )
   const points = `${total} ${t('GLOBAL__POINTS')}`
   return (
     <View style={[styles.player, side === HOME_USER && styles.inFront]}>
@@ -196,7 +202,7 @@ function Player({ side, friendRequestSent, total, ...props }: PlayerProps): Reac
           showBorder={player.getResult() === WON}
           showAddFriendIcon={!isOwn && !areFriends}
           friendRequestSent={friendRequestSent}
-          onAddFriendPressed={() => showPopupAddFriend(store, navigation, player)}
+          onAddFriendPressed={addFriend}
           showStreak={!isOwn && areFriends}
           streaks={streaks}
           onAvatarPressed={isOwn ? undefined : openOpponentsProfile}

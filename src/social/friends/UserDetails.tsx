@@ -36,7 +36,7 @@ function Profile(props: ScreenProps<'UserDetails'>) {
   const streaks = useStore((current) => current.streaks)
   const [showMenuPopup, setShowMenuPopup] = useState(false)
   const { loading, shown } = usePublicInfo(user)
-  const { isFriend, isInvited, askToBeFriends, askToUnfriend } = useFriendship(props)
+  const { isFriend, isInvited, askForFriendship, askToUnfriend } = useFriendship(props)
   const onTap = useTapLock()
   const { firebaseId, name = '', character } = user
   const isOwn = firebaseId === store.user.getFirebaseId()
@@ -101,7 +101,7 @@ function Profile(props: ScreenProps<'UserDetails'>) {
               icon="person-add"
               disabled={isInvited}
               colorPrimary={colorPrimary}
-              buttonPressed={askToBeFriends}
+              buttonPressed={askForFriendship}
             />
           </View>
         </View>
@@ -120,7 +120,7 @@ function Profile(props: ScreenProps<'UserDetails'>) {
             icon="person-add"
             text={t(isInvited ? 'BUTTON__RESEND_INVITATION' : 'BUTTON__ACCEPT_FRIEND_REQUEST')}
             colorPrimary={colorPrimary}
-            buttonPressed={askToBeFriends}
+            buttonPressed={askForFriendship}
           />
         </View>
       </ScrollView>

@@ -2,14 +2,12 @@ import { useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { endFriendship, sendFriendRequest } from '#/people/friendship'
-import { alert } from '#/platform/alerts'
+import { askToBeFriends } from '#/people/askToBeFriends'
+import { endFriendship } from '#/people/friendship'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { useLoaded } from '#/ui/useLoaded'
-
-const POPUP_LEAVES_MS = 600
 
 /** The popups of a match's drawer are its own. */
 const popupsOf = (route: string) =>
@@ -28,41 +26,16 @@ export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>)
     [firebaseId],
   )
 
-  /** Says so when something couldn't be done. */
-  async function attempt(work: () => Promise<void>): Promise<boolean> {
-    try {
-      await work()
-      return true
-    } catch (error) {
-      store.logger.logWarning(error)
-      tellFailure(undefined, error)
-      return false
-    }
-  }
-
-  async function sendRequest() {
-    if (!(await attempt(() => sendFriendRequest(store, { id: firebaseId })))) return
-    readInvitation()
-    const header = t('GLOBAL__SUCCESS')
-    const infoText = t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME })
-    const primaryButtonText = t('ALERT__OK')
-    // Over a slow line, the learner may have gone on, and isn't led back.
-    if (!navigation.isFocused()) return alert(header, infoText, [{ text: primaryButtonText }])
-    navigation.navigate(popups.center, { cancelable: false, header, infoText, primaryButtonText })
-  }
-  const askToBeFriends = () =>
-    navigation.navigate(popups.center, {
-      cancelable: true,
-      header: t('ALERT_MATCH__ADD_FRIEND_TITLE'),
-      infoText: t('ALERT_MATCH__ADD_FRIEND', { guest: name }),
-      primaryButtonText: t('GLOBAL__YES'),
-      // The next popup takes this one's route, which has to have gone.
-      primaryButtonAfterClose: () => setTimeout(sendRequest, POPUP_LEAVES_MS),
-      secondaryButtonText: t('GLOBAL__NO'),
-    })
+  const askForFriendship = () =>
+    askToBeFriends(store, { navigation, popup: popups.center }, { id: firebaseId, name }, readInvitation)
 
   async function unfriend() {
-    if (!(await attempt(() => endFriendship(store, firebaseId)))) return
+    try {
+      await endFriendship(store, firebaseId)
+    } catch (error) {
+      store.logger.logWarning(error)
+      return tellFailure(undefined, error)
+    }
     readInvitation()
     setIsFriend(false)
   }
@@ -79,5 +52,5 @@ export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>)
       secondaryButtonAfterClose: unfriend,
     })
 
-  return { isFriend, isInvited, askToBeFriends, askToUnfriend }
+  return { isFriend, isInvited, askForFriendship, askToUnfriend }
 }

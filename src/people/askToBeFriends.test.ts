@@ -1,0 +1,57 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { Navigation } from '#/core/navigationRef'
+import { SponsorModel } from '#/core/records/SponsorModel'
+import { UserModel } from '#/core/records/UserModel'
+import { alert } from '#/platform/alerts'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { t } from '#/texts/texts'
+import { askToBeFriends } from './askToBeFriends'
+
+jest.mock('#/backend/asking')
+jest.mock('#/backend/database')
+jest.mock('#/platform/alerts')
+const mockSend = jest.fn(async () => {})
+jest.mock('#/backend/FirebaseDatabaseService', () => ({
+  FirebaseDatabaseService: class {
+    getEventPairKey = () => 'pair'
+    getNotificationTokens = async () => ({})
+    addForeignEvent = mockSend
+  },
+}))
+const result = { key: 'MatchV2', params: { matchID: 'one' } }
+let mockRoute = result
+jest.mock('#/core/navigationRef', () => ({
+  navigationRef: { isReady: () => true, getCurrentRoute: () => mockRoute },
+}))
+
+test('a friend request counts as sent unless it fails, and the learner hears of both, wherever they are by then', async () => {
+  const navigate = jest.fn()
+  const store = {
+    user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna', Name: 'Anna' }),
+    sponsor: SponsorModel.createDummySponsor(),
+    logger: { logWarning: jest.fn(), logEvent: jest.fn() },
+  } as unknown as ApplicationStore
+  const place = { navigation: { navigate } as unknown as Navigation, popup: 'NavigateablePopupCenterMatch' } as const
+  const isInvited = () => new AsyncStorageService().getInvitedUser('ben')
+  const ask = async (goOn = () => {}) => {
+    mockRoute = result
+    const isDone = new Promise<void>((resolve) => askToBeFriends(store, place, { id: 'ben', name: 'Ben' }, resolve))
+    navigate.mock.lastCall[1].primaryButtonAfterClose()
+    goOn()
+    await isDone
+    return [navigate.mock.lastCall[1].header, await isInvited()]
+  }
+  mockSend.mockRejectedValueOnce(new Error('refused'))
+  expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), false])
+  expect(await ask()).toEqual([t('GLOBAL__SUCCESS'), true])
+  // The one before is still there.
+  mockSend.mockRejectedValueOnce(new Error('refused'))
+  expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), true])
+  expect(alert).not.toHaveBeenCalled()
+
+  const intoNextMatch = () => {
+    mockRoute = { key: 'MatchV2', params: { matchID: 'two' } }
+  }
+  expect(await ask(intoNextMatch)).toEqual([t('ALERT_MATCH__ADD_FRIEND_TITLE'), true])
+  expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(t('GLOBAL__SUCCESS'))
+})

@@ -1,0 +1,66 @@
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isOffline } from '#/core/ErrorModel'
+import { BOT_ID } from '#/core/GameConstants'
+import { type Navigation, navigationRef } from '#/core/navigationRef'
+import { alert } from '#/platform/alerts'
+import { t } from '#/texts/texts'
+import { type Person, sendFriendRequest } from './friendship'
+
+const POPUP_LEAVES_MS = 600
+
+interface Place {
+  navigation: Navigation
+  /** A match has popups of its own. */
+  popup: 'NavigateablePopupCenter' | 'NavigateablePopupCenterMatch'
+}
+
+const currentRoute = () => (navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined)
+
+/** Sends somebody a friend request if the learner says yes, and tells what has become of it, `whenDone` first. */
+export function askToBeFriends(
+  store: ApplicationStore,
+  { navigation, popup }: Place,
+  person: Person & { name: string },
+  whenDone = () => {},
+): void {
+  const { id, name, isRandomFriend } = person
+  const place = currentRoute()
+  const tell = (header: string, infoText: string) => {
+    whenDone()
+    const primaryButtonText = t('ALERT__OK')
+    const current = currentRoute()
+    // Over a slow line, the learner may have gone on, perhaps into the next match, and isn't led back.
+    if (current?.key === place?.key && current?.params === place?.params)
+      navigation.navigate(popup, { cancelable: true, header, infoText, primaryButtonText })
+    else alert(header, infoText, [{ text: primaryButtonText }])
+  }
+
+  async function send() {
+    // What lies beneath the question has to be in front again.
+    const hasLeft = TimeoutHelper.timeout(POPUP_LEAVES_MS)
+    try {
+      await sendFriendRequest(store, person)
+    } catch (error) {
+      store.logger.logWarning(error)
+      await hasLeft
+      const reason = isOffline(error) ? 'ALERT__NO_CONNECTION_MESSAGE' : 'ALERT__OTHER_ERROR_MESSAGE'
+      return tell(t('ALERT__ERROR_TITLE'), t(reason))
+    }
+    // After a match, the mark at the opponent says enough of what nobody will answer.
+    if (isRandomFriend && id === BOT_ID) return
+    if (isRandomFriend) store.logger.logEvent('sent-friend-request-to-random-player')
+    await hasLeft
+    tell(t('GLOBAL__SUCCESS'), t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME }))
+  }
+
+  navigation.navigate(popup, {
+    cancelable: true,
+    header: t('ALERT_MATCH__ADD_FRIEND_TITLE'),
+    infoText: t('ALERT_MATCH__ADD_FRIEND', { guest: name }),
+    primaryButtonText: t('GLOBAL__YES'),
+    primaryButtonAfterClose: () => void send(),
+    secondaryButtonText: t('GLOBAL__NO'),
+  })
+}

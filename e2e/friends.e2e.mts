@@ -140,7 +140,7 @@ test('a request that comes during a training waits for its end', async () => {
   await until(() => !app.database().read(`foreignEvents/${anna.uid}`))
 })
 
-test('a request that comes without a connection is there with the next one', async () => {
+test('a request that comes without a connection is there with the next one, on each device until one has the answer', async () => {
   const page = await open(anna)
   const question = page.getByText('Gina wants to add you as a friend.')
   await page.context().setOffline(true)
@@ -150,4 +150,10 @@ test('a request that comes without a connection is there with the next one', asy
   assert.equal(await question.count(), 0)
   await page.context().setOffline(false)
   await question.waitFor()
+
+  const other = await open(anna)
+  const sameQuestion = other.getByText('Gina wants to add you as a friend.')
+  await sameQuestion.waitFor()
+  await press(page, 'BUTTON__NOT_NOW')
+  await sameQuestion.waitFor({ state: 'hidden' })
 })

@@ -43,6 +43,16 @@ export const foreignEvents = {
       })
     },
 
+    /** Calls once the event isn't there any more. */
+    whenForeignEventLeaves(this: FirebaseConnector, firebaseId: string, key: string, callback: () => void) {
+      const end = this.listen('whenForeignEventLeaves', path('foreignEvents', firebaseId, key), (snapshot) => {
+        if (snapshot.exists()) return
+        end()
+        callback()
+      })
+      return end
+    },
+
     removeForeignEventHandler(this: FirebaseConnector, firebaseId: string): void {
       stopListening(inboxOf(firebaseId), 'child')
     },

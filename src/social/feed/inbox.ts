@@ -5,15 +5,21 @@ import { EventModel } from '#/core/records/EventModel'
 /** Before another try to read what had come in while the app was closed. */
 const PAUSE_MS = 10_000
 
+/** Where an event lies until the user is through with it. One that failed is there at the next start. */
+interface Entry {
+  leave: () => void
+  /** Calls when it has left, perhaps by another device of the user. */
+  whenGone: (callback: () => void) => void
+}
+
 /**
  * Hands over the events that others send to a user: those that waited, then each that comes in, one after the other
- * and each once. `leave` takes an event out of the inbox; one that failed waits there for the next start. Gives the
- * function that ends it.
+ * and each once. Gives the function that ends it.
  */
 export function followInbox(
   cloud: FirebaseDatabaseService,
   firebaseId: string,
-  take: (event: EventModel, leave: () => void) => Promise<void>,
+  take: (event: EventModel, entry: Entry) => Promise<void>,
 ): () => void {
   let isOpen = true
   let retry: ReturnType<typeof setTimeout> | undefined
@@ -24,9 +30,13 @@ export function followInbox(
   async function handle(entry: Snapshot) {
     if (!isOpen) return
     const event = entry.val()?.event
+    const key = entry.key ?? ''
     // Without a connection this takes until there is one.
-    const leave = () => void cloud.removeForeignEvent(firebaseId, entry.key ?? '').catch(log)
-    if (event && typeof event === 'object') await take(EventModel.createFromObject(event), leave)
+    const leave = () => void cloud.removeForeignEvent(firebaseId, key).catch(log)
+    const whenGone: Entry['whenGone'] = (callback) => {
+      stops.push(cloud.whenForeignEventLeaves(firebaseId, key, callback))
+    }
+    if (event && typeof event === 'object') await take(EventModel.createFromObject(event), { leave, whenGone })
     else leave()
   }
   function receive(entry: Snapshot) {
@@ -45,11 +55,11 @@ export function followInbox(
   }
 
   // First the listener: what comes in while the inbox is read must not fall between the two.
-  const stopListening = cloud.addForeignEventHandler(firebaseId, receive)
+  const stops = [cloud.addForeignEventHandler(firebaseId, receive)]
   void readWaiting()
   return () => {
     isOpen = false
     clearTimeout(retry)
-    stopListening()
+    for (const stop of stops) stop()
   }
 }

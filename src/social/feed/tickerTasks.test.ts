@@ -100,12 +100,13 @@ test('each request stays in the inbox until it was answered itself, also over a 
   await until(() => waiting('request').length === 2)
   expect(waiting('request')).toEqual(['from ben', 'from cleo'])
   expect(keysInInbox()).toBe('e,k')
-  const [ben, cleo] = mockWaiting.filter(({ kind }) => kind === 'request')
+  const [, cleo] = mockWaiting.filter(({ kind }) => kind === 'request')
   cleo.whenClosed?.()
   await until(() => keysInInbox() === 'e')
-  ben.whenClosed?.()
-  await until(isInboxEmpty)
-  mockWaiting = []
+  expect(waiting('request')).toEqual(['from ben'])
+  // Answered on another device.
+  cloud.write(`${inbox}/e`, null)
+  await until(() => waiting('request').length === 0)
 })
 
 test('what could not be stored stays in the inbox, and the next event comes all the same', async () => {

@@ -95,7 +95,7 @@ export const watchTicker: Watcher = (listen) => {
   listen('INIT_TICKER_EVENT_HANDLER', async ({ user }, { dispatch }) => {
     stop()
     // They come out of the inbox again.
-    withdraw(({ kind }) => kind === 'request')
+    withdraw(({ kind, parameters }) => kind === 'request' && 'popupData' in parameters)
     let isOpen = true
     let stopInbox = () => {}
     stop = () => {
@@ -114,12 +114,17 @@ export const watchTicker: Watcher = (listen) => {
         stopInbox = followInbox(
           new FirebaseDatabaseService(user, logger),
           user.getFirebaseId(),
-          async (event, leave) => {
+          async (event, { leave, whenGone }) => {
             const popup = await receive(user, event, put)
-            // Until a friend's question or answer was seen, the app may be closed.
-            const isAwaited = popup?.kind === 'request'
-            if (popup && isOpen) popUp(isAwaited ? { ...popup, whenClosed: leave } : popup)
-            if (!isAwaited) leave()
+            if (popup?.kind !== 'request') {
+              if (popup && isOpen) popUp(popup)
+              return leave()
+            }
+            if (!isOpen) return
+            // Until a friend's question or answer was seen, on whichever device, the app may be closed.
+            const awaited = { ...popup, whenClosed: leave }
+            popUp(awaited)
+            whenGone(() => withdraw((other) => other === awaited))
           },
         )
     }

@@ -65,3 +65,19 @@ it('uploads an event again that changed during its upload', async () => {
   await service.saveEvents(user)
   expect(await copies()).toEqual([expect.objectContaining({ EventValues: ['answered'] })])
 })
+
+it('sends what has changed, and brings back nothing that was removed', async () => {
+  const { user, service, copies } = await feedOf(3)
+  await local.addEvent(user, event(1, 'answered', 'pair'))
+  await local.addEvent(user, event(2, 'goal'))
+  await service.saveEvents(user)
+
+  await local.deleteInvitationEvent(user, 'pair')
+  const [goal] = await local.getEvents(user)
+  goal.setEventValues(['next goal'])
+  await local.updateEvent(user, goal, true)
+  await service.saveEvents(user)
+  await service.downSyncEvents(user)
+  expect(await copies()).toEqual([expect.objectContaining({ EventValues: ['next goal'] })])
+  expect((await local.getEvents(user)).map((each) => each.getEventValues())).toEqual([['next goal']])
+})

@@ -69,11 +69,10 @@ async function decide<T>(store: TableStore, work: Work<T>): Promise<T> {
   return result()
 }
 
-/** Gives the matching rows what the event tells, and tells whether there were any. */
+/** Gives the matching rows what the event tells, which the cloud doesn't know yet, and tells whether there were any. */
 function overwrite(store: TableStore, query: Query<EventRow>, event: EventModel, timestamp: number): boolean {
-  const { EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues, Synchronized } =
-    EventModel.serialize(event)
-  const changes = { EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues, Synchronized }
+  const { EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues } = EventModel.serialize(event)
+  const changes = { EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues, Synchronized: false }
   const hasRows = store.look(TABLE_NAME_EVENTS, query).length > 0
   if (hasRows) store.update<EventRow>(TABLE_NAME_EVENTS, query, (row) => ({ ...row, ...changes, Timestamp: timestamp }))
   return hasRows
@@ -136,28 +135,37 @@ async function addEventsToDelete(
   })
 }
 
-/** Every member of every given object must stand in one of the event's options. */
-async function removeByOptions(
+async function removeEvents(
   service: LocalDatabaseService,
   user: UserModel,
   store: TableStore,
-  eventId: number,
-  options: readonly object[],
+  query: Query<EventRow>,
 ): Promise<void> {
-  const wanted = options.flatMap((option) => Object.entries(option))
-  const isRemoved = (row: Readonly<EventRow>) =>
-    row.EventId === eventId &&
-    wanted.every(([key, value]) =>
-      row.EventOptions.some((option) => Object.hasOwn(option, key) && option[key] === value),
-    )
-  const rows = store.look<EventRow>(TABLE_NAME_EVENTS, isRemoved)
+  const rows = store.look<EventRow>(TABLE_NAME_EVENTS, query)
   // First the keys: if the app dies in between, the copies on the back end must not bring the events back.
   await addEventsToDelete(
     service,
     user,
     rows.map(({ FirebaseId }) => FirebaseId),
   )
-  store.deleteRows(TABLE_NAME_EVENTS, isRemoved)
+  store.deleteRows<EventRow>(TABLE_NAME_EVENTS, query)
+}
+
+function deleteEvents(service: LocalDatabaseService, user: UserModel, query: Query<EventRow>): Promise<void> {
+  return service.databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
+    checkTable(store, TABLE_NAME_EVENTS)
+    return removeEvents(service, user, store, query)
+  })
+}
+
+/** Every member of every given object must stand in one of the event's options. */
+function withOptions(eventId: number, options: readonly object[]) {
+  const wanted = options.flatMap((option) => Object.entries(option))
+  return (row: Readonly<EventRow>) =>
+    row.EventId === eventId &&
+    wanted.every(([key, value]) =>
+      row.EventOptions.some((option) => Object.hasOwn(option, key) && option[key] === value),
+    )
 }
 
 /** The events of a user's feed, in step with their copies on the back end, and invitations that wait for a sign-up. */
@@ -268,7 +276,7 @@ export const feedEvents = {
 
     await this.databaseConnector.changeDatabase(eventsDatabase(user), async (store) => {
       store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
-      await removeByOptions(this, user, store, CLUB, [{ mode: '1' }, { clubShortIdentifier }])
+      await removeEvents(this, user, store, withOptions(CLUB, [{ mode: '1' }, { clubShortIdentifier }]))
       await decide(store, () => {
         const options = JSON.stringify(event.getEventOptions())
         const isThere = (row: Readonly<EventRow>) =>
@@ -303,8 +311,9 @@ export const feedEvents = {
     return isNews
   },
 
-  deleteInvitationEvent(this: LocalDatabaseService, user: UserModel, pairKey: string): Promise<void> {
-    return this.databaseConnector.deleteTableRows(eventsDatabase(user), TABLE_NAME_EVENTS, { PairKey: pairKey })
+  async deleteInvitationEvent(this: LocalDatabaseService, user: UserModel, pairKey: string): Promise<void> {
+    // Without a key, events have nothing to do with each other.
+    if (pairKey) await deleteEvents(this, user, { PairKey: pairKey })
   },
 
   deleteEventsByIdAndOptions(
@@ -313,14 +322,11 @@ export const feedEvents = {
     eventId: number,
     options: readonly object[],
   ): Promise<void> {
-    return this.databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
-      checkTable(store, TABLE_NAME_EVENTS)
-      return removeByOptions(this, user, store, eventId, options)
-    })
+    return deleteEvents(this, user, withOptions(eventId, options))
   },
 
   async deleteDoubleOptInEvent(this: LocalDatabaseService, user: UserModel): Promise<void> {
-    await this.databaseConnector.deleteTableRows(eventsDatabase(user), TABLE_NAME_EVENTS, { EventId: OPTIN_MAIL_SENT })
+    await deleteEvents(this, user, { EventId: OPTIN_MAIL_SENT })
     this.logger.setUserProperties({ ACCEPTED_MAIL_INFO: true })
   },
 

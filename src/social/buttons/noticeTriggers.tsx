@@ -35,7 +35,6 @@ export function MilestoneTrigger({ event }: TriggerProps) {
 async function finishNotificationEvent({ user, logger, stateContainer }: ApplicationStore, event: EventModel) {
   event.setEventOptions([{ mode: '2' }])
   event.setOutsideTriggerValues([])
-  event.setSynchronized(false)
   await new LocalDatabaseService(logger).updateEvent(user, event, true)
   stateContainer.dispatch(TickerActions.updateEvents(user))
 }

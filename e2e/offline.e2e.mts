@@ -6,7 +6,7 @@ import { setTimeout as pause } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { until } from './steps'
+import { findLogin, until } from './steps'
 
 const app = serveApp()
 
@@ -17,7 +17,7 @@ async function openWay() {
   const server = createServer(async ({ url = '/' }, response) => {
     while (way.isSilent) await pause(100)
     if (way.breaksOff && url.startsWith('/_expo/')) return response.destroy()
-    const answer = await fetch(app.url() + url.replace(/index-\d+/, script))
+    const answer = await fetch(app.url() + url.replace(/index-\d+(?=\.)/, script))
     const type = answer.headers.get('content-type') ?? ''
     const body = Buffer.from(await answer.arrayBuffer())
     response.writeHead(answer.status, { 'content-type': type, 'cache-control': 'no-cache' })
@@ -39,8 +39,8 @@ const storedBy = (page: Page) =>
     const files: string[] = await (await fetch('/app-files.json')).json()
     const text = (await (await cache.match('/'))?.text()) ?? ''
     return {
-      page: Number(/index-(\d+)/.exec(text)?.[1]),
-      scripts: names.flatMap((name) => /index-(\d+)/.exec(name)?.[1] ?? []).sort(),
+      page: Number(/index-(\d+)\./.exec(text)?.[1]),
+      scripts: names.flatMap((name) => /index-(\d+)\./.exec(name)?.[1] ?? []).sort(),
       isWhole: files.every((file) => names.includes(file)),
     }
   })
@@ -80,6 +80,11 @@ test('a new version takes the old one’s place only as a whole, and nobody wait
   await page.context().setOffline(true)
   await page.reload()
   await introduction.waitFor()
+  // The login's picture was never shown before.
+  await (await findLogin(page)).click()
+  await page.waitForFunction(() =>
+    [...document.images].some(({ src, naturalWidth }) => src.includes('/login.') && naturalWidth > 0),
+  )
   await page.context().setOffline(false)
 
   Object.assign(way, { breaksOff: false, isSilent: true })

@@ -140,7 +140,7 @@ async function renewFiles() {
   for (const [index, answer] of answers.entries()) if (answer.status === 200) await cache.put(files[index], answer)
 }
 
-/** Scripts of another version stay as long as a window runs it: it still loads some of them. */
+/** What only another version has stays as long as a window runs that one: it still loads some of it. */
 async function removeOtherVersions(version, files) {
   const cache = await caches.open(APP)
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
@@ -149,7 +149,7 @@ async function removeOtherVersions(version, files) {
   const isAlone = running.every((each) => each === version)
   for (const request of await cache.keys()) {
     const url = new URL(request.url)
-    const isOld = isAlone && isScript(url) && !files.includes(url.pathname)
+    const isOld = isAlone && (isScript(url) || hasHash(url)) && !files.includes(url.pathname)
     const isClosed = url.pathname.startsWith(WINDOWS) && !open.includes(url.pathname)
     if (isOld || isClosed) await cache.delete(request)
   }

@@ -52,7 +52,8 @@ export async function build(platform: Platform, edition: Edition, folder = bundl
   await exportBundle('.', fresh, platform, env)
   // What the service worker keeps for times without a connection.
   if (platform === 'web') {
-    const files = [...filesBelow(join(fresh, '_expo/static'))].map((file) => `/${relative(fresh, file)}`)
+    const kept = ['_expo/static', 'fonts', 'assets', 'dotlottie-player.wasm']
+    const files = kept.flatMap((part) => [...filesBelow(join(fresh, part))]).map((file) => `/${relative(fresh, file)}`)
     writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files))
   }
   // A build that fails leaves the last good one in place.

@@ -47,7 +47,7 @@ test('credentials come back, but their text is nowhere in the browser’s databa
   assert.doesNotMatch(stored.text, /secret|zoe/)
 })
 
-test('an unpacked picture has an address, and an archive that leaves its folder is refused', async () => {
+async function unpackPictures(device: Page) {
   const png = Buffer.from(
     'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
     'base64',
@@ -55,7 +55,7 @@ test('an unpacked picture has an address, and an archive that leaves its folder 
   const pack = (...names: string[]) =>
     Buffer.from(zipSync(Object.fromEntries(names.map((name) => [name, png])))).toString('base64')
   const archives = [pack('Bilder/ä?#.png'), pack('a.txt', '../evil.txt')]
-  const result = await page.evaluate(async ([good, evil]) => {
+  const result = await device.evaluate(async ([good, evil]) => {
     const { crypto, files, zip } = platform
     await files.writeBytes('cache:/good.zip', crypto.base64ToBytes(good))
     await files.writeBytes('cache:/evil.zip', crypto.base64ToBytes(evil))
@@ -75,7 +75,12 @@ test('an unpacked picture has an address, and an archive that leaves its folder 
     { ...result, refusal: '' },
     { width: 1, refusal: '', names: ['Bilder'], moved: [false, 70], left: false },
   )
-})
+}
+
+test('an unpacked picture has an address, and an archive that leaves its folder is refused', () => unpackPictures(page))
+
+test('so it is where a browser lets no worker serve the files', async () =>
+  unpackPictures(await pages.openElsewhere({ serviceWorkers: 'block' })))
 
 const answers = { 'the Enter key': () => page.keyboard.press('Enter'), 'the way back': () => page.goBack() }
 for (const [name, give] of Object.entries(answers))

@@ -1,5 +1,5 @@
 import { after } from 'node:test'
-import type { Browser, BrowserContext } from 'playwright-core'
+import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-core'
 import { launchBrowser, newDevice } from './browser'
 import { openPage } from './openPage'
 import { type PageServer, startPageServer } from './pageServer'
@@ -15,10 +15,10 @@ export function serveTestPage(name: string) {
     await openPage(page, (server as PageServer).url, name, query)
     return page
   }
-  async function addDevice() {
+  async function addDevice(options?: BrowserContextOptions) {
     server ??= await startPageServer()
     browser ??= await launchBrowser()
-    const device = await newDevice(browser, server.url)
+    const device = await newDevice(browser, server.url, options)
     // Nobody's edit reloads the page in the middle of a test.
     await device.routeWebSocket(/\/(hot|message)$/, () => {})
     return device
@@ -35,6 +35,6 @@ export function serveTestPage(name: string) {
       firstDevice ??= await addDevice()
       return openOn(firstDevice, query)
     },
-    openElsewhere: async () => openOn(await addDevice()),
+    openElsewhere: async (options?: BrowserContextOptions) => openOn(await addDevice(options)),
   }
 }

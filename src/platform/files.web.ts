@@ -1,8 +1,10 @@
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { DownloadError, type DownloadOptions, type Folder, parseFilePath, parsePath } from './paths'
 import { startServiceWorker } from './serviceWorker'
 import { filesStored } from './storedFiles'
 
-// Each file is an entry of this cache under its address; a folder is an empty entry whose address ends with "/".
+// Each file is an entry of this cache, whose place is its address where public/sw.js runs; a folder is an empty entry
+// whose place ends with "/".
 const files = () => caches.open('files')
 
 const types: Record<string, string> = {
@@ -22,37 +24,68 @@ const types: Record<string, string> = {
   webp: 'image/webp',
 }
 
+const WORKER_PATIENCE_MS = 10_000
+
+/** By their places in the cache. Only where a browser refuses the app a service worker, as many do within other apps. */
+let ownAddresses: Map<string, string> | undefined
+
+async function start() {
+  try {
+    await PromiseHelper.rejectAfterTimeout(startServiceWorker(), WORKER_PATIENCE_MS)
+  } catch (error) {
+    console.warn('The service worker did not start', error)
+    const cache = await files()
+    ownAddresses = new Map()
+    for (const { url } of await cache.keys()) {
+      const file = await cache.match(url)
+      if (file) ownAddresses.set(new URL(url).pathname, URL.createObjectURL(await file.blob()))
+    }
+    filesStored()
+  }
+}
+
 let started: Promise<void> | undefined
 
 /** Nobody learns of a stored file before its address works. */
 function ready() {
-  if (!started) {
-    started = startServiceWorker()
-    started.catch(() => {
-      started = undefined
-    })
-  }
+  started ??= start()
   return started
 }
 
 // The worker also opens the app without a connection, so it starts even if nobody asks for a file; but not before the
 // first screen has what it needs.
 if (globalThis.navigator?.serviceWorker) {
-  const start = () => void ready().catch((error) => console.warn('The service worker did not start', error))
-  if (document.readyState === 'complete') start()
-  else addEventListener('load', start)
+  if (document.readyState === 'complete') void ready()
+  else addEventListener('load', ready)
 }
 
-const addressIn = (folder: Folder, names: string[]) => ['/stored', folder, ...names.map(encodeURIComponent)].join('/')
+const placeIn = (folder: Folder, names: string[]) => ['/stored', folder, ...names.map(encodeURIComponent)].join('/')
+
+function placeOf(path: string): string {
+  const { folder, names } = parsePath(path)
+  return placeIn(folder, names)
+}
 
 export function addressOf(path: string): string {
-  const { folder, names } = parsePath(path)
-  return addressIn(folder, names)
+  const place = placeOf(path)
+  return ownAddresses?.get(place) ?? place
+}
+
+async function put(place: string, file: Response) {
+  const address = ownAddresses && URL.createObjectURL(await file.clone().blob())
+  await (await files()).put(place, file)
+  if (address) ownAddresses?.set(place, address)
+}
+
+async function drop(place: string): Promise<boolean> {
+  URL.revokeObjectURL(ownAddresses?.get(place) ?? '')
+  ownAddresses?.delete(place)
+  return (await files()).delete(place)
 }
 
 const find = async (path: string) => {
   await ready()
-  return (await files()).match(addressOf(path))
+  return (await files()).match(placeOf(path))
 }
 
 const read = async (path: string) => {
@@ -67,29 +100,29 @@ async function write(path: string, content: Blob) {
   await makeFolders(folder, names.slice(0, -1))
   const type = types[path.slice(path.lastIndexOf('.') + 1).toLowerCase()] ?? 'application/octet-stream'
   const headers = { 'content-type': type, 'content-length': `${content.size}` }
-  await (await files()).put(addressIn(folder, names), new Response(content, { headers }))
+  await put(placeIn(folder, names), new Response(content, { headers }))
 }
 
 async function makeFolders(folder: Folder, names: string[]) {
   const cache = await files()
   for (let depth = names.length; depth > 0; depth--) {
-    const address = `${addressIn(folder, names.slice(0, depth))}/`
+    const place = `${placeIn(folder, names.slice(0, depth))}/`
     // Where a folder is, those above it are, too.
-    if (await cache.match(address)) return
-    await cache.put(address, new Response())
+    if (await cache.match(place)) return
+    await cache.put(place, new Response())
   }
 }
 
-/** The addresses of all that lies below a folder, at any depth. */
+/** The places of all that lies below a folder, at any depth. */
 async function below(path: string): Promise<string[]> {
-  const start = `${addressOf(path)}/`
-  const addresses = (await (await files()).keys()).map(({ url }) => new URL(url).pathname)
-  return addresses.filter((address) => address.startsWith(start))
+  const start = `${placeOf(path)}/`
+  const places = (await (await files()).keys()).map(({ url }) => new URL(url).pathname)
+  return places.filter((place) => place.startsWith(start))
 }
 
 export async function exists(path: string): Promise<boolean> {
   if (parsePath(path).names.length === 0 || (await find(path))) return true
-  return (await (await files()).match(`${addressOf(path)}/`)) !== undefined
+  return (await (await files()).match(`${placeOf(path)}/`)) !== undefined
 }
 
 export async function size(path: string): Promise<number> {
@@ -107,17 +140,17 @@ export const writeBytes = (path: string, bytes: Uint8Array): Promise<void> =>
 export async function move(from: string, to: string): Promise<void> {
   parseFilePath(from)
   const { folder, names } = parseFilePath(to)
-  const [source, target] = [addressOf(from), addressOf(to)]
+  const [source, target] = [placeOf(from), placeOf(to)]
   const moved = (await find(from)) ? [source] : await below(from)
   if (moved.length === 0) throw new Error(`There is no file "${from}"`)
   if (source === target) return
   await remove(to)
   await makeFolders(folder, names.slice(0, -1))
   const cache = await files()
-  for (const address of moved) {
-    const entry = await cache.match(address)
-    if (entry) await cache.put(target + address.slice(source.length), entry)
-    await cache.delete(address)
+  for (const place of moved) {
+    const entry = await cache.match(place)
+    if (entry) await put(target + place.slice(source.length), entry)
+    await drop(place)
   }
 }
 
@@ -129,10 +162,9 @@ export async function copyFrom(address: string, path: string): Promise<void> {
 
 export async function remove(path: string): Promise<void> {
   parseFilePath(path)
-  const cache = await files()
-  if (await cache.delete(addressOf(path))) return
+  if (await drop(placeOf(path))) return
   // From the inside out: a folder must not be missing while files are left in it.
-  for (const address of (await below(path)).sort().reverse()) await cache.delete(address)
+  for (const place of (await below(path)).sort().reverse()) await drop(place)
 }
 
 export async function makeFolder(path: string): Promise<void> {
@@ -141,8 +173,8 @@ export async function makeFolder(path: string): Promise<void> {
 }
 
 export async function list(path: string): Promise<string[]> {
-  const start = `${addressOf(path)}/`.length
-  const names = (await below(path)).map((address) => decodeURIComponent(address.slice(start).split('/')[0]))
+  const start = `${placeOf(path)}/`.length
+  const names = (await below(path)).map((place) => decodeURIComponent(place.slice(start).split('/')[0]))
   return [...new Set(names)].filter((name) => name !== '')
 }
 

@@ -1,10 +1,12 @@
 import { render, screen, waitFor } from '@testing-library/react-native'
 import { ActivityIndicator } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
 import { EventModel } from '#/core/records/EventModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { UserModel } from '#/core/records/UserModel'
 import { StoreContext } from '#/core/useStore'
 import { testStore } from '#/ui/testing/testStore'
+import { getSymbolImagePath } from './eventPictures'
 import { TickerEvent } from './TickerEvent'
 
 jest.mock('@react-navigation/native', () => ({
@@ -32,4 +34,15 @@ test('a picture that can’t be had leaves a card its words and its button', asy
   expect(store.downloader.downloadFile).toHaveBeenCalledWith('Images/Ticker/boots.png', 'TickerImages/boots.png')
   expect(screen.getByText('New boots!')).toBeTruthy()
   expect(screen.getByText('Look')).toBeTruthy()
+})
+
+test('who has won by fewer errors has the picture of a winner', async () => {
+  const board = { homeScore: 5, guestScore: 5, homeUserId: 'anna', opponentId: 'ben' }
+  const event = EventModel.createFromObject({
+    ...{ EventId: EventModel.EVENT_IDS.LIVE_MATCH, EventOptions: [{ mode: '16' }] },
+    InsideTriggerValues: [{ id: EventModel.TRIGGER_IDS.MATCH_RESULT, value: board }],
+    OutsideTriggerValues: [{ id: EventModel.TRIGGER_IDS.REMATCH, value: { userResult: 3 } }],
+  })
+  const { picture } = await getSymbolImagePath(event, testStore({}))
+  expect(picture).toBe(AppConfig.MASCOT_MAP.matchWonTicker)
 })

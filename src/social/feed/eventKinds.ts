@@ -33,7 +33,7 @@ export function getEventText(event: EventModel, key: TextKey, locale?: string): 
 }
 
 /** How a match went for the side that isn't the opponent's; nothing without a result. */
-export function resultByScores(event: EventModel): number {
+function resultByScores(event: EventModel): number {
   const result = event.getInsideTriggerValues()[0]?.value
   if (!result) return GameConstants.RESULTS.NOT_STARTED
   const [home, guest] = [Number(result.homeScore), Number(result.guestScore)]
@@ -43,7 +43,7 @@ export function resultByScores(event: EventModel): number {
   return lead > 0 ? WON : LOST
 }
 
-/** The user's own result of a finished match, by the scores when the event doesn't tell it. */
+/** The user's own result of a finished match, by the scores when the event doesn't tell it: of equal ones, one can win. */
 export const didUserWin = (event: EventModel): number =>
   Number(event.getOutsideTriggerValues()[0]?.value?.userResult) || resultByScores(event)
 

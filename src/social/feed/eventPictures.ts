@@ -5,7 +5,7 @@ import { GameConstants } from '#/core/GameConstants'
 import type { EventModel } from '#/core/records/EventModel'
 import { addressOf, exists } from '#/platform/files'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
-import { type EventKind, kindOf, resultByScores } from './eventKinds'
+import { didUserWin, type EventKind, kindOf } from './eventKinds'
 
 const { LOST, WON } = GameConstants.RESULTS
 const { matchWonTicker, matchLostTicker, matchDrawTicker } = AppConfig.MASCOT_MAP
@@ -64,7 +64,7 @@ function matchResult(event: EventModel): EventSymbol {
   const friendId = event.getInsideTriggerValues()[0]?.value?.opponentId
   if (!friendId) return {}
   const pictures: Record<number, ImageSourcePropType | undefined> = { [WON]: matchWonTicker, [LOST]: matchLostTicker }
-  return { picture: pictures[resultByScores(event)] ?? matchDrawTicker, friendId: String(friendId) }
+  return { picture: pictures[didUserWin(event)] ?? matchDrawTicker, friendId: String(friendId) }
 }
 
 type Finder = (event: EventModel, store: ApplicationStore) => Promise<EventSymbol> | EventSymbol

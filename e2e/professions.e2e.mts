@@ -84,6 +84,26 @@ test('a link in a language with another direction is followed after the restart'
   await findTabs(page)
 })
 
+test('the back key leads from a login that is at work to its page, whatever still comes of it', async () => {
+  const page = await app.open()
+  let answer = () => {}
+  await page.route(/signInWithPassword/, async (route) => {
+    await new Promise<void>((resolve) => {
+      answer = resolve
+    })
+    await route.continue()
+  })
+  await logIn(page, 'clara')
+  await page.getByText(t('MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA')).waitFor()
+  await page.goBack()
+  await findLogin(page)
+  answer()
+  await page.waitForTimeout(2000)
+  await page.unroute(/signInWithPassword/)
+  await press(page, 'Login')
+  await findTabs(page)
+})
+
 test('an account of the other edition is turned away once, and the login page stays', async () => {
   const page = await app.open()
   await findLogin(page)

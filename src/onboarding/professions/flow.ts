@@ -67,6 +67,8 @@ export interface State {
 
   /** Stands in place of the stage while something is waited for. */
   loadingText: TextKey | null
+  /** Leads back to the login page while a login is at work. */
+  cancelLogin: (() => void) | null
 }
 
 /** What a return from the main app starts with. */
@@ -82,6 +84,7 @@ export const freshStart = {
   user: null,
   goOnDisabled: false,
   courses: [],
+  cancelLogin: null,
 } satisfies Partial<State>
 
 export const initialState: State = {

@@ -28,6 +28,13 @@ export async function loginWithMail(flow: Flow): Promise<void> {
   const { store, state, change } = flow
   const { loginMail: mail, loginPassword: typed } = state
   const account = new UserModel()
+  const cancelLogin = () => {
+    // What still comes of it counts no more.
+    beginSignIn(store)
+    change({ stage: STAGE.LOGIN, loadingText: null, cancelLogin: null })
+  }
+  const isWanted = () => flow.state.cancelLogin === cancelLogin
+  change({ cancelLogin })
   try {
     if (!isUsualMailAddress(mail)) throw INVALID_EMAIL
     if (!typed) throw WRONG_PASSWORD
@@ -38,22 +45,26 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     account.setFirebaseId(signedIn.account.uid)
     account.setMail(signedIn.account.email ?? mail)
     account.setPassword(signedIn.password)
-    await goOnWithUser(flow, account)
+    if (isWanted()) await goOnWithUser(flow, account, isWanted)
   } catch (error) {
-    if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account))) return
-    // What still comes of it counts no more.
-    beginSignIn(store)
+    if (!isWanted()) return
+    if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account, isWanted))) return
+    cancelLogin()
     tellSignInFailure(error ?? NO_CONNECTION)
-    change({ stage: STAGE.LOGIN, loadingText: null })
+  } finally {
+    if (isWanted()) change({ cancelLogin: null })
   }
 }
 
-/** An account that a company has prepared has no data before its owner's onboarding. */
-async function goOnWithRegistration(flow: Flow, account: UserModel): Promise<boolean> {
+/** An account that a company has prepared has no data before its owner's onboarding. False when nobody has prepared it. */
+async function goOnWithRegistration(flow: Flow, account: UserModel, isWanted: () => boolean): Promise<boolean> {
   const uid = account.getFirebaseId()
   const cloud = new FirebaseDatabaseService(account, flow.store.logger)
   const prepared = await cloud.getRegistrationsObject(uid).catch(() => null)
+  if (!isWanted()) return true
   if (!prepared?.companyId) return false
+  // No login any more.
+  flow.change({ cancelLogin: null })
   if (prepared.languageCode) await setCurrentLocale(prepared.languageCode)
   const password = account.getPassword() as string
   const registration = RegistrationModel.createFromParams(
@@ -67,7 +78,7 @@ async function goOnWithRegistration(flow: Flow, account: UserModel): Promise<boo
   return true
 }
 
-async function goOnWithUser(flow: Flow, account: UserModel) {
+async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => boolean) {
   const { store, change } = flow
   const entering = enterAccount(store, account, beginSignIn(store))
   const outcome = await PromiseHelper.rejectAfterTimeout(entering, CLOUD_PATIENCE_MS)
@@ -79,11 +90,13 @@ async function goOnWithUser(flow: Flow, account: UserModel) {
   const { user, logger } = store
   const cloud = new FirebaseDatabaseService(user, logger)
   const score = finishRecord(flow).then(() => cloud.getUserScore(user.getFirebaseId()))
-  if (await PromiseHelper.rejectAfterTimeout(whileConnected(score), CLOUD_PATIENCE_MS))
-    return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
+  const hasLearnt = await PromiseHelper.rejectAfterTimeout(whileConnected(score), CLOUD_PATIENCE_MS)
+  if (!isWanted()) return
+  if (hasLearnt) return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
   await loadSponsors(flow)
   // A new device knew no companies until now.
   await store.takePersonalSponsor(user)
+  if (!isWanted()) return
   const sponsorId = store.sponsor.getSponsorID()
   const chosenTrikot = Math.floor(Math.random() * jerseysOf(flow.state, sponsorId, 'w').length)
   change({ stage: STAGE.PROFILE_NEW, chosenTrikot, userName: user.getName() ?? '', loadingText: null })

@@ -25,7 +25,7 @@ const failure = (entry: { Code: string | number; Message: string }, cause: unkno
 async function askGoogle() {
   try {
     const { idToken, mail } = await google.signIn(AppConfig.WEBCLIENT_ID)
-    return { mail, credential: { providerId: GOOGLE, token: idToken } }
+    return { mail, credential: { providerId: GOOGLE, token: idToken, mail } }
   } catch (error) {
     if (codeOf(error) === 'PLAY_SERVICES_NOT_AVAILABLE') throw failure(ErrorConstants.GOOGLE.GOOGLE_ERROR, error)
     throw error

@@ -71,6 +71,19 @@ it('renews a Google sign-in that has expired', async () => {
   expect(google.signIn).not.toHaveBeenCalled()
 })
 
+it('renews it for its owner only, whoever else has used Google on the device since', async () => {
+  const service = await serviceFor()
+  const account = (name: string) => {
+    const mail = `${name}@gmail.test`
+    return { mail, idToken: JSON.stringify({ sub: name, email: mail, exp: Date.now() }) }
+  }
+  const expired = { providerId: 'google.com', token: '{"exp":1}', mail: 'yara@gmail.test' }
+  jest.mocked(google.signInSilently).mockResolvedValue(account('ben'))
+  jest.mocked(google.signIn).mockResolvedValueOnce(account('ben')).mockResolvedValueOnce(account('yara'))
+  await expect(service.signInWithCredential(expired)).rejects.toMatchObject({ code: 'auth/invalid-credential' })
+  expect(await service.signInWithCredential(expired)).toMatchObject({ email: 'yara@gmail.test' })
+})
+
 it('a deleted user doesn’t come back from a second device', async () => {
   const { service, uid } = await generatedAccount('two@example.com')
   const { onDisconnect, ref, set, signInWithEmailAndPassword } = (await cloud.device()).sdk

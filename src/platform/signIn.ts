@@ -18,10 +18,12 @@ const iosClientId = process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID || undefined
 export const google = {
   isAvailable: (): boolean => Platform.OS === 'android' || iosClientId !== undefined,
 
-  /** Rejects with the code "12501" when the user cancels. */
+  /** Asks which account to take. Rejects with the code "12501" when the user cancels. */
   async signIn(webClientId: string): Promise<GoogleAccount> {
     GoogleSignin.configure({ webClientId, iosClientId })
     await GoogleSignin.hasPlayServices()
+    // Otherwise Android takes the last one without asking.
+    await GoogleSignin.signOut()
     const { type, data } = await GoogleSignin.signIn()
     if (type !== 'success') throw Object.assign(new Error('Google sign-in was cancelled'), { code: '12501' })
     if (!data.idToken) throw new Error('Google gave no token')
@@ -34,10 +36,6 @@ export const google = {
     const { data } = await GoogleSignin.signInSilently()
     return data && { idToken: data.idToken ?? '', mail: data.user.email }
   },
-
-  async signOut(): Promise<void> {
-    await GoogleSignin.signOut()
-  },
 }
 
 export const apple = {
@@ -48,7 +46,4 @@ export const apple = {
     const { user, email } = await signInAsync({ requestedScopes: [AppleAuthenticationScope.EMAIL] })
     return { user, mail: email }
   },
-
-  /** An app can't sign out of Apple; the user does so in the system's settings. */
-  async signOut(): Promise<void> {},
 }

@@ -8,11 +8,9 @@ export const google = {
   isAvailable: (): boolean => false,
   signIn: refuse as (webClientId: string) => Promise<GoogleAccount>,
   signInSilently: refuse as (webClientId: string) => Promise<GoogleAccount | null>,
-  signOut: async (): Promise<void> => {},
 }
 
 export const apple = {
   isAvailable: (): boolean => false,
   signIn: refuse as () => Promise<AppleAccount>,
-  signOut: async (): Promise<void> => {},
 }

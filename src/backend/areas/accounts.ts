@@ -4,7 +4,7 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
 import { IntendedAccount } from '#/core/IntendedAccount'
 import type { Password, UserModel } from '#/core/records/UserModel'
-import { google } from '#/platform/signIn'
+import { type GoogleAccount, google } from '#/platform/signIn'
 import { read, serverTime, updateEverywhere } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { path } from '../path'
@@ -19,6 +19,8 @@ export interface ProviderCredential {
   token: string
   /** The provider's access token. */
   secret?: string
+  /** The address by which the provider knows its user. */
+  mail?: string
 }
 
 /** What callers learn about an account. */
@@ -131,10 +133,12 @@ export const accounts = {
         return await signIn(credential)
       } catch (error) {
         if (codeOf(error) !== 'auth/invalid-credential' || !google.isAvailable()) throw error
-        // Google's tokens end after an hour; it gives whoever signed in before a new one, and asks anybody else.
+        // Google's tokens end after an hour; it gives whoever signed in last a new one, and asks anybody else.
+        const isOwner = ({ mail }: GoogleAccount) => !credential.mail || mail === credential.mail
         const known = await google.signInSilently(AppConfig.WEBCLIENT_ID)
-        const account = known?.idToken ? known : await google.signIn(AppConfig.WEBCLIENT_ID)
-        return signIn({ providerId: credential.providerId, token: account.idToken })
+        const account = known?.idToken && isOwner(known) ? known : await google.signIn(AppConfig.WEBCLIENT_ID)
+        if (!isOwner(account)) throw error
+        return signIn({ ...credential, token: account.idToken })
       }
     },
 

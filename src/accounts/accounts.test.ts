@@ -133,6 +133,16 @@ describe('a registration', () => {
     expect((await database.getUsers()).map((user) => user.getPassword())).toEqual(['new-password'])
   })
 
+  test('keeps what was changed while Google or Apple asked', async () => {
+    const { store, database, signIn } = await openDevice()
+    const { takeAccount } = await import('./takeAccount')
+    await signIn(anna)
+    const { user } = store
+    await store.changeUser(user.getId(), (record) => record.setName('Annika'))
+    await takeAccount(store, user, AppConfig.PROVIDER.MAIL, { uid: user.getFirebaseId(), email: anna[0] }, anna[1])
+    expect([store.user.getName(), (await database.getUser(user.getId())).getName()]).toEqual(['Annika', 'Annika'])
+  })
+
   test('accepts the invitations that came before it; one that fails holds up no other', async () => {
     const { store, database, signIn, FirebaseDatabaseService } = await openDevice()
     const { takeAccount } = await import('./takeAccount')

@@ -6,7 +6,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { IntendedAccount } from '#/core/IntendedAccount'
-import { type Password, UserModel } from '#/core/records/UserModel'
+import type { Password, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { AuthService } from './AuthService'
 import { acceptInvitations } from './acceptInvitations'
@@ -59,7 +59,7 @@ export async function takeAccount(
   password: Password,
 ): Promise<void> {
   const { logger } = store
-  const registered = UserModel.getByValue(user)
+  const registered = await new LocalDatabaseService(logger).getUser(user.getId())
   registered.setFirebaseId(uid)
   registered.setMail(email ?? '')
   registered.setOnboardingCompleted(true)

@@ -20,6 +20,16 @@ export const getActiveRouteName = (): string | undefined =>
 
 const isActive = (routes: readonly string[]) => routes.includes(getActiveRouteName() ?? '')
 
+/** Gives whether the learner is still where they are now: on the same screen, and for the same reason. */
+export function notePlace(): () => boolean {
+  const current = () => (navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined)
+  const before = current()
+  return () => {
+    const now = current()
+    return now?.key === before?.key && now?.params === before?.params
+  }
+}
+
 /** Whether a popup may open over the current screen. */
 export const checkForValidRoute = (): boolean => !isActive(AppConfig.DONT_SHOW_POPUP_ROUTES)
 

@@ -67,6 +67,11 @@ test('of two players who want a rematch, the second goes on to the invitation of
   backToNormal()
   expect(createMatchAndInviteUser).toHaveBeenCalledTimes(1)
   expect(leave).toHaveBeenCalledTimes(3)
+
+  // From the opponent's profile.
+  rematchAvailable.mockResolvedValueOnce(true)
+  await askForRematch({ ...live, isOpen: false } as unknown as LiveMatch, leave)
+  expect([createMatchAndInviteUser, leave].map(({ mock }) => mock.calls.length)).toEqual([2, 4])
 })
 
 test('friends hear of a result only from the screen that has settled it', () => {

@@ -1,5 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { Navigation } from '#/core/navigationRef'
+import { type Navigation, navigationRef } from '#/core/navigationRef'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { UserModel } from '#/core/records/UserModel'
 import { alert } from '#/platform/alerts'
@@ -18,11 +18,12 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
     addForeignEvent = mockSend
   },
 }))
-const result = { key: 'MatchV2', params: { matchID: 'one' } }
-let mockRoute = result
-jest.mock('#/core/navigationRef', () => ({
-  navigationRef: { isReady: () => true, getCurrentRoute: () => mockRoute },
-}))
+const result = { key: 'match', name: 'MatchV2' as const, params: { matchID: 'one', eventPairKey: '' } }
+let route = result
+beforeAll(() => {
+  jest.spyOn(navigationRef, 'isReady').mockReturnValue(true)
+  jest.spyOn(navigationRef, 'getCurrentRoute').mockImplementation(() => route)
+})
 
 test('a friend request counts as sent unless it fails, and the learner hears of both, wherever they are by then', async () => {
   const navigate = jest.fn()
@@ -34,7 +35,7 @@ test('a friend request counts as sent unless it fails, and the learner hears of 
   const place = { navigation: { navigate } as unknown as Navigation, popup: 'NavigateablePopupCenterMatch' } as const
   const isInvited = () => new AsyncStorageService().getInvitedUser('ben')
   const ask = async (goOn = () => {}) => {
-    mockRoute = result
+    route = result
     const isDone = new Promise<void>((resolve) => askToBeFriends(store, place, { id: 'ben', name: 'Ben' }, resolve))
     navigate.mock.lastCall[1].primaryButtonAfterClose()
     goOn()
@@ -50,7 +51,7 @@ test('a friend request counts as sent unless it fails, and the learner hears of 
   expect(alert).not.toHaveBeenCalled()
 
   const intoNextMatch = () => {
-    mockRoute = { key: 'MatchV2', params: { matchID: 'two' } }
+    route = { ...result, params: { matchID: 'two', eventPairKey: '' } }
   }
   expect(await ask(intoNextMatch)).toEqual([t('ALERT_MATCH__ADD_FRIEND_TITLE'), true])
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(t('GLOBAL__SUCCESS'))

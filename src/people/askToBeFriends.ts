@@ -3,7 +3,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
 import { BOT_ID } from '#/core/GameConstants'
-import { type Navigation, navigationRef } from '#/core/navigationRef'
+import { type Navigation, notePlace } from '#/core/navigationRef'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { type Person, sendFriendRequest } from './friendship'
@@ -16,8 +16,6 @@ interface Place {
   popup: 'NavigateablePopupCenter' | 'NavigateablePopupCenterMatch'
 }
 
-const currentRoute = () => (navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined)
-
 /** Sends somebody a friend request if the learner says yes, and tells what has become of it, `whenDone` first. */
 export function askToBeFriends(
   store: ApplicationStore,
@@ -26,14 +24,12 @@ export function askToBeFriends(
   whenDone = () => {},
 ): void {
   const { id, name, isRandomFriend } = person
-  const place = currentRoute()
+  const isStillThere = notePlace()
   const tell = (header: string, infoText: string) => {
     whenDone()
     const primaryButtonText = t('ALERT__OK')
-    const current = currentRoute()
     // Over a slow line, the learner may have gone on, perhaps into the next match, and isn't led back.
-    if (current?.key === place?.key && current?.params === place?.params)
-      navigation.navigate(popup, { cancelable: true, header, infoText, primaryButtonText })
+    if (isStillThere()) navigation.navigate(popup, { cancelable: true, header, infoText, primaryButtonText })
     else alert(header, infoText, [{ text: primaryButtonText }])
   }
 

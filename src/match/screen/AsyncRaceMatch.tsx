@@ -108,7 +108,7 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
             match={match}
             userType={userType}
             opponentType={opponentType}
-            onButtonPrimaryPressed={() => void askForRematch(live, leave)}
+            onButtonPrimaryPressed={() => askForRematch(live, leave)}
             onButtonSecondaryPressed={() => void backWithPushCheck(live, navigation)}
             areFriends={view.friendIds.includes(live.opponent.getUserId())}
             streaks={store.streaks}

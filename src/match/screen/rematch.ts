@@ -2,6 +2,7 @@ import { ask } from '#/backend/asking'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ERROR_IDS } from '#/core/errorIds'
 import { GameConstants } from '#/core/GameConstants'
+import { notePlace } from '#/core/navigationRef'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -43,7 +44,7 @@ async function waitForInvitation(live: LiveMatch): Promise<void> {
 }
 
 /** True when the next match is on its way, and this one can be left. */
-async function challengeAgain(live: LiveMatch): Promise<boolean> {
+async function challengeAgain(live: LiveMatch, isStillThere: () => boolean): Promise<boolean> {
   const { store, user, own, opponent, cloud, params } = live
   if (!(await hasConnection(store))) return false
   const database = new LocalDatabaseService(store.logger)
@@ -54,7 +55,7 @@ async function challengeAgain(live: LiveMatch): Promise<boolean> {
     return true
   }
   const isFirst = () => cloud.rematchAvailable(params.matchID)
-  while (live.isOpen && !isInvited(live)) {
+  while (isStillThere() && !isInvited(live)) {
     if (await ask(user, `rematch of ${params.matchID}`, isFirst))
       return inviteToMatch(store, opponent.getUserId(), opponent.getUserName(), course, true)
     // The other player was quicker, and this one gets that invitation. If it doesn't get out, it is this one's turn.
@@ -66,12 +67,14 @@ async function challengeAgain(live: LiveMatch): Promise<boolean> {
 export async function askForRematch(live: LiveMatch, leave: () => void): Promise<void> {
   if (!live.own.hasCollectedPoints()) return live.update({ popUpType: 'notFinishedYet' })
   live.update({ loading: true })
-  const isOnItsWay = await challengeAgain(live).catch((error) => {
+  // The opponent's profile asks for it, too, when the match is closed already.
+  const isStillThere = live.isOpen ? () => live.isOpen : notePlace()
+  const isOnItsWay = await challengeAgain(live, isStillThere).catch((error) => {
     live.warn(ERROR_IDS.MATCH_ASK_FOR_REMATCH_01)(error)
     tellFailure(undefined, error)
     return false
   })
   live.update({ loading: false })
   // Who has gone meanwhile isn't led back.
-  if (isOnItsWay && live.isOpen) leave()
+  if (isOnItsWay && isStillThere()) leave()
 }

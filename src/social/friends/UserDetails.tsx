@@ -15,12 +15,12 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useOpening } from '#/ui/useOpening'
+import { usePress } from '../buttons/triggerViews'
 import { TickerEvent } from '../feed/TickerEvent'
 import { FriendInformation } from './FriendInformation'
 import { FriendMenu } from './FriendMenu'
 import { useFriendship } from './useFriendship'
 import { useCommonEvents, usePublicInfo } from './useProfile'
-import { useTapLock } from './useTapLock'
 
 /** Somebody else's profile. Where it stays mounted, each opening begins anew. */
 export function UserDetails(props: ScreenProps<'UserDetails'>) {
@@ -37,15 +37,11 @@ function Profile(props: ScreenProps<'UserDetails'>) {
   const [showMenuPopup, setShowMenuPopup] = useState(false)
   const { loading, shown } = usePublicInfo(user)
   const { isFriend, isInvited, askForFriendship, askToUnfriend } = useFriendship(props)
-  const onTap = useTapLock()
   const { firebaseId, name = '', character } = user
+  const [challenge, isInviting] = usePress(() =>
+    challengeFriend ? challengeFriend(firebaseId, name, character) : inviteToMatch(store, firebaseId, name),
+  )
   const isOwn = firebaseId === store.user.getFirebaseId()
-
-  const challenge = () =>
-    onTap(() => {
-      if (challengeFriend) challengeFriend(firebaseId, name, character)
-      else void inviteToMatch(store, firebaseId, name)
-    })
 
   const head = (
     <FriendInformation
@@ -68,6 +64,7 @@ function Profile(props: ScreenProps<'UserDetails'>) {
                 text={t('BUTTON__CHALLENGE')}
                 colorPrimary={colorPrimary}
                 buttonPressed={challenge}
+                disabled={isInviting}
               />
             </View>
             <View style={{ flex: 1, minWidth: 56 }}>
@@ -94,6 +91,7 @@ function Profile(props: ScreenProps<'UserDetails'>) {
               text={t('BUTTON__CHALLENGE')}
               colorPrimary={colorPrimary}
               buttonPressed={challenge}
+              disabled={isInviting}
             />
           </View>
           <View style={{ width: 56 }}>

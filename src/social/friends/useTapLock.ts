@@ -5,9 +5,9 @@ const LOCK_MS = 600
 /** Lets a tap through only when none was let through a moment ago: a double tap does one thing once. */
 export function useTapLock() {
   const last = useRef(0)
-  return (action: () => void) => {
+  return (action: () => unknown) => {
     if (Date.now() - last.current < LOCK_MS) return
     last.current = Date.now()
-    action()
+    return action()
   }
 }

@@ -1,6 +1,7 @@
 import type { User } from 'firebase/auth'
 import type { AccountRecord } from '#/backend/areas/accounts'
 import { FirebaseConnector } from '#/backend/FirebaseConnector'
+import { codeOf } from '#/basics/codeOf'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import type { Logger } from '#/core/Logger'
@@ -12,7 +13,6 @@ import { apple, google } from '#/platform/signIn'
 type Registered = AccountRecord & { campaignMail?: string | null }
 
 const sdk = () => import('#/backend/sdk')
-const codeOf = (error: unknown) => (error as { code?: unknown } | null)?.code
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 const GOOGLE = 'google.com'

@@ -42,7 +42,7 @@ export async function getAccountOf(user: UserModel, auth: AuthService) {
 }
 
 /** On the device and in the cloud. */
-export async function storeUser({ logger }: ApplicationStore, user: UserModel): Promise<void> {
+async function storeUser({ logger }: ApplicationStore, user: UserModel): Promise<void> {
   await new LocalDatabaseService(logger).updateUser(user)
   await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(user))
 }

@@ -1,4 +1,5 @@
 import type { FullMetadata } from 'firebase/storage'
+import { codeOf } from '#/basics/codeOf'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
@@ -17,7 +18,7 @@ async function fileAt(storagePath: string) {
   return { sdk, file: sdk.fileRef(sdk.files, storagePath) }
 }
 
-const isNotFound = (error: unknown) => (error as { code?: unknown } | null)?.code === 'storage/object-not-found'
+const isNotFound = (error: unknown) => codeOf(error) === 'storage/object-not-found'
 
 /** Tries again after a pause, and gives up silently in the end: callers look for the file. */
 async function persistently(fetchFile: () => Promise<void>): Promise<void> {

@@ -1,3 +1,4 @@
+import { codeOf } from '#/basics/codeOf'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -34,7 +35,7 @@ export class SendinBlueService {
     try {
       return (await ask({ method, attributes })).data
     } catch (error) {
-      if ((error as { code?: unknown }).code === 'functions/not-found') return null
+      if (codeOf(error) === 'functions/not-found') return null
       throw error
     }
   }

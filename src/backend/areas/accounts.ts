@@ -1,4 +1,5 @@
 import type { AuthCredential, User } from 'firebase/auth'
+import { codeOf } from '#/basics/codeOf'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -32,7 +33,6 @@ export interface AccountRecord {
 const sdk = () => import('../sdk')
 const recordOf = ({ uid, email }: User): AccountRecord => ({ uid, email })
 
-const codeOf = (error: unknown) => (error as { code?: unknown } | null)?.code
 const needsRecentLogin = (error: unknown) => codeOf(error) === 'auth/requires-recent-login'
 
 /** Accounts of every kind but Google's have a mail address and a password, generated ones included. */

@@ -2,6 +2,7 @@ import { AuthService } from '#/accounts/AuthService'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
+import { codeOf } from '#/basics/codeOf'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
@@ -55,7 +56,7 @@ async function deleteFromDevice({ logger }: ApplicationStore, userId: number): P
   try {
     await new LocalDatabaseService(logger).deleteUser(userId)
   } catch (error) {
-    if ((error as { code?: unknown } | null)?.code !== NO_USER) throw error
+    if (codeOf(error) !== NO_USER) throw error
   }
 }
 

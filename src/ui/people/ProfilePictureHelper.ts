@@ -1,3 +1,4 @@
+import { codeOf } from '#/basics/codeOf'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { addressOf, exists, remove } from '#/platform/files'
@@ -43,7 +44,7 @@ export const ProfilePictureHelper = {
       try {
         await downloader.downloadFile(photo, pathOf(stamp))
       } catch (error) {
-        if ((error as { code?: unknown } | null)?.code === 'storage/object-not-found') return ''
+        if (codeOf(error) === 'storage/object-not-found') return ''
         throw error
       }
       await storage.setItem(firebaseId, stamp)

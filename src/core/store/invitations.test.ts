@@ -1,5 +1,7 @@
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AppConfig } from '../AppConfig'
 import type { Streak } from '../ApplicationServices'
+import { EventModel, makeEvent } from '../records/EventModel'
 import { TargetLanguageModel } from '../records/TargetLanguageModel'
 import { UserLanguageModel } from '../records/UserLanguageModel'
 import { makeStore, makeUser } from './testStore'
@@ -40,6 +42,26 @@ test('open invitations are kept and shown, but not during a match', async () => 
   deliver({ val: () => null })
   expect(store.matchInvites).toEqual({ invites: {}, nowReady: {} })
   expect(showMatchInvites).toHaveBeenCalledTimes(1)
+})
+
+test('an invitation that was put off leaves the feed when another device has answered', async () => {
+  const { store } = makeStore()
+  const user = makeUser(1, 'a')
+  const database = new LocalDatabaseService(Object.assign(store.logger, { logAddTickerEvent: jest.fn() }))
+  for (const pairKey of ['open', 'answered', 'played'])
+    await database.addEvent(
+      user,
+      makeEvent({
+        eventId: EventModel.EVENT_IDS.LIVE_MATCH,
+        eventOptions: [{ mode: pairKey === 'played' ? '16' : '21' }],
+        pairKey,
+      }),
+    )
+  await store.setUser(user)
+  await store.takeMatchInvites({ val: () => ({ invites: { open: invite('1', { postponed: true }) } }) })
+  const left = async () => (await database.getEvents(user)).map((event) => event.getPairKey()).sort()
+  for (let tries = 0; tries < 50 && (await left()).length > 2; tries++) await new Promise(setImmediate)
+  expect(await left()).toEqual(['open', 'played'])
 })
 
 const streak = (daysPlayed: number, daysAgo: number): Streak => ({

@@ -2,7 +2,9 @@ import { AppConfig } from '../AppConfig'
 import type { Snapshot, Streak } from '../ApplicationServices'
 import type { ApplicationStore } from '../ApplicationStore'
 import { GameConstants } from '../GameConstants'
+import { EventModel } from '../records/EventModel'
 import { MatchInviteModel } from '../records/MatchInviteModel'
+import { TickerActions } from '../state/actions'
 import { isOnShow, withdraw } from '../waitingPopups'
 
 export type InviteMap = Record<string, MatchInviteModel>
@@ -48,13 +50,15 @@ export const invitationOperations = {
   /** Resolves when the popup of one of them waits for its turn. */
   takeMatchInvites(this: ApplicationStore, snapshot: Snapshot): Promise<void> {
     const stored = snapshot.val() as { invites?: unknown; nowReady?: unknown } | null
+    const invites = readInvites(stored?.invites)
     this.matchInvites = {
-      invites: without(readInvites(stored?.invites), (invite) => invite.hasBeenPostponed()),
+      invites: without(invites, (invite) => invite.hasBeenPostponed()),
       nowReady: readInvites(stored?.nowReady),
     }
     this.removeInvitesToRunningMatch()
     this.inMatchInviteHandler()
     this.closeAnsweredInvites()
+    this.forgetAnsweredInvites(Object.keys(invites)).catch((error) => this.logger.logWarning(error))
     const isDone = this.openInvitePopup()
     this.callRefreshMatchInviteFunction()
     return isDone
@@ -65,6 +69,21 @@ export const invitationOperations = {
     // The popup of one that is accepted here stays until its match opens.
     const isJoining = (matchId: string) => this._inMatchCenter && isOnShow(matchId)
     withdraw(({ kind, key }) => kind === 'invitation' && !this.isInvitedTo(key) && !isJoining(key))
+  },
+
+  /** Those that were put off lie in the feed of each device, and leave it with the answer. */
+  async forgetAnsweredInvites(this: ApplicationStore, openPairKeys: readonly string[]): Promise<void> {
+    const { user, logger, stateContainer } = this
+    const database = this.services.createLocalDatabaseService(logger)
+    const answered = (await database.getEvents(user)).filter(
+      (event) =>
+        event.getEventId() === EventModel.EVENT_IDS.LIVE_MATCH &&
+        event.getEventOptions()[0]?.mode === '21' &&
+        !openPairKeys.includes(event.getPairKey()),
+    )
+    if (answered.length === 0) return
+    for (const event of answered) await database.deleteInvitationEvent(user, event.getPairKey())
+    stateContainer.dispatch(TickerActions.updateEvents(user))
   },
 
   isInvitedTo(this: ApplicationStore, matchId: string): boolean {

@@ -4,6 +4,7 @@ import { MatchModel } from '#/core/records/MatchModel'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { makeResultEvent } from './resultEvent'
 import type { LiveMatch } from './screen/LiveMatch'
 import { tellFriends } from './screen/reactions'
 import { askForRematch } from './screen/rematch'
@@ -72,6 +73,18 @@ test('of two players who want a rematch, the second goes on to the invitation of
   rematchAvailable.mockResolvedValueOnce(true)
   await askForRematch({ ...live, isOpen: false } as unknown as LiveMatch, leave)
   expect([createMatchAndInviteUser, leave].map(({ mock }) => mock.calls.length)).toEqual([2, 4])
+})
+
+test('who hears of a result from the other player has won as much as on the own device', () => {
+  const side = (userID: string, score: number, others = {}) => ({ userID, userName: userID, score, ...others })
+  const match = MatchModel.createFromObject({
+    homeUser: side('anna', 5, { errors: 3, collectedPoints: true, result: 2 }),
+    // His device has been closed since the end.
+    guestUser: side('ben', 5, { errors: 1 }),
+  })
+  const event = makeResultEvent('m', match, 'guestUser', 'homeUser')
+  expect(event.getInsideTriggerValues()[0].value).toMatchObject({ ownScoreWithBonus: 10 })
+  expect(event.getOutsideTriggerValues()[0].value).toMatchObject({ userResult: 3 })
 })
 
 test('friends hear of a result only from the screen that has settled it', () => {

@@ -5,7 +5,7 @@ import { SkillsModel } from '#/core/records/SkillsModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { TickerActions } from '#/core/state/actions'
 import type { MatchService } from './MatchService'
-import { pointsOf } from './settling'
+import { pointsOf, resultOf } from './settling'
 
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
 
@@ -18,10 +18,12 @@ export function makeResultEvent(
 ): EventModel {
   const [home, guest] = [match.getHomeUser(), match.getGuestUser()]
   const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
+  // The device of the player who hears of it may still have to settle this side, and will do it so.
+  const ownResult = own.hasCollectedPoints() ? own.getResult() : resultOf(own, opponent)
   const result = {
     matchID,
     homeScore: home.getScore(),
-    ownScoreWithBonus: pointsOf(own, own.getResult()),
+    ownScoreWithBonus: pointsOf(own, ownResult),
     guestScore: guest.getScore(),
     homeUser: home.getUserName(),
     guestUser: guest.getUserName(),
@@ -38,7 +40,7 @@ export function makeResultEvent(
     userID: opponent.getUserId(),
     userName: opponent.getUserName(),
     userCharacter: opponent.getUserCharacter(),
-    userResult: own.getResult(),
+    userResult: ownResult,
     userScore: opponent.getScore(),
     userFitness: opponent.getFitness(),
     userSkills: SkillsModel.serialize(opponent.getSkills()),

@@ -3,6 +3,7 @@ import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { PopupInfo } from '#/ui/popups/PopupInfo'
 import { useClosing } from '#/ui/popups/popupRoute'
+import { readEventText } from './eventRuns'
 import { openAddress } from './openAddress'
 
 /** A message that asks to be read at once. Its button follows the link that it may have. */
@@ -10,6 +11,8 @@ export function TickerMessagePopup(screen: ScreenProps<'TickerMessagePopup'>) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const event = screen.route.params.popupData
   const { link, linkText } = event.getOutsideTriggerValues()[0]?.value ?? {}
+  // Only the feed's card sets words in bold.
+  const { runs } = readEventText(String(event.getEventValues()[0] ?? ''))
   const close = useClosing(screen)
   const follow = () => {
     close()
@@ -20,7 +23,7 @@ export function TickerMessagePopup(screen: ScreenProps<'TickerMessagePopup'>) {
       cancelable
       colorPrimary={colorPrimary}
       header={t('TICKER_MESSAGE__TITLE')}
-      infoText={String(event.getEventValues()[0] ?? '')}
+      infoText={runs.map(({ text }) => text).join('')}
       primaryColoredButton={1}
       primaryButtonText={link && linkText ? String(linkText) : t('GLOBAL__OK')}
       primaryButtonAction={follow}

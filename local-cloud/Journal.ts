@@ -4,7 +4,7 @@ import path from 'node:path'
 export interface JournalKeeper<Entry> {
   /** Takes up the state that `snapshot` once gave. */
   load(snapshot: unknown): void
-  /** Does again what an entry records. */
+  /** Changes the state as an entry says: when it is recorded, and again after a restart. */
   replay(entry: Entry): void
   snapshot(): unknown
 }
@@ -13,7 +13,7 @@ const MIN_LOG_BYTES = 4 * 1024 * 1024
 
 /**
  * Keeps a state through a kill at any moment: a snapshot and a log of what came after it. Whoever changes the state
- * appends first, changes it in memory next and answers last; an entry that can't be written throws and changes nothing.
+ * does it by `record`, and answers last; an entry that can't be written throws and changes nothing.
  */
 export class Journal<Entry> {
   private generation = 0
@@ -47,6 +47,14 @@ export class Journal<Entry> {
     return this.generation === 0 && this.logBytes === 0
   }
 
+  /** Appends an entry, then has the keeper change the state by it. */
+  record(entry: Entry): void {
+    this.append(entry)
+    this.keeper.replay(entry)
+    this.settle()
+  }
+
+  /** For a change that isn't made by `replay`: make it next, then call `settle`. */
   append(entry: Entry): void {
     const line = Buffer.from(`${JSON.stringify(entry)}\n`)
     try {
@@ -59,7 +67,7 @@ export class Journal<Entry> {
     this.logBytes += line.length
   }
 
-  /** Call it when the appended entries have reached the state; writes a new snapshot once the log has grown long. */
+  /** Writes a new snapshot once the log has grown long. The appended entries must have reached the state. */
   settle(): void {
     if (this.logBytes < this.compactAt) return
     try {

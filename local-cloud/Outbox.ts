@@ -18,16 +18,15 @@ export class Outbox {
       load: (snapshot) => {
         this.messages = snapshot as Message[]
       },
-      replay: (message) => this.keep(message),
+      replay: (message) => {
+        this.messages = [message, ...this.messages].slice(0, KEPT)
+      },
       snapshot: () => this.messages,
     })
   }
 
   add(kind: Message['kind'], content: Record<string, unknown>): void {
-    const message = { kind, at: Date.now(), content }
-    this.journal.append(message)
-    this.keep(message)
-    this.journal.settle()
+    this.journal.record({ kind, at: Date.now(), content })
   }
 
   /** Newest first. */
@@ -37,9 +36,5 @@ export class Outbox {
 
   close(): void {
     this.journal.close()
-  }
-
-  private keep(message: Message): void {
-    this.messages = [message, ...this.messages].slice(0, KEPT)
   }
 }

@@ -66,7 +66,10 @@ export class Accounts {
       load: (snapshot) => {
         for (const account of snapshot as Account[]) this.accounts.set(account.uid, account)
       },
-      replay: (entry) => this.apply(entry),
+      replay: (entry) => {
+        if ('removed' in entry) this.accounts.delete(entry.removed)
+        else this.accounts.set(entry.uid, entry)
+      },
       snapshot: () => [...this.accounts.values()],
     })
   }
@@ -128,12 +131,12 @@ export class Accounts {
   }
 
   save(account: Account): Account {
-    this.record(account)
+    this.journal.record(account)
     return account
   }
 
   remove(account: Account): void {
-    this.record({ removed: account.uid })
+    this.journal.record({ removed: account.uid })
   }
 
   async findByPassword(email: string, password: string): Promise<Account> {
@@ -234,17 +237,6 @@ export class Accounts {
       refreshToken: sign({ refresh: claims }, this.key),
       expiresIn: String(TOKEN_SECONDS),
     }
-  }
-
-  private record(entry: Account | { removed: string }): void {
-    this.journal.append(entry)
-    this.apply(entry)
-    this.journal.settle()
-  }
-
-  private apply(entry: Account | { removed: string }): void {
-    if ('removed' in entry) this.accounts.delete(entry.removed)
-    else this.accounts.set(entry.uid, entry)
   }
 }
 

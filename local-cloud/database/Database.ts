@@ -117,12 +117,12 @@ export class Database {
 
   setLastWish(session: string, path: string, json: unknown): void {
     this.propose([[path, json]])
-    this.record({ o: [session, path, json] })
+    this.journal.record({ o: [session, path, json] })
   }
 
   cancelLastWishes(session: string, path: string): void {
     parsePath(path)
-    if (this.lastWishes.has(session)) this.record({ oc: [session, path] })
+    if (this.lastWishes.has(session)) this.journal.record({ oc: [session, path] })
   }
 
   /** Carries out what the session has wished for, as far as it is still allowed. */
@@ -133,12 +133,6 @@ export class Database {
 
   close(): void {
     this.journal.close()
-  }
-
-  private record(entry: Entry): void {
-    this.journal.append(entry)
-    this.apply(entry)
-    this.journal.settle()
   }
 
   private apply({ w, o, oc, end }: Entry): void {

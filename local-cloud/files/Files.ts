@@ -73,10 +73,8 @@ export class Files {
   }
 
   private replace(entry: Entry): void {
-    this.journal.append(entry)
     const old = this.entries.get(entry.path)
-    this.entries.set(entry.path, entry)
-    this.journal.settle()
+    this.journal.record(entry)
     if (old?.blob) fs.rmSync(path.join(this.folder, old.blob), { force: true })
   }
 

@@ -34,7 +34,10 @@ export class MailList {
       load: (snapshot) => {
         for (const contact of snapshot as Contact[]) this.contacts.set(contact.mail, contact)
       },
-      replay: (entry) => this.apply(entry),
+      replay: (entry) => {
+        if ('removed' in entry) this.contacts.delete(entry.removed)
+        else this.contacts.set(entry.mail, entry)
+      },
       snapshot: () => [...this.contacts.values()],
     })
   }
@@ -49,7 +52,7 @@ export class MailList {
   /** False when the mail's link is too old. */
   confirm(code: string | null): boolean {
     const contact = [...this.contacts.values()].find((each) => each.code === code)
-    if (contact) this.record({ ...contact, attributes: { ...contact.attributes, OPT_IN: true } })
+    if (contact) this.journal.record({ ...contact, attributes: { ...contact.attributes, OPT_IN: true } })
     return contact !== undefined
   }
 
@@ -79,7 +82,7 @@ export class MailList {
     if (method === 'POST') {
       if (present) throw new HttpError(409, { error: { status: 'ALREADY_EXISTS', message: 'The contact is there' } })
       const contact = { mail, id: Date.now(), attributes, code: randomBytes(24).toString('base64url') }
-      this.record(contact)
+      this.journal.record(contact)
       this.outbox.add('mail', {
         to: mail,
         subject: 'Do you want mails from us?',
@@ -89,20 +92,9 @@ export class MailList {
     }
     if (!present) return null
     if (method === 'GET') return { id: present.id, attributes: present.attributes }
-    this.record(
+    this.journal.record(
       method === 'DELETE' ? { removed: mail } : { ...present, attributes: { ...present.attributes, ...attributes } },
     )
     return null
-  }
-
-  private record(entry: Contact | { removed: string }): void {
-    this.journal.append(entry)
-    this.apply(entry)
-    this.journal.settle()
-  }
-
-  private apply(entry: Contact | { removed: string }): void {
-    if ('removed' in entry) this.contacts.delete(entry.removed)
-    else this.contacts.set(entry.mail, entry)
   }
 }

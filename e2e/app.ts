@@ -1,12 +1,9 @@
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { after, before } from 'node:test'
 import type { Browser, BrowserContext, BrowserContextOptions, Page } from 'playwright-core'
-import { startCloud } from '../local-cloud/server'
+import { type Cloud, startTemporaryCloud } from '../local-cloud/server'
 import { bundleFolder, type Edition } from '../scripts/build.mts'
 import { borrowApp } from './borrowApp'
-import { launchBrowser, newDevice } from './browser'
+import { ignoreEdits, launchBrowser, newDevice } from './browser'
 import { type PageServer, startPageServer } from './pageServer'
 
 interface Options {
@@ -39,16 +36,15 @@ export type ServedApp = ReturnType<typeof serveApp>
  * `open` gives a page of a device without learners.
  */
 export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals = false }: Options = {}) {
-  const dataFolder = mkdtempSync(join(tmpdir(), 'app-cloud-'))
   let browser: Browser
-  let cloud: Awaited<ReturnType<typeof startCloud>>
+  let cloud: Cloud
   let pages: PageServer | undefined
   let borrowed: Awaited<ReturnType<typeof borrowApp>> | undefined
   let passed = 0
   const { APP_SERVER } = process.env
 
   before(async () => {
-    cloud = await startCloud({ dataFolder, appFolder: bundleFolder('web', edition) })
+    cloud = await startTemporaryCloud({ appFolder: bundleFolder('web', edition) })
     if (!tellsGoals) cloud.database.write('MilestonesV2', null)
     if (isDeveloped && !APP_SERVER) pages = await startPageServer()
     const server = APP_SERVER ?? pages?.url
@@ -60,7 +56,6 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     borrowed?.close()
     await pages?.close()
     await cloud.close()
-    rmSync(dataFolder, { recursive: true, force: true })
   })
 
   return {
@@ -69,8 +64,7 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     database: () => cloud.database,
     async open(options: BrowserContextOptions = {}): Promise<Page> {
       const context = await newDevice(browser, borrowed?.url ?? cloud.url, options)
-      // Nobody's edit reloads the page in the middle of a test.
-      if (borrowed) await context.routeWebSocket(/\/(hot|message)$/, () => {})
+      if (borrowed) await ignoreEdits(context)
       await context.addInitScript(turnClocks, passed)
       const page = await context.newPage()
       page.setDefaultTimeout(60_000)

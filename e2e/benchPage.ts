@@ -1,5 +1,5 @@
 import type { Browser, Locator } from 'playwright-core'
-import { phone } from './browser'
+import { ignoreEdits, phone } from './browser'
 
 /**
  * For `openPage`: a device of its own, with the app as learners have it. Where no code is loaded while the time runs,
@@ -7,8 +7,7 @@ import { phone } from './browser'
  */
 export async function newBenchPage(browser: Browser, { minify = true } = {}) {
   const page = await browser.newPage({ ...phone, locale: 'en' })
-  // Nobody's edit reloads the page in the middle of a visit.
-  await page.context().routeWebSocket(/\/(hot|message)$/, () => {})
+  await ignoreEdits(page.context())
   // Without the checks for developers.
   await page.route(/\.bundle\?/, (route) =>
     route.continue({ url: route.request().url().replace('dev=true', `dev=false&minify=${minify}`) }),

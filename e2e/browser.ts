@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { type Browser, type BrowserContextOptions, chromium } from 'playwright-core'
+import { type Browser, type BrowserContext, type BrowserContextOptions, chromium } from 'playwright-core'
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge']
 const macApps = [
@@ -31,6 +31,9 @@ export const launchBrowser = () =>
 /** The two window sizes that every screen is looked at in. */
 export const phone: BrowserContextOptions = { viewport: { width: 390, height: 844 }, hasTouch: true }
 export const smallPhone: BrowserContextOptions = { viewport: { width: 320, height: 568 }, hasTouch: true }
+
+/** A development server reloads its pages on every edit; these stay as they are. */
+export const ignoreEdits = (context: BrowserContext) => context.routeWebSocket(/\/(hot|message)$/, () => {})
 
 /** What the app leaves on a device where it has greeted. It does so once, for five seconds. */
 function greeted(address: string) {

@@ -6,7 +6,7 @@ import { serveApp } from './app'
 import { test } from './browserTest'
 import { matchesOf } from './matches'
 import { openPage } from './openPage'
-import { signIn } from './steps'
+import { button, signIn } from './steps'
 
 /** The sample challenge, as the cloud has it. */
 type Cup = Required<ChallengeRecord> & { participants: Record<string, { name: string; points: number }> }
@@ -14,7 +14,6 @@ declare const readChallenge: (id: string) => Promise<Cup>
 const readCup = (page: Page) => page.evaluate(() => readChallenge('sampleWordCup'))
 
 const app = serveApp({ isDeveloped: true })
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const [anna] = sampleAccounts()
 const TEAM = 'switzerland'
 const answers = {

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict'
 import { test } from './browserTest'
-import { button, reported, reports, serveExercises, touchesOf } from './exercisePage'
+import { reported, reports, serveExercises, touchesOf } from './exercisePage'
+import { button } from './steps'
 
 const play = serveExercises()
 

@@ -15,7 +15,6 @@ export const reports = (page: Page) => page.getByLabel('reports').textContent()
 /** Waits until the exercise has reported all this. */
 export const reported = (page: Page, text: string) =>
   page.getByLabel('reports').getByText(text, { exact: true }).waitFor()
-export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 interface Finger {
   x: number

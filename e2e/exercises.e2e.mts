@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { test } from './browserTest'
-import { button, reported, reports, serveExercises } from './exercisePage'
+import { reported, reports, serveExercises } from './exercisePage'
+import { button } from './steps'
 
 const play = serveExercises()
 

@@ -2,7 +2,8 @@ import assert from 'node:assert/strict'
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { test } from './browserTest'
-import { button, reported, reports, serveExercises, touchesOf } from './exercisePage'
+import { reported, reports, serveExercises, touchesOf } from './exercisePage'
+import { button } from './steps'
 
 const play = serveExercises()
 

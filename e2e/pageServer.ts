@@ -1,7 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { startCloud } from '../local-cloud/server'
+import { startTemporaryCloud } from '../local-cloud/server'
 import { startMetro } from '../scripts/metro.mts'
 
 export interface PageServer {
@@ -16,15 +13,13 @@ export interface PageServer {
 export async function startPageServer(): Promise<PageServer> {
   const { DEV_SERVER } = process.env
   if (DEV_SERVER) return { url: DEV_SERVER, close: async () => {} }
-  const dataFolder = mkdtempSync(join(tmpdir(), 'app-pages-'))
-  const cloud = await startCloud({ dataFolder })
+  const cloud = await startTemporaryCloud()
   const metro = await startMetro({ cloudUrl: cloud.url })
   return {
     url: metro.url,
     async close() {
       metro.close()
       await cloud.close()
-      rmSync(dataFolder, { recursive: true, force: true })
     },
   }
 }

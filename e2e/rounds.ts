@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import type { ServedApp } from './app'
-import { signIn, waitForFiles, wordsOf } from './steps'
+import { button, signIn, waitForFiles, wordsOf } from './steps'
 
 interface Row {
   ID: number
@@ -15,8 +15,6 @@ export const german = { folder: 'Deutsch/Beginner', words: rowsOf('Deutsch/Begin
 export const english = { folder: 'English/Beginner', words: rowsOf('English/Beginner/1.2'), choice: 'first' }
 export const pictures = { folder: 'English/Pictures', words: rowsOf('English/Pictures/1'), choice: 'last' }
 type Course = typeof german
-
-export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 export async function openLearner(
   app: ServedApp,

@@ -1,6 +1,6 @@
 import { after } from 'node:test'
 import type { Browser, BrowserContext, BrowserContextOptions } from 'playwright-core'
-import { launchBrowser, newDevice } from './browser'
+import { ignoreEdits, launchBrowser, newDevice } from './browser'
 import { openPage } from './openPage'
 import { type PageServer, startPageServer } from './pageServer'
 
@@ -19,8 +19,7 @@ export function serveTestPage(name: string) {
     server ??= await startPageServer()
     browser ??= await launchBrowser()
     const device = await newDevice(browser, server.url, options)
-    // Nobody's edit reloads the page in the middle of a test.
-    await device.routeWebSocket(/\/(hot|message)$/, () => {})
+    await ignoreEdits(device)
     return device
   }
 

@@ -9,6 +9,9 @@ export async function wordsOf(page: Page) {
   return (key: TextKey) => t(key, {}, locale)
 }
 
+/** By its whole name. */
+export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
 type Found<Value> = Value | undefined | null | false
 
 /** What `find` gives, as soon as it gives something. */

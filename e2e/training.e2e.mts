@@ -4,7 +4,6 @@ import { serveApp } from './app'
 import { test } from './browserTest'
 import {
   answer,
-  button,
   english,
   german,
   openLearner,
@@ -16,7 +15,7 @@ import {
   startRound,
   statisticsOf,
 } from './rounds'
-import { closeWhenever, pressOnceLoaded, until, wordsOf } from './steps'
+import { button, closeWhenever, pressOnceLoaded, until, wordsOf } from './steps'
 
 const app = serveApp({ tellsGoals: true })
 const [anna, ben, , david] = sampleAccounts()

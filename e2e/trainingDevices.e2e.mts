@@ -3,18 +3,8 @@ import { isDeepStrictEqual } from 'node:util'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import {
-  button,
-  german,
-  openLearner,
-  openPictures,
-  pictures,
-  playRound,
-  progressOn,
-  startRound,
-  statisticsOf,
-} from './rounds'
-import { until } from './steps'
+import { german, openLearner, openPictures, pictures, playRound, progressOn, startRound, statisticsOf } from './rounds'
+import { button, until } from './steps'
 
 const app = serveApp({ tellsGoals: true })
 const [anna] = sampleAccounts()

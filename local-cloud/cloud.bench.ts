@@ -1,9 +1,6 @@
-import fs from 'node:fs'
-import os from 'node:os'
-import path from 'node:path'
 import { WebSocket, WebSocketServer } from 'ws'
 import { hashOf } from './database/Tree'
-import { startCloud } from './server'
+import { startTemporaryCloud } from './server'
 
 const MESSAGES = 5000
 const ROUNDS = 5
@@ -41,8 +38,7 @@ const median = (values: number[]) => values.sort((a, b) => a - b)[values.length 
 
 /** How many echoes of a plain WebSocket server go into one write and one transaction of the cloud's database. */
 export async function benchCloud(): Promise<{ name: string; ratio: number; aim?: number }[]> {
-  const dataFolder = fs.mkdtempSync(path.join(os.tmpdir(), 'cloud-bench-'))
-  const cloud = await startCloud({ dataFolder })
+  const cloud = await startTemporaryCloud()
   const echo = new WebSocketServer({ host: '127.0.0.1', port: 0 })
   echo.on('connection', (socket) => socket.on('message', (data) => socket.send(data, { binary: false })))
   await new Promise((resolve) => echo.once('listening', resolve))
@@ -64,7 +60,6 @@ export async function benchCloud(): Promise<{ name: string; ratio: number; aim?:
   }
   await cloud.close()
   echo.close()
-  fs.rmSync(dataFolder, { recursive: true })
 
   const [echoes, written, transacted] = [times.echo, times.write, times.transaction].map(
     (all) => MESSAGES / median(all),

@@ -1,6 +1,8 @@
 import fs from 'node:fs'
 import http from 'node:http'
 import type { AddressInfo } from 'node:net'
+import os from 'node:os'
+import path from 'node:path'
 import { WebSocketServer } from 'ws'
 import { Accounts } from './accounts/Accounts'
 import { accountsHandler } from './accounts/accountsHandler'
@@ -130,6 +132,19 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
       await new Promise((resolve) => server.close(resolve))
       for (const part of [accounts, database, outbox, mailList, files]) part.close()
       folder.release()
+    },
+  }
+}
+
+/** For tests and measurements: a cloud whose data are gone once it is closed. */
+export async function startTemporaryCloud(options: Omit<CloudOptions, 'dataFolder'> = {}): Promise<Cloud> {
+  const dataFolder = fs.mkdtempSync(path.join(os.tmpdir(), 'cloud-'))
+  const cloud = await startCloud({ ...options, dataFolder })
+  return {
+    ...cloud,
+    async close() {
+      await cloud.close()
+      fs.rmSync(dataFolder, { recursive: true, force: true })
     },
   }
 }

@@ -1,15 +1,12 @@
 /** For tests that run in Node: the real SDK, talking to a cloud of the test's own. */
 import './nodeFetch'
-import fs from 'node:fs'
-import os from 'node:os'
-import path from 'node:path'
 import { deleteApp, initializeApp } from 'firebase/app'
 import { connectAuthEmulator, initializeAuth, inMemoryPersistence, signOut } from 'firebase/auth'
 import { connectDatabaseEmulator, getDatabase } from 'firebase/database'
 import { connectFirestoreEmulator, getFirestore } from 'firebase/firestore/lite'
 import { connectFunctionsEmulator, getFunctions } from 'firebase/functions'
 import { connectStorageEmulator, getStorage } from 'firebase/storage'
-import { type CloudOptions, startCloud } from './server'
+import { startTemporaryCloud } from './server'
 
 export type TestClient = ReturnType<typeof connectTo>
 
@@ -42,10 +39,9 @@ export function connectTo(url: string) {
   }
 }
 
-/** A cloud in a folder of its own; closing it closes its clients, too. */
-export async function startTestCloud(options: Partial<CloudOptions> = {}) {
-  const dataFolder = fs.mkdtempSync(path.join(os.tmpdir(), 'cloud-'))
-  const cloud = await startCloud({ dataFolder, ...options })
+/** A cloud of the test's own; closing it closes its clients, too. */
+export async function startTestCloud(options?: Parameters<typeof startTemporaryCloud>[0]) {
+  const cloud = await startTemporaryCloud(options)
   const connected: TestClient[] = []
   return {
     ...cloud,
@@ -57,7 +53,6 @@ export async function startTestCloud(options: Partial<CloudOptions> = {}) {
     async close(): Promise<void> {
       await Promise.all(connected.map((client) => client.close()))
       await cloud.close()
-      fs.rmSync(dataFolder, { recursive: true, force: true })
     },
   }
 }

@@ -3,13 +3,11 @@
 // button or of the screen, runs into another text or has a word broken. Languages that are named also get pictures of
 // these screens, in .looks/. `npm run dev` has to run in another window. Letters are as wide as in the fonts of this
 // machine: without one for Thai or Japanese, these can't be judged.
-import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { mkdirSync } from 'node:fs'
 import { borrowApp } from '../e2e/borrowApp'
-import { launchBrowser, newDevice, smallPhone } from '../e2e/browser'
+import { ignoreEdits, launchBrowser, newDevice, smallPhone } from '../e2e/browser'
 import { findLogin, signIn, wordsOf } from '../e2e/steps'
-import { startCloud } from '../local-cloud/server'
+import { startTemporaryCloud } from '../local-cloud/server'
 import { I18N_FILES, isRightToLeft } from '../src/texts/texts'
 import { sampleAccounts } from './cloud.mts'
 import { findCutTexts } from './findCutTexts'
@@ -35,7 +33,7 @@ const drawn =
 
 async function check(languages: string[]) {
   const context = await newDevice(browser, app.url, smallPhone)
-  await context.routeWebSocket(/\/(hot|message)$/, () => {})
+  await ignoreEdits(context)
   if (isRightToLeft(languages[0])) await context.addInitScript(() => localStorage.setItem('layout', 'rtl'))
   // The names that our compiler gives to functions aren't there in a page.
   await context.addInitScript('globalThis.__name = (value) => value')
@@ -107,8 +105,7 @@ const size = Math.ceil(others.length / PAGES)
 const groups = [mirrored, ...Array.from({ length: PAGES }, (_, page) => others.slice(page * size, (page + 1) * size))]
 
 mkdirSync('.looks', { recursive: true })
-const dataFolder = mkdtempSync(join(tmpdir(), 'app-cloud-'))
-const cloud = await startCloud({ dataFolder })
+const cloud = await startTemporaryCloud()
 const app = await borrowApp('http://localhost:8081', cloud.url)
 const browser = await launchBrowser()
 try {
@@ -117,6 +114,5 @@ try {
   await browser.close()
   app.close()
   await cloud.close()
-  rmSync(dataFolder, { recursive: true, force: true })
 }
 process.exit(0)

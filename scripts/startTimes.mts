@@ -1,9 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import type { Browser, BrowserContext, BrowserContextOptions, Page } from 'playwright-core'
 import { launchBrowser, phone } from '../e2e/browser'
-import { startCloud } from '../local-cloud/server'
+import { startTemporaryCloud } from '../local-cloud/server'
 
 const RUNS = 9
 /** A slow phone against the machine that measures. */
@@ -23,8 +20,7 @@ async function timeUntil(page: Page, url: string, words: string): Promise<number
 
 /** Opens the app as somebody who has been there before: each time in the same browser, and in one without its files. */
 async function prepare(browser: Browser, appFolder: string, words: string, address = '/') {
-  const dataFolder = mkdtempSync(join(tmpdir(), 'app-start-'))
-  const cloud = await startCloud({ dataFolder, appFolder })
+  const cloud = await startTemporaryCloud({ appFolder })
   const options: BrowserContextOptions = { ...phone, locale: 'en' }
   const known = await browser.newContext(options)
   const page = await known.newPage()
@@ -49,10 +45,7 @@ async function prepare(browser: Browser, appFolder: string, words: string, addre
       await fresh.close()
       return time
     },
-    async close() {
-      await cloud.close()
-      rmSync(dataFolder, { recursive: true, force: true })
-    },
+    close: () => cloud.close(),
   }
 }
 

@@ -1,8 +1,5 @@
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { WebSocket } from 'ws'
-import { startCloud } from '../../../local-cloud/server'
+import { type Cloud, startTemporaryCloud } from '../../../local-cloud/server'
 
 /**
  * A cloud for the tests of one file. `newDevice` loads the app's modules afresh, with nothing stored: what was loaded
@@ -11,8 +8,7 @@ import { startCloud } from '../../../local-cloud/server'
 export function testCloud() {
   // Node's own, under the name that Expo gave it.
   const { originalfetch: fetch } = globalThis as unknown as { originalfetch: typeof globalThis.fetch }
-  const dataFolder = mkdtempSync(join(tmpdir(), 'backend-cloud-'))
-  let cloud: Awaited<ReturnType<typeof startCloud>>
+  let cloud: Cloud
 
   const switchOff = async () => {
     const { app, auth, deleteApp, signOut } = await import('../sdk')
@@ -36,13 +32,12 @@ export function testCloud() {
   // Compiling the cloud's library for the first time takes a while.
   jest.setTimeout(60_000)
   beforeAll(async () => {
-    cloud = await startCloud({ dataFolder })
+    cloud = await startTemporaryCloud()
     process.env.EXPO_PUBLIC_CLOUD_URL = cloud.url
   })
   afterAll(async () => {
     await switchOff()
     await cloud.close()
-    rmSync(dataFolder, { recursive: true, force: true })
   })
 
   return {

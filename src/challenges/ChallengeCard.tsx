@@ -1,5 +1,6 @@
 import { Image, StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
@@ -8,7 +9,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
-import { type ChallengeRecord, localText, nameOf, useChallenges } from './records'
+import { type ChallengeRecord, nameOf, useChallenges } from './records'
 
 interface CardProps {
   challenge: ChallengeRecord
@@ -22,7 +23,7 @@ function ChallengeCard({ challenge, onPress }: CardProps) {
       {!!presentationImage && <Image source={{ uri: presentationImage }} resizeMode="contain" style={styles.picture} />}
       <View style={styles.texts}>
         <BoldText text={nameOf(challenge)} />
-        <RegularText text={localText(description)} style={styles.text} />
+        <RegularText text={localized(description)} style={styles.text} />
         <View style={styles.team}>
           <Icon name="account-multiple" size={20} color={COLORS.GRAY_500} />
           <RegularText text={t('FEATURED_CHALLENGES_TEAMCOUNT', { number })} style={styles.text} />

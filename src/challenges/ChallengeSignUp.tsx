@@ -5,6 +5,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { openLink } from '#/platform/links'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
@@ -18,7 +19,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { SmallText } from '#/ui/texts/SmallText'
 import { PickField, RegistrationForm } from './RegistrationForm'
-import { localText, nameOf, type SelectorItem, useChallenges } from './records'
+import { nameOf, type SelectorItem, useChallenges } from './records'
 import { firstAnswers, SIGNED_UP, signUp } from './signUp'
 
 /** Takes the learner into a sponsored challenge, in one of its divisions. */
@@ -77,7 +78,7 @@ export function ChallengeSignUp({ navigation, route }: ScreenProps<'ChallengeSig
   }
 
   const color = data.viewOptions?.light ? COLORS.WHITE : '#000000'
-  const divisionQuestion = localText(challenge?.divisions?.infoText)
+  const divisionQuestion = localized(challenge?.divisions?.infoText)
   return (
     <View style={styles.screen}>
       <ScreenStatusBarLook color={colorPrimary} />
@@ -112,7 +113,7 @@ export function ChallengeSignUp({ navigation, route }: ScreenProps<'ChallengeSig
           answers={answers}
           onAnswer={(parameter, answer) => setAnswers((before) => ({ ...before, [parameter]: answer }))}
         />
-        {data.tos && <SmallText text={localText(data.tos)} />}
+        {data.tos && <SmallText text={localized(data.tos)} />}
         {data.tosLink && (
           <FixedText
             role="link"

@@ -1,13 +1,13 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
-import { localText } from './records'
 
 /** The questions that the organisers have answered in the form of their challenge. */
 export function ChallengesFAQs({ navigation, route }: ScreenProps<'ChallengesFAQs'>) {
@@ -26,8 +26,8 @@ export function ChallengesFAQs({ navigation, route }: ScreenProps<'ChallengesFAQ
         {questions.map(({ heading, text }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the list doesn't change
           <View key={index}>
-            <HeadingSmall text={localText(heading)} />
-            <RegularText text={localText(text)} />
+            <HeadingSmall text={localized(heading)} />
+            <RegularText text={localized(text)} />
           </View>
         ))}
       </ScrollView>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Keyboard, type KeyboardTypeOptions, StyleSheet, TextInput, View } from 'react-native'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
@@ -9,7 +10,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { CountryFlag } from './CountryFlag'
-import { localText, type RegistrationEntry, type SelectorItem } from './records'
+import type { RegistrationEntry, SelectorItem } from './records'
 import { SelectorBottom } from './SelectorBottom'
 import type { Answers } from './signUp'
 
@@ -35,7 +36,7 @@ export function PickField({ question, infoText, items, chosen, flag, onChoose }:
       <HeadingSmall text={question} />
       <Touchable aria-label={question} aria-expanded={isOpen} onPress={() => setIsOpen(true)} style={styles.pick}>
         {!!flag && <CountryFlag country={flag} />}
-        <FixedText style={styles.choice}>{localText(chosen?.name)}</FixedText>
+        <FixedText style={styles.choice}>{localized(chosen?.name)}</FixedText>
         <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={COLORS.GRAY_500} />
       </Touchable>
       <SelectorBottom
@@ -70,14 +71,14 @@ export function RegistrationForm({ form, answers, onAnswer }: Props) {
   return form.map((entry, index) => {
     const { type, parameter = '', question, optional, placeholder, itemList, infoText, headline, infoArray } = entry
     const key = `${index}`
-    const text = localText(question)
+    const text = localized(question)
     if (type === 'select' && itemList?.length) {
       const chosen = answers[parameter] as SelectorItem | undefined
       return (
         <PickField
           key={key}
           question={optional ? text + t('OPTIONAL') : text}
-          infoText={localText(infoText)}
+          infoText={localized(infoText)}
           items={itemList}
           chosen={chosen}
           flag={chosen?.imagePath ?? ''}
@@ -88,11 +89,11 @@ export function RegistrationForm({ form, answers, onAnswer }: Props) {
     if (type === 'faqs')
       return (
         <View key={key} style={styles.faqs}>
-          <HeadingSmall text={localText(headline)} />
+          <HeadingSmall text={localized(headline)} />
           {infoArray?.map((info) => (
-            <View key={localText(info.heading)}>
-              <BoldText text={localText(info.heading)} />
-              <RegularText text={localText(info.text)} />
+            <View key={localized(info.heading)}>
+              <BoldText text={localized(info.heading)} />
+              <RegularText text={localized(info.text)} />
             </View>
           ))}
         </View>

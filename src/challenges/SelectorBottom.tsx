@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { Animated, FlatList, Modal, Pressable, StyleSheet, View } from 'react-native'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
@@ -7,7 +8,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { CountryFlag } from './CountryFlag'
-import { localText, type SelectorItem } from './records'
+import type { SelectorItem } from './records'
 
 interface Props {
   /** Who shows the list also hides it. */
@@ -40,7 +41,7 @@ export function SelectorBottom({ visible, items, infoText, onSelect, onCancel }:
             renderItem={({ item }) => (
               <Touchable onPress={() => onSelect(item)} style={styles.row}>
                 {!!item.imagePath && <CountryFlag country={item.value} />}
-                <FixedText style={styles.name}>{localText(item.name)}</FixedText>
+                <FixedText style={styles.name}>{localized(item.name)}</FixedText>
               </Touchable>
             )}
           />

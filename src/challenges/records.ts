@@ -2,13 +2,10 @@ import { useSelector } from 'react-redux'
 import type { UserChallenge } from '#/backend/areas/challenges'
 import type { SubtopicExercise } from '#/core/records/lessons'
 import type { AppState } from '#/core/state/stateContainer'
-import { getCurrentLocale } from '#/texts/texts'
-
-/** By interface language, with "default" for all others. */
-type LocalTexts = Record<string, string | undefined>
+import { type Localized, localized } from '#/texts/localized'
 
 export interface SelectorItem {
-  name: LocalTexts
+  name: Localized
   /** Of a division, also the key of its flag. */
   value: string
   /** When set, the item has a flag. */
@@ -19,20 +16,20 @@ export interface RegistrationEntry {
   type: 'select' | 'phone' | 'email' | 'text' | 'textarea' | 'faqs'
   /** Names the answer. */
   parameter?: string
-  question?: LocalTexts
+  question?: Localized
   placeholder?: string
   /** Says so beside the question. */
   optional?: boolean
   /** Nobody signs up without an answer. */
   required?: boolean
   itemList?: SelectorItem[]
-  infoText?: LocalTexts
-  infoArray?: { heading: LocalTexts; text: LocalTexts }[]
-  headline?: LocalTexts
+  infoText?: Localized
+  infoArray?: { heading: Localized; text: Localized }[]
+  headline?: Localized
 }
 
 export interface ChallengeDivision {
-  name: LocalTexts
+  name: Localized
   imagePath?: string
   points?: number
   userCount?: number
@@ -45,14 +42,14 @@ export interface ChallengeLinkList {
 
 /** Times are those of the device's clock, in ms. */
 export interface ChallengeData {
-  name: LocalTexts
-  description: LocalTexts
+  name: Localized
+  description: Localized
   presentationImage?: string
   logo?: string
   startTime: number
   endTime: number
   userCount?: number
-  tos?: LocalTexts
+  tos?: Localized
   tosLink?: { target: string; text: string }
   links?: ChallengeLinkList
   viewOptions?: {
@@ -91,7 +88,7 @@ export interface ChallengePostRecord {
 /** A sponsor's competition as the cloud keeps it. */
 export interface ChallengeRecord {
   data?: ChallengeData
-  divisions?: { infoText?: LocalTexts; list?: Record<string, ChallengeDivision> }
+  divisions?: { infoText?: Localized; list?: Record<string, ChallengeDivision> }
   posts?: Record<string, Omit<ChallengePostRecord, 'id'>>
   registration?: RegistrationEntry[]
 }
@@ -108,7 +105,4 @@ export const challengesOf = (state: AppState) => state.challengeV2 as unknown as
 
 export const useChallenges = () => useSelector(challengesOf)
 
-export const localText = (texts: LocalTexts | undefined, locale = getCurrentLocale()): string =>
-  texts?.[locale] ?? texts?.[locale.slice(0, 2)] ?? texts?.default ?? ''
-
-export const nameOf = (challenge: ChallengeRecord | undefined) => localText(challenge?.data?.name)
+export const nameOf = (challenge: ChallengeRecord | undefined) => localized(challenge?.data?.name)

@@ -1,5 +1,6 @@
 import type { ChallengeParticipant } from '#/backend/areas/challenges'
-import { type ChallengePostRecord, type ChallengeRecord, localText } from './records'
+import { localized } from '#/texts/localized'
+import type { ChallengePostRecord, ChallengeRecord } from './records'
 
 /** What is out already, the newest first. */
 export const releasedPosts = ({ posts }: ChallengeRecord, now = Date.now()): ChallengePostRecord[] =>
@@ -17,7 +18,7 @@ interface PlacedDivision {
 
 export const rankDivisions = ({ divisions }: ChallengeRecord): PlacedDivision[] =>
   Object.entries(divisions?.list ?? {})
-    .map(([key, { name, points = 0 }]) => ({ key, name: localText(name), points }))
+    .map(([key, { name, points = 0 }]) => ({ key, name: localized(name), points }))
     .sort((one, other) => other.points - one.points)
     .map((division, index) => ({ place: index + 1, ...division }))
 

@@ -10,8 +10,9 @@ import { useStore } from '#/core/useStore'
 import { exitApp, isLayoutRightToLeft } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
-import { type CourseSubtopic, nameOf } from '#/training/topics/subtopic'
+import type { CourseSubtopic } from '#/training/topics/subtopic'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { Icon } from '#/ui/pictures/Icon'
 import { Loading } from '#/ui/progress/Loading'
@@ -109,7 +110,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
       <Animated.View style={[{ flex: 1 }, motion.style]}>
         {topic?.id && topic.name ? (
           <>
-            <SubtopicsBar title={nameOf(topic.name)} onBack={() => openTopic()} />
+            <SubtopicsBar title={localized(topic.name)} onBack={() => openTopic()} />
             <SubtopicsOverviewComponent
               key={topic.id}
               navigation={navigation}

@@ -4,9 +4,10 @@ import { useSelector } from 'react-redux'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper'
-import { type CourseSubtopic, type NameMap, nameOf } from '#/training/topics/subtopic'
+import type { CourseSubtopic, NameMap } from '#/training/topics/subtopic'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
 import { DateFormat } from '#/ui/texts/DateFormat'
@@ -116,7 +117,7 @@ function SubtopicProgress({ subtopic, isFirst, clickable, colorPrimary, onPress 
   const length = DateFormat.formatSecondsToMinutes
   return (
     <OverviewRow
-      name={nameOf(subtopic.name)}
+      name={localized(subtopic.name)}
       fill={Math.round((progress / maxProgress) * 100)}
       color={colorPrimary}
       picture={picture}

@@ -4,10 +4,10 @@ import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { TrainingOrigins } from '#/training/TrainingSessionParams'
 import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper'
-import { nameOf } from '#/training/topics/subtopic'
 import { ColorHelper } from '#/ui/ColorHelper'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
@@ -124,7 +124,7 @@ function TopicProgress({ topic, isFirst, colorPrimary, onPress }: RowProps) {
   const { progress = 0, maxProgress, wordProgress = 0, wordMaxProgress } = topic
   return (
     <OverviewRow
-      name={nameOf(topic.name)}
+      name={localized(topic.name)}
       fill={Math.round((progress / (maxProgress || 1)) * 1000) / 10}
       color={ColorHelper.lightenDarkenColor(colorPrimary, -35)}
       picture={picture}

@@ -2,8 +2,9 @@ import { View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { WordModel } from '#/core/records/WordModel'
 import { addressOf } from '#/platform/files'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
-import { type CourseSubtopic, nameOf } from '#/training/topics/subtopic'
+import type { CourseSubtopic } from '#/training/topics/subtopic'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
@@ -23,7 +24,7 @@ export function showTopicFinished(
     preText: t('POPUP_TEXT__TOPIC_FINISHED'),
     component: (
       <View style={{ alignItems: 'center' }}>
-        <HeadingSmall center text={nameOf(subtopic.name)} />
+        <HeadingSmall center text={localized(subtopic.name)} />
         {words.map((word) => (
           <RegularText key={word.getId()} center text={word.getWord()} />
         ))}
@@ -140,7 +141,7 @@ interface LockedLook {
 export function showLocked(navigation: HomeNavigation, item: Locked, { isVideo, opensByVideo, open }: LockedLook) {
   const text = t(opensByVideo ? 'DESC__CONTENT_LOCKED_POPUP_VIDEO' : 'DESC__CONTENT_LOCKED_POPUP', {
     preRequisiteTopicTitle: String(item.lockedTitle ?? ''),
-    topicTitle: nameOf(item.name),
+    topicTitle: localized(item.name),
   })
   navigation.navigate('NavigateablePopupCenter', {
     header: t(isVideo ? 'TITLE__VIDEO_LOCKED' : 'TITLE__CONTENT_LOCKED'),

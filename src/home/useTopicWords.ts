@@ -4,7 +4,8 @@ import type { WordModel } from '#/core/records/WordModel'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type CourseSubtopic, nameOf } from '#/training/topics/subtopic'
+import { localized } from '#/texts/localized'
+import type { CourseSubtopic } from '#/training/topics/subtopic'
 import { useLoaded } from '#/ui/useLoaded'
 import type { WordSection } from './wordChoice'
 
@@ -24,7 +25,7 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
     return Promise.all(
       open.map(async (row) => ({
         id: row.id,
-        title: nameOf(row.name),
+        title: localized(row.name),
         progress: row.progress ?? 0,
         maxProgress: row.maxProgress ?? 0,
         data: await database.getWordsForSubtopic(row, user.getId()),

@@ -5,6 +5,7 @@ import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { useLookUp } from '#/exercises/cards/useLookUp'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
@@ -46,7 +47,7 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
       secondaryButtonText: t('GLOBAL__NO'),
       secondaryButtonStyle: 'secondary',
     })
-  const description = article.description?.[LanguageTables.LLONGTOL[language] ?? ''] || article.description?.default
+  const description = localized(article.description, LanguageTables.LLONGTOL[language] ?? 'default')
   return (
     <View style={styles.screen}>
       <Header

@@ -1,7 +1,8 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { LanguageTables } from '#/core/LanguageTables'
-import type { LessonText, SubtopicExercise } from '#/core/records/lessons'
+import type { SubtopicExercise } from '#/core/records/lessons'
 import { useStore } from '#/core/useStore'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
@@ -24,13 +25,13 @@ interface Props {
 /** What a lesson of exercises is about, in the course's language. */
 export function LessonIntro({ lesson, language, picture, onStart, onBack }: Props) {
   const { colorPrimary, sponsor } = useStore()
-  const textOf = (text?: LessonText) => text?.[LanguageTables.LLONGTOL[language] ?? ''] || text?.default || ''
+  const code = LanguageTables.LLONGTOL[language] ?? 'default'
   return (
     <View style={styles.screen}>
       <Header title={t('TITLE__TOUR')} onBack={onBack} colorPrimary={colorPrimary} sponsorRight={sponsor} />
       <ScrollView contentContainerStyle={styles.content}>
-        <Heading text={textOf(lesson.title)} />
-        <RegularText text={textOf(lesson.description)} />
+        <Heading text={localized(lesson.title, code)} />
+        <RegularText text={localized(lesson.description, code)} />
         {!!picture && <Image source={{ uri: picture }} resizeMode="cover" style={styles.picture} />}
       </ScrollView>
       <SafeAreaContainer>

@@ -1,10 +1,10 @@
 import { DataFunctions } from '#/core/DataFunctions'
 import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
-import type { LessonItem, LessonText } from '#/core/records/lessons'
+import type { LessonItem } from '#/core/records/lessons'
 import { WordModel } from '#/core/records/WordModel'
 import { isOnDevice } from '#/exercises/cards/wordFiles'
 import { LESSON_EXERCISE_TYPES } from '#/exercises/exerciseTypes'
-import { getCurrentLocale } from '#/texts/texts'
+import { localized } from '#/texts/localized'
 
 /** These show a word among three others. */
 export const LESSON_OPTION_TYPES: readonly string[] = [
@@ -78,8 +78,6 @@ async function getPossibleAnswers(word: WordModel, type: string, words: readonly
   return DataFunctions.shuffle([word, ...DataFunctions.shuffle(candidates).slice(0, 3)])
 }
 
-const inLearnersLanguage = (text?: LessonText) => text?.[getCurrentLocale()] || text?.default || ''
-
 const questionWord = (id: number, word: string, phrase = '') =>
   WordModel._createFromRow({ ID: id, Word: word, Phrase: phrase, Package: -1, Level: -1, Phase: -1 })
 
@@ -102,8 +100,8 @@ export async function validateExercises(
         valid.push(possibleAnswers.length === 4 ? { type: item.type, word, possibleAnswers } : written)
       }
     } else if (item.question && item.type in LESSON_EXERCISE_TYPES) {
-      const word = questionWord(questionId++, inLearnersLanguage(item.answer), inLearnersLanguage(item.question))
-      const distractors = (item.distractors ?? []).map((text) => questionWord(questionId++, inLearnersLanguage(text)))
+      const word = questionWord(questionId++, localized(item.answer), localized(item.question))
+      const distractors = (item.distractors ?? []).map((text) => questionWord(questionId++, localized(text)))
       if (distractors.length < 3) continue
       const possibleAnswers = DataFunctions.shuffle([word, ...DataFunctions.shuffle(distractors).slice(0, 3)])
       valid.push({ type: item.type, word, possibleAnswers })

@@ -1,11 +1,8 @@
 import { defineFields, field } from '#/core/record'
-import { getCurrentLocale } from '#/texts/texts'
+import { type Localized, localized } from '#/texts/localized'
 
 /** Where the rules are looked at. */
 export type NotificationPlace = 'afterTraining' | 'afterMatch' | 'ticker'
-
-/** By interface language, or 'default'. */
-type Localized = Readonly<Record<string, string>>
 
 export interface NumberCriterion {
   operator: string
@@ -58,8 +55,6 @@ const Fields = defineFields(
   field('fireCriteria', '_fireCriteria', unset<FireCriteria | undefined>),
   field('notificationTrigger', '_notificationTrigger', unset<NotificationTrigger | undefined>),
 )
-
-const localized = (texts: Localized) => texts[getCurrentLocale().slice(0, 2)] || texts.default
 
 /** When a local notification is planned, and what it says. `fireDate` is in hours from then on. */
 export class NotificationModel extends Fields {

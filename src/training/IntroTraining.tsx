@@ -4,6 +4,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { WordModel } from '#/core/records/WordModel'
 import type { ScreenParameters, ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
@@ -14,7 +15,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
-import { type CourseSubtopic, nameOf } from './topics/subtopic'
+import type { CourseSubtopic } from './topics/subtopic'
 
 type Parameters = ScreenParameters['IntroTraining']
 
@@ -95,7 +96,7 @@ const Repetition = ({ colorPrimary, ...round }: Parameters & { colorPrimary: str
     <RegularText text={t('INFO_WORDS_YOU_WILL_REPEAT')} style={styles.text} />
     {sortRepetitionWords(round).map(({ subtopic, words }) => (
       <View key={subtopic.id} style={styles.group}>
-        <HeadingSmall text={nameOf(subtopic.name)} style={styles.text} />
+        <HeadingSmall text={localized(subtopic.name)} style={styles.text} />
         {words.map((word) => (
           <WordRow key={word.getId()} word={word}>
             <View style={styles.bar}>

@@ -4,6 +4,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
@@ -26,7 +27,7 @@ import { useBackKey } from '#/ui/useBackKey'
 import { BadgeImages } from './badges/badgeRanks'
 import { type OutroParameters, STAGE, type Stage, stagesOf, stepAfter } from './outroStages'
 import { activateReminder } from './reminderOffer'
-import { type CourseSubtopic, nameOf } from './topics/subtopic'
+import type { CourseSubtopic } from './topics/subtopic'
 
 const decoration = () => import('../../assets/animations/decoration.json')
 const promotion = () => import('../../assets/animations/promotion.json')
@@ -192,7 +193,7 @@ function SubtopicRow({ subtopic }: { subtopic: CourseSubtopic }) {
         fontSize={StyleConstants.FONT_SIZES_REDESIGN.HEADLINE_SMALL}
       />
       <View style={styles.names}>
-        <HeadingSmall text={nameOf(subtopic.name)} />
+        <HeadingSmall text={localized(subtopic.name)} />
         {subtopic.words ? (
           <View style={styles.detail}>
             <Image source={require('../../assets/img/category_stars.png')} style={styles.stars} />

@@ -1,8 +1,5 @@
-import { getCurrentLocale } from '#/texts/texts'
+import { type Localized, localized } from '#/texts/localized'
 import { defineFields, field } from '../record'
-
-/** By interface language, or 'default'. */
-type Localized = Readonly<Record<string, string>>
 
 export interface MilestoneTrigger {
   type: 'duzuduver' | 'training' | 'url' | 'urlWithUserInfo' | 'sequence' | 'ticker'
@@ -32,7 +29,7 @@ export interface MilestoneDocument {
     trigger: MilestoneTrigger[]
     calc: MilestoneCalculation[]
     /** Storage paths by resolution, as in a video lesson. */
-    videoPath: Localized | ''
+    videoPath: Readonly<Record<string, string>> | ''
   }
   hideMe?: boolean
 }
@@ -55,13 +52,9 @@ const Fields = defineFields(
   field('dataImage', 'DataImage', unset<string>),
   field('dataTrigger', 'DataTrigger', unset<MilestoneTrigger[]>),
   field('dataCalc', 'DataCalc', unset<MilestoneCalculation[]>),
-  field('videoPath', 'VideoPath', unset<Localized | ''>),
+  field('videoPath', 'VideoPath', unset<MilestoneDocument['data']['videoPath']>),
   field('hideMe', 'HideMe', unset<boolean>),
 )
-
-/** Older milestones have plain texts, and some have none. */
-export const localized = (texts: Localized | string | undefined, locale = getCurrentLocale().slice(0, 2)): string =>
-  typeof texts === 'string' ? texts : texts?.[locale] || texts?.default || ''
 
 export const calculations: Record<string, (one: number, other: number) => number> = {
   add: (one, other) => one + other,

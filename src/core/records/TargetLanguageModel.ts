@@ -1,9 +1,7 @@
 import { addressOf } from '#/platform/files'
+import { type Localized, localized } from '#/texts/localized'
 import { AppConfig } from '../AppConfig'
 import { defineFields, field, optional } from '../record'
-
-/** By interface language, or 'default'. */
-type Localized = Readonly<Record<string, string>>
 
 /** A course as the catalogue's local table holds it. */
 export interface CatalogueRow {
@@ -106,8 +104,6 @@ function normalized(course: Partial<Omit<CatalogueRow, 'videoURI'>>, videoURI: s
   }
 }
 
-const localized = (texts: Localized, code = 'default') => texts[code] || texts.default || ''
-
 async function localPath(picture: string, downloader: PictureDownloader) {
   await downloader.downloadFileIfAvailable(picture)
   return addressOf(`targetLanguagesNew/${picture}`)
@@ -115,15 +111,15 @@ async function localPath(picture: string, downloader: PictureDownloader) {
 
 /** A course of the catalogue that all users share. */
 export class TargetLanguageModel extends Fields {
-  getDescription(code?: string) {
+  getDescription(code = 'default') {
     return localized(this._getDescription(), code)
   }
 
-  getPrivacyPolicy(code?: string) {
+  getPrivacyPolicy(code = 'default') {
     return localized(this._getPrivacyPolicy(), code)
   }
 
-  getTermsConditions(code?: string) {
+  getTermsConditions(code = 'default') {
     return localized(this._getTermsConditions(), code)
   }
 

@@ -1,5 +1,6 @@
 import type { EventModel } from '#/core/records/EventModel'
-import { calculations, localized, type MilestoneCalculation } from '#/core/records/MilestoneModel'
+import { calculations, type MilestoneCalculation } from '#/core/records/MilestoneModel'
+import { localized } from '#/texts/localized'
 
 export interface Milestone {
   DataText?: string | Record<string, string>

@@ -1,7 +1,7 @@
 import type { EventTexts } from '#/core/ApplicationServices'
 import { EventModel } from '#/core/records/EventModel'
-import { localized } from '#/core/records/MilestoneModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { type ByMode, getEventText, kindOf, optionOf, type PushTexts, type Telling, UNTOLD } from './eventKinds'
 import type { Milestone } from './milestoneText'

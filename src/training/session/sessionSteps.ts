@@ -6,12 +6,13 @@ import type { RouteName, RouteParameters } from '#/core/routes'
 import { loadUserCourses, loadUserStatistics } from '#/core/state/actions'
 import type { ExerciseType } from '#/exercises/exerciseTypes'
 import type { ExerciseRound } from '#/lessons/ExerciseResult'
+import { localized } from '#/texts/localized'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import type { RoundReport } from '../RoundReport'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
-import { type CourseSubtopic, emptySubtopic, isLesson, nameOf } from '../topics/subtopic'
+import { type CourseSubtopic, emptySubtopic, isLesson } from '../topics/subtopic'
 import { VideoHelper } from '../VideoHelper'
 import { activateCourse, isOfCourse } from './activateCourse'
 import { checkForMilestone, checkRound, hasWordsLeft } from './checkRound'
@@ -149,7 +150,7 @@ function openIntro(session: Session) {
   const { words, isNewSet, isFirstRepetition, subtopic, allSubtopics, isFirstTraining } = session
   open(session, 'IntroTraining', {
     words,
-    subtopicName: nameOf(subtopic.name),
+    subtopicName: localized(subtopic.name),
     stage: isNewSet ? 'newWords' : isFirstRepetition ? 'firstRepetition' : 'repetition',
     subtopics: allSubtopics,
     isFirstTraining,
@@ -204,7 +205,7 @@ async function openLesson(session: Session) {
       .then(() => store.requestUpload(user))
       .catch((error) => logger.logInfo(error))
   const recorded = (media: { thumbnail?: string; subtitlesPath: Readonly<Record<string, string>> }) => ({
-    title: nameOf(lesson.name),
+    title: localized(lesson.name),
     thumbnailURI: media.thumbnail ?? '',
     subtitlesURI: media.subtitlesPath,
     language: course.userLanguage,

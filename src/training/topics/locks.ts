@@ -1,5 +1,6 @@
 import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type CourseSubtopic, type NameMap, nameOf } from './subtopic'
+import { localized } from '#/texts/localized'
+import type { CourseSubtopic, NameMap } from './subtopic'
 
 interface Prerequisite {
   topicId?: string
@@ -37,7 +38,7 @@ export function markLocks<Item extends Lockable>(items: Item[], reasonField: str
     for (const field of ['locked', 'lockedReason', 'lockedTitle', reasonField]) Reflect.deleteProperty(item, field)
     const before = locks.get(item)
     if (!before) continue
-    const lockedTitle = nameOf((before as { name?: NameMap }).name ?? { default: '' })
+    const lockedTitle = localized((before as { name?: NameMap }).name)
     Object.assign(item, { locked: true, lockedReason: 'progress', lockedTitle, [reasonField]: before })
   }
   return items

@@ -1,12 +1,8 @@
 import type { SubtopicRow } from '#/storage/catalogue'
 import type { Points } from '#/storage/courseProgress'
-import { getCurrentLocale } from '#/texts/texts'
 
 /** A name by interface language, or 'default'. */
 export type NameMap = Readonly<Record<string, string>> & { readonly default: string }
-
-/** In the interface's language. */
-export const nameOf = (names: NameMap): string => names[getCurrentLocale()] || names.default
 
 /** A subtopic as screens have it: with the learner's progress, and why it can't be opened yet. */
 export interface CourseSubtopic extends SubtopicRow, Partial<Points> {

@@ -1,4 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -67,6 +68,6 @@ export async function drawQuestions(
   const words = await read(side.getLanguage(), side.getTitle())
   if (words.length > 0) return makeQuestions(words)
   const courses = await database.getUserLanguages(user)
-  const course = courses.find((course) => course.getCleanedTitle() !== 'Personal')
+  const course = courses.find((course) => !isPersonalCourse(course.getTitle()))
   return course ? makeQuestions(await read(course.getLanguage(), course.getTitle())) : []
 }

@@ -1,5 +1,4 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -68,6 +67,6 @@ export async function drawQuestions(
   const words = await read(side.getLanguage(), side.getTitle())
   if (words.length > 0) return makeQuestions(words)
   const courses = await database.getUserLanguages(user)
-  const course = courses.find((course) => !isPersonalCourse(course.getTitle()))
+  const course = courses.find((course) => course.getCleanedTitle() !== 'Personal')
   return course ? makeQuestions(await read(course.getLanguage(), course.getTitle())) : []
 }

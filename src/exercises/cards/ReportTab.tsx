@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native'
 import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { isPersonalCourse } from '#/core/courseTitle'
 import { isOffline } from '#/core/ErrorModel'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -19,7 +18,7 @@ const BETWEEN_POPUPS = 600
 export function ReportTab({ word, language, title, user, logger, navigation }: Props) {
   const isWanted = useUserSettings().getReportContent()
   // Nobody but the learner has made the words of a personal course.
-  if (!isWanted || !navigation || (title && isPersonalCourse(title))) return null
+  if (!isWanted || !navigation || title?.includes('Personal')) return null
 
   const showPopup = (parameters: object) => navigation.navigate('NavigateablePopupCenter', parameters)
 

@@ -1,4 +1,3 @@
-import { isPersonalCourse } from '#/core/courseTitle'
 import type { Logger } from '#/core/Logger'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
@@ -65,7 +64,7 @@ export class BadgesService {
     const skills = await this.database.getSkills(userId, language, title)
     const [gainedPoints, totalPoints] = [skills.getGainedPoints(), skills.getTotalPoints()]
     const isComplete = gainedPoints === totalPoints
-    if (isComplete && !isPersonalCourse(title))
+    if (isComplete && !title.includes('Personal'))
       this.logger.logEvent('course_completed', { course: `${language} ${title}` })
     const rankingValues = rankThresholds(totalPoints)
     const top = rankingValues.length

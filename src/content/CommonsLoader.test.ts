@@ -44,7 +44,7 @@ describe('seeds', () => {
     await values.setCoursesTitlesTranslationsVersion(5000)
     await loader.initializeCommons()
     expect(await values.getCoursesTitlesTranslations()).toEqual({ B1: { default: 'newer' } })
-    expect((await values.getCoursesLanguagesTranslations())?.Deutsch.en).toBe('German')
+    expect((await values.getCoursesLanguagesTranslations())?.Deutsch?.en).toBe('German')
     expect((await values.getSponsors())?.[0]).toMatchObject({ SponsorID: 0 })
     expect(await loader.localDatabaseService.getTargetLanguageWordsCount('Deutsch', 'Beginner')).toBe(372)
     const versions = [

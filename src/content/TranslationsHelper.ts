@@ -1,6 +1,6 @@
 import { readText, remove } from '#/platform/files'
-import { AsyncStorageService, type NameTable } from '#/storage/AsyncStorageService'
-import { localized } from '#/texts/localized'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { localized, type NameTable } from '#/texts/localized'
 import { getCurrentLocale, I18N_FILES, installTables, type TextTable } from '#/texts/texts'
 
 interface CourseNames {
@@ -14,7 +14,6 @@ const messageLocales: Record<string, string> = { br: 'pt', cz: 'cs', er: 'es', e
 
 const tableKey = (code: string) => `translations.${code}`
 
-/** A name in the interface's language. Tables may be missing, and lack languages. */
 const nameIn = (names: NameTable | null | undefined, key: string): string => localized(names?.[key])
 
 /** Downloaded texts of the interface, and names of courses and languages in the learner's language. */

@@ -1,4 +1,5 @@
 import { joinOperations } from '#/basics/joinOperations'
+import type { NameTable } from '#/texts/localized'
 import { AppConfig } from './AppConfig'
 import type { ApplicationServices, Streak, UserServices } from './ApplicationServices'
 import { type BranchInput, DefaultBranchInput } from './DefaultBranchInput'
@@ -22,9 +23,6 @@ import { screenOperations } from './store/screens'
 import { settingsOperations } from './store/settings'
 import { sponsorOperations } from './store/sponsor'
 import { userOperations, type WaitingUpload } from './store/user'
-
-/** Names by interface language, or 'default', of each thing that has one. */
-export type NameTable = Record<string, Record<string, string>>
 
 export interface CoursesTranslations {
   DisplayNames: NameTable

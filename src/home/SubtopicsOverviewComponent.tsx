@@ -4,10 +4,10 @@ import { useSelector } from 'react-redux'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { localized } from '#/texts/localized'
+import { type Localized, localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper'
-import type { CourseSubtopic, NameMap } from '#/training/topics/subtopic'
+import type { CourseSubtopic } from '#/training/topics/subtopic'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
 import { DateFormat } from '#/ui/texts/DateFormat'
@@ -20,7 +20,7 @@ interface Props {
   navigation: HomeNavigation
   /** Missing in courses without topics, as its name is. */
   topicId?: string
-  topicName?: NameMap
+  topicName?: Localized
   /** The one that was trained last: the list opens there. */
   subtopic?: Pick<CourseSubtopic, 'id'>
 }

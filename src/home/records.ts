@@ -1,10 +1,10 @@
 import type { TopicPoints } from '#/storage/courseProgress'
-import type { NameMap } from '#/training/topics/subtopic'
+import type { Localized } from '#/texts/localized'
 
 /** A topic as screens have it: with the learner's progress, and why it can't be opened yet. */
 export interface CourseTopic extends Partial<TopicPoints> {
   id: string
-  name: NameMap
+  name: Localized
   imagePath?: string | null
   preRequisites?: unknown
   locked?: boolean

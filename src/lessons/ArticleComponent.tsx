@@ -57,7 +57,7 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
         sponsorRight={store.sponsor}
       />
       <ScrollView style={{ flex: 1 }} contentContainerStyle={styles.content}>
-        {!!description && <BoldText text={description} />}
+        {description !== '' && <BoldText text={description} />}
         <TranslatedText block={block} lookUp={lookUp} onClose={close} style={styles.items}>
           {content.map(({ id, text, image }) => {
             if (!text)

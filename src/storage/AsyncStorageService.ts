@@ -1,5 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
+import type { NameTable } from '#/texts/localized'
 import { changeText, listKeys, readText, removeEntries, writeText } from './entries'
 import {
   defineEntries,
@@ -12,9 +13,6 @@ import {
   unawaited,
   writeJson,
 } from './keyValueEntries'
-
-/** Names by interface language, or 'default', of each thing that has a name. */
-export type NameTable = Record<string, Record<string, string>>
 
 type ById = [id: Part]
 type Json = Record<string, unknown>

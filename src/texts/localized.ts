@@ -1,8 +1,11 @@
 import { getCurrentLocale } from './texts'
 
-/** By interface language, or 'default'. */
-export type Localized = Readonly<Record<string, string | undefined>>
+/** What a record says in each interface language; "default" stands for the others. */
+export type Localized<Value = string> = Readonly<Record<string, Value>>
 
-/** In the interface's language, unless another is asked for. A plain text is the same in all. */
-export const localized = (texts: Localized | string | null | undefined, code = getCurrentLocale()): string =>
-  typeof texts === 'string' ? texts : texts?.[code] || texts?.default || ''
+/** The names of things, such as courses or languages. Tables as they are stored also have an entry "version". */
+export type NameTable = Readonly<Record<string, Localized | undefined>>
+
+/** In the learner's language, or another one. Some records have no text at all, and older ones a plain text. */
+export const localized = (texts: Localized | string | null | undefined, locale = getCurrentLocale()): string =>
+  typeof texts === 'string' ? texts : texts?.[locale] || texts?.default || ''

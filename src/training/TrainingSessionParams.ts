@@ -1,6 +1,7 @@
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { WordModel } from '#/core/records/WordModel'
-import type { CourseSubtopic, NameMap } from './topics/subtopic'
+import type { Localized } from '#/texts/localized'
+import type { CourseSubtopic } from './topics/subtopic'
 
 /** From where a training is opened. The texts also go to analytics. */
 export const TrainingOrigins = {
@@ -28,7 +29,7 @@ export interface TrainingSessionParams {
   key?: string
   /** Restricts repetitions and new sets to a topic, by its default name. */
   topic?: string
-  subtopic?: NameMap
+  subtopic?: Localized
   /** The first round trains `subtopic` itself. */
   jumpToSubtopic?: boolean
   onlyRepetitions?: boolean

@@ -1,9 +1,7 @@
 import { getCountry } from '#/platform/device'
+import type { Localized } from '#/texts/localized'
 import { GLOSSARY_KEYS, type GlossaryKey } from '../glossaryKeys'
 import { defineFields, field, filled } from '../record'
-
-/** By interface language, or 'default'. */
-type Localized<Value> = Readonly<Record<string, Value | undefined>>
 
 export interface SponsorChallenge {
   Key: string
@@ -52,7 +50,7 @@ export interface SponsorRecord {
   Color?: string
   Countries?: string[]
   CoursesV2?: { Language: string; Title: string }[]
-  DescText?: Localized<string>
+  DescText?: Localized
   ExpirationDate?: number | string
   ImgPath?: string
   ImgPathRanking?: string
@@ -61,9 +59,9 @@ export interface SponsorRecord {
   ImgPathTicker?: string
   LanguageTests?: string[]
   Links?: SponsorLink[]
-  Name?: Localized<string>
+  Name?: Localized
   PrimaryColor?: string
-  PrivacyLink?: { text?: Localized<string>; urls?: Localized<string[]> }
+  PrivacyLink?: { text?: Localized; urls?: Localized<string[]> }
   SpecialComponents?: SpecialComponent[]
   SponsorID?: number | string
   Version?: number | string
@@ -71,7 +69,7 @@ export interface SponsorRecord {
   BlockingSponsors?: boolean
   Dict?: string
   Ordering?: Readonly<Record<string, number | undefined>>
-  Reminder?: { fireInDays: number; title?: Localized<string>; content?: Localized<string> }[]
+  Reminder?: { fireInDays: number; title?: Localized; content?: Localized }[]
   Frequency?: Readonly<Record<string, number | undefined>>
   RecommendedCourses?: string[]
   HasNewChallenge?: boolean
@@ -81,7 +79,7 @@ const LAST = Number.MAX_VALUE
 
 const noTrikots = (): Trikots => ({ m: [], w: [] })
 
-function localized<Value extends string | string[]>(texts: Localized<Value> | undefined, language: string) {
+function valueIn<Value extends string | string[]>(texts: Localized<Value> | undefined, language: string) {
   const own = texts?.[language]
   return own?.length ? own : texts?.default
 }
@@ -89,8 +87,8 @@ function localized<Value extends string | string[]>(texts: Localized<Value> | un
 function privacyLinkOf({ PrivacyLink }: SponsorRecord, locale: string): PrivacyLink {
   const language = locale.slice(0, 2)
   return {
-    text: localized(PrivacyLink?.text, language) ?? '',
-    urls: localized(PrivacyLink?.urls, language) ?? [],
+    text: valueIn(PrivacyLink?.text, language) ?? '',
+    urls: valueIn(PrivacyLink?.urls, language) ?? [],
   }
 }
 
@@ -162,7 +160,7 @@ export class SponsorModel extends Fields {
       record.Color,
       record.Countries ?? null,
       record.CoursesV2 ?? null,
-      record.DescText ? localized(record.DescText, language) : '',
+      record.DescText ? valueIn(record.DescText, language) : '',
       Number(record.ExpirationDate ?? Number.NaN),
       record.ImgPath,
       record.ImgPathRanking,
@@ -171,7 +169,7 @@ export class SponsorModel extends Fields {
       record.ImgPathTicker,
       record.LanguageTests ?? null,
       record.Links ?? null,
-      record.Name ? localized(record.Name, language) : '',
+      record.Name ? valueIn(record.Name, language) : '',
       record.PrimaryColor,
       privacyLinkOf(record, locale),
       record.SpecialComponents ?? null,
@@ -184,8 +182,8 @@ export class SponsorModel extends Fields {
       (country && (Ordering?.[country.toUpperCase()] || Ordering?.default)) || LAST,
       (record.Reminder ?? []).map(({ fireInDays, title, content }) => ({
         fireInDays,
-        title: localized(title, language) ?? '',
-        content: localized(content, language) ?? '',
+        title: valueIn(title, language) ?? '',
+        content: valueIn(content, language) ?? '',
       })),
       Frequency?.[(getCountry() ?? '').toLowerCase()] || Frequency?.default || 1,
       record.RecommendedCourses ?? [],

@@ -1,11 +1,10 @@
-/** A text by interface language, or 'default'. */
-export type LessonText = Readonly<Record<string, string>>
+import type { Localized } from '#/texts/localized'
 
 interface Recorded {
   /** The address of a picture. */
   thumbnail?: string
   /** "default" is what is spoken; other keys are interface languages. */
-  subtitlesPath: LessonText
+  subtitlesPath: Localized
 }
 
 export interface SubtopicVideo extends Recorded {
@@ -22,7 +21,7 @@ export interface SubtopicAudio extends Recorded {
 export interface SubtopicArticle {
   /** Of an item with both, the text is shown. */
   content?: { id: string | number; text?: string; image?: string }[] | null
-  description?: LessonText | null
+  description?: Localized | null
 }
 
 export interface LessonItem {
@@ -30,14 +29,14 @@ export interface LessonItem {
   type: string
   /** The id of a word. */
   word?: string | number
-  question?: LessonText
-  answer?: LessonText
-  distractors?: LessonText[]
+  question?: Localized
+  answer?: Localized
+  distractors?: Localized[]
 }
 
 export interface SubtopicExercise {
-  title?: LessonText
-  description?: LessonText
+  title?: Localized
+  description?: Localized
   /** The storage path of a picture. */
   thumbnail?: string
   content?: LessonItem[] | null

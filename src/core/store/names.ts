@@ -1,4 +1,5 @@
-import type { ApplicationStore, CoursesTranslations, NameTable } from '../ApplicationStore'
+import type { NameTable } from '#/texts/localized'
+import type { ApplicationStore, CoursesTranslations } from '../ApplicationStore'
 
 /** Names of courses and languages in the languages of the interface. */
 export const nameOperations = {

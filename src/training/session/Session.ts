@@ -8,8 +8,9 @@ import type { ActiveCourse } from '#/core/state/actions'
 import type { ExerciseRound } from '#/lessons/ExerciseResult'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import type { Localized } from '#/texts/localized'
 import type { TrainingSessionParams } from '../TrainingSessionParams'
-import { type CourseSubtopic, emptySubtopic, type NameMap } from '../topics/subtopic'
+import { type CourseSubtopic, emptySubtopic } from '../topics/subtopic'
 
 type SessionNavigation = Pick<ScreenProps['navigation'], 'navigate' | 'getState'>
 
@@ -65,7 +66,7 @@ export interface Session {
   readonly personalCourse: boolean
   readonly linearCourse: boolean
   /** Where the session is in the course. Names can repeat; the id isn't always known. */
-  subtopic: { id?: string; name: NameMap }
+  subtopic: { id?: string; name: Localized }
   onlyRepetitions: boolean
   /** The next choice of words stays in `subtopic`. */
   jumpToSubtopic: boolean

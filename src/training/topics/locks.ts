@@ -1,6 +1,6 @@
 import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { localized } from '#/texts/localized'
-import type { CourseSubtopic, NameMap } from './subtopic'
+import { type Localized, localized } from '#/texts/localized'
+import type { CourseSubtopic } from './subtopic'
 
 interface Prerequisite {
   topicId?: string
@@ -38,7 +38,7 @@ export function markLocks<Item extends Lockable>(items: Item[], reasonField: str
     for (const field of ['locked', 'lockedReason', 'lockedTitle', reasonField]) Reflect.deleteProperty(item, field)
     const before = locks.get(item)
     if (!before) continue
-    const lockedTitle = localized((before as { name?: NameMap }).name)
+    const lockedTitle = localized((before as { name?: Localized }).name)
     Object.assign(item, { locked: true, lockedReason: 'progress', lockedTitle, [reasonField]: before })
   }
   return items

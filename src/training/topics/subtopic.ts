@@ -1,16 +1,14 @@
 import type { SubtopicRow } from '#/storage/catalogue'
 import type { Points } from '#/storage/courseProgress'
-
-/** A name by interface language, or 'default'. */
-export type NameMap = Readonly<Record<string, string>> & { readonly default: string }
+import type { Localized } from '#/texts/localized'
 
 /** A subtopic as screens have it: with the learner's progress, and why it can't be opened yet. */
 export interface CourseSubtopic extends SubtopicRow, Partial<Points> {
-  name: NameMap
+  name: Localized
   imagePath?: string | null
   locked?: boolean
   lockedReason?: string
-  lockedTitle?: NameMap | string
+  lockedTitle?: Localized | string
   lockedReasonSubtopic?: CourseSubtopic
 }
 

@@ -2,7 +2,7 @@ import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import { ActionTypes } from '#/core/state/actions'
+import { TickerActions } from '#/core/state/actions'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 
 /** Keeps the answer to the offer of news by mail, which isn't made again. Nobody waits for it, so failures are logged. */
@@ -22,11 +22,13 @@ export async function answerNewsletter(
   } catch (error) {
     return logger.logWarning(error, ERROR_IDS.UPDATING_ACCEPTEDOPTININFO)
   }
+  // Somebody else may have signed in meanwhile.
+  if (store.wantedUser.getId() !== user.getId()) return
   try {
     const mailList = new SendinBlueService(store)
     await mailList.createContact(provider, campaignMail)
     await mailList.createOptInEvent()
-    stateContainer.dispatch({ type: ActionTypes.UPDATE_EVENTS, user })
+    stateContainer.dispatch(TickerActions.updateEvents(user))
   } catch (error) {
     logger.logWarning(error, ERROR_IDS.REGISTRATION_ADDING_SENDINBLUE_CONTACT)
   }

@@ -1,19 +1,17 @@
+import { answerNewsletter } from '#/accounts/answerNewsletter'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
-import { TickerActions } from '#/core/state/actions'
 import { popUp } from '#/core/waitingPopups'
-import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
+import { languagePage } from '#/texts/languagePage'
+import { type TextKey, t } from '#/texts/texts'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
 import type { HomeStart } from './useHomeStart'
 
 function legalPopup(start: HomeStart, header: TextKey, text: TextKey, links: ('AGBLinks' | 'PrivacyLinks')[]) {
   const { store, navigation } = start
-  const [first, second] = links.map((kind) => () => {
-    const pages = AppConfig[kind]
-    const code = getCurrentLocale().slice(0, 2)
-    navigation.navigate('Webview', { href: pages[code] ?? pages.default ?? '' })
-  })
+  const [first, second] = links.map(
+    (kind) => () => navigation.navigate('Webview', { href: languagePage(AppConfig[kind]) }),
+  )
   return {
     header: t(header),
     infoTextComponent: (
@@ -78,10 +76,10 @@ export async function showPopupOptin(start: HomeStart) {
   const wasAnswered = await entries.getOptinPopupShown(user.getFirebaseId())
   const isAnonymous = user.getProvider() === 'Anonymous'
   if (isAnonymous || user.getAcceptedOptInInfo() || wasAnswered || !AppConfig.ENABLE_SENDINBLUE) return
-  const answer = (accepted: boolean) => () =>
-    optInInfoButtonPressed(start, accepted).catch((error) =>
-      store.logger.logWarning(error, 'UPDATING_ACCEPTEDOPTININFO'),
-    )
+  const answer = (accepted: boolean) => async () => {
+    await answerNewsletter(store, accepted, user.getProvider(), user.getMail())
+    if (accepted) await entries.setShowOptInPopup(true)
+  }
   popUp({
     kind: 'news',
     key: 'mails',
@@ -99,26 +97,4 @@ export async function showPopupOptin(start: HomeStart) {
       secondaryButtonAfterClose: answer(false),
     },
   })
-}
-
-async function optInInfoButtonPressed({ store, entries }: HomeStart, accepted: boolean) {
-  const { user, logger } = store
-  const isConsumer = AppConfig.FORK === AppConfig.FORKS.QUORVO
-  if (isConsumer) {
-    logger.setUserProperties({ ACCEPTED_MAIL_INFO: accepted })
-  }
-  await entries.setOptinPopupShown(Date.now(), user.getFirebaseId())
-  if (!accepted) return
-  if (isConsumer) await store.changeUser(user.getId(), (record) => record.setAcceptedOptInInfo(true))
-  // Somebody else may have signed in meanwhile.
-  if (store.wantedUser?.getId() !== user.getId()) return
-  try {
-    const mails = new SendinBlueService(store)
-    await mails.createContact(user.getProvider(), user.getMail())
-    await mails.createOptInEvent()
-    store.stateContainer.dispatch(TickerActions.updateEvents(user))
-  } catch (error) {
-    logger.logWarning(error, 'REGISTRATION_ADDING_SENDINBLUE_CONTACT')
-  }
-  await entries.setShowOptInPopup(true)
 }

@@ -1,4 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { midnight } from '#/basics/midnight'
 import { popUp } from '#/core/waitingPopups'
 import { t } from '#/texts/texts'
 import type { SurveyValues } from './QualitySurvey'
@@ -9,7 +10,7 @@ export async function showQualitySurvey({ store, entries }: HomeStart) {
   const { user, logger } = store
   const firebaseId = user.getFirebaseId()
   const created = firebaseId && (await entries.getUserCreationDate(firebaseId))
-  if (!created || created === new Date().setHours(0, 0, 0, 0)) return
+  if (!created || created === midnight()) return
   await entries.removeUserCreationDate(firebaseId)
 
   async function send(values: SurveyValues) {

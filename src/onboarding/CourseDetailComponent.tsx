@@ -57,7 +57,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
   useEffect(() => logger.logEvent(EVENT_NAMES.COURSE_DETAILS_SCREEN_OPENED), [logger])
 
   const [language, title] = [course.getLanguage(), course.getTitle()]
-  const description = course.getDescription(getCurrentLocale().slice(0, 2))
+  const description = course.getDescription(getCurrentLocale())
   const [terms, privacy] = [course.getTermsConditions(), course.getPrivacyPolicy()]
 
   async function selectCourse() {

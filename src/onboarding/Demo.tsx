@@ -93,7 +93,7 @@ export class Demo extends PromiseComponent<ScreenProps<'Demo'>, State> {
           <Choice
             onBack={this.back}
             title={t('TITLE__NATIVE_LANGUAGE')}
-            value={allLocales[getCurrentLocale().slice(0, 2)]?.label ?? ''}
+            value={allLocales[getCurrentLocale()]?.label ?? ''}
             options={codes.map((code) => allLocales[code]?.label ?? '')}
             onChoose={(index) => this.chooseLanguage(codes[index])}
           />

@@ -1,3 +1,4 @@
+import { midnight } from '#/basics/midnight'
 import { AppConfig } from '#/core/AppConfig'
 import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
 import type { NameTable } from '#/texts/localized'
@@ -105,8 +106,6 @@ async function isNewCount(key: string, count: number): Promise<boolean> {
   })
   return isNew
 }
-
-const midnight = () => new Date().setHours(0, 0, 0, 0)
 
 /** The small values that the device keeps, each under a name of its own. */
 export class AsyncStorageService extends CommonEntries {

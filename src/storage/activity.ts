@@ -1,34 +1,24 @@
+import { midnight } from '#/basics/midnight'
 import { AppConfig } from '#/core/AppConfig'
-import { EncryptionHelper } from '#/core/EncryptionHelper'
-import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import { SessionModel } from '#/core/records/SessionModel'
 import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import type { UserModel } from '#/core/records/UserModel'
-import type { WordModel } from '#/core/records/WordModel'
-import { listKeys, removeEntries } from './entries'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { addLeaguePoints } from './leagues'
-import { COLUMNS, userDatabase, type WordRow } from './schema'
-import { FORMER_ENTRIES } from './sync/moveOver'
+import { COLUMNS, userDatabase } from './schema'
 import type { DayRow } from './sync/userData'
 import { isDamage, type TableStore } from './TableStore'
 
 const {
-  DB_NAME_DELETED_EVENTS,
-  DB_NAME_EVENTS,
-  DB_NAME_MAIN,
-  DB_NAME_USER,
   MILLISECONDS_IN_DAY,
   TABLE_NAME_SESSIONS,
   TABLE_NAME_SETTINGS,
   TABLE_NAME_STATISTICS,
-  TABLE_NAME_USER,
   TABLE_NAME_USER_CLUBS,
   TABLE_NAME_USER_LANGUAGES,
-  TABLE_NAME_WORDS,
 } = AppConfig
 
 /** The matches whose points are counted. Those that are still to be settled are always among the latest. */
@@ -56,8 +46,6 @@ export type StatisticsRow = Record<
   'Score' | 'TimePlayed' | 'TrainingsScore' | 'MatchesScore' | 'SessionsCount' | 'MatchesPlayed',
   number | null
 >
-
-const midnight = () => new Date().setHours(0, 0, 0, 0)
 
 /** Keeps today and the twelve days before. A clock that was wrong may have left days that are still to come. */
 function countDay(store: TableStore, course: { Language: string; Title: string }): void {
@@ -210,41 +198,5 @@ export const activity = {
       })
       store.update(TABLE_NAME_SETTINGS, {}, (row) => ({ ...row, [column]: value }))
     })
-  },
-
-  async getNumberAllWords(
-    this: LocalDatabaseService,
-    userId: number,
-    language: string,
-    title: string,
-  ): Promise<number> {
-    const items = (await this.getTargetLanguage(language, title)).getItems()
-    if (items !== 0) return items
-    const topics = await this.getTopicProgress(userId, language, title)
-    return [...topics.values()].reduce((sum, topic) => sum + topic.getWordIds().length, 0)
-  },
-
-  async getWords(this: LocalDatabaseService, language: string, title: string): Promise<WordModel[]> {
-    return this._createWords(language + title, await this.getAllWords(language, title))
-  },
-
-  async getWord(this: LocalDatabaseService, language: string, title: string, text: string): Promise<WordModel> {
-    const query = { Word: text }
-    const rows = await this.databaseConnector.queryTable<WordRow>(language + title, TABLE_NAME_WORDS, { query })
-    if (rows.length === 0) throw ErrorModel.createFromParams(2400, 'Word not found')
-    const [word] = await this._createWords(language + title, rows.slice(0, 1))
-    return word
-  },
-
-  /** Removes all databases of a user, also those of courses that the user has given up. */
-  async deleteUser(this: LocalDatabaseService, userId: number): Promise<void> {
-    const user = await this.getUser(userId)
-    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, ...FORMER_ENTRIES].join('|')
-    // Another digit would make it the number of another user.
-    const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
-    await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))
-    if (user.getFirebaseId()) await EncryptionHelper.resetUserCredentials(user.getFirebaseId())
-    // Last, so that a second try can finish the work.
-    await this.databaseConnector.deleteTableRows(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
   },
 }

@@ -30,6 +30,7 @@ import { countChanges, takeWords } from './sync/words'
 import { isDamage, type TableStore } from './TableStore'
 
 const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_PROGRESS } = AppConfig
+
 /** What the device has more than the cloud. */
 export interface Upload {
   key: string
@@ -52,8 +53,8 @@ function agreedData(store: TableStore, agreement: Agreement, record: UserRecord)
   const cloud = toUserData(record, {})
   const shared = inBoth(readUserData(store), cloud)
   // The cloud may have a course that the device still noted as added.
-  const known = Beginning === 'old' ? { ...Data, courses: { ...shared.courses, ...Data.courses } } : shared
-  return lowerTotals(known, cloud)
+  const common = Beginning === 'old' ? { ...Data, courses: { ...shared.courses, ...Data.courses } } : shared
+  return lowerTotals(common, cloud)
 }
 
 /** The user's courses whose words can't be read any more. */

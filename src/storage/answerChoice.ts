@@ -15,8 +15,6 @@ const NO_MEANING = '-'
 
 type Rows = readonly Readonly<WordRow>[]
 
-const locale = () => getCurrentLocale().slice(0, 2)
-
 /**
  * Words that exist only as answers, numbered from 100 on. None has the asked word's id: exercises judge by the id alone.
  */
@@ -44,12 +42,12 @@ export const answerChoice = {
     userId?: number,
   ): Promise<WordModel[]> {
     const course = language + title
-    await this.getTranslationsForWords(course, locale(), [word])
+    await this.getTranslationsForWords(course, getCurrentLocale(), [word])
     const own = word.getDistractorArray()
     if (own.length >= 3)
       return DataFunctions.shuffle([word, ...makeAnswerWords(DataFunctions.shuffle(own).slice(0, 3), word)])
 
-    const translations = await this._getTranslations(course, locale())
+    const translations = await this._getTranslations(course, getCurrentLocale())
     const hasMeaning = word.getTranslation() !== NO_MEANING
     const reading = ({ ID, Word }: Readonly<WordRow>) => ({ word: Word, translation: translations[ID]?.Word })
     const isOffered = (row: Readonly<WordRow>) =>

@@ -3,6 +3,7 @@ import type { SubtopicArticle, SubtopicAudio, SubtopicExercise, SubtopicVideo } 
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { type CatalogueRow, TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { LocalDatabaseService } from './LocalDatabaseService'
+import { replaceRows } from './replaceRows'
 import { COLUMNS } from './schema'
 import type { TableStore } from './TableStore'
 import type { Query } from './table'
@@ -169,10 +170,9 @@ export const catalogue = {
   },
 
   deleteMilestones(this: LocalDatabaseService): Promise<void> {
-    return this.databaseConnector.changeDatabase(DB_NAME_MILESTONES, (store) => {
-      store.createTable(TABLE_NAME_MILESTONES, COLUMNS.MILESTONES)
-      store.deleteRows(TABLE_NAME_MILESTONES)
-    })
+    return this.databaseConnector.changeDatabase(DB_NAME_MILESTONES, (store) =>
+      replaceRows(store, TABLE_NAME_MILESTONES, COLUMNS.MILESTONES, []),
+    )
   },
 
   /** The table must exist: `getMilestones` and `deleteMilestones` make it. */
@@ -209,13 +209,12 @@ export const catalogue = {
     type: PackageType,
     packages: Readonly<Record<string, string | null>>,
   ): Promise<void> {
-    return this.databaseConnector.changeDatabase(DB_NAME_COURSE_PACKAGES + language + title + type, (store) => {
-      store.createTable(TABLE_NAME_COURSE_PACKAGES, COLUMNS.COURSE_PACKAGES)
-      store.deleteRows(TABLE_NAME_COURSE_PACKAGES)
-      for (const [PackageName, PackagePath] of Object.entries(packages)) {
-        if (PackagePath) store.insert(TABLE_NAME_COURSE_PACKAGES, { PackageName, PackagePath, Downloaded: false })
-      }
-    })
+    const rows = Object.entries(packages).flatMap(([PackageName, PackagePath]) =>
+      PackagePath ? [{ PackageName, PackagePath, Downloaded: false }] : [],
+    )
+    return this.databaseConnector.changeDatabase(DB_NAME_COURSE_PACKAGES + language + title + type, (store) =>
+      replaceRows(store, TABLE_NAME_COURSE_PACKAGES, COLUMNS.COURSE_PACKAGES, rows),
+    )
   },
 
   async getDownloadablePackages(

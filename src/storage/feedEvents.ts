@@ -4,6 +4,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { isIos } from '#/platform/system'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
+import { replaceRows } from './replaceRows'
 import { COLUMNS, userDatabase } from './schema'
 import type { TableStore } from './TableStore'
 import type { Query } from './table'
@@ -192,10 +193,9 @@ export const feedEvents = {
   },
 
   clearEventsToDeleteTable(this: LocalDatabaseService, user: UserModel): Promise<void> {
-    return this.databaseConnector.changeDatabase(deletedEventsDatabase(user), (store) => {
-      store.createTable(TABLE_NAME_EVENTS_TO_DELETE, COLUMNS.EVENTS_TO_DELETE)
-      store.deleteRows(TABLE_NAME_EVENTS_TO_DELETE)
-    })
+    return this.databaseConnector.changeDatabase(deletedEventsDatabase(user), (store) =>
+      replaceRows(store, TABLE_NAME_EVENTS_TO_DELETE, COLUMNS.EVENTS_TO_DELETE, []),
+    )
   },
 
   /** With `touch` the event moves to the top of the feed. Gives the time that is stored. */

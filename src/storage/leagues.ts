@@ -1,14 +1,10 @@
 import { AppConfig } from '#/core/AppConfig'
 import { CourseModel } from '#/core/records/CourseModel'
 import { LeagueModel } from '#/core/records/LeagueModel'
-import { SettingsModel } from '#/core/records/SettingsModel'
-import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserClubModel } from '#/core/records/UserClubModel'
-import type { UserModel } from '#/core/records/UserModel'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { replaceRows } from './replaceRows'
 import { COLUMNS, userDatabase } from './schema'
-import { newAgreement, readAgreement, writeAgreement } from './sync/agreed'
 import type { TableStore } from './TableStore'
 
 const {
@@ -16,10 +12,7 @@ const {
   TABLE_NAME_CHALLENGES,
   TABLE_NAME_LEAGUES,
   TABLE_NAME_LEAGUES_COURSES,
-  TABLE_NAME_SETTINGS,
-  TABLE_NAME_STATISTICS,
   TABLE_NAME_USER_CLUBS,
-  TABLE_NAME_USER_LANGUAGES,
   TABLE_NAME_USER_SPONSORS,
 } = AppConfig
 
@@ -113,11 +106,16 @@ export const leagues = {
   },
 
   setPersonalSponsor(this: LocalDatabaseService, userId: number, sponsorId: number): Promise<void> {
-    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      store.createTable(TABLE_NAME_USER_SPONSORS, COLUMNS.USER_SPONSORS)
-      store.deleteRows(TABLE_NAME_USER_SPONSORS)
-      store.insert(TABLE_NAME_USER_SPONSORS, { SponsorID: sponsorId })
-    })
+    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) =>
+      replaceRows(store, TABLE_NAME_USER_SPONSORS, COLUMNS.USER_SPONSORS, [{ SponsorID: sponsorId }]),
+    )
+  },
+
+  async getUserClubs(this: LocalDatabaseService, userId: number): Promise<UserClubModel[]> {
+    await this.databaseConnector.createTable(userDatabase(userId), TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS)
+    return UserClubModel.createFromObjectArray(
+      await this.databaseConnector.queryTable(userDatabase(userId), TABLE_NAME_USER_CLUBS),
+    )
   },
 
   saveUserClubsLocal(
@@ -130,6 +128,10 @@ export const leagues = {
       if (clubs) replaceRows(store, TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS, UserClubModel.serializeMultiple(clubs))
       await this.databaseCommit(store)
     })
+  },
+
+  removeUserClub(this: LocalDatabaseService, userId: number, clubId: string): Promise<void> {
+    return this.databaseConnector.deleteTableRows(userDatabase(userId), TABLE_NAME_USER_CLUBS, { ClubId: clubId })
   },
 
   saveChallengeLeagueJoined(
@@ -187,21 +189,5 @@ export const leagues = {
 
   async getRankInChallenge(this: LocalDatabaseService, userId: number, challengeId: number | string): Promise<number> {
     return (await readChallenge(this, userId, challengeId))?.Rank ?? 0
-  },
-
-  /** What a new user needs before the first course. Leaves alone what is there. */
-  createUserTablesWithoutUserLanguage(this: LocalDatabaseService, user: UserModel): Promise<void> {
-    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
-      store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
-      store.createTable(TABLE_NAME_SETTINGS, COLUMNS.SETTINGS)
-      store.createTable(TABLE_NAME_STATISTICS, COLUMNS.STATISTICS)
-      const settings = SettingsModel.serialize(SettingsModel.createDefaultSettings())
-      const statistics = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
-      store.decide(() => {
-        if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
-        if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
-        if (!readAgreement(store)) writeAgreement(store, newAgreement(user.getFirebaseId(), { Beginning: 'new' }))
-      })
-    })
   },
 }

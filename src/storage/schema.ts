@@ -59,10 +59,10 @@ export const COLUMNS = {
 
 // A course's key is its language followed by its title. The connector takes out what a database's name can't have.
 
-/** What belongs to one user of this device: courses, settings, totals, leagues. */
+/** What belongs to one user of this device: courses and days of training, settings, totals, leagues. */
 export const userDatabase = (userId: number): string => `${AppConfig.DB_NAME_USER}${userId}`
 
-/** How far one user is in one course: progress of the words, days of training, hints. */
+/** How far one user is in one course: progress of the words, hints. */
 export const progressDatabase = (userId: number, course: string): string => userDatabase(userId) + course
 
 export interface ProgressRow {

@@ -31,6 +31,18 @@ const firstText = (words: readonly WordModel[]) =>
 
 /** Figures and words that the learner's progress gives for overviews and reminders. */
 export const skills = {
+  async getNumberAllWords(
+    this: LocalDatabaseService,
+    userId: number,
+    language: string,
+    title: string,
+  ): Promise<number> {
+    const items = (await this.getTargetLanguage(language, title)).getItems()
+    if (items !== 0) return items
+    const topics = await this.getTopicProgress(userId, language, title)
+    return [...topics.values()].reduce((sum, topic) => sum + topic.getWordIds().length, 0)
+  },
+
   async getWordsProgress(
     this: LocalDatabaseService,
     userId: number,

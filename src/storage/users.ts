@@ -1,28 +1,36 @@
+import { midnight } from '#/basics/midnight'
 import { AppConfig } from '#/core/AppConfig'
 import { EncryptionHelper } from '#/core/EncryptionHelper'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
-import { UserClubModel } from '#/core/records/UserClubModel'
+import { SettingsModel } from '#/core/records/SettingsModel'
+import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
-import { listKeys } from './entries'
+import { listKeys, removeEntries } from './entries'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
+import { replaceRows } from './replaceRows'
 import { COLUMNS, userDatabase } from './schema'
+import { newAgreement, readAgreement, writeAgreement } from './sync/agreed'
 import type { Fields } from './sync/merge'
+import { FORMER_ENTRIES } from './sync/moveOver'
 import { type AgreedProfile, agreedProfile, changedProfile } from './sync/profile'
 import type { DayRow } from './sync/userData'
 import { isDamage, type TableStore } from './TableStore'
 import { copyValue, type Query } from './table'
 
 const {
+  DB_NAME_DELETED_EVENTS,
+  DB_NAME_EVENTS,
   DB_NAME_MAIN,
   DB_NAME_USER,
+  MILLISECONDS_IN_DAY,
+  TABLE_NAME_SESSIONS,
+  TABLE_NAME_SETTINGS,
+  TABLE_NAME_STATISTICS,
   TABLE_NAME_USER,
   TABLE_NAME_USER_LANGUAGES,
-  TABLE_NAME_USER_CLUBS,
-  TABLE_NAME_SESSIONS,
-  MILLISECONDS_IN_DAY,
 } = AppConfig
 
 /** What `updateUser` writes. Reviews of the app have an operation of their own. */
@@ -106,7 +114,7 @@ async function getKnownUser(service: LocalDatabaseService, query: Query<UserRow>
   return user
 }
 
-/** The people who use the app on this device, their courses and their clubs. */
+/** The people who use the app on this device, and their courses. */
 export const users = {
   /** Without those whose onboarding was never finished; they are deleted. */
   async getUsers(this: LocalDatabaseService): Promise<UserModel[]> {
@@ -169,6 +177,22 @@ export const users = {
     return toUser(this, created)
   },
 
+  /** What a new user needs before the first course. Leaves alone what is there. */
+  createUserTablesWithoutUserLanguage(this: LocalDatabaseService, user: UserModel): Promise<void> {
+    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
+      store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
+      store.createTable(TABLE_NAME_SETTINGS, COLUMNS.SETTINGS)
+      store.createTable(TABLE_NAME_STATISTICS, COLUMNS.STATISTICS)
+      const settings = SettingsModel.serialize(SettingsModel.createDefaultSettings())
+      const statistics = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
+      store.decide(() => {
+        if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
+        if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
+        if (!readAgreement(store)) writeAgreement(store, newAgreement(user.getFirebaseId(), { Beginning: 'new' }))
+      })
+    })
+  },
+
   getActiveUser(this: LocalDatabaseService): Promise<UserModel> {
     return getKnownUser(this, { Active: true })
   },
@@ -220,8 +244,20 @@ export const users = {
     return this.getUser(userId)
   },
 
+  /** Removes all databases of a user, also those of courses that the user has given up. */
+  async deleteUser(this: LocalDatabaseService, userId: number): Promise<void> {
+    const user = await this.getUser(userId)
+    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, ...FORMER_ENTRIES].join('|')
+    // Another digit would make it the number of another user.
+    const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
+    await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))
+    if (user.getFirebaseId()) await EncryptionHelper.resetUserCredentials(user.getFirebaseId())
+    // Last, so that a second try can finish the work.
+    await this.databaseConnector.deleteTableRows(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
+  },
+
   async addUserLanguage(this: LocalDatabaseService, user: UserModel, language: string, title: string): Promise<void> {
-    const today = new Date().setHours(0, 0, 0, 0)
+    const today = midnight()
     const course = { Language: language, Title: title }
     await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
       store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
@@ -284,8 +320,12 @@ export const users = {
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
       if (!courses) return
-      store.deleteRows(TABLE_NAME_USER_LANGUAGES)
-      for (const row of UserLanguageModel.serializeMultiple(courses)) store.insert(TABLE_NAME_USER_LANGUAGES, row)
+      replaceRows(
+        store,
+        TABLE_NAME_USER_LANGUAGES,
+        COLUMNS.USER_LANGUAGES,
+        UserLanguageModel.serializeMultiple(courses),
+      )
     })
   },
 
@@ -295,16 +335,5 @@ export const users = {
       Language: language,
       Title: title,
     })
-  },
-
-  async getUserClubs(this: LocalDatabaseService, userId: number): Promise<UserClubModel[]> {
-    await this.databaseConnector.createTable(userDatabase(userId), TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS)
-    return UserClubModel.createFromObjectArray(
-      await this.databaseConnector.queryTable(userDatabase(userId), TABLE_NAME_USER_CLUBS),
-    )
-  },
-
-  removeUserClub(this: LocalDatabaseService, userId: number, clubId: string): Promise<void> {
-    return this.databaseConnector.deleteTableRows(userDatabase(userId), TABLE_NAME_USER_CLUBS, { ClubId: clubId })
   },
 }

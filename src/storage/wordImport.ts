@@ -6,6 +6,7 @@ import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale } from '#/texts/texts'
 import { changeText, readShared } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
+import { replaceRows } from './replaceRows'
 import { COLUMNS, type WordRow } from './schema'
 import { copyValue, type Row } from './table'
 
@@ -114,11 +115,9 @@ export const wordImport = {
   },
 
   updateWordsVersion(this: LocalDatabaseService, language: string, title: string, version: number): Promise<void> {
-    return this.databaseConnector.changeDatabase(language + title, (store) => {
-      store.createTable(TABLE_NAME_WORDS_VERSION, COLUMNS.WORDS_VERSION)
-      store.deleteRows(TABLE_NAME_WORDS_VERSION)
-      store.insert(TABLE_NAME_WORDS_VERSION, { Version: version })
-    })
+    return this.databaseConnector.changeDatabase(language + title, (store) =>
+      replaceRows(store, TABLE_NAME_WORDS_VERSION, COLUMNS.WORDS_VERSION, [{ Version: version }]),
+    )
   },
 
   /** Makes the next start load the course once more. */
@@ -149,9 +148,21 @@ export const wordImport = {
     return this.databaseConnector.queryTable<WordRow>(language + title, TABLE_NAME_WORDS)
   },
 
+  async getWords(this: LocalDatabaseService, language: string, title: string): Promise<WordModel[]> {
+    return this._createWords(language + title, await this.getAllWords(language, title))
+  },
+
+  async getWord(this: LocalDatabaseService, language: string, title: string, text: string): Promise<WordModel> {
+    const query = { Word: text }
+    const rows = await this.databaseConnector.queryTable<WordRow>(language + title, TABLE_NAME_WORDS, { query })
+    if (rows.length === 0) throw ErrorModel.createFromParams(2400, 'Word not found')
+    const [word] = await this._createWords(language + title, rows.slice(0, 1))
+    return word
+  },
+
   /** Words with their translations into the interface's language. */
   _createWords(this: LocalDatabaseService, course: string, rows: readonly object[]): Promise<WordModel[]> {
-    const locale = getCurrentLocale().slice(0, 2)
+    const locale = getCurrentLocale()
     return this.getTranslationsForWords(course, locale, WordModel.createFromObjectMultiple(rows, locale))
   },
 
@@ -202,7 +213,7 @@ export const wordImport = {
     rows: readonly Word[],
     course: string,
   ): Promise<Word[]> {
-    const translations = await this._getTranslations(course, getCurrentLocale().slice(0, 2))
+    const translations = await this._getTranslations(course, getCurrentLocale())
     return rows.filter(({ ID }) => translations[ID]?.Word !== '-')
   },
 }

@@ -35,7 +35,7 @@ export interface ChosenWords {
   noWordsDue: boolean
 }
 
-const toWords = (rows: readonly object[]) => WordModel.createFromObjectMultiple(rows, getCurrentLocale().slice(0, 2))
+const toWords = (rows: readonly object[]) => WordModel.createFromObjectMultiple(rows, getCurrentLocale())
 
 const progressRows = (progress: TableStore): readonly Readonly<ProgressRow>[] =>
   progress.tableExists(TABLE_NAME_USER_PROGRESS) ? progress.look<ProgressRow>(TABLE_NAME_USER_PROGRESS) : []
@@ -71,7 +71,7 @@ export const wordSelection = {
       ),
     )
     const prepare = (words: WordModel[]) =>
-      this.getTranslationsForWords(course, getCurrentLocale().slice(0, 2), this.getPhasesForWords(progress, words))
+      this.getTranslationsForWords(course, getCurrentLocale(), this.getPhasesForWords(progress, words))
     if (givenWords.length > 0) return { isNewSet: true, words: await prepare(givenWords), noWordsDue: false }
 
     /** None before the first answer: there is no table yet. */

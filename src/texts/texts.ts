@@ -118,6 +118,7 @@ export function tPlural(key: TextKey, count: number, locale?: string): string {
   return directed(formatPlural(installed.find(key, {}, codeFor(locale)), count), locale)
 }
 
+/** Always one of our codes, which have two letters. */
 export function getCurrentLocale(): string {
   return currentCode
 }

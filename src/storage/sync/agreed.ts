@@ -1,3 +1,4 @@
+import { replaceRows } from '../replaceRows'
 import type { TableStore } from '../TableStore'
 import type { Fields } from './merge'
 import type { UserData } from './userData'
@@ -51,8 +52,5 @@ export const newAgreement = (Account: string, fields: Partial<Agreement> = {}): 
 export const readAgreement = (store: TableStore): Agreement | undefined =>
   store.tableExists(TABLE) ? (store.look(TABLE)[0] as unknown as Agreement | undefined) : undefined
 
-export function writeAgreement(store: TableStore, agreement: Agreement): void {
-  store.createTable(TABLE, [])
-  store.deleteRows(TABLE)
-  store.insert(TABLE, agreement)
-}
+export const writeAgreement = (store: TableStore, agreement: Agreement): void =>
+  replaceRows(store, TABLE, [], [agreement])

@@ -3,6 +3,7 @@ import { COLUMNS, type ProgressRow } from '../schema'
 import type { TableStore } from '../TableStore'
 
 const { TABLE_NAME_USER_PROGRESS } = AppConfig
+
 /** Counts the changes to a course's words. The user's database knows up to which the cloud has them. */
 const CHANGES = 'Changes'
 

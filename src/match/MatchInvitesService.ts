@@ -1,7 +1,8 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
-import { isOffline } from '#/core/ErrorModel'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel, isOffline } from '#/core/ErrorModel'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
@@ -69,6 +70,28 @@ function textsOf({ matchInvite, type }: InvitationQueueEntry, friendName: string
     infoText: t('POPUP_INFOTEXT__CHALLENGE_ISSUED', { friendName }),
     primaryButtonText: t('BUTTON__ACCEPT'),
     secondaryButtonText,
+  }
+}
+
+/** True once the user is in the match, false without a course for it. The user hears of a failure. */
+export async function joinByInvitation(
+  store: ApplicationStore,
+  invite: MatchInviteModel,
+  type: InviteType,
+): Promise<boolean> {
+  const course = await courseForInvite(store, invite, type)
+  if (!course) return false
+  if (!(await hasConnection(store))) throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
+  if (type === NOW_READY) store.setRefreshMatchInviteFunction(() => {})
+  else store.setInMatchCenter(true)
+  try {
+    await store.matchService.acceptMatchInvite(invite, type, course)
+    return true
+  } catch (error) {
+    store.logger.logWarning(error)
+    store.setInMatchCenter(false)
+    tellFailure(undefined, error)
+    throw error
   }
 }
 
@@ -150,23 +173,10 @@ export class MatchInvitesService {
   }
 
   /** Fails without a connection, and the invitation stays where it is. */
-  async acceptInvitation(entry: InvitationQueueEntry): Promise<void> {
-    const { store } = this
-    const { matchInvite, type } = entry
-    const course = await courseForInvite(store, matchInvite, type)
-    if (!course) return
-    if (!(await hasConnection(store))) throw new Error('A match can only be joined with a connection')
-    if (type === NOW_READY) store.setRefreshMatchInviteFunction(() => {})
-    else store.setInMatchCenter(true)
-    try {
-      await store.matchService.acceptMatchInvite(matchInvite, type, course)
-    } catch (error) {
-      store.logger.logWarning(error)
-      store.setInMatchCenter(false)
-      tellFailure(undefined, error)
-      // It can still be accepted.
+  async acceptInvitation({ matchInvite, type }: InvitationQueueEntry): Promise<void> {
+    await joinByInvitation(this.store, matchInvite, type).catch((error) => {
       if (isOffline(error)) throw error
-    }
+    })
   }
 
   /** "Not now": an open invitation waits in the feed, a match in which somebody waits is called off. */

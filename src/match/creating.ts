@@ -1,29 +1,30 @@
 import type { CreatedMatch } from '#/backend/areas/matchInvites'
 import { ask } from '#/backend/asking'
+import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { BotProfile } from '#/core/ApplicationServices'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { loadTable, t } from '#/texts/texts'
 import type { MatchService } from './MatchService'
 import { hasEnoughWords } from './matchConditions'
 import { sendInvite } from './mutualInvites'
 import { type BotName, createRandomBot, oneOf } from './opponents'
+import { pushTo } from './pushTo'
 import { makeBotSide, makeUserSide } from './sides'
 
 const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
 
-/** In the language that the friend reads. */
-async function pushChallenge({ firebaseDatabaseService: cloud }: MatchService, friendId: string, name: string) {
-  const { tokens, locale } = await cloud.getNotificationTokens(friendId)
-  if (!tokens?.length) return
-  const language = locale ?? 'default'
-  await loadTable(language)
-  const title = t('EVENTTEXT__LIVE_MATCH_INVITED_TITLE', {}, language)
-  const text = t('EVENTTEXT__LIVE_MATCH_INVITED', { 0: name }, language)
-  for (const token of tokens) void cloud.sendNotificationNoEvent(title, text, token)
+/** The bot waits in its match with the user; the listener of invitations then shows it. */
+export async function inviteFromBot(
+  cloud: FirebaseDatabaseService,
+  userId: string,
+  { matchId, eventPairKey }: CreatedMatch,
+): Promise<void> {
+  const match = MatchModel.createFromObject((await cloud.getMatch(matchId)) ?? {})
+  const invite = MatchInviteModel.createFromParams(match, matchId, Date.now(), PLAYER_TYPE.GUEST_USER)
+  await cloud.addDuzuDuverInvite(userId, INVITE_TYPES.NOW_READY, invite, eventPairKey)
 }
 
 async function warnOfFailure<Result>({ store }: MatchService, work: () => Promise<Result>): Promise<Result> {
@@ -69,7 +70,8 @@ export const creating = {
       // Before the friend can hear of it, who may be inviting the user at this moment.
       await cloud.setLastInvitation(user.getFirebaseId(), friendId, { matchId, eventPairKey }).catch(warn)
       await sendInvite(this, friendId, matchId, goOn, rematch)
-      pushChallenge(this, friendId, user.getName()).catch(warn)
+      const name = { 0: user.getName() }
+      pushTo(cloud, friendId, 'EVENTTEXT__LIVE_MATCH_INVITED_TITLE', 'EVENTTEXT__LIVE_MATCH_INVITED', name).catch(warn)
     }
     const course = `${userLanguage.getLanguage()} ${userLanguage.getTitle()}`
     return warnOfFailure(this, async () => {
@@ -96,7 +98,7 @@ export const creating = {
     })
   },
 
-  /** A match against a bot that waits for the user; the listener of invitations then shows it. */
+  /** A match against a bot that waits for the user. */
   async offerBotMatch(this: MatchService, courses: UserLanguageModel[], botData?: BotName): Promise<void> {
     if (courses.length === 0) return
     const { store, localDatabaseService, firebaseDatabaseService: cloud } = this
@@ -104,11 +106,8 @@ export const creating = {
     const bot = await createRandomBot(deviceCountry, sponsor, botData)
     const played = oneOf(await localDatabaseService.getTargetLanguages())
     const [language, title] = [played.getLanguage(), played.getTitle()]
-    const { matchId, eventPairKey } = await this.createBotMatch(user, oneOf(courses), bot, language, title)
-    const match = MatchModel.createFromObject((await cloud.getMatch(matchId)) ?? {})
-    const invite = MatchInviteModel.createFromParams(match, matchId, Date.now(), PLAYER_TYPE.GUEST_USER)
-    const { NOW_READY } = INVITE_TYPES
-    await cloud.addDuzuDuverInvite(user.getFirebaseId(), NOW_READY, invite, eventPairKey)
+    const match = await this.createBotMatch(user, oneOf(courses), bot, language, title)
+    await inviteFromBot(cloud, user.getFirebaseId(), match)
   },
 
   /** A match against a new bot, which has begun already. */

@@ -6,13 +6,12 @@ import { GameConstants, type InviteType } from '#/core/GameConstants'
 import type { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { courseForInvite, hasConnection } from '#/match/matchConditions'
+import { joinByInvitation } from '#/match/MatchInvitesService'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
-import { tellFailure } from '#/ui/popups/tellFailure'
 import { useDialog } from '#/ui/popups/useDialog'
 import { usePopupMotion } from '#/ui/popups/usePopupMotion'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -85,21 +84,8 @@ export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvite
   useBackKey(back)
   const dialog = useDialog(back)
 
-  async function acceptMatchInvite(matchInvite: MatchInviteModel) {
-    const course = await courseForInvite(store, matchInvite, type)
-    if (!course || !(await hasConnection(store))) return
-    if (type === NOW_READY) store.setRefreshMatchInviteFunction(() => {})
-    else store.setInMatchCenter(true)
-    try {
-      await store.matchService.acceptMatchInvite(matchInvite, type, course)
-      store.setPopupOpen(false)
-    } catch (error) {
-      warn(error)
-      store.setInMatchCenter(false)
-      tellFailure(undefined, error)
-      followInvites()
-    }
-  }
+  const acceptMatchInvite = (matchInvite: MatchInviteModel) =>
+    joinByInvitation(store, matchInvite, type).then((isIn) => isIn && store.setPopupOpen(false), followInvites)
 
   const isReady = type === NOW_READY
   return (
@@ -118,7 +104,7 @@ export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvite
             renderItem={({ item: { matchInvite } }) => (
               <Invitation
                 matchInvite={matchInvite}
-                onAccept={() => void acceptMatchInvite(matchInvite).catch(warn)}
+                onAccept={() => void acceptMatchInvite(matchInvite)}
                 onDecline={() => void store.matchService.declineSingleMatchInvite(matchInvite, type).catch(warn)}
               />
             )}

@@ -6,7 +6,8 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { getCurrentLocale, loadTable, t } from '#/texts/texts'
+import { getCurrentLocale } from '#/texts/texts'
+import { pushTo } from '../pushTo'
 import type { LiveMatch } from './LiveMatch'
 
 /** So long the record is waited for where the device's copy would do. */
@@ -57,12 +58,6 @@ export async function tellOpponent({ cloud, own, opponent, view, params }: LiveM
   const { NOW_READY } = GameConstants.INVITE_TYPES
   await cloud.addDuzuDuverInvite(opponentId, NOW_READY, invite, view.match.getEventPairKey())
   if (opponentId === BOT_ID) return
-
-  const { tokens, locale } = await cloud.getNotificationTokens(opponentId)
-  if (!tokens?.length) return
-  const language = locale ?? 'default'
-  await loadTable(language)
-  const title = t('NOTIFICATION__NOW_READY_TITLE', {}, language)
-  const text = t('NOTIFICATION__NOW_READY_DESC', { name: own.getUserName() }, language)
-  for (const token of tokens) void cloud.sendNotificationNoEvent(title, text, token)
+  const name = own.getUserName()
+  await pushTo(cloud, opponentId, 'NOTIFICATION__NOW_READY_TITLE', 'NOTIFICATION__NOW_READY_DESC', { name })
 }

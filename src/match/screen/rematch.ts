@@ -1,19 +1,17 @@
 import { ask } from '#/backend/asking'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ERROR_IDS } from '#/core/errorIds'
-import { GameConstants } from '#/core/GameConstants'
 import { notePlace } from '#/core/navigationRef'
-import { MatchInviteModel } from '#/core/records/MatchInviteModel'
-import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { tellFailure } from '#/ui/popups/tellFailure'
+import { inviteFromBot } from '../creating'
 import { inviteToMatch } from '../inviteToMatch'
 import { hasConnection } from '../matchConditions'
 import { createBotFromParams } from '../opponents'
 import type { LiveMatch } from './LiveMatch'
 
-/** The same bot, grown by what it has won. Its new match waits for the user like any invitation. */
+/** The same bot, grown by what it has won. */
 async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course: UserLanguageModel) {
   const bot = createBotFromParams(
     opponent.getUserName(),
@@ -23,11 +21,8 @@ async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course:
     opponent.getSkills(),
   )
   const [language, title] = [opponent.getLanguage(), opponent.getTitle()]
-  const { matchId, eventPairKey } = await store.matchService.createBotMatch(user, course, bot, language, title)
-  const match = MatchModel.createFromObject((await cloud.getMatch(matchId)) ?? {})
-  const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
-  const invite = MatchInviteModel.createFromParams(match, matchId, Date.now(), PLAYER_TYPE.GUEST_USER)
-  await cloud.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.NOW_READY, invite, eventPairKey)
+  const match = await store.matchService.createBotMatch(user, course, bot, language, title)
+  await inviteFromBot(cloud, user.getFirebaseId(), match)
 }
 
 /** So long the other player's invitation may be under way. */

@@ -71,6 +71,12 @@ test('a photo is fetched once, and again when there is a newer one or the device
   mockPhotoOf = '2022-01-01T00:00:00.000Z'
   expect(await pictureOf('mara')).toEqual(['Users/mara20220101T000000000Z.jpg', 'cover'])
   expect([...mockFiles]).toEqual(['Users/mara20220101T000000000Z.jpg'])
+
+  // Without a connection, it is the one that the device has.
+  mockPhotoOf = undefined
+  store.isConnected = false
+  expect(await pictureOf('mara')).toEqual(['Users/mara20220101T000000000Z.jpg', 'cover'])
+  store.isConnected = true
 })
 
 test.each([

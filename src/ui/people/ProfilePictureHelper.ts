@@ -30,16 +30,22 @@ export const ProfilePictureHelper = {
    * The address of the photo that a user has uploaded; '' when there is none, or when nobody can tell. The device keeps
    * one photo of each user, and under the user's id the stamp by which it knows a newer one.
    */
-  async getFriendProfilePicture(firebaseId: string, { downloader, logger }: ApplicationStore): Promise<string> {
+  async getFriendProfilePicture(
+    firebaseId: string,
+    { downloader, logger, isConnected }: ApplicationStore,
+  ): Promise<string> {
     const photo = `Users/${firebaseId}/profile-picture.jpg`
+    const pathOf = (stamp: string) => `Users/${firebaseId}${stamp}.jpg`
+    const storage = new AsyncStorageService()
+    const stored = await storage.getItem<string>(firebaseId)
+    // The cloud's library would try for a while.
+    if (!isConnected) return stored && (await exists(pathOf(stored))) ? addressOf(pathOf(stored)) : ''
+
     const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
     const metadata = await new FirebaseStorageService().getMetadata(photo)
     if (!metadata || metadata.size > LARGEST_PHOTO) return ''
 
     const stamp = metadata.timeCreated.replace(/\W/g, '')
-    const pathOf = (stamp: string) => `Users/${firebaseId}${stamp}.jpg`
-    const storage = new AsyncStorageService()
-    const stored = await storage.getItem<string>(firebaseId)
     if (stored !== stamp || !(await exists(pathOf(stamp)))) {
       try {
         await downloader.downloadFile(photo, pathOf(stamp))

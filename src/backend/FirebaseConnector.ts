@@ -1,6 +1,5 @@
 import type { Logger } from '#/core/Logger'
-import type { UserModel } from '#/core/records/UserModel'
-import type { ProviderCredential } from './areas/accounts'
+import type { Password, UserModel } from '#/core/records/UserModel'
 import { connectorOperations } from './operations'
 import { signOuts } from './signOuts'
 
@@ -13,14 +12,14 @@ export class FirebaseConnector {
   readonly logger: Logger
   /** Copies, so that a connector stays with the user it was made for. */
   mail: string
-  password: string | ProviderCredential
+  password: Password
   /** Whoever has signed out since then is not signed in again. */
   readonly signOutsBefore = signOuts.count
 
   constructor(user: UserModel, logger: Logger) {
     this.logger = logger
     this.mail = user.getMail()
-    this.password = user.getPassword() as string | ProviderCredential
+    this.password = user.getPassword()
   }
 }
 

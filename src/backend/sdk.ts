@@ -8,7 +8,7 @@ import { connectDatabaseEmulator, getDatabase } from 'firebase/database'
 import { connectFirestoreEmulator, getFirestore } from 'firebase/firestore/lite'
 import { connectFunctionsEmulator, getFunctions } from 'firebase/functions'
 import { connectStorageEmulator, getStorage } from 'firebase/storage'
-import type { ProviderCredential } from './areas/accounts'
+import type { ProviderCredential } from '#/core/records/UserModel'
 import { authPersistence } from './authPersistence'
 import { localCloud, project } from './cloudProject'
 

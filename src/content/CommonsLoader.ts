@@ -1,6 +1,7 @@
 import type { SyncVersions } from '#/backend/areas/commonData'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { joinOperations } from '#/basics/joinOperations'
 import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -11,7 +12,7 @@ import { syncRun } from './commons/syncRun'
 import { syncSteps } from './commons/syncSteps'
 
 /** Each area is a file of its own; their operations call each other through `this`. */
-const operations = { ...remoteVersions, ...seeding, ...syncRun, ...syncSteps }
+const operations = joinOperations([remoteVersions, seeding, syncRun, syncSteps])
 type Operations = typeof operations
 export interface CommonsLoader extends Operations {}
 

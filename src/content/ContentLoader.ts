@@ -1,5 +1,6 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { FirebaseStorageService, type Progress } from '#/backend/FirebaseStorageService'
+import { joinOperations } from '#/basics/joinOperations'
 import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
@@ -12,24 +13,24 @@ import { courseStructure } from './courses/courseStructure'
 import { firstLoad } from './courses/firstLoad'
 import { milestones } from './courses/milestones'
 import { personalCourses } from './courses/personalCourses'
-import { type Progress, progress } from './courses/progress'
+import { progress } from './courses/progress'
 import { userCourses } from './courses/userCourses'
 import { verification } from './courses/verification'
 import { versionUpdates } from './courses/versionUpdates'
 
 /** Each area is a file of its own; their operations call each other through `this`. */
-const operations = {
-  ...challengeQuiz,
-  ...courseFiles,
-  ...courseStructure,
-  ...firstLoad,
-  ...milestones,
-  ...personalCourses,
-  ...progress,
-  ...userCourses,
-  ...verification,
-  ...versionUpdates,
-}
+const operations = joinOperations([
+  challengeQuiz,
+  courseFiles,
+  courseStructure,
+  firstLoad,
+  milestones,
+  personalCourses,
+  progress,
+  userCourses,
+  verification,
+  versionUpdates,
+])
 type Operations = typeof operations
 export interface ContentLoader extends Operations {}
 
@@ -54,7 +55,6 @@ export class ContentLoader {
   setError: ((hasError: boolean) => void) | null = null
   /** Never emptied, so that a broken course isn't downloaded again whenever the app comes to the front. */
   runningAssetDownloads: Record<string, Promise<void>> = {}
-  milestonesTurn: Promise<void> = Promise.resolve()
   private readonly sharedWork = new Map<string, Promise<void>>()
 
   user = UserModel.createDummyUser()

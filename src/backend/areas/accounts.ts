@@ -4,7 +4,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
 import { IntendedAccount } from '#/core/IntendedAccount'
-import type { Password, UserModel } from '#/core/records/UserModel'
+import type { Password, ProviderCredential, UserModel } from '#/core/records/UserModel'
 import { type GoogleAccount, google } from '#/platform/signIn'
 import { read, serverTime, updateEverywhere } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -12,17 +12,6 @@ import { path } from '../path'
 import { signIns, signOuts } from '../signOuts'
 import { leavingAny } from './globalLeagues'
 import { withoutPresence } from './presence'
-
-/** A sign-in with an outside provider, as it is stored in place of a password. */
-export interface ProviderCredential {
-  providerId: string
-  /** The provider's identity token. */
-  token: string
-  /** The provider's access token. */
-  secret?: string
-  /** The address by which the provider knows its user. */
-  mail?: string
-}
 
 /** What callers learn about an account. */
 export interface AccountRecord {
@@ -38,9 +27,7 @@ const needsRecentLogin = (error: unknown) => codeOf(error) === 'auth/requires-re
 /** Accounts of every kind but Google's have a mail address and a password, generated ones included. */
 async function credentialOf(mail: string, password: Password): Promise<AuthCredential> {
   const { EmailAuthProvider, providerCredential } = await sdk()
-  return typeof password === 'string'
-    ? EmailAuthProvider.credential(mail, password)
-    : providerCredential(password as ProviderCredential)
+  return typeof password === 'string' ? EmailAuthProvider.credential(mail, password) : providerCredential(password)
 }
 
 /** Changes an account; when the cloud wants a fresh sign-in first, or refuses, signs in and tries once more. */

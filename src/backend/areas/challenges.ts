@@ -1,3 +1,4 @@
+import { inTurn } from '#/basics/inTurn'
 import { entryLike, readEach } from '#/core/fromOthers'
 import { itemsOf, plus, read, readMap, type Stored, transact, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -46,9 +47,6 @@ const ofUser = (firebaseId: string, challengeId: string, ...place: string[]) =>
 
 const readParticipant = (stored: unknown): ChallengeParticipant => entryLike({ name: '', points: 0 }, stored)
 
-/** Two gains at once would both start from the same points. */
-let lastGain: Promise<unknown> = Promise.resolve()
-
 /**
  * Competitions of sponsors, in which the users of a country make up a division. What all of them count changes only
  * together with the participant's own entry; the cloud refuses anything else.
@@ -71,6 +69,7 @@ export const challenges = {
       this: FirebaseConnector,
       challengeId: string,
     ): Promise<Record<string, ChallengeParticipant> | null> {
+      // Its failures have always been reported under this name.
       return this.attempt('getChallengeTopTen', async () =>
         readEach(await read(challenge(challengeId, 'participants'), { orderBy: 'points', last: 5 }), readParticipant),
       )
@@ -165,14 +164,13 @@ export const challenges = {
           ...(country && { [challenge(challengeId, 'divisions', 'list', country, 'points')]: plus(points) }),
         })
       }
-      const saved = lastGain.then(() =>
+      // Two gains at once would both start from the same points.
+      return inTurn('saveUserChallengePoints', () =>
         this.attempt('saveUserChallengePoints', async (once) => {
           await once(() => gain().catch(gain))
           await transact<number>(challenge(challengeId, 'data', 'topScore'), (best) => Math.max(best ?? 0, total ?? 0))
         }),
       )
-      lastGain = saved.catch(() => {})
-      return saved
     },
 
     saveMatchIdForChallenge(

@@ -1,18 +1,15 @@
 import type { MilestoneDocument } from '#/core/records/MilestoneModel'
-import type { SponsorRecord } from '#/core/records/SponsorModel'
+import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
 import type { CatalogueDocument } from '#/core/records/TargetLanguageModel'
 import type { SubtopicRow, TopicRow } from '#/storage/catalogue'
 import type { NameTable } from '#/texts/localized'
-import { entriesOf, itemsOf, read, type Stored } from '../database'
+import { itemsOf, read, readMap, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
 
 /** The versions of all that users share, and where the files of some of it lie. */
 export type SyncVersions = Record<string, number | string>
-
-/** Names of pictures, by the gender of the figure that wears the jersey. */
-export type AvatarLists = Record<'m' | 'w', string[]>
 
 interface LanguageTest {
   language: string
@@ -32,9 +29,6 @@ function reading<Value>(name: string, ...place: string[]) {
     return this.attempt(name, () => read<Value>(path(...place)))
   }
 }
-
-/** For maps by numbers, which the database may hand out as lists. */
-const mapOf = <Value>(stored: Stored<Value> | null) => stored && Object.fromEntries(entriesOf(stored))
 
 /** The documents that changed after a time; of all courses, or of those whose keys are given. */
 async function findChanged<Document>(collectionName: string, since: number, courseKeys?: readonly string[]) {
@@ -107,13 +101,11 @@ export const commonData = {
     },
 
     getSponsors(this: FirebaseConnector): Promise<Record<string, SponsorRecord> | null> {
-      return this.attempt('getSponsors', async () => mapOf(await read<Stored<SponsorRecord>>(path('Communities'))))
+      return this.attempt('getSponsors', () => readMap(path('Communities')))
     },
 
-    getSponsorTrikots(this: FirebaseConnector): Promise<Record<string, AvatarLists> | null> {
-      return this.attempt('getSponsorTrikots', async () =>
-        mapOf(await read<Stored<AvatarLists>>(path('SponsorTrikots'))),
-      )
+    getSponsorTrikots(this: FirebaseConnector): Promise<Record<string, TrikotFiles> | null> {
+      return this.attempt('getSponsorTrikots', () => readMap(path('SponsorTrikots')))
     },
 
     getMilestonesByCourse(this: FirebaseConnector, language: string, title: string): Promise<MilestoneDocument[]> {

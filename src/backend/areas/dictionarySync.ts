@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { personalTitle } from '#/core/courseTitle'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
@@ -25,7 +26,6 @@ export interface ImportSummary extends IndexChanges {
 const mediaKinds: MediaKind[] = ['verbaroImage', 'verbaroAudio', 'firebaseAudio']
 
 const codeOf = (language: string) => LanguageTables.LLONGTOL[language] ?? language
-const localTitleOf = (user: UserModel, title: string) => `__${user.getFirebaseId()}__${title}`
 const fileNameOf = (text: string) => text.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '')
 
 /** Courses have names of their own for three languages: "Transptbr" is what the dictionary calls "Transbr". */
@@ -110,7 +110,7 @@ export const dictionarySync = {
         const summary = this.getDictionaryItems(user, language, title, shared, values, local)
         // Its failure counts when its turn comes.
         summary.catch(() => {})
-        return { language, title: localTitleOf(user, title), summary }
+        return { language, title: personalTitle(firebaseId, title), summary }
       })
 
       let hasNews = false
@@ -145,7 +145,7 @@ export const dictionarySync = {
       local: LocalDatabaseService,
     ): Promise<ImportSummary> {
       const firebaseId = user.getFirebaseId()
-      const title = localTitleOf(user, listTitle)
+      const title = personalTitle(firebaseId, listTitle)
       const languageKey = languageKeyOf(language)
       const { unlessAhead, nextTime } = await beginImport()
       const lastSync = unlessAhead(await values.getLastDictionaryUpdate(firebaseId, language, title))

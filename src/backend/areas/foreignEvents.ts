@@ -1,3 +1,4 @@
+import { BOT_ID } from '#/core/GameConstants'
 import { EventModel } from '#/core/records/EventModel'
 import { services } from '#/core/services'
 import { loadTable } from '#/texts/texts'
@@ -8,7 +9,6 @@ import { stopListening } from '../listeners'
 import { path } from '../path'
 import type { StoredEvent } from './friends'
 
-const botId = '0'
 const inboxOf = (firebaseId: string) => path('foreignEvents', firebaseId)
 
 /** Each user's inbox of events from others, until the user's feed takes them over. */
@@ -87,7 +87,7 @@ export const foreignEvents = {
       tokens?: string[] | null,
       locale?: string | null,
     ): Promise<void> {
-      if (firebaseId === botId) return
+      if (firebaseId === BOT_ID) return
       const isSent = this.firebaseConnector.addForeignEvent(firebaseId, EventModel.serialize(event))
       await Promise.all([isSent, this.pushEvent(firebaseId, event, tokens ?? [], locale ?? undefined)])
     },

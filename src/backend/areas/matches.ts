@@ -1,3 +1,4 @@
+import { inTurn } from '#/basics/inTurn'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
@@ -101,9 +102,6 @@ async function create(
   })
 }
 
-/** Each ready call begins with a new connection, which would break off the transaction of the one before. */
-let lastReadyCall: Promise<unknown> = Promise.resolve()
-
 /** The record through which the devices of two players meet. */
 export const matches = {
   connector: {
@@ -199,7 +197,8 @@ export const matches = {
     /** The match begins, once, when the second side is ready. */
     matchSetUserReady(this: FirebaseConnector, matchId: string, userType: PlayerType, ready: boolean): Promise<void> {
       const other = userType === HOME_USER ? GUEST_USER : HOME_USER
-      const call = lastReadyCall.then(() =>
+      // Each call begins with a new connection, which would break off the transaction of the one before.
+      return inTurn('matchSetUserReady', () =>
         this.attempt('matchSetUserReady', async () => {
           await reconnect()
           // Not awaited, as the next call may cut it off. Its failure has been logged.
@@ -212,8 +211,6 @@ export const matches = {
           })
         }),
       )
-      lastReadyCall = call.catch(() => {})
-      return call
     },
 
     matchSetScore(this: FirebaseConnector, matchId: string, userType: PlayerType, score: number): Promise<void> {

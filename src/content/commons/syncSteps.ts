@@ -1,5 +1,4 @@
-import type { AvatarLists } from '#/backend/areas/commonData'
-import type { SponsorRecord } from '#/core/records/SponsorModel'
+import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
 import { remove } from '#/platform/files'
 import { unzip } from '#/platform/zip'
 import type { CommonsLoader } from '../CommonsLoader'
@@ -8,7 +7,7 @@ import { catalogueRows } from './catalogueRows'
 import { kinds, syncKind } from './kinds'
 
 type Sponsors = Record<string, SponsorRecord>
-type Avatars = Record<string, AvatarLists>
+type Avatars = Record<string, TrikotFiles>
 
 const hasAvatars = (avatars: Avatars) => (sponsorId: string) => {
   const lists = avatars[sponsorId]

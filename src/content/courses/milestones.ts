@@ -1,3 +1,4 @@
+import { inTurn } from '#/basics/inTurn'
 import { type MilestoneDocument, MilestoneModel } from '#/core/records/MilestoneModel'
 import type { ContentLoader } from '../ContentLoader'
 
@@ -5,9 +6,7 @@ import type { ContentLoader } from '../ContentLoader'
 export const milestones = {
   /** Several screens call it: one call begins when the one before has ended, as both would store the same. */
   loadMilestones(this: ContentLoader, sponsorId: number | string): Promise<void> {
-    const loading = this.milestonesTurn.then(() => this._loadMilestones(sponsorId))
-    this.milestonesTurn = loading.catch(() => {})
-    return loading
+    return inTurn('loadMilestones', () => this._loadMilestones(sponsorId))
   },
 
   async _loadMilestones(this: ContentLoader, sponsorId: number | string): Promise<void> {

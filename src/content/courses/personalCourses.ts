@@ -1,3 +1,4 @@
+import { personalTitle } from '#/core/courseTitle'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ContentLoader } from '../ContentLoader'
@@ -15,7 +16,7 @@ export const personalCourses = {
     if (!made) return false
     const known = courses ?? (await this.localDatabaseService.getUserLanguages(user))
     const added = made
-      .map(({ language, title }) => ({ language, title: `__${firebaseId}__${title}` }))
+      .map(({ language, title }) => ({ language, title: personalTitle(firebaseId, title) }))
       .filter(({ language, title }) => !known.some((one) => one.getLanguage() === language && one.getTitle() === title))
     for (const { language, title } of added) await this.localDatabaseService.addUserLanguage(user, language, title)
     await this.sharedStorageService.resetPersonalCourses(firebaseId)

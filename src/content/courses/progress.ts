@@ -1,7 +1,5 @@
+import type { Progress } from '#/backend/FirebaseStorageService'
 import type { ContentLoader } from '../ContentLoader'
-
-/** Gets a share from 0 to 1. */
-export type Progress = (share: number) => void
 
 /** How far the loading is, for those who show it. There is one place for each kind of watcher. */
 export const progress = {

@@ -75,7 +75,7 @@ export const versionUpdates = {
     const withdrawn = words.filter(({ Deleted, ID }) => Deleted && !ids.has(ID)).map(({ ID }) => ID)
     addFolder(present, folder)
     await storeWords(local, language, title, present)
-    // Not earlier: it takes the progress of all words that aren't stored, and another device may have met the new ones.
+    // Not earlier: it also brings the learner's progress to the packages that the new version has put the words into.
     await local.removeWordsAndProgresses(language, title, withdrawn, this.user.getId())
     await local.updateWordsVersion(language, title, Number(number) || 0)
     tell(0.95)

@@ -1,13 +1,15 @@
 import { getLocaleTag } from '#/platform/device'
 import { defineRecord, field, filled, optional } from '../record'
 
-/** What a provider like Google gave for signing in. */
+/** What a provider like Google gave for signing in. It is stored in place of a password. */
 export interface ProviderCredential {
   providerId: string
   /** The provider's identity token. */
   token: string
   /** The provider's access token. */
   secret?: string
+  /** The address by which the provider knows its user. */
+  mail?: string
 }
 
 export type Password = string | ProviderCredential

@@ -1,5 +1,6 @@
 import { cleanIdentifier, languageKeyOf, type PersonalWord } from '#/backend/areas/dictionary'
 import { beginImport, type IndexChanges, indexChanges } from '#/backend/areas/dictionaryChanges'
+import { personalTitle } from '#/core/courseTitle'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { type PersonalCourse, SharedStorageService } from '#/core/SharedStorageService'
@@ -49,7 +50,7 @@ export class FirebaseDatabaseService {
       const code = LanguageTables.LLONGTOL[language] ?? language
       await this.shared.removeWordsFromIndex(firebaseId, code, wordIndexDelete, wordIdentifierIndexDelete)
       await this.shared.addWordsToIndex(firebaseId, code, wordIndex, wordIdentifierIndex)
-      await this.shared.setLastIndicesUpdate(firebaseId, language, `__${firebaseId}__${title}`, time)
+      await this.shared.setLastIndicesUpdate(firebaseId, language, personalTitle(firebaseId, title), time)
     }
   }
 
@@ -58,7 +59,9 @@ export class FirebaseDatabaseService {
     const read = (since: number) =>
       this.firebaseConnector.getDictionaryItemsSince(firebaseId, languageKeyOf(language), title, since)
     const { unlessAhead, nextTime } = await beginImport()
-    const since = unlessAhead(await this.shared.getLastIndicesUpdate(firebaseId, language, `__${firebaseId}__${title}`))
+    const since = unlessAhead(
+      await this.shared.getLastIndicesUpdate(firebaseId, language, personalTitle(firebaseId, title)),
+    )
     const items = await read(since)
     const changes = indexChanges(items, since)
     // Another meaning of a removed word may still be there.

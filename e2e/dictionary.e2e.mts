@@ -114,12 +114,13 @@ test('a text from another app opens its only meaning; what is added there is in 
   await button(extension, 'Add to practice').click()
   await button(extension, 'English').click()
   await chip(extension, 'English').waitFor()
+  // Its course is new. The app makes it when it comes to the front.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await button(extension, 'Close').click()
 
   await openSense(page, 'kangaroo', 'Känguru')
   await chip(page, 'English').waitFor()
-  // Its course is new.
-  await page.reload()
+  await page.getByRole('tab').first().click()
   await button(page, 'German 1 - Beginner').click()
   await button(page, /^English Personal/).waitFor()
 })

@@ -16,6 +16,7 @@ test('coming back to the app, its connection, user and courses are brought up to
   const { store } = makeStore({ content })
   const redraw = jest.fn()
   store.addRerenderHandler('Ticker', redraw)
+  const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
 
   store.initConnectionHandler()
   store.initAppStateChangeHandler()
@@ -29,6 +30,7 @@ test('coming back to the app, its connection, user and courses are brought up to
   await new Promise((resolve) => setTimeout(resolve))
   expect(content.loadCoursesAndWords).toHaveBeenCalledTimes(1)
   expect(redraw).toHaveBeenCalledWith(true)
+  expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ type: 'LOAD_USER_COURSES' }))
 
   const [connected] = jest.mocked(onConnectivityChange).mock.calls[2]
   connected(false)

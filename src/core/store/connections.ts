@@ -1,6 +1,7 @@
 import { onConnectivityChange } from '#/platform/connectivity'
 import { type DeviceState, getCountry, onAppStateChange, onLocaleChange } from '#/platform/device'
 import type { ApplicationStore } from '../ApplicationStore'
+import { loadUserCourses } from '../state/actions'
 
 export const getDeviceCountry = (): string => (getCountry() ?? 'gb').toLowerCase()
 
@@ -34,10 +35,14 @@ export const connectionOperations = {
     this.initConnectionHandler()
     // Somebody who is just signing in is brought up to date by that.
     if (!this.user.getId() || this.wantedUser !== this.user) return
-    await this.contentLoader.addNewPersonalCourses(this.user)
+    const showCourses = () => this.stateContainer.dispatch(loadUserCourses(this.user))
+    // Words that were collected in other apps have made a course.
+    if (await this.contentLoader.addNewPersonalCourses(this.user)) showCourses()
     await this.syncUser(this.user)
     const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.user, this.commonsLoaderTask)
-    if (hasNewContent) this.triggerRerenderEvent('Ticker', true)
+    if (!hasNewContent) return
+    showCourses()
+    this.triggerRerenderEvent('Ticker', true)
   },
 
   initDeviceCountryHandler(this: ApplicationStore): void {

@@ -140,6 +140,10 @@ export class ApplicationStore extends Observable {
     this.commonsLoader.setTranslations().catch((error: unknown) => this.logger.logWarning(error))
   }
 
+  initLogger(): void {
+    this.logger.loadActiveLogLevel().catch((error) => this.logger.logWarning(error))
+  }
+
   // As the user has set them
 
   get vibration(): boolean {

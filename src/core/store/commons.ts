@@ -1,13 +1,32 @@
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '../ApplicationStore'
 
 const PATIENCE = 2500
 const MAX_SYNCS = 3
 
+/** Stores the data that ship with the app, and asks the cloud whether newer ones have to come before the start goes on. */
+async function prepareCommons(store: ApplicationStore): Promise<boolean> {
+  const { commonsLoader } = store
+  const remoteVersions = commonsLoader.getRemoteEntry()
+  remoteVersions.then(
+    () => {
+      store.isCloudSilent = false
+    },
+    () => {}, // looked at below
+  )
+  await commonsLoader.initializeCommons()
+  if (!store.isConnected) return false
+  // Only now: the data that ship with the app may be new enough.
+  const isNeeded = remoteVersions.then(() => commonsLoader.isUrgentSyncNeeded()).catch(() => false)
+  const answer = await PromiseHelper.withTimeout(isNeeded, PATIENCE)
+  if (answer === undefined) store.isCloudSilent = true
+  return answer ?? false
+}
+
 /** Data that all users share, and whether a start has to wait for them. */
 export const commonsOperations = {
   /** Always answers; the sync itself begins in any case, once. */
   async isUrgentSyncNeeded(this: ApplicationStore): Promise<boolean> {
-    const { commonsLoader } = this
     let load = () => {}
     const isPrepared = new Promise<void>((resolve) => {
       load = resolve
@@ -16,37 +35,14 @@ export const commonsOperations = {
     this.commonsLoaderTask ??= isPrepared.then(() => this.loadCommons())
     // Somebody may wait for it later, or nobody.
     this.commonsLoaderTask.catch((error) => this.logger.logWarning(error))
-    const remoteVersions = commonsLoader.getRemoteEntry()
-    remoteVersions.then(
-      () => {
-        this.isCloudSilent = false
-      },
-      () => {}, // looked at below
-    )
     try {
-      await commonsLoader.initializeCommons()
+      return await prepareCommons(this)
     } catch (error) {
       this.logger.logWarning(error)
-      load()
       return false
-    }
-    if (!this.isConnected) {
+    } finally {
       load()
-      return false
     }
-    // Only now: the data that ship with the app may be new enough.
-    const isNeeded = remoteVersions.then(() => commonsLoader.isUrgentSyncNeeded()).catch(() => false)
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const late = new Promise<false>((resolve) => {
-      timer = setTimeout(() => {
-        this.isCloudSilent = true
-        resolve(false)
-      }, PATIENCE)
-    })
-    const answer = await Promise.race([isNeeded, late])
-    clearTimeout(timer)
-    load()
-    return answer
   },
 
   async loadCommons(this: ApplicationStore): Promise<void> {

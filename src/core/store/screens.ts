@@ -49,8 +49,4 @@ export const screenOperations = {
         'NO_NAVIGATION_OBJECT_IN_STORE',
       )
   },
-
-  initLogger(this: ApplicationStore): void {
-    this.logger.loadActiveLogLevel().catch((error) => this.logger.logWarning(error))
-  },
 }

@@ -80,6 +80,7 @@ export async function download(url: string, path: string, { onProgress, headers,
     if (!response.ok) throw new DownloadError(response.status)
     const bytes = new Uint8Array(await response.arrayBuffer())
     await writeBytes(path, bytes)
+    filesStored()
     return { status: response.status, size: bytes.length }
   }
 

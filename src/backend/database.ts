@@ -43,7 +43,7 @@ export async function target(path: Path, selection?: Selection): Promise<SdkQuer
 }
 
 /** What the database can hold: it refuses `undefined` and numbers that are none. */
-export function storable(value: unknown): unknown {
+function storable(value: unknown): unknown {
   if (value === undefined || (typeof value === 'number' && !Number.isFinite(value))) return null
   if (Array.isArray(value)) return value.map(storable)
   if (value === null || typeof value !== 'object') return value

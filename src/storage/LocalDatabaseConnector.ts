@@ -9,7 +9,7 @@ import { copyValue, type Query, type QueryOptions, type Row } from './table'
 const { DATABASE_ERROR, NO_TABLE_FOUND, COLUMN_ALREADY_EXISTS } = ErrorConstants.LOCAL_DATABASE
 
 /** The key under which a database is stored. */
-export const cleanName = (database: string): string => database.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
+const cleanName = (database: string): string => database.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
 
 /** A known failure as it is, any other as "Database error". */
 function databaseError(failure: unknown): ErrorModel {

@@ -15,7 +15,7 @@ import { COLUMNS, userDatabase } from './schema'
 import { newAgreement, readAgreement, writeAgreement } from './sync/agreed'
 import type { Fields } from './sync/merge'
 import { FORMER_ENTRIES } from './sync/moveOver'
-import { type AgreedProfile, agreedProfile, changedProfile } from './sync/profile'
+import { agreedProfile, changedProfile, type UserRow } from './sync/profile'
 import type { DayRow } from './sync/userData'
 import { isDamage, type TableStore } from './TableStore'
 import { copyValue, type Query } from './table'
@@ -43,15 +43,12 @@ const WHEN_GIVEN = [
   ...['Introductions', 'MilestonesReached'],
 ]
 
-interface UserRow {
-  ID: number
-  FirebaseId: string
+interface StoredUser extends UserRow {
   Mail: string | null
   Password: Password | null
   Active: boolean | null
   /** False only while onboarding is going on; a user from the back end may lack it. */
   OnboardingCompleted: boolean | null
-  Agreed?: AgreedProfile | null
 }
 
 interface CourseRow {
@@ -62,7 +59,7 @@ interface CourseRow {
 
 const noUser = () => ErrorModel.createFromParams(2200, 'No user found')
 
-const isPlaceholder = (row: Readonly<UserRow>) => row.OnboardingCompleted === false
+const isPlaceholder = (row: Readonly<StoredUser>) => row.OnboardingCompleted === false
 
 /** With mail and password, unless the device has lost the key to them: then the user is asked to sign in. */
 async function toUser({ logger }: LocalDatabaseService, row: object): Promise<UserModel> {
@@ -78,8 +75,8 @@ async function highestKnownId(): Promise<number> {
 }
 
 /** The row with changed fields. It remembers what they were, as the cloud still has them. */
-function changeFields(row: UserRow, changes: object): UserRow {
-  const Agreed = row.Agreed ?? { account: row.FirebaseId, profile: agreedProfile(row as UserRow & Fields) }
+function changeFields(row: StoredUser, changes: object): StoredUser {
+  const Agreed = row.Agreed ?? { account: row.FirebaseId, profile: agreedProfile(row) }
   return { ...row, ...changes, Agreed }
 }
 
@@ -87,13 +84,13 @@ function changeFields(row: UserRow, changes: object): UserRow {
 function changeUsers(
   { databaseConnector }: LocalDatabaseService,
   userId: number,
-  query: Query<UserRow>,
-  change: (row: UserRow) => object,
+  query: Query<StoredUser>,
+  change: (row: StoredUser) => object,
 ): Promise<void> {
   return databaseConnector.changeDatabase(DB_NAME_MAIN, async (store) => {
     checkTable(store, TABLE_NAME_USER)
     const isThere = store.decide(() => {
-      const isKnown = store.look<UserRow>(TABLE_NAME_USER, { ID: userId }).length > 0
+      const isKnown = store.look<StoredUser>(TABLE_NAME_USER, { ID: userId }).length > 0
       if (isKnown) store.update(TABLE_NAME_USER, query, change)
       return isKnown
     })
@@ -103,12 +100,12 @@ function changeUsers(
   })
 }
 
-async function findUser(service: LocalDatabaseService, query: Query<UserRow>): Promise<UserModel | null> {
+async function findUser(service: LocalDatabaseService, query: Query<StoredUser>): Promise<UserModel | null> {
   const [row] = await service.databaseConnector.queryTable(DB_NAME_MAIN, TABLE_NAME_USER, { query, limit: 1 })
   return row ? toUser(service, row) : null
 }
 
-async function getKnownUser(service: LocalDatabaseService, query: Query<UserRow>): Promise<UserModel> {
+async function getKnownUser(service: LocalDatabaseService, query: Query<StoredUser>): Promise<UserModel> {
   const user = await findUser(service, query)
   if (!user) throw noUser()
   return user
@@ -120,7 +117,7 @@ export const users = {
   async getUsers(this: LocalDatabaseService): Promise<UserModel[]> {
     const found: UserModel[] = []
     try {
-      const rows = await this.databaseConnector.queryTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER)
+      const rows = await this.databaseConnector.queryTable<StoredUser>(DB_NAME_MAIN, TABLE_NAME_USER)
       for (const row of rows) if (!isPlaceholder(row)) found.push(await toUser(this, row))
       if (found.length < rows.length) await this.clearUsersTable()
     } catch (error) {
@@ -129,10 +126,10 @@ export const users = {
     return found
   },
 
-  async getUsersObjects(this: LocalDatabaseService): Promise<UserRow[]> {
-    let rows: UserRow[] = []
+  async getUsersObjects(this: LocalDatabaseService): Promise<StoredUser[]> {
+    let rows: StoredUser[] = []
     try {
-      rows = await this.databaseConnector.queryTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER)
+      rows = await this.databaseConnector.queryTable<StoredUser>(DB_NAME_MAIN, TABLE_NAME_USER)
       await EncryptionHelper.addCredentialsToUsersObjects(rows)
     } catch (error) {
       this.logger.logWarning(error)
@@ -143,13 +140,13 @@ export const users = {
   clearUsersTable(this: LocalDatabaseService): Promise<void> {
     return this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       store.createTable(TABLE_NAME_USER, COLUMNS.USERS)
-      store.deleteRows<UserRow>(TABLE_NAME_USER, isPlaceholder)
+      store.deleteRows<StoredUser>(TABLE_NAME_USER, isPlaceholder)
     })
   },
 
   /** Rows of early versions still hold mail and password. */
   async encryptCredentialsInitially(this: LocalDatabaseService): Promise<void> {
-    const hasCredentials = (row: Readonly<UserRow>) => Boolean(row.Mail && row.Password)
+    const hasCredentials = (row: Readonly<StoredUser>) => Boolean(row.Mail && row.Password)
     const rows = await this.databaseConnector.queryTable(DB_NAME_MAIN, TABLE_NAME_USER, { query: hasCredentials })
     if (rows.length === 0) return
     for (const row of rows) await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.createFromObject(row))

@@ -1,5 +1,5 @@
 import { isRecord, shared } from '../fromOthers'
-import { defineFields, field, optional } from '../record'
+import { defineRecord, field, optional } from '../record'
 
 const EVENT_IDS = {
   FIRST_TRAINING: 1,
@@ -119,8 +119,7 @@ const list = <Name extends string, Key extends string, Item>(
 const isValue = (stored: unknown) => typeof stored === 'string' || typeof stored === 'number'
 const noTrigger = (): Trigger => ({ id: 0 })
 
-const Fields = defineFields(
-  'set',
+const Fields = defineRecord(
   field('firebaseId', 'FirebaseId', ''),
   shared(field('timestamp', 'Timestamp', 0)),
   { ...field('eventId', 'EventId', 0), setter: '' },
@@ -158,26 +157,10 @@ export class EventModel extends Fields {
     return this.getOutsideTriggerValues().map(({ id }) => EventModel.TRIGGER_NAMES[id])
   }
 
-  static createFromObject(row: object) {
-    return EventModel._createFromRow(row)
-  }
-
-  static createFromObjectMultiple(rows: readonly object[]) {
-    return rows.map(EventModel.createFromObject)
-  }
-
-  static serialize(event: EventModel) {
-    return EventModel._createRow(event)
-  }
-
   /** As the user's list in the cloud keeps it, under its key. */
   static serializeForFirebase(event: EventModel) {
     const { FirebaseId, Synchronized, ...row } = EventModel.serialize(event)
     return row
-  }
-
-  static serializeMultiple(events: readonly EventModel[]) {
-    return events.map(EventModel.serialize)
   }
 
   static serializeForFirebaseMultiple(events: readonly EventModel[]) {

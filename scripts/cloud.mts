@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import type { SampleAccount } from '../local-cloud/content/readContent'
 import { checkFolderIsFree } from '../local-cloud/ownFolder'
 
 export const cloudFolder = '.cloud'
@@ -12,16 +13,10 @@ export const checkCloudIsFree = () =>
     process.exit(1)
   })
 
-interface Account {
-  uid: string
-  email: string
-  password: string
-  note?: string
-}
-
-export const sampleAccounts = (): Account[] => JSON.parse(readFileSync('local-cloud/content/accounts.json', 'utf8'))
+export const sampleAccounts = (): SampleAccount[] =>
+  JSON.parse(readFileSync('local-cloud/content/accounts.json', 'utf8'))
 
 export const describeAccounts = () =>
   sampleAccounts()
-    .map(({ email, password, note }) => `  ${email}  ${password}${note ? `  (${note})` : ''}`)
+    .map(({ email, password, note }) => `  ${email}  ${password}  (${note})`)
     .join('\n')

@@ -1,10 +1,5 @@
 import { createCipheriv, createHash, randomBytes } from 'node:crypto'
-
-interface Account {
-  uid: string
-  email: string
-  password: string
-}
+import type { SampleAccount } from '../local-cloud/content/readContent'
 
 /** As `openssl enc -aes-256-cbc -md md5 -a` writes it, which the app reads. */
 function encrypt(text: string, passPhrase: string): string {
@@ -22,7 +17,7 @@ function encrypt(text: string, passPhrase: string): string {
 /** What a company mails to its people. With `directLogin` it signs in, else it begins the account's profile. */
 export function companyLink(
   app: string,
-  { uid, email, password }: Account,
+  { uid, email, password }: Pick<SampleAccount, 'uid' | 'email' | 'password'>,
   more: { companyId: number } | { directLogin: true },
 ): string {
   const passPhrase = process.env.EXPO_PUBLIC_REGISTRATION_LINK_PASS_PHRASE ?? ''

@@ -6,7 +6,7 @@ import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { becomeFriends } from '#/people/friendship'
-import type { InvitationRow } from '#/storage/feedEvents'
+import type { InvitationRow } from '#/storage/invitations'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
 const { EVENT_IDS, TRIGGER_IDS } = EventModel

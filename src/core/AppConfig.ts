@@ -1,4 +1,4 @@
-import { constants, derived, FORK_NAMES, FORKS } from './config/constants'
+import { constants, FORK_NAMES, FORKS } from './config/constants'
 import { buildConfiguration, type Fork } from './config/editions'
 import { services } from './config/services'
 
@@ -10,7 +10,6 @@ const settings = {
   ...constants,
   ...services,
   ...buildConfiguration(fork),
-  ...derived,
   FORK_NAME: fork === FORKS.QUORVO ? FORK_NAMES.QUORVO : FORK_NAMES.BUSINESS,
 }
 

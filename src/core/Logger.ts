@@ -15,10 +15,7 @@ type Parameters = Record<string, unknown>
 const readEntry = async (key: string): Promise<unknown> => JSON.parse((await getItem(key)) ?? 'null')
 
 /** Whether a marker is set; one that can't be read counts as not set. */
-const isMarked = (key: string) =>
-  readEntry(key).then(Boolean, () => {
-    return false
-  })
+const isMarked = (key: string) => readEntry(key).then(Boolean, () => false)
 
 /**
  * The app's one way to report failures and usage. No caller waits for it: everything is sent from a timer.

@@ -7,6 +7,7 @@ import { catalogue } from './catalogue'
 import { commits } from './commits'
 import { courseProgress } from './courseProgress'
 import { feedEvents } from './feedEvents'
+import { invitations } from './invitations'
 import { LocalDatabaseConnector } from './LocalDatabaseConnector'
 import { leagues } from './leagues'
 import { lessonResults } from './lessonResults'
@@ -24,6 +25,7 @@ const operations = joinOperations([
   catalogue,
   courseProgress,
   feedEvents,
+  invitations,
   leagues,
   lessonResults,
   loginRestore,

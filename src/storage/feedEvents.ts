@@ -5,27 +5,14 @@ import { isIos } from '#/platform/system'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { replaceRows } from './replaceRows'
-import { COLUMNS, userDatabase } from './schema'
+import { COLUMNS } from './schema'
 import type { TableStore } from './TableStore'
 import type { Query } from './table'
 
-const {
-  DB_NAME_DELETED_EVENTS,
-  DB_NAME_EVENTS,
-  TABLE_NAME_EVENTS,
-  TABLE_NAME_EVENTS_TO_DELETE,
-  TABLE_NAME_INVITATIONS,
-} = AppConfig
+const { DB_NAME_DELETED_EVENTS, DB_NAME_EVENTS, TABLE_NAME_EVENTS, TABLE_NAME_EVENTS_TO_DELETE } = AppConfig
 const { CLUB, IOS_NOTIFICATION, LIVE_MATCH, MILESTONE_REACHED, OPTIN_MAIL_SENT } = EventModel.EVENT_IDS
 
 type EventRow = ReturnType<typeof EventModel.serialize> & { ID: number }
-
-export interface InvitationRow {
-  ID: number
-  Type: string
-  Identifier: string
-  Data: Record<string, unknown>
-}
 
 /** From this state on a live match has started: being declined or invited no longer replaces it. */
 const MATCH_STARTED = 14
@@ -169,7 +156,7 @@ function withOptions(eventId: number, options: readonly object[]) {
     )
 }
 
-/** The events of a user's feed, in step with their copies on the back end, and invitations that wait for a sign-up. */
+/** The events of a user's feed, in step with their copies on the back end. */
 export const feedEvents = {
   async addEvent(this: LocalDatabaseService, user: UserModel, event: EventModel): Promise<void> {
     await addOrChangeEvents(this, user, (store) => store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event)))
@@ -406,29 +393,6 @@ export const feedEvents = {
       outsideTriggerValues: triggers,
     })
     await this.addEvent(user, event)
-  },
-
-  async addInvitation(
-    this: LocalDatabaseService,
-    user: UserModel,
-    type: string,
-    identifier: string,
-    data: Record<string, unknown> = {},
-  ): Promise<void> {
-    await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
-      store.createTable(TABLE_NAME_INVITATIONS, COLUMNS.INVITATIONS)
-      store.insert(TABLE_NAME_INVITATIONS, { Type: type, Identifier: identifier, Data: data })
-    })
-  },
-
-  async getInvitations(this: LocalDatabaseService, user: UserModel): Promise<InvitationRow[]> {
-    const database = userDatabase(user.getId())
-    await this.databaseConnector.createTable(database, TABLE_NAME_INVITATIONS, COLUMNS.INVITATIONS)
-    return this.databaseConnector.queryTable<InvitationRow>(database, TABLE_NAME_INVITATIONS)
-  },
-
-  clearInvitations(this: LocalDatabaseService, user: UserModel): Promise<void> {
-    return this.databaseConnector.dropTable(userDatabase(user.getId()), TABLE_NAME_INVITATIONS)
   },
 }
 

@@ -134,31 +134,9 @@ const network = {
   PAUSE_BEFORE_RETRY: 2500,
 }
 
-export const constants = {
-  ...databases,
-  ...learning,
-  ...competition,
-  ...texts,
-  ...dictionary,
-  ...network,
-  MIN_URGENT_SYNC_VERSION: 2,
-  PROVIDER: {
-    FACEBOOK: 'Facebook',
-    MAIL: 'Mail',
-    PHONE: 'Phone',
-    GOOGLE: 'Google',
-    APPLE: 'Apple',
-    ANONYMOUS: 'Anonymous',
-  } as const,
-  DEFAULT_VIDEO_RESOLUTION: '480p',
-  SUBTITLES_STREAMING: { INITIAL_WORDS_DISPLAYED: 130, LOADING_INTERVAL_MS: 500, LOADING_STEPS_WORDS: 50 },
-  SCREEN_SIZES: { TINY: 'tinyScreen', SMALL: 'smallScreen', MEDIUM: 'mediumScreen', BIG: 'bigScreen' } as const,
-}
-
-/** Worked out from the above, or raised with every release. */
-export const derived = {
+/** Raised with a release. */
+const release = {
   VERSION_NUMBER: 40004004,
-  APP_REVIEW_STAGES: [100, 500, 1000],
 
   // Seed data older than this on a device is replaced by the seed of the app.
   MIN_TARGET_LANGUAGES: 1605682040223,
@@ -172,7 +150,9 @@ export const derived = {
   MIN_NOTIFICATIONS: 1000,
   MIN_TERMS_AND_CONDITIONS: 1001,
   MIN_PRIVACY_POLICY: 1000,
+}
 
+const navigation = {
   DONT_SHOW_POPUP_ROUTES: ['MatchV2', 'Training'] satisfies RouteName[] as readonly RouteName[],
   MATCH_STACK_ROUTES: [
     'DuzuDuverOverview',
@@ -190,4 +170,29 @@ export const derived = {
     'NavigateablePopupBottomMatch',
     'SettingsPopupBottomMatch',
   ] satisfies RouteName[] as readonly RouteName[],
+}
+
+export const constants = {
+  ...databases,
+  ...learning,
+  ...competition,
+  ...texts,
+  ...dictionary,
+  ...network,
+  ...release,
+  ...navigation,
+  MIN_URGENT_SYNC_VERSION: 2,
+  /** Scores at which a learner is asked for a rating in the store. */
+  APP_REVIEW_STAGES: [100, 500, 1000],
+  PROVIDER: {
+    FACEBOOK: 'Facebook',
+    MAIL: 'Mail',
+    PHONE: 'Phone',
+    GOOGLE: 'Google',
+    APPLE: 'Apple',
+    ANONYMOUS: 'Anonymous',
+  } as const,
+  DEFAULT_VIDEO_RESOLUTION: '480p',
+  SUBTITLES_STREAMING: { INITIAL_WORDS_DISPLAYED: 130, LOADING_INTERVAL_MS: 500, LOADING_STEPS_WORDS: 50 },
+  SCREEN_SIZES: { TINY: 'tinyScreen', SMALL: 'smallScreen', MEDIUM: 'mediumScreen', BIG: 'bigScreen' } as const,
 }

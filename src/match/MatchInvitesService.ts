@@ -79,12 +79,12 @@ export async function joinByInvitation(
   invite: MatchInviteModel,
   type: InviteType,
 ): Promise<boolean> {
-  const course = await courseForInvite(store, invite, type)
-  if (!course) return false
   if (!(await hasConnection(store))) throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
-  if (type === NOW_READY) store.setRefreshMatchInviteFunction(() => {})
-  else store.setInMatchCenter(true)
   try {
+    const course = await courseForInvite(store, invite, type)
+    if (!course) return false
+    if (type === NOW_READY) store.setRefreshMatchInviteFunction(() => {})
+    else store.setInMatchCenter(true)
     await store.matchService.acceptMatchInvite(invite, type, course)
     return true
   } catch (error) {

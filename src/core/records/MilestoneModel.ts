@@ -86,23 +86,24 @@ export class MilestoneModel extends Fields {
   }
 
   static createFromObject({ milestoneId, course, milestone, action, data, ...others }: MilestoneDocument) {
-    return MilestoneModel.createFromParams(
-      milestoneId,
-      others.groupId || 0,
-      course?.language ?? '',
-      course?.title ?? '',
-      others.sponsorId || 0,
-      milestone.type,
-      milestone.target,
-      action,
-      data.title,
-      data.text,
-      data.image,
-      data.trigger,
-      data.calc,
-      data.videoPath,
-      others.hideMe || false,
-    )
+    const row: ReturnType<typeof Fields._createRow> = {
+      MilestoneId: milestoneId,
+      GroupId: others.groupId || 0,
+      CourseLanguage: course?.language ?? '',
+      CourseTitle: course?.title ?? '',
+      SponsorId: others.sponsorId || 0,
+      MilestoneType: milestone.type,
+      MilestoneTarget: milestone.target,
+      Action: action,
+      DataTitle: data.title,
+      DataText: data.text,
+      DataImage: data.image,
+      DataTrigger: data.trigger,
+      DataCalc: data.calc,
+      VideoPath: data.videoPath,
+      HideMe: others.hideMe || false,
+    }
+    return MilestoneModel._createFromRow(row)
   }
 
   static createFromObjectMultiple(documents?: readonly MilestoneDocument[] | null) {

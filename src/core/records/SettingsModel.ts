@@ -14,6 +14,17 @@ export class SettingsModel extends defineRecord(
   field('reportContent', 'ReportContent', false),
 ) {
   static createDefaultSettings() {
-    return SettingsModel.createFromParams(true, true, true, true, true, '#ffffff', false, false, false)
+    const row: ReturnType<typeof SettingsModel.serializeWithoutId> = {
+      Vibration: true,
+      Reminder: true,
+      AutoPlayAudio: true,
+      BackgroundAudio: true,
+      AutoSync: true,
+      ColorScheme: '#ffffff',
+      SilentMode: false,
+      BlankMode: false,
+      ReportContent: false,
+    }
+    return SettingsModel.createFromObject(row)
   }
 }

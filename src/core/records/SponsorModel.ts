@@ -130,6 +130,8 @@ const Fields = defineFields(
   { ...filled('newChallenge', 'HasNewChallenge', false), getter: 'has' },
 )
 
+type SponsorRow = ReturnType<typeof Fields._createRow>
+
 /** A sponsor or company community, with the texts of one interface language. */
 export class SponsorModel extends Fields {
   hasDictionary() {
@@ -151,44 +153,45 @@ export class SponsorModel extends Fields {
   static createFromObject(record: SponsorRecord, locale: string, country?: string) {
     const language = locale.slice(0, 2)
     const { Ordering, Frequency } = record
-    return SponsorModel.createFromParams(
-      record.Active ?? false,
-      record.Availables ?? null,
-      record.AvailableDictionaries ?? [],
-      Number(record.Category ?? Number.NaN),
-      record.Challenge,
-      record.Color,
-      record.Countries ?? null,
-      record.CoursesV2 ?? null,
-      record.DescText ? valueIn(record.DescText, language) : '',
-      Number(record.ExpirationDate ?? Number.NaN),
-      record.ImgPath,
-      record.ImgPathRanking,
-      record.ImgPathMore,
-      record.ImgPathLoading,
-      record.ImgPathTicker,
-      record.LanguageTests ?? null,
-      record.Links ?? null,
-      record.Name ? valueIn(record.Name, language) : '',
-      record.PrimaryColor,
-      privacyLinkOf(record, locale),
-      record.SpecialComponents ?? null,
-      Number(record.SponsorID ?? Number.NaN),
-      noTrikots(),
-      Number(record.Version ?? Number.NaN),
-      record.LinkingToT8Classic ?? '',
-      record.BlockingSponsors ?? false,
-      record.Dict ?? 'active',
-      (country && (Ordering?.[country.toUpperCase()] || Ordering?.default)) || LAST,
-      (record.Reminder ?? []).map(({ fireInDays, title, content }) => ({
+    const row: SponsorRow = {
+      Active: record.Active ?? false,
+      Availables: record.Availables ?? null,
+      AvailableDictionaries: record.AvailableDictionaries ?? [],
+      Category: Number(record.Category ?? Number.NaN),
+      Challenge: record.Challenge,
+      Color: record.Color,
+      Countries: record.Countries ?? null,
+      CoursesV2: record.CoursesV2 ?? null,
+      DescText: record.DescText ? valueIn(record.DescText, language) : '',
+      ExpirationDate: Number(record.ExpirationDate ?? Number.NaN),
+      ImgPath: record.ImgPath,
+      ImgPathRanking: record.ImgPathRanking,
+      ImgPathMore: record.ImgPathMore,
+      ImgPathLoading: record.ImgPathLoading,
+      ImgPathTicker: record.ImgPathTicker,
+      LanguageTests: record.LanguageTests ?? null,
+      Links: record.Links ?? null,
+      Name: record.Name ? valueIn(record.Name, language) : '',
+      PrimaryColor: record.PrimaryColor,
+      PrivacyLink: privacyLinkOf(record, locale),
+      SpecialComponents: record.SpecialComponents ?? null,
+      SponsorID: Number(record.SponsorID ?? Number.NaN),
+      Trikots: noTrikots(),
+      Version: Number(record.Version ?? Number.NaN),
+      LinkingToT8Classic: record.LinkingToT8Classic ?? '',
+      BlockingSponsors: record.BlockingSponsors ?? false,
+      Dict: record.Dict ?? 'active',
+      Ordering: (country && (Ordering?.[country.toUpperCase()] || Ordering?.default)) || LAST,
+      Reminder: (record.Reminder ?? []).map(({ fireInDays, title, content }) => ({
         fireInDays,
         title: valueIn(title, language) ?? '',
         content: valueIn(content, language) ?? '',
       })),
-      Frequency?.[(getCountry() ?? '').toLowerCase()] || Frequency?.default || 1,
-      record.RecommendedCourses ?? [],
-      record.HasNewChallenge ?? false,
-    )
+      Frequency: Frequency?.[(getCountry() ?? '').toLowerCase()] || Frequency?.default || 1,
+      RecommendedCourses: record.RecommendedCourses ?? [],
+      HasNewChallenge: record.HasNewChallenge ?? false,
+    }
+    return SponsorModel._createFromRow(row)
   }
 
   static createFromObjectMultipleMap(
@@ -218,40 +221,41 @@ export class SponsorModel extends Fields {
 
   /** Stands for the sponsor until one is chosen. */
   static createDummySponsor() {
-    return SponsorModel.createFromParams(
-      true,
-      null,
-      [],
-      404,
-      undefined,
-      '#ffffff',
-      [],
-      [],
-      '',
-      0,
-      '',
-      '',
-      '',
-      '',
-      '',
-      [],
-      [],
-      'Dummy Sponsor',
-      '#64d950',
-      { text: '', urls: [] },
-      null,
-      -1,
-      noTrikots(),
-      0,
-      '',
-      false,
-      'inactive',
-      LAST,
-      [],
-      1,
-      [],
-      false,
-    )
+    const row: SponsorRow = {
+      Active: true,
+      Availables: null,
+      AvailableDictionaries: [],
+      Category: 404,
+      Challenge: undefined,
+      Color: '#ffffff',
+      Countries: [],
+      CoursesV2: [],
+      DescText: '',
+      ExpirationDate: 0,
+      ImgPath: '',
+      ImgPathRanking: '',
+      ImgPathMore: '',
+      ImgPathLoading: '',
+      ImgPathTicker: '',
+      LanguageTests: [],
+      Links: [],
+      Name: 'Dummy Sponsor',
+      PrimaryColor: '#64d950',
+      PrivacyLink: { text: '', urls: [] },
+      SpecialComponents: null,
+      SponsorID: -1,
+      Trikots: noTrikots(),
+      Version: 0,
+      LinkingToT8Classic: '',
+      BlockingSponsors: false,
+      Dict: 'inactive',
+      Ordering: LAST,
+      Reminder: [],
+      Frequency: 1,
+      RecommendedCourses: [],
+      HasNewChallenge: false,
+    }
+    return SponsorModel._createFromRow(row)
   }
 
   /** What the cloud keeps of the sponsor that a user chose. */

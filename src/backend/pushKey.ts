@@ -1,3 +1,4 @@
+import { randomBelow } from '#/basics/random'
 import { risingTime } from './risingTime'
 
 const digits = '-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz'
@@ -10,6 +11,6 @@ export function pushKey(): string {
   let key = ''
   for (let rest = risingTime(), place = 0; place < 8; place++, rest = Math.floor(rest / 64))
     key = digits[rest % 64] + key
-  for (let place = 0; place < 12; place++) key += digits[Math.floor(Math.random() * 64)]
+  for (let place = 0; place < 12; place++) key += digits[randomBelow(64)]
   return key
 }

@@ -1,3 +1,4 @@
+import { randomBelow } from '#/basics/random'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { Navigation } from '#/core/navigationRef'
@@ -61,7 +62,7 @@ const actions: Record<PostAction, { isComplete(post: ChallengePostRecord): boole
       const { store, setNewRank } = context
       const { botName, botCharacter, botScore } = duzuDuverData
       const skills = SkillsModel.createFromParams(botScore, botScore)
-      const bot = createBotFromParams(botName, botCharacter, botScore, Math.floor(Math.random() * 100), skills)
+      const bot = createBotFromParams(botName, botCharacter, botScore, randomBelow(100), skills)
       const { matchId, eventPairKey } = await store.matchService.createBotMatch(
         store.user,
         courseOf(context),

@@ -1,3 +1,4 @@
+import { randomBelow } from '#/basics/random'
 import { DragNDropObjectModel } from './records/DragNDropObjectModel'
 import { MemoryCardObjectModel, type MemoryCardType } from './records/MemoryCardObjectModel'
 import type { WordModel } from './records/WordModel'
@@ -5,7 +6,7 @@ import type { WordModel } from './records/WordModel'
 /** Reorders the list itself, each order being equally likely. */
 function shuffle<Item>(list: Item[]) {
   for (let i = list.length - 1; i > 0; i--) {
-    const j = Math.floor(Math.random() * (i + 1))
+    const j = randomBelow(i + 1)
     ;[list[i], list[j]] = [list[j], list[i]]
   }
   return list

@@ -1,4 +1,5 @@
 import { logOut } from '#/accounts/logOut'
+import { randomBelow } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
 import { loadChallengesData } from '#/core/state/actions'
@@ -15,7 +16,7 @@ const hasEnded = ({ ExpirationDate }: SponsorRecord) =>
 async function checkAndSetSponsorCharacter({ store }: HomeStart, sponsorId: number) {
   const { user } = store
   if (/-|\.png$/.test(String(user.getCharacter()))) return
-  const character = `${sponsorId}-${user.getGender()}-${Math.floor(Math.random() * 3)}`
+  const character = `${sponsorId}-${user.getGender()}-${randomBelow(3)}`
   await store.changeUser(user.getId(), (record) => record.setCharacter(character))
 }
 

@@ -1,6 +1,7 @@
 import type { CreatedMatch } from '#/backend/areas/matchInvites'
 import { ask } from '#/backend/asking'
 import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { randomOf } from '#/basics/random'
 import type { BotProfile } from '#/core/ApplicationServices'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
@@ -10,7 +11,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
 import { hasEnoughWords } from './matchConditions'
 import { sendInvite } from './mutualInvites'
-import { type BotName, createRandomBot, oneOf } from './opponents'
+import { type BotName, createRandomBot } from './opponents'
 import { pushTo } from './pushTo'
 import { makeBotSide, makeUserSide } from './sides'
 
@@ -104,9 +105,9 @@ export const creating = {
     const { store, localDatabaseService, firebaseDatabaseService: cloud } = this
     const { user, sponsor, deviceCountry } = store
     const bot = await createRandomBot(deviceCountry, sponsor, botData)
-    const played = oneOf(await localDatabaseService.getTargetLanguages())
+    const played = randomOf(await localDatabaseService.getTargetLanguages())
     const [language, title] = [played.getLanguage(), played.getTitle()]
-    const match = await this.createBotMatch(user, oneOf(courses), bot, language, title)
+    const match = await this.createBotMatch(user, randomOf(courses), bot, language, title)
     await inviteFromBot(cloud, user.getFirebaseId(), match)
   },
 

@@ -1,3 +1,4 @@
+import { randomBelow, randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import type { BotProfile } from '#/core/ApplicationServices'
 import type { SkillsModel } from '#/core/records/SkillsModel'
@@ -9,9 +10,6 @@ import { getCurrentLocale } from '#/texts/texts'
 /** Companies have ids from here on, the consumer edition's sponsors smaller ones. */
 const FIRST_COMPANY = 100_000
 const FALLBACK_SPONSOR = 99_999
-
-const below = (count: number) => Math.floor(Math.random() * count)
-export const oneOf = <Item>(items: readonly Item[]): Item => items[below(items.length)]
 
 /** How strong a bot with this total score plays; 1 at 5,000 points. */
 export const getLevelByScore = (score: number): number => Math.round((score / 5000) * 0.56 * 100) / 100 + 0.44
@@ -67,11 +65,11 @@ export async function createRandomBot(
   const storage = new AsyncStorageService()
   const jerseys = (await storage.getSponsorTrikots()) ?? {}
   const sponsors = await findSponsors(storage, deviceCountry, sponsor)
-  const { name = '', character = '' } = botData?.name ? botData : oneOf(BOT_NAMES)
+  const { name = '', character = '' } = botData?.name ? botData : randomOf(BOT_NAMES)
   const gender = character.split('-')[1] === 'm' ? 'm' : 'w'
 
   const dressed = sponsors.filter((id) => jerseys[id]?.[gender].length)
-  const sponsorId = dressed.length > 0 ? oneOf(dressed) : FALLBACK_SPONSOR
-  const trikot = `${sponsorId}-${gender}-${below(jerseys[sponsorId]?.[gender].length || 1)}`
-  return { level: getLevelByScore(score), fitness: below(100), gainedPoints, totalPoints, name, trikot, score }
+  const sponsorId = dressed.length > 0 ? randomOf(dressed) : FALLBACK_SPONSOR
+  const trikot = `${sponsorId}-${gender}-${randomBelow(jerseys[sponsorId]?.[gender].length || 1)}`
+  return { level: getLevelByScore(score), fitness: randomBelow(100), gainedPoints, totalPoints, name, trikot, score }
 }

@@ -1,3 +1,4 @@
+import { randomOf } from '#/basics/random'
 import type { BotProfile } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -17,7 +18,7 @@ export async function startBotMatch(
   const bot = opponent ?? (await createRandomBot(store.deviceCountry, store.sponsor))
   const offered = await new LocalDatabaseService(store.logger).getTargetLanguages()
   const courses = offered.filter((offer) => offer.isCommunity())
-  const played = courses[Math.floor(Math.random() * courses.length)]
+  const played = randomOf(courses)
   const [language, title] = played ? [played.getLanguage(), played.getTitle()] : ['English', 'Beginner']
   const match = await store.matchService.createBotMatch(store.user, course, bot, language, title)
   if (isWanted()) store.navigateToMatch(match.matchId, match.eventPairKey)

@@ -1,4 +1,5 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { randomBelow, randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
@@ -28,7 +29,6 @@ const keys = {
 
 const minuteOf = (date: Date) => date.getHours() * 60 + date.getMinutes()
 const timeOfDay = (date: Date) => (minuteOf(date) * 60 + date.getSeconds()) * 1000 + date.getMilliseconds()
-const below = (limit: number) => Math.floor(Math.random() * limit)
 
 /** Invites a user to a match against a bot, once a week at a time that they can't foresee. It keeps no state. */
 export class PushInviteService {
@@ -132,7 +132,7 @@ export class PushInviteService {
   /** In milliseconds; -1 without an allowed day. A window may go past midnight. */
   _calculateNextInvite(startTime: Date, endTime: Date, weekdays: Weekdays): number {
     for (let draw = 0; draw < DRAWS; draw++) {
-      const moment = new Date(Date.now() + below(3 * DAY))
+      const moment = new Date(Date.now() + randomBelow(3 * DAY))
       const minute = minuteOf(moment)
       if (weekdays[moment.getDay()] && minute >= minuteOf(startTime) && minute < minuteOf(endTime))
         return moment.getTime()
@@ -142,7 +142,7 @@ export class PushInviteService {
       start.setDate(start.getDate() + days)
       if (!weekdays[start.getDay()]) continue
       start.setHours(startTime.getHours(), startTime.getMinutes(), 0, 0)
-      return start.getTime() + below((timeOfDay(endTime) - timeOfDay(startTime) + DAY) % DAY)
+      return start.getTime() + randomBelow((timeOfDay(endTime) - timeOfDay(startTime) + DAY) % DAY)
     }
     return -1
   }
@@ -150,14 +150,14 @@ export class PushInviteService {
   /** For learners of English, who are asked by one of the bots. */
   async _chooseMessage(channelId: string, user: UserModel): Promise<Omit<PlannedNotification, 'at'>> {
     const { BOT_NAMES } = await import('#/people/botNames')
-    const botData = BOT_NAMES[below(BOT_NAMES.length)]
+    const botData = randomOf(BOT_NAMES)
     const { name } = botData
     const variants = [
       { title: `Can you beat 🤼‍♂️ ${name} in a DuzuDuver?`, picture: 'can_you_beat.jpg' },
       { title: `${name} wants to play 🎮 a DuzuDuver with you.`, picture: 'wants_to_play.jpg' },
       { title: `${name} is waiting for you. Start DuzuDuver.`, picture: 'is_waiting.jpg' },
     ]
-    const { title, picture } = variants[below(variants.length)]
+    const { title, picture } = randomOf(variants)
     const invitation = invitationFor(user, channelId)
     const data = { ...invitation.data, botData }
     return { ...invitation, title, body: '', data, image: await fetchPicture(picture) }

@@ -1,3 +1,4 @@
+import { randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
@@ -17,7 +18,7 @@ const { SESSION_LENGTH, TABLE_NAME_USER_PROGRESS } = AppConfig
 async function openRandomCourse(service: LocalDatabaseService, user: UserModel): Promise<[TableStore, TableStore]> {
   const courses = await service.getUserLanguages(user)
   if (courses.length === 0) throw new Error('The user has no course to take a word from')
-  const course = courses[Math.floor(Math.random() * courses.length)]
+  const course = randomOf(courses)
   const key = course.getLanguage() + course.getTitle()
   return Promise.all([
     service.databaseConnector.openDatabase(key),

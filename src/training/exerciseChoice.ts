@@ -1,3 +1,4 @@
+import { randomOf } from '#/basics/random'
 import type { WordModel } from '#/core/records/WordModel'
 import { isOnDevice } from '#/exercises/cards/wordFiles'
 import { type ExerciseType, EXERCISE_TYPES as T } from '#/exercises/exerciseTypes'
@@ -120,5 +121,5 @@ export function suitableExercises(card: Card, situation: Situation): ExerciseTyp
 
 export function pickExercise(card: Card, situation: Situation): ExerciseType {
   const types = suitableExercises(card, situation)
-  return types[Math.floor(Math.random() * types.length)]
+  return randomOf(types)
 }

@@ -1,3 +1,4 @@
+import { randomOf } from '#/basics/random'
 import { AppConfig } from '../AppConfig'
 import type { Snapshot, Streak } from '../ApplicationServices'
 import type { ApplicationStore } from '../ApplicationStore'
@@ -8,8 +9,6 @@ import { TickerActions } from '../state/actions'
 import { isOnShow, withdraw } from '../waitingPopups'
 
 export type InviteMap = Record<string, MatchInviteModel>
-
-const randomOf = <Item>(items: readonly Item[]): Item | undefined => items[Math.floor(Math.random() * items.length)]
 
 /**
  * The invitations by their keys. Other users write them: what isn't one is left out, and the match gets the key under

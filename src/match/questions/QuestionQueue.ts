@@ -1,3 +1,4 @@
+import { randomOf } from '#/basics/random'
 import type { MatchQuestion } from '../questionSet'
 import { getSuitableExerciseTypes, type MatchExerciseType } from './matchExerciseTypes'
 
@@ -37,8 +38,7 @@ export class QuestionQueue {
 
   private choose(question: MatchQuestion) {
     if (this.chosen?.question !== question) {
-      const draw = (types: MatchExerciseType[]) => types.at(Math.floor(Math.random() * types.length))
-      this.chosen = { question, type: getSuitableExerciseTypes(question, this.isSilent()).then(draw) }
+      this.chosen = { question, type: getSuitableExerciseTypes(question, this.isSilent()).then(randomOf) }
     }
     return this.chosen.type
   }

@@ -1,4 +1,5 @@
 import { PromiseHelper } from '#/basics/PromiseHelper'
+import { randomBelow } from '#/basics/random'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { SponsorModel } from '#/core/records/SponsorModel'
@@ -43,5 +44,5 @@ export async function chooseSponsor(store: ApplicationStore): Promise<{ sponsor:
   }
   store.setSponsor(sponsor)
   logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SPONSOR_SET_AUTOMATICALLY, { sponsorID: sponsor.getSponsorID() })
-  return { sponsor, chosenTrikot: Math.floor(Math.random() * sponsor.getTrikots().w.length) }
+  return { sponsor, chosenTrikot: randomBelow(sponsor.getTrikots().w.length) }
 }

@@ -6,6 +6,7 @@ import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
+import { randomBelow } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { RegistrationModel } from '#/core/records/RegistrationModel'
@@ -98,7 +99,7 @@ async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => bool
   await store.takePersonalSponsor(user)
   if (!isWanted()) return
   const sponsorId = store.sponsor.getSponsorID()
-  const chosenTrikot = Math.floor(Math.random() * jerseysOf(flow.state, sponsorId, 'w').length)
+  const chosenTrikot = randomBelow(jerseysOf(flow.state, sponsorId, 'w').length)
   change({ stage: STAGE.PROFILE_NEW, chosenTrikot, userName: user.getName() ?? '', loadingText: null })
 }
 

@@ -4,6 +4,7 @@ import { withoutBlanks } from '#/accounts/FormField'
 import { FormScreen } from '#/accounts/FormScreen'
 import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -21,10 +22,10 @@ import { RegularText } from '#/ui/texts/RegularText'
 import { TextInput } from '#/ui/texts/TextInput'
 
 /** Without l and O, which read as 1 and 0. */
-const ALPHABET = '0123456789abcdefghijkmnopqrstuvwxyzABCDEFGHIJKLMNPQRSTUVWXYZ'
+const ALPHABET = [...'0123456789abcdefghijkmnopqrstuvwxyzABCDEFGHIJKLMNPQRSTUVWXYZ']
 const SHORTEST_MESSAGE = 6
 
-const drawId = () => Array.from({ length: 8 }, () => ALPHABET[Math.floor(Math.random() * ALPHABET.length)]).join('')
+const drawId = () => Array.from({ length: 8 }, () => randomOf(ALPHABET)).join('')
 
 /** Gives the id under which the support finds the message. `goOn` throws when nobody waits for that any more. */
 export async function sendSupportTicket(

@@ -1,3 +1,4 @@
+import { randomBelow } from '#/basics/random'
 import type { ExerciseType } from '#/exercises/exerciseTypes'
 import { type TextKey, t } from '#/texts/texts'
 import type { PopupInfoCenterProps } from '#/ui/popups/PopupInfoCenter'
@@ -12,10 +13,8 @@ interface Answer {
   reason: string
 }
 
-const draw = (count: number) => Math.floor(Math.random() * count)
-
 function drawAnswers(): Answer[] {
-  const [hard, other] = [draw(3), draw(2)]
+  const [hard, other] = [randomBelow(3), randomBelow(2)]
   const easy = other === hard ? other + 1 : other
   const answers: Answer[] = []
   answers[hard] = { text: 'QUESTIONING_HARD', reason: 'difficult' }

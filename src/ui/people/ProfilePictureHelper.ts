@@ -1,4 +1,5 @@
 import { codeOf } from '#/basics/codeOf'
+import { randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { addressOf, exists, remove } from '#/platform/files'
@@ -65,6 +66,6 @@ export const ProfilePictureHelper = {
       (lists) => lists?.[sponsorId]?.w,
       () => undefined,
     )
-    return files?.[Math.floor(Math.random() * files.length)] ?? AppConfig.DEFAULT_AVATAR
+    return (files && randomOf(files)) ?? AppConfig.DEFAULT_AVATAR
   },
 }

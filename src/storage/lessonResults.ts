@@ -48,6 +48,7 @@ export const lessonResults = {
 
   /** For a film, a recording or an article: it brings no points. */
   async noteOpenedLesson(this: LocalDatabaseService, user: UserModel, lesson: string): Promise<void> {
+    await this.checkUser(user.getId())
     await changeResult(this, user, lesson, 1, () => {})
   },
 

@@ -15,10 +15,10 @@ import { RegularText } from '#/ui/texts/RegularText'
 /** The header of a tab that shows a course, whose name opens the list of courses. Until there is one, it is empty. */
 export function CourseHeader({ course }: { course?: UserLanguageModel }) {
   const navigation = useNavigation()
-  const { coursesTranslations, logger } = useStore()
+  const { coursesTranslations } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
   const sponsor = useStore((store) => store.sponsor)
-  const look = { colorPrimary, sponsorRight: sponsor, logger }
+  const look = { colorPrimary, sponsorRight: sponsor }
   if (!course) return <Header title=" " {...look} />
   return (
     <Header

@@ -22,7 +22,7 @@ export interface WordChoice {
 export const noChoice: WordChoice = { picked: new Map() }
 
 /** What can be done with a word. */
-export const kindOf = (word: WordModel): WordArrayType =>
+const kindOf = (word: WordModel): WordArrayType =>
   word.getPhase() <= 1 ? 'training' : word.getDisabled() ? 'reactivate' : 'deactivate'
 
 export const wordsOfChoice = ({ picked }: WordChoice): WordModel[] => [...picked.values()].flat()

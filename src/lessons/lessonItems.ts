@@ -20,7 +20,7 @@ export const LESSON_OPTION_TYPES: readonly string[] = [
 ]
 
 /** An item as it is played. */
-export interface LessonExercise {
+interface LessonExercise {
   type: string
   word: WordModel
   possibleAnswers: readonly WordModel[]

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 
 export type EmojiCategory = 'people' | 'nature' | 'food' | 'activities' | 'travel' | 'objects' | 'symbols' | 'flags'
 
-export interface EmojiTable {
+interface EmojiTable {
   /** Short names by category, both in the order of the board. */
   categories: Record<EmojiCategory, string[]>
   /** What is drawn for a short name. */

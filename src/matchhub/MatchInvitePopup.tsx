@@ -30,7 +30,7 @@ interface Pending {
 }
 
 /** Whoever waits in a match comes first, and alone; then the open invitations. The newest is on top. */
-export function pendingOf({ invites, nowReady }: MatchInvites): Pending {
+function pendingOf({ invites, nowReady }: MatchInvites): Pending {
   const isWaiting = Object.keys(nowReady).length > 0
   const type = isWaiting || Object.keys(invites).length === 0 ? NOW_READY : INVITES
   const matchInvites = Object.entries(type === NOW_READY ? nowReady : invites)

@@ -26,7 +26,7 @@ const IS_IOS = Platform.OS === 'ios'
 const LONGEST = IS_IOS ? 34 : 38
 
 /** A longer title would run beneath the buttons. */
-export const cutTitle = (title: string) => (title.length > LONGEST ? `${title.slice(0, LONGEST - 2)}...` : title)
+const cutTitle = (title: string) => (title.length > LONGEST ? `${title.slice(0, LONGEST - 2)}...` : title)
 
 /** A page of the extension below its title bar. */
 export function ViewWithTitle(props: Props) {

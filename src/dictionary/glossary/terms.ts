@@ -1,6 +1,6 @@
 import type { GlossaryEntry } from './GlossaryRegistry'
 
-export interface TermPair {
+interface TermPair {
   motherLanguageWord: string
   courseLanguageWord: string
   /** Both in small letters. */

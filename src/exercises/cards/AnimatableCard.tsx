@@ -12,7 +12,7 @@ import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 
-export type CardSize = 'nosponsor' | 'drag' | 'match' | 'testmatch'
+type CardSize = 'nosponsor' | 'drag' | 'match' | 'testmatch'
 
 interface Props {
   front?: ReactNode

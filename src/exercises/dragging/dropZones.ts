@@ -6,7 +6,7 @@ export interface Point {
   y: number
 }
 
-export interface Rectangle {
+interface Rectangle {
   top: number
   left: number
   width: number

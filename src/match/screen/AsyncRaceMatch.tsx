@@ -62,8 +62,7 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
     )
   if (view.loading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
-  const { colorPrimary, logger, downloader } = store
-  const shared = { timeNow: now, userDeviceStartTime: start, colorPrimary, logger, downloader }
+  const shared = { timeNow: now, userDeviceStartTime: start, colorPrimary: store.colorPrimary }
   const phase = phaseOf(match, userType, now)
   return (
     <View style={styles.screen}>

@@ -12,7 +12,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import type { TextInput } from '#/ui/texts/TextInput'
 
-export interface LoginEntries {
+interface LoginEntries {
   loginMail: string
   loginPassword: string
 }

@@ -24,7 +24,7 @@ export const STAGE = {
 } as const
 export type Stage = (typeof STAGE)[keyof typeof STAGE]
 
-export interface DisplayLanguage extends Locale {
+interface DisplayLanguage extends Locale {
   langCode: string
 }
 

@@ -99,7 +99,7 @@ const registered = (event: EventModel, user: UserModel) =>
   )
 
 /** Every kind of event. */
-export const eventKinds: Readonly<Record<EventName, EventKind>> = {
+const eventKinds: Readonly<Record<EventName, EventKind>> = {
   OPTIN_MAIL_SENT: { text: 'OPTIN_INFO_TICKER_MESSAGE', picture: 'own' },
   WELCOME_NEW_USER: { text: 'WELCOME_NEW_USER_MESSAGE', picture: 'app' },
   PLACE_IN_CHALLENGE: {

@@ -12,7 +12,7 @@ const { matchWonTicker, matchLostTicker, matchDrawTicker } = AppConfig.MASCOT_MA
 const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
 
 /** The small picture beside an event's text, and the user for whom it stands if that is somebody else. */
-export interface EventSymbol {
+interface EventSymbol {
   picture?: ImageSourcePropType
   friendId?: string
 }

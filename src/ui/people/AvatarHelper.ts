@@ -10,7 +10,7 @@ import { DefaultAvatarFiles } from './DefaultAvatarFiles'
 export type Character = string | number | null | undefined
 
 /** File names of jerseys by sponsor. */
-export type JerseyLists = Record<string, TrikotFiles | undefined>
+type JerseyLists = Record<string, TrikotFiles | undefined>
 
 const FALLBACK = DefaultAvatarFiles[0]
 

@@ -7,14 +7,11 @@ export type AnimationSource = object | (() => Promise<{ default: object }>)
 interface PlayerProps {
   source: object
   loop: boolean
-  onFinish?: () => void
 }
 
 interface Props {
   source: AnimationSource
   loop?: boolean
-  /** Called at the end of an animation that doesn't loop. */
-  onFinish?: () => void
   /** The animation keeps its proportions within this size. */
   style?: StyleProp<ViewStyle>
 }
@@ -31,7 +28,7 @@ async function load(source: AnimationSource) {
 }
 
 /** A vector animation. Its player is large, so it is fetched once the screen's texts and buttons stand. */
-export function Animation({ source, loop = false, onFinish, style }: Props) {
+export function Animation({ source, loop = false, style }: Props) {
   const [animation, setAnimation] = useState(loadedPlayer && typeof source !== 'function' ? source : undefined)
 
   useEffect(() => {
@@ -48,7 +45,7 @@ export function Animation({ source, loop = false, onFinish, style }: Props) {
   const Player = loadedPlayer
   return (
     <View style={[{ pointerEvents: 'none' }, style]}>
-      {Player && animation && <Player source={animation} loop={loop} onFinish={onFinish} />}
+      {Player && animation && <Player source={animation} loop={loop} />}
     </View>
   )
 }

@@ -4,17 +4,8 @@ import { StyleSheet } from 'react-native'
 interface Props {
   source: object
   loop: boolean
-  onFinish?: () => void
 }
 
-export function AnimationPlayer({ source, loop, onFinish }: Props) {
-  return (
-    <LottieView
-      autoPlay
-      loop={loop}
-      source={source as AnimationObject}
-      style={StyleSheet.absoluteFill}
-      onAnimationFinish={(cancelled) => !cancelled && onFinish?.()}
-    />
-  )
+export function AnimationPlayer({ source, loop }: Props) {
+  return <LottieView autoPlay loop={loop} source={source as AnimationObject} style={StyleSheet.absoluteFill} />
 }

@@ -4,22 +4,18 @@ import { useEffect, useRef } from 'react'
 interface Props {
   source: object
   loop: boolean
-  onFinish?: () => void
 }
 
 // Whole, since the worker has no address of its own to complete it with.
 DotLottieWorker.setWasmUrl(new URL('/dotlottie-player.wasm', window.location.href).href)
 
-export function AnimationPlayer({ source, loop, onFinish }: Props) {
+export function AnimationPlayer({ source, loop }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null)
-  const latest = useRef(onFinish)
-  latest.current = onFinish
 
   useEffect(() => {
     const data = source as Record<string, unknown>
     const player = new DotLottieWorker({ autoplay: true, loop, data, canvas: canvas.current as HTMLCanvasElement })
     let isGone = false
-    player.addEventListener('complete', () => latest.current?.())
     // Before that, nothing can end it.
     player.addEventListener('ready', () => void (isGone && player.destroy()))
     return () => {

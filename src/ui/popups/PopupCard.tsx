@@ -62,7 +62,7 @@ export interface PictureLook {
 }
 
 /** How the pieces look; their order and behaviour are the same on every card. */
-export interface PopupLook {
+interface PopupLook {
   card: ViewStyle
   content: ViewStyle
   header: TextStyle

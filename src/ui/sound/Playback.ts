@@ -9,7 +9,7 @@ export interface PlaybackReports {
   left?: readonly [id: string, message: string]
 }
 
-export interface PlaybackOptions {
+interface PlaybackOptions {
   speed?: number
   /** Told how long all of it will take, in ms; so it starts only when every sound is loaded. */
   onStart?(duration: number): void

@@ -80,7 +80,10 @@ export const agreement = {
   /** From its first start on, a device has to know what was agreed: whatever changes afterwards is unsent. */
   async getAgreement(this: LocalDatabaseService, user: UserModel): Promise<Agreement> {
     const [userId, account] = [user.getId(), user.getFirebaseId()]
-    const store = await this.databaseConnector.openDatabase(userDatabase(userId)).catch(() => undefined)
+    const store = await this.databaseConnector.openDatabase(userDatabase(userId)).catch((error) => {
+      // Only what can't be read any more is replaced.
+      if (!isDamage(error)) throw error
+    })
     const present = store && readAgreement(store)
     if (present?.Account === account) return present
     if (store && !present && store.tableExists(TABLE_NAME_USER_LANGUAGES)) return moveOver(this, userId, account)

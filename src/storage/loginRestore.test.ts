@@ -184,6 +184,16 @@ test('what can’t be read any more is replaced', async () => {
   expect(await rowsOf('DBUser1EnglishOther', 'UserProgress')).toHaveLength(1)
 })
 
+test('what can’t be read just now stays as it is', async () => {
+  const user = await login(record(10))
+  const before = await service.getAgreement(user)
+  device.writeElsewhere('DBUser1', String(device.entries.get('DBUser1')))
+  const read = jest.spyOn(device, 'getEntry').mockRejectedValueOnce(new Error('The disk is busy'))
+  await expect(service.getAgreement(user)).rejects.toBeDefined()
+  read.mockRestore()
+  expect(await service.getAgreement(user)).toEqual(before)
+})
+
 test('an answer for somebody who has logged out signs nobody in', async () => {
   const active = async () => (await rowsOf('DBTindrelV2', 'User')).map(({ Active }) => Active)
   const user = await login(record(10, { user: { ...record(10).user, Active: true } }))

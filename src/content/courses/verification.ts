@@ -31,9 +31,9 @@ export const verification = {
     try {
       // To look at only: copies of a large course would take longer than all the rest.
       words = await local.databaseConnector.lookAtTable<CheckedWord>(language + title, AppConfig.TABLE_NAME_WORDS)
-    } catch {
+    } catch (cause) {
       const { Message } = ErrorConstants.CONTENT_LOADER.COULD_NOT_LOAD_WORDS
-      logger.logWarning(new Error(Message), logger.ERROR_IDS.CONTENTLOADERCOMPONENT_VERIFY_CONTENT_01)
+      logger.logWarning(new Error(Message, { cause }), logger.ERROR_IDS.CONTENTLOADERCOMPONENT_VERIFY_CONTENT_01)
       throw new Error(Message)
     }
     await local.removeWordsAndProgresses(language, title, findDuplicates(words), this.user.getId())

@@ -21,7 +21,6 @@ const quorvo = {
   SHOW_EXT_APP_AS_LANG: true as boolean,
   PRODUCT_SITE: 'https://www.quorvo.example',
   OTHER_EDITION_LINK: 'https://business.quorvo.example/app',
-  ...legalLinks,
 }
 
 const feldor: typeof quorvo = {
@@ -36,11 +35,11 @@ const feldor: typeof quorvo = {
   SHOW_EXT_APP_AS_LANG: false,
   PRODUCT_SITE: 'https://business.quorvo.example',
   OTHER_EDITION_LINK: 'https://www.quorvo.example/app',
-  ...legalLinks,
 }
 
 /** The same in both editions, but settled by whoever publishes the app. */
 const publisher = {
+  ...legalLinks,
   PUBLISHER_MAIL_INFO: 'info@quorvo.example',
   PUBLISHER_MAIL_SUPPORT: 'support@quorvo.example',
   /** Accounts without an own mail address depend on it: it must not change once there are any. */

@@ -5,6 +5,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
+import { tell } from '#/core/tell'
 import { firstLook } from '#/onboarding/firstLook'
 import {
   checkLanguageRestart,
@@ -14,7 +15,6 @@ import {
   takeLinkedSponsorColor,
 } from '#/onboarding/startSteps'
 import { UserList } from '#/onboarding/UserList'
-import { alert } from '#/platform/alerts'
 import { exitApp, onHardwareBack } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -159,9 +159,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
 
   private checkForDeeplinkInformationPopups() {
     if (this.store.branchParameters.matchId === null) return
-    alert(t('ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_TITLE'), t('ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_MESSAGE'), [
-      { text: t('ALERT__OK') },
-    ])
+    tell('ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_TITLE', 'ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_MESSAGE')
   }
 
   private async activateAndStartWithUser(user: UserModel) {

@@ -4,8 +4,8 @@ import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
+import { tell } from '#/core/tell'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { goBackFrom } from '#/ui/popups/popupRoute'
@@ -51,9 +51,7 @@ export function ContentReportPopup({ navigation, route }: ScreenProps<'ContentRe
     setSendingFeedback(true)
     try {
       await ask(user, `report ${[language, title, wordToBeReported, reportText]}`, send)
-      alert(t('ALERT__REPORT_CONTENT_THANK_YOU_TITLE'), t('ALERT__REPORT_CONTENT_THANK_YOU_TEXT'), [
-        { text: t('ALERT__OK') },
-      ])
+      tell('ALERT__REPORT_CONTENT_THANK_YOU_TITLE', 'ALERT__REPORT_CONTENT_THANK_YOU_TEXT')
     } catch (error) {
       logger.logWarning(error)
       tellFailure(undefined, error)

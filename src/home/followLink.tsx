@@ -8,10 +8,10 @@ import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { ScreenParameters } from '#/core/routes'
+import { tell } from '#/core/tell'
 import { allAnswered, popUp } from '#/core/waitingPopups'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import { becomeFriends, matchOffer } from '#/people/friendship'
-import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
@@ -71,10 +71,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   if (store.wantedUser.getId() !== user.getId()) return
   if (user.getFirebaseId()) {
     const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
-    if (!course)
-      return alert(t('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE'), t('ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE'), [
-        { text: t('ALERT__OK') },
-      ])
+    if (!course) return tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
     const join = store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
     // The match may be over, or somebody else has joined it. It was logged there.
     return join.catch((error) => tellFailure(undefined, error))

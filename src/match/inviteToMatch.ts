@@ -1,12 +1,8 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { alert } from '#/platform/alerts'
-import { type TextKey, type TextValues, t } from '#/texts/texts'
+import { tell } from '#/core/tell'
 import { hasConnection } from './matchConditions'
-
-const tell = (title: TextKey, message: TextKey, values?: TextValues) =>
-  alert(t(title), t(message, values), [{ text: t('ALERT__OK') }])
 
 /** True when the invitation lies in the friend's inbox. If not, the user hears why. */
 export async function sendInvitation(

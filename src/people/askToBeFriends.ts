@@ -1,11 +1,11 @@
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { isOffline } from '#/core/ErrorModel'
 import { BOT_ID } from '#/core/GameConstants'
 import { type Navigation, notePlace } from '#/core/navigationRef'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
+import { reasonOf } from '#/ui/popups/tellFailure'
 import { type Person, sendFriendRequest } from './friendship'
 
 const POPUP_LEAVES_MS = 600
@@ -41,8 +41,7 @@ export function askToBeFriends(
     } catch (error) {
       store.logger.logWarning(error)
       await hasLeft
-      const reason = isOffline(error) ? 'ALERT__NO_CONNECTION_MESSAGE' : 'ALERT__OTHER_ERROR_MESSAGE'
-      return tell(t('ALERT__ERROR_TITLE'), t(reason))
+      return tell(t('ALERT__ERROR_TITLE'), t(reasonOf(error)))
     }
     // After a match, the mark at the opponent says enough of what nobody will answer.
     if (isRandomFriend && id === BOT_ID) return

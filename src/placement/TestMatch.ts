@@ -12,15 +12,15 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { tell } from '#/core/tell'
 import { elapsedOf } from '#/match/matchClock'
 import type { MatchQuestion } from '#/match/questionSet'
 import { readSponsorsOf } from '#/match/screen/entering'
 import { resultOf } from '#/match/settling'
-import { alert } from '#/platform/alerts'
 import { getVolume } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { getCurrentLocale, t } from '#/texts/texts'
+import { getCurrentLocale } from '#/texts/texts'
 import { botMove } from './botMove'
 import type { LanguageTestModel } from './LanguageTestModel'
 import { loadQuestions } from './questions'
@@ -182,8 +182,8 @@ export class TestMatch {
     if (this.store.silentMode) return
     const warnOfSilence = (volume: number) => {
       if (volume > 0 || !this.isOpen) return
-      const text = t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', { forkName: AppConfig.FORK_NAME })
-      alert(t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE'), text, [{ text: t('GLOBAL__OK') }])
+      const values = { forkName: AppConfig.FORK_NAME }
+      tell('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE', 'ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', values)
     }
     getVolume().then(warnOfSilence, this.warn())
   }

@@ -9,6 +9,7 @@ import { isOffline } from '../ErrorModel'
 import { EVENT_NAMES } from '../eventNames'
 import { EventModel } from '../records/EventModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
+import { tell } from '../tell'
 
 interface Trigger {
   type?: string
@@ -98,13 +99,10 @@ async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: U
   try {
     if (!(await store.matchService.createMatchAndInviteUser(user, course, name, friendId))) return
   } catch (error) {
-    if (isOffline(error))
-      alert(t('ALERT__NEED_CONNECTION_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [{ text: t('ALERT__OK') }])
+    if (isOffline(error)) tell('ALERT__NEED_CONNECTION_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
     throw error
   }
-  alert(t('ALERT_TRIGGER__SENT_INVITE_TITLE'), t('ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name }), [
-    { text: t('ALERT__OK') },
-  ])
+  tell('ALERT_TRIGGER__SENT_INVITE_TITLE', 'ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name })
 }
 
 /** A story goes on with its next notification once this one has been opened. */

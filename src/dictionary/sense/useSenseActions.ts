@@ -1,9 +1,8 @@
 import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
+import { tell } from '#/core/tell'
 import { useStore } from '#/core/useStore'
-import { alert } from '#/platform/alerts'
-import { type TextKey, t } from '#/texts/texts'
 import { useLoaded } from '#/ui/useLoaded'
 import { canBeAdded, courseLanguages, isUnderstood, openLanguages } from '../senses'
 import type { VerbaroSenseDetailsProps } from '../word/SensePage'
@@ -11,8 +10,6 @@ import type { Purpose } from './LanguageChoice'
 import { addSense, importSenses, languagesWith, removeSense, reportOf } from './personalSenses'
 
 type Sense = Pick<VerbaroSenseDetailsProps, 'item' | 'wordItem' | 'wikipediaUrl'>
-
-const tell = (title: TextKey, text: TextKey) => alert(t(title), t(text), [{ text: t('ALERT__OK') }])
 
 /** The learner's languages in which the sense is trained, and what changes them. */
 function useOwnLanguages(item: Sense['item']) {

@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native'
 import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { isOffline } from '#/core/ErrorModel'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
+import { reasonOf } from '#/ui/popups/tellFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import type { ExerciseProps } from './ExerciseContract'
@@ -38,8 +38,7 @@ export function ReportTab({ word, language, title, user, logger, navigation }: P
       }))
       .catch((error) => {
         logger.logWarning(error)
-        const reason = isOffline(error) ? 'ALERT__NO_CONNECTION_MESSAGE' : 'ALERT__OTHER_ERROR_MESSAGE'
-        return { header: t('ALERT__ERROR_TITLE'), infoText: t(reason), cancelable: true }
+        return { header: t('ALERT__ERROR_TITLE'), infoText: t(reasonOf(error)), cancelable: true }
       })
       .then((answer) => setTimeout(() => showPopup({ ...answer, primaryButtonText: t('ALERT__OK') }), BETWEEN_POPUPS))
 

@@ -7,11 +7,11 @@ import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { Header } from '#/ui/layout/Header'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { firstLook } from '../firstLook'
-import { tellSignInFailure } from './alerts'
 import { goOnWithCommunity } from './community'
 import { back, type Flow } from './flow'
 import { LoginForm, type LoginSteps } from './LoginForm'
 import { loginWithMail } from './login'
+import { tellSignInFailure } from './tellSignInFailure'
 
 export const loginSteps = (flow: Flow): LoginSteps => ({
   change: flow.change,

@@ -14,10 +14,10 @@ import { UserModel } from '#/core/records/UserModel'
 import { openLink } from '#/platform/links'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { setCurrentLocale, t } from '#/texts/texts'
-import { tellSignInFailure } from './alerts'
 import { loadSponsors } from './community'
 import { type Flow, jerseysOf, STAGE } from './flow'
 import { checkRegistration } from './registration'
+import { tellSignInFailure } from './tellSignInFailure'
 
 /** A large record takes its time on a slow line. */
 const CLOUD_PATIENCE_MS = 60_000

@@ -1,10 +1,12 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
 import type { RegistrationModel } from '#/core/records/RegistrationModel'
 import { UserModel } from '#/core/records/UserModel'
+import { tell } from '#/core/tell'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { tell, tellSignInFailure } from './alerts'
 import { goOnWithCommunity, loadSponsors } from './community'
 import type { Flow } from './flow'
+import { tellSignInFailure } from './tellSignInFailure'
 import { findWayBack } from './users'
 
 /**
@@ -34,7 +36,9 @@ export async function checkRegistration(
     const sponsor = flow.state.sponsors[communityId]
     if (!prepared || !sponsor) {
       logger.logError(new Error('ERROR_CHECKING_REGISTRATION_OBJECT_NOT_FOUND'))
-      tell('ALERT__ERROR_TITLE', 'MESSAGE__ERROR_REGISTRATION_NOT_FOUND_VARIABLE')
+      tell('ALERT__ERROR_TITLE', 'MESSAGE__ERROR_REGISTRATION_NOT_FOUND_VARIABLE', {
+        publisherMailSupport: AppConfig.PUBLISHER_MAIL_SUPPORT,
+      })
       return false
     }
     registration.setCommunityId(communityId)

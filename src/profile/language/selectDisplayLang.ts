@@ -5,17 +5,14 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { LanguageTables } from '#/core/LanguageTables'
+import { tell } from '#/core/tell'
 import { VerbaroService } from '#/dictionary/VerbaroService'
 import { PERSONAL } from '#/dictionary/writeSense'
-import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { getCurrentLocale, setCurrentLocale, type TextKey, type TextValues, t } from '#/texts/texts'
+import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import { turnLayout } from '#/ui/layout/turnLayout'
 
 const LONGEST_WAIT = 20_000
-
-const tell = (title: TextKey, message: TextKey, values?: TextValues) =>
-  alert(t(title), t(message, values), [{ text: t('GLOBAL__OK') }])
 
 /**
  * Makes another language that of the app and of the words' translations. `name` is what it calls itself. Whoever chooses

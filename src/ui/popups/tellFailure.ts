@@ -1,9 +1,11 @@
 import { isOffline } from '#/core/ErrorModel'
-import { alert } from '#/platform/alerts'
-import { type TextKey, t } from '#/texts/texts'
+import { tell } from '#/core/tell'
+import type { TextKey } from '#/texts/texts'
 
-/** Says that something could not be done, and why if that is known. A missing connection is the better reason. */
-export const tellFailure = (reason: TextKey = 'ALERT__OTHER_ERROR_MESSAGE', error?: unknown): void =>
-  alert(t('ALERT__ERROR_TITLE'), t(isOffline(error) ? 'ALERT__NO_CONNECTION_MESSAGE' : reason), [
-    { text: t('ALERT__OK') },
-  ])
+/** A missing connection is the better reason. */
+export const reasonOf = (error: unknown, otherwise: TextKey = 'ALERT__OTHER_ERROR_MESSAGE'): TextKey =>
+  isOffline(error) ? 'ALERT__NO_CONNECTION_MESSAGE' : otherwise
+
+/** Says that something could not be done, and why if that is known. */
+export const tellFailure = (reason?: TextKey, error?: unknown): void =>
+  tell('ALERT__ERROR_TITLE', reasonOf(error, reason))

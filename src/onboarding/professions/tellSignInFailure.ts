@@ -1,11 +1,7 @@
 import { describeFailure, hasMark } from '#/accounts/describeFailure'
-import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { alert } from '#/platform/alerts'
-import { type TextKey, t } from '#/texts/texts'
-
-export const tell = (title: TextKey, message: TextKey): void =>
-  alert(t(title), t(message, { publisherMailSupport: AppConfig.PUBLISHER_MAIL_SUPPORT }), [{ text: t('ALERT__OK') }])
+import { t } from '#/texts/texts'
 
 const { USER_NOT_FOUND } = ErrorConstants.FIREBASE
 

@@ -1,12 +1,12 @@
 import { Asset } from 'expo-asset'
 import type { PlayOptions, Run, Sound } from './sound'
 
+const errorOf = (audio: HTMLAudioElement) => new Error(audio.error?.message || 'The sound can’t be decoded')
+
 const next = (audio: HTMLAudioElement, event: string) =>
   new Promise<void>((resolve, reject) => {
     audio.addEventListener(event, () => resolve(), { once: true })
-    audio.addEventListener('error', () => reject(new Error(audio.error?.message || 'The sound can’t be decoded')), {
-      once: true,
-    })
+    audio.addEventListener('error', () => reject(errorOf(audio)), { once: true })
   })
 
 export async function loadSound(source: string | number): Promise<Sound> {
@@ -31,7 +31,7 @@ export async function loadSound(source: string | number): Promise<Sound> {
     if (repeats-- > 0) start()
     else run?.resolve('finished')
   }
-  audio.onerror = () => run?.reject(new Error(audio.error?.message || 'The sound can’t be decoded'))
+  audio.onerror = () => run?.reject(errorOf(audio))
 
   const stop = () => {
     run?.resolve('stopped')

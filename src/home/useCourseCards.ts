@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { isPersonalCourse } from '#/core/courseTitle'
+import { LanguageTables } from '#/core/LanguageTables'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { SeedLocales } from '#/core/seeds/SeedLocales'
 import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
 
 interface Named {
   getLanguage(): string
@@ -14,12 +15,6 @@ interface Named {
 
 export const isSameCourse = (course: Named, other?: Named) =>
   course.getLanguage() === other?.getLanguage() && course.getTitle() === other.getTitle()
-
-/** A personal course has the flag of its language in place of a picture. */
-export const flagOf = (language: string) =>
-  Object.entries(SeedLocales).find(
-    ([code, locale]) => locale?.labelEn === language || (code === 'de' && locale?.label === language),
-  )?.[1]?.image ?? ''
 
 const isPersonal = (course: UserLanguageModel) => isPersonalCourse(course.getTitle())
 
@@ -34,9 +29,10 @@ export function useCourseCards() {
 
   const nameOf = (course: UserLanguageModel) =>
     TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getCleanedTitle(), translations)
+  /** A personal course has the flag of its language. */
   const pictureOf = (course: UserLanguageModel) =>
     isPersonal(course)
-      ? flagOf(course.getLanguage())
+      ? flagOfLanguage(LanguageTables.LLONGTOL[course.getLanguage()])
       : (catalogue.find((other) => isSameCourse(course, other))?.getLocalImagePath(downloader) ?? '')
   const cardOf = (course: UserLanguageModel) => {
     const skills = course.getSkills()

@@ -2,12 +2,10 @@ import { useEffect, useRef, useState } from 'react'
 import { ActivityIndicator, Image, Platform, ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { LanguageTables } from '#/core/LanguageTables'
-import type { Logger } from '#/core/Logger'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { ScreenProps } from '#/core/routes'
-import { SharedStorageService } from '#/core/SharedStorageService'
 import { useStore } from '#/core/useStore'
+import { addCourseLanguage } from '#/dictionary/languages/addCourseLanguage'
 import { alert } from '#/platform/alerts'
 import { freeSpace } from '#/platform/files'
 import { getCurrentLocale, t } from '#/texts/texts'
@@ -37,16 +35,6 @@ const MEGABYTE = 1_000_000
 /** What a course needs to be downloaded and unpacked. Its size is a text such as "48.0 MB". */
 export const spaceFor = (size: string) => ((Number.parseInt(size.replace(/[^\d.]/g, ''), 10) || 0) + 1) * 2 * MEGABYTE
 
-/** The dictionary offers the languages that somebody learns. */
-async function addDictionaryLanguage(language: string, logger: Logger) {
-  try {
-    const shared = new SharedStorageService()
-    await shared.setDictionaryLanguages([...(await shared.getDictionaryLanguages()), LanguageTables.LLONGTOL[language]])
-  } catch (error) {
-    logger.logWarning(error, 'USER_NOT_INITIALIZED_01')
-  }
-}
-
 /** What a course holds, and the button that takes it. */
 export function CourseDetailComponent({ navigation, route, course, goOnCourse, eventSuffix }: Props) {
   const store = useStore()
@@ -71,7 +59,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
         t('ALERT_LANGUAGEPICKER__NOT_ENOUGH_STORAGE_MESSAGE'),
       )
     if (!store.isConnected) return tellFailure('ALERT__NO_CONNECTION_MESSAGE')
-    await addDictionaryLanguage(language, logger)
+    await addCourseLanguage(language, logger)
     await goOnCourse({ language, title })
   }
   async function download() {

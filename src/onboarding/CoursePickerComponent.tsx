@@ -19,7 +19,14 @@ import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import { CourseDetailComponent } from './CourseDetailComponent'
-import { arrangeCourses, type ChosenCourse, flagOfLanguage, keyOf, languagesOf, offerCourses } from './courseOffer'
+import {
+  arrangeCourses,
+  type ChosenCourse,
+  flagOfCourseLanguage,
+  keyOf,
+  languagesOf,
+  offerCourses,
+} from './courseOffer'
 import { MoreLanguages, OtherApp } from './OtherApp'
 
 type Stage = 'TARGET_LANGUAGE' | 'SELECT_COURSE' | 'COURSE_DETAILS' | 'EXT_APP_PAGE'
@@ -126,7 +133,7 @@ export function CoursePickerComponent(props: Props) {
           <LanguageEntry
             key={offered}
             name={TranslationsHelper.translateCourseLanguage(offered, coursesTranslations.Languages)}
-            flag={flagOfLanguage(offered, coursesTranslations.Languages)}
+            flag={flagOfCourseLanguage(offered, coursesTranslations.Languages)}
             onPress={() => selectLanguage(offered)}
           />
         ))}

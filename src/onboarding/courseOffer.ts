@@ -85,7 +85,10 @@ export function arrangeCourses(offer: readonly TargetLanguageModel[], language: 
 }
 
 /** The picture of a course language's flag, by the language's English name; '' when there is none. */
-export function flagOfLanguage(language: string, names: Readonly<Record<string, { en?: string } | undefined>> | null) {
+export function flagOfCourseLanguage(
+  language: string,
+  names: Readonly<Record<string, { en?: string } | undefined>> | null,
+) {
   const english = names?.[language]?.en
   return (english && Object.values(SeedLocales).find((locale) => locale?.labelEn === english)?.image) || ''
 }

@@ -1,11 +1,8 @@
 import { useMemo } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
-import type { ApplicationStore } from '#/core/ApplicationStore'
-import { ERROR_IDS } from '#/core/errorIds'
-import { LanguageTables } from '#/core/LanguageTables'
-import { SharedStorageService } from '#/core/SharedStorageService'
 import { useStore } from '#/core/useStore'
+import { addCourseLanguage } from '#/dictionary/languages/addCourseLanguage'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
@@ -19,17 +16,6 @@ import type { MatchTestProps } from './MatchTestComponent'
 import { recommendCourse } from './recommendCourse'
 import type { TestView } from './TestMatch'
 
-/** What somebody learns can be looked up, too. */
-async function addDictionaryLanguage({ logger }: ApplicationStore, courseLanguage: string) {
-  try {
-    const shared = new SharedStorageService()
-    const languages = await shared.getDictionaryLanguages()
-    await shared.setDictionaryLanguages([...languages, LanguageTables.LLONGTOL[courseLanguage]])
-  } catch (error) {
-    logger.logWarning(error, ERROR_IDS.USER_NOT_INITIALIZED_01)
-  }
-}
-
 /** How the test has ended, and where the learner goes from here. */
 export function TestResult(props: MatchTestProps & { view: TestView }) {
   const { view, languageTest, navigation, route, selectCourse, goToManualCourseSelection } = props
@@ -41,7 +27,7 @@ export function TestResult(props: MatchTestProps & { view: TestView }) {
   const picture = useMemo(() => course?.getLocalImagePath(downloader), [course, downloader])
 
   async function startWith(language: string, title: string) {
-    await addDictionaryLanguage(store, language)
+    await addCourseLanguage(language, store.logger)
     selectCourse?.(language, title)
   }
 

@@ -2,13 +2,14 @@ import { useEffect, useState } from 'react'
 import { Image, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { isPersonalCourse } from '#/core/courseTitle'
+import { LanguageTables } from '#/core/LanguageTables'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
-import { flagOf } from '#/home/useCourseCards'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { FlagComponent } from '#/ui/courses/FlagComponent'
+import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
 import { Animation } from '#/ui/pictures/Animation'
 import { Icon } from '#/ui/pictures/Icon'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
@@ -39,7 +40,7 @@ export function TickerUserLanguageBox(props: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const isPersonal = isPersonalCourse(language.getTitle())
   const picture = useDownloadedPicture(isPersonal ? '' : image, 'COURSE_CARD_PICTURE')
-  const flag = isPersonal ? flagOf(language.getLanguage()) : ''
+  const flag = isPersonal ? flagOfLanguage(LanguageTables.LLONGTOL[language.getLanguage()]) : ''
   const name = TranslationsHelper.translateCourseDisplayName(
     language.getLanguage(),
     language.getCleanedTitle(),

@@ -14,7 +14,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
-import { flagOfLanguage } from '../courseOffer'
+import { flagOfCourseLanguage } from '../courseOffer'
 import { stageStyles } from './stageStyles'
 import type { Stages } from './useStages'
 
@@ -74,7 +74,7 @@ export function CourseWays({ courseLanguage, linkedCourse, takeLinkedCourse, goT
       ) : (
         <View style={styles.language}>
           <FlagComponent
-            imgName={flagOfLanguage(courseLanguage, names)}
+            imgName={flagOfCourseLanguage(courseLanguage, names)}
             width={FLAG_SIDE}
             height={FLAG_SIDE}
             style={styles.flag}

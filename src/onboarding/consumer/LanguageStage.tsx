@@ -10,7 +10,7 @@ import { LanguageEntry } from '#/ui/courses/LanguageEntry'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
-import { flagOfLanguage } from '../courseOffer'
+import { flagOfCourseLanguage } from '../courseOffer'
 import { MoreLanguages } from '../OtherApp'
 import { courseLanguages } from './languages'
 import { stageStyles } from './stageStyles'
@@ -56,7 +56,7 @@ export function LanguageStage({ courses, displayLanguage, courseLanguage, onCour
           <LanguageEntry
             key={language}
             name={TranslationsHelper.translateCourseLanguage(language, names)}
-            flag={flagOfLanguage(language, names)}
+            flag={flagOfCourseLanguage(language, names)}
             isSelected={language === courseLanguage}
             onPress={() => onCourseLanguage(language)}
           />

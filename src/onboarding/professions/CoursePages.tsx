@@ -14,7 +14,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
-import { flagOfLanguage } from '../courseOffer'
+import { flagOfCourseLanguage } from '../courseOffer'
 import { goOnWithCourseSelected, isExtraCourse, openCourses } from './account'
 import { advance, back, type Flow, STAGE } from './flow'
 
@@ -41,7 +41,7 @@ export function TargetLanguagePage({ flow }: { flow: Flow }) {
         <LanguageEntry
           key={language}
           name={TranslationsHelper.translateCourseLanguage(language, names)}
-          flag={flagOfLanguage(language, names)}
+          flag={flagOfCourseLanguage(language, names)}
           onPress={() => advance(flow, STAGE.CHOOSE_COURSE, { selectedTargetLanguage: language })}
         />
       ))}

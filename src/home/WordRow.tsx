@@ -1,6 +1,7 @@
 import { memo } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import type { WordModel } from '#/core/records/WordModel'
+import { withContext } from '#/exercises/cards/wordTexts'
 import { Icon } from '#/ui/pictures/Icon'
 import { ProgressBar } from '#/ui/progress/ProgressBar'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -42,8 +43,7 @@ interface Props {
 export const WordRow = memo(function WordRow({ word, showTranslations, box, colorPrimary, onBox, onPress }: Props) {
   const [phase, isOff] = [word.getPhase(), word.getDisabled()]
   const isActive = phase > 1 && !isOff
-  const context = word.getLinguistikContext()
-  const text = (showTranslations ? word.getTranslation() : word.getWord()) + (context ? ` [${context}]` : '')
+  const text = withContext(showTranslations ? word.getTranslation() : word.getWord(), word)
   const fill = phase > 1 ? Math.min(phase, 10) : 0
   return (
     <View style={styles.row}>

@@ -32,7 +32,10 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
   )
   const { block, lookUp, search, close } = useLookUp(language, store.logger)
   const content = article.content ?? []
-  const pictures = usePictures(content.flatMap(({ image }) => image || []))
+  const pictures = usePictures(
+    content.flatMap(({ image }) => image || []),
+    'error_downloading_article_image',
+  )
   if (!pictures) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
   const askToClose = () =>

@@ -1,12 +1,10 @@
 import { type RefObject, useRef, useState } from 'react'
-import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserStatistics } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { useUserSettings } from '#/exercises/cards/useUserSettings'
 import { warnOfNoVolume } from '#/exercises/warnOfNoVolume'
-import { addressOf } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
@@ -18,7 +16,7 @@ import type { ExerciseRound } from './ExerciseResult'
 import { LessonIntro } from './LessonIntro'
 import { LessonRound } from './LessonRound'
 import { type PreparedLesson, prepareLesson } from './prepareLesson'
-import { LONGEST_WAIT } from './usePictures'
+import { usePictures } from './usePictures'
 
 /** Keeps the best score. What a round adds to it counts for the user, unless it was a quiz. */
 async function storeRound(
@@ -59,8 +57,9 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
   const { logger } = store
   const settings = useUserSettings()
   const [lesson, setLesson] = useState<PreparedLesson>()
-  const [introImage, setIntroImage] = useState<string>()
   const [hasBegun, setHasBegun] = useState(!!params.skipIntro)
+  const thumbnail = (!params.skipIntro && params.exercise.thumbnail) || ''
+  const pictures = usePictures(thumbnail ? [thumbnail] : [], 'error_downloading_exercise_image')
   const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
 
   const leaveWithFailure = () => {
@@ -70,19 +69,8 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
 
   useOnce(() => {
     let isWanted = true
-    /** One that takes long appears when it comes. */
-    async function loadPicture() {
-      const { thumbnail } = params.exercise
-      if (!thumbnail) return
-      const load = store.downloader
-        .downloadFileIfAvailable(thumbnail)
-        .then(() => isWanted && setIntroImage(addressOf(`/targetLanguagesNew/${thumbnail}`)))
-        .catch((error) => logger.logWarning(error, 'error_downloading_exercise_image'))
-      await Promise.race([load, TimeoutHelper.timeout(LONGEST_WAIT)])
-    }
     async function open() {
-      const preparation = prepareLesson(logger, params.exercise, params.languageTitle)
-      const [prepared] = await Promise.all([preparation, params.skipIntro || loadPicture()])
+      const prepared = await prepareLesson(logger, params.exercise, params.languageTitle)
       if (!isWanted) return
       if (prepared.exercises.length === 0) return leaveWithFailure()
       setLesson(prepared)
@@ -111,13 +99,13 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
     }
   }
 
-  if (!lesson) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  if (!lesson || !pictures) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   if (!hasBegun)
     return (
       <LessonIntro
         lesson={params.exercise}
         language={course?.getLanguage() ?? ''}
-        picture={introImage}
+        picture={pictures[thumbnail]}
         onStart={() => setHasBegun(true)}
         onBack={params.onCancel}
       />

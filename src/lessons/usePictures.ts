@@ -5,10 +5,10 @@ import { addressOf } from '#/platform/files'
 import { useOnce } from '#/ui/useOnce'
 
 /** How long a lesson waits for its pictures, in ms. */
-export const LONGEST_WAIT = 3000
+const LONGEST_WAIT = 3000
 
 /** Their addresses, once they are on the device. Those that take long appear when they come. */
-export function usePictures(images: readonly string[]) {
+export function usePictures(images: readonly string[], warningId: string) {
   const { downloader, logger } = useStore()
   const [pictures, setPictures] = useState<Record<string, string>>({})
   const [isReady, setIsReady] = useState(images.length === 0)
@@ -19,7 +19,7 @@ export function usePictures(images: readonly string[]) {
         await downloader.downloadFileIfAvailable(image)
         if (isShown) setPictures((others) => ({ ...others, [image]: addressOf(`/targetLanguagesNew/${image}`) }))
       } catch (error) {
-        logger.logWarning(error, 'error_downloading_article_image')
+        logger.logWarning(error, warningId)
       }
     }
     void Promise.race([Promise.all(images.map(fetchOne)), TimeoutHelper.timeout(LONGEST_WAIT)]).then(

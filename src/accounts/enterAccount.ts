@@ -4,14 +4,12 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
+import { FIRST_COMPANY } from '#/core/sponsorIds'
 import { ActionTypes } from '#/core/state/actions'
 import { isSameUser } from '#/core/store/user'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
 import { checkIfOptInWasDoubleConfirmed, loadCourseNames } from './startWithUser'
-
-/** Sponsors above it are companies: their people use the professions edition. */
-const FIRST_COMPANY = 100_000
 
 /** Whether an account, by its profile and its sponsors, belongs to the other edition of the app. */
 export function isWrongAppVersion(

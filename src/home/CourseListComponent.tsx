@@ -1,6 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { loadUserCourses, setActiveUserCourse } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
@@ -49,7 +50,7 @@ export function CourseListComponent(props: Props) {
       stateContainer.dispatch(loadUserCourses(user))
       void store.requestUpload(user)
     } catch (error) {
-      logger.logWarning(error, 'COURSES_DELETE_COURSE_03')
+      logger.logWarning(error, ERROR_IDS.COURSES_DELETE_COURSE_03)
     }
   }
   const askToDelete = (course: UserLanguageModel) =>

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { FlatList, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { SubtopicModel } from '#/core/records/SubtopicModel'
 import { loadUserSettings } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
@@ -30,7 +31,7 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
     try {
       return (await new LocalDatabaseService(logger).getWordsForPractice(...course, false, '', '')).noWordsDue
     } catch (error) {
-      logger.logWarning(error, 'START_COURSE_FAILED_CHECKING_DUEWORDS')
+      logger.logWarning(error, ERROR_IDS.START_COURSE_FAILED_CHECKING_DUEWORDS)
       return false
     }
   }

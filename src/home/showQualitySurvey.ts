@@ -1,5 +1,6 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { midnight } from '#/basics/midnight'
+import { ERROR_IDS } from '#/core/errorIds'
 import { popUp } from '#/core/waitingPopups'
 import { t } from '#/texts/texts'
 import type { SurveyValues } from './QualitySurvey'
@@ -27,7 +28,7 @@ export async function showQualitySurvey({ store, entries }: HomeStart) {
       })
       logger.logEvent('completed_quality_survey', { usability, design, stability, speed })
     } catch (error) {
-      logger.logWarning(error, 'QUALITY_SURVEY_NOT_SAVED')
+      logger.logWarning(error, ERROR_IDS.QUALITY_SURVEY_NOT_SAVED)
     }
   }
   popUp({

@@ -1,6 +1,7 @@
 import { answerNewsletter } from '#/accounts/answerNewsletter'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
 import { popUp } from '#/core/waitingPopups'
 import { languagePage } from '#/texts/languagePage'
 import { type TextKey, t } from '#/texts/texts'
@@ -37,7 +38,7 @@ export function showTermsAndConditionsPopup(start: HomeStart) {
       const cloud = new FirebaseDatabaseService(user, logger)
       if (firebaseId) await cloud.setAcceptedTerms(firebaseId, Date.now())
     } catch (error) {
-      logger.logWarning(error, 'FIREBASEDATABASESERVICE_TERMS_CONDITIONS')
+      logger.logWarning(error, ERROR_IDS.FIREBASEDATABASESERVICE_TERMS_CONDITIONS)
     }
   }
   popUp({

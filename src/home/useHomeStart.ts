@@ -4,6 +4,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserSettings, TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
@@ -152,7 +153,7 @@ export function useHomeStart(navigation: ScreenProps['navigation']) {
         try {
           await step(start)
         } catch (error) {
-          store.logger.logWarning(error, 'START_COMPONENT_WILL_MOUNT_01')
+          store.logger.logWarning(error, ERROR_IDS.START_COMPONENT_WILL_MOUNT_01)
         }
       }
     }

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 
@@ -25,7 +26,7 @@ export function useOverview<List, Next>(
     const number = ++latest.current.number
     const loaded = latest.current.load()
     next.current = loaded.then(latest.current.findNext).catch((error) => {
-      logger.logWarning(error, 'TOPICSOVERVIEW_LOAD_TOPICS_01')
+      logger.logWarning(error, ERROR_IDS.TOPICSOVERVIEW_LOAD_TOPICS_01)
       return undefined
     })
     loaded

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useSelector } from 'react-redux'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { WordModel } from '#/core/records/WordModel'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
@@ -32,7 +33,7 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
       })),
     )
   }
-  const words = useLoaded(readSections, [allSubtopics, user, course], 'TOPICGLOSSARY_LOAD_CONTENT_01')
+  const words = useLoaded(readSections, [allSubtopics, user, course], ERROR_IDS.TOPICGLOSSARY_LOAD_CONTENT_01)
 
   /** Switches words off or on for training; with `startsAnew` the learner begins them again. False when that failed. */
   async function setActivation(chosen: readonly WordModel[], isDeactivated: boolean, startsAnew = false) {

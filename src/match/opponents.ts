@@ -3,13 +3,10 @@ import { AppConfig } from '#/core/AppConfig'
 import type { BotProfile } from '#/core/ApplicationServices'
 import type { SkillsModel } from '#/core/records/SkillsModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
+import { FALLBACK_SPONSOR, FIRST_COMPANY } from '#/core/sponsorIds'
 import { BOT_NAMES } from '#/people/botNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale } from '#/texts/texts'
-
-/** Companies have ids from here on, the consumer edition's sponsors smaller ones. */
-const FIRST_COMPANY = 100_000
-const FALLBACK_SPONSOR = 99_999
 
 /** How strong a bot with this total score plays; 1 at 5,000 points. */
 export const getLevelByScore = (score: number): number => Math.round((score / 5000) * 0.56 * 100) / 100 + 0.44

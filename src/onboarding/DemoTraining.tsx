@@ -1,5 +1,6 @@
 import { type ComponentType, createRef } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { WordModel } from '#/core/records/WordModel'
 import type { ScreenProps } from '#/core/routes'
 import { CardSuccess } from '#/exercises/cards/CardSuccess'
@@ -44,7 +45,7 @@ export class DemoTraining extends PromiseComponent<ScreenProps<'DemoTraining'>, 
       const words = await this.database.getWordsForDemoPractice(wordPackage, language, title)
       await this.show(words, 0)
     } catch (error) {
-      this.store.logger.logWarning(error, 'DEMOTRAINING_LOADCONTENT_01')
+      this.store.logger.logWarning(error, ERROR_IDS.DEMOTRAINING_LOADCONTENT_01)
       goBackFrom(this.props)
     }
   }
@@ -75,7 +76,10 @@ export class DemoTraining extends PromiseComponent<ScreenProps<'DemoTraining'>, 
     try {
       await this.show(data, activeWordNumber + 1)
     } catch (error) {
-      this.store.logger.logWarning(error, errorMade ? 'DEMOTRAINING_COMPLETED_04' : 'DEMOTRAINING_COMPLETED_01')
+      this.store.logger.logWarning(
+        error,
+        errorMade ? ERROR_IDS.DEMOTRAINING_COMPLETED_04 : ERROR_IDS.DEMOTRAINING_COMPLETED_01,
+      )
     }
   }
 

@@ -3,11 +3,12 @@ import { randomBelow } from '#/basics/random'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { SponsorModel } from '#/core/records/SponsorModel'
+import { FALLBACK_SPONSOR } from '#/core/sponsorIds'
 import { filterSponsors, readSponsors, type SponsorMap } from '#/profile/sponsor/sponsorOffer'
 
 const SYNC_PATIENCE_MS = 5000
 /** For countries that no sponsor serves, and for everybody. */
-const LAST_RESORTS = [99_999, 0]
+const LAST_RESORTS = [FALLBACK_SPONSOR, 0]
 
 async function loadSponsors(store: ApplicationStore): Promise<SponsorMap> {
   const { branchParameters, commonsLoader, deviceCountry, logger } = store

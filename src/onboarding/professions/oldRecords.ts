@@ -2,12 +2,11 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
+import { FIRST_COMPANY } from '#/core/sponsorIds'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { COLUMNS, userDatabase } from '#/storage/schema'
 
 const { DB_NAME_EVENTS, DB_NAME_MAIN, TABLE_NAME_EVENTS, TABLE_NAME_USER } = AppConfig
-/** Companies have had numbers of their own before they became sponsors. */
-const FIRST_COMPANY = 100_000
 
 interface OldRow {
   ID: number
@@ -40,6 +39,7 @@ export async function updateOldRecords(user: UserModel, logger: Logger): Promise
   if (row?.CompanyID == null) return async () => {}
   // Before the change: the cloud is to hear of it.
   await database.getAgreement(user)
+  // Companies had numbers of their own before they became sponsors.
   await database.setPersonalSponsor(id, FIRST_COMPANY + Number(row.CompanyID))
   // Otherwise the next start would undo a later choice.
   await databaseConnector.updateTable<OldRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: id }, (old) => ({

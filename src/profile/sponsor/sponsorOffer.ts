@@ -1,5 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { SponsorModel, type TrikotFiles, type Trikots } from '#/core/records/SponsorModel'
+import { FALLBACK_SPONSOR, FIRST_COMPANY } from '#/core/sponsorIds'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale } from '#/texts/texts'
 
@@ -7,9 +8,6 @@ export type SponsorMap = Record<number, SponsorModel>
 
 /** Its jerseys are those of all sponsors. */
 const NO_SPONSOR = 0
-/** For countries that no sponsor serves. */
-const FALLBACK_SPONSOR = 99_999
-const FIRST_COMPANY = 100_000
 /** Whoever is not invited by a company may look around here. */
 export const OPEN_COMMUNITY = 100_005
 

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Animated, StyleSheet } from 'react-native'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { Logger } from '#/core/Logger'
 import { addressOf } from '#/platform/files'
 import { t } from '#/texts/texts'
@@ -22,8 +23,8 @@ export function AudioPlayContainer({ source, logger, colorPrimary, style }: Prop
   const playback = usePlayback(
     logger,
     {
-      loading: ['AUDIOPLAYCONTAINER_PLAY_WORD_01', 'AUDIOPLAYCONTAINER_PLAY_WORD_01'],
-      decoding: ['AUDIOPLAYCONTAINER_PLAY_WORD_04', 'AUDIOPLAYCONTAINER_PLAY_WORD_04'],
+      loading: [ERROR_IDS.AUDIOPLAYCONTAINER_PLAY_WORD_01, ERROR_IDS.AUDIOPLAYCONTAINER_PLAY_WORD_01],
+      decoding: [ERROR_IDS.AUDIOPLAYCONTAINER_PLAY_WORD_04, ERROR_IDS.AUDIOPLAYCONTAINER_PLAY_WORD_04],
     },
     reset,
   )

@@ -1,4 +1,5 @@
 import { type Ref, useImperativeHandle, useRef } from 'react'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { Logger } from '#/core/Logger'
 import { loadSound, type Sound } from '#/platform/sound'
 import { useOnce } from '#/ui/useOnce'
@@ -26,8 +27,16 @@ interface Props {
 }
 
 /** Ids for what is told at the end of a playback. */
-const ONCE = ['AUDIOCOMPONENT_PLAY_05', 'AUDIOCOMPONENT_PLAY_06', 'AUDIOCOMPONENT_PLAY_07'] as const
-const ENDLESS = ['AUDIOCOMPONENT_PLAY_02', 'AUDIOCOMPONENT_PLAY_03', 'AUDIOCOMPONENT_PLAY_04'] as const
+const ONCE = [
+  ERROR_IDS.AUDIOCOMPONENT_PLAY_05,
+  ERROR_IDS.AUDIOCOMPONENT_PLAY_06,
+  ERROR_IDS.AUDIOCOMPONENT_PLAY_07,
+] as const
+const ENDLESS = [
+  ERROR_IDS.AUDIOCOMPONENT_PLAY_02,
+  ERROR_IDS.AUDIOCOMPONENT_PLAY_03,
+  ERROR_IDS.AUDIOCOMPONENT_PLAY_04,
+] as const
 
 /** One of the short sounds that the app itself has. It is loaded when the component appears, so that it plays at once. */
 export function AudioComponent({ ref, soundfile, logger }: Props) {
@@ -42,7 +51,7 @@ export function AudioComponent({ ref, soundfile, logger }: Props) {
     try {
       sound?.release()
     } catch (error) {
-      logger.logWarning(error, 'AUDIOCOMPONENT_RESET_STATE_01')
+      logger.logWarning(error, ERROR_IDS.AUDIOCOMPONENT_RESET_STATE_01)
     }
   }
 
@@ -79,11 +88,13 @@ export function AudioComponent({ ref, soundfile, logger }: Props) {
 
   function play(release = true, volume = 1, loops = 0): boolean | undefined {
     if (loops === -1) {
-      void load('AUDIOCOMPONENT_PLAY_01').then((sound) => sound && run(sound, release, { volume, loops }, ENDLESS))
+      void load(ERROR_IDS.AUDIOCOMPONENT_PLAY_01).then(
+        (sound) => sound && run(sound, release, { volume, loops }, ENDLESS),
+      )
       return
     }
     if (!held.current) {
-      logger.logInfo(new Error('soundfile not loaded'), 'AUDIOCOMPONENT_PLAY_08')
+      logger.logInfo(new Error('soundfile not loaded'), ERROR_IDS.AUDIOCOMPONENT_PLAY_08)
       return false
     }
     void run(held.current, release, { volume, loops }, ONCE)
@@ -92,7 +103,7 @@ export function AudioComponent({ ref, soundfile, logger }: Props) {
 
   useImperativeHandle(ref, () => ({ play, resetState }))
   useOnce(() => {
-    void load('AUDIOCOMPONENT_COMPONENT_WILL_MOUNT_01')
+    void load(ERROR_IDS.AUDIOCOMPONENT_COMPONENT_WILL_MOUNT_01)
     return resetState
   })
   return null

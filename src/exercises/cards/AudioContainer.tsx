@@ -1,5 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
 import { t } from '#/texts/texts'
@@ -32,9 +33,9 @@ interface Props {
 }
 
 const REPORTS: PlaybackReports = {
-  loading: ['AUDIOCONTAINER_PLAY_WORD_01', 'AUDIOCONTAINER_PLAY_WORD_01'],
-  decoding: ['AUDIOCONTAINER_PLAY_WORD_05', 'AUDIOCONTAINER_PLAY_WORD_02'],
-  left: ['AUDIOCONTAINER_PLAY_WORD_03', 'card left before sentence was played'],
+  loading: [ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_01, ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_01],
+  decoding: [ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_05, ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_02],
+  left: [ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_03, 'card left before sentence was played'],
 }
 
 /** Plays a word; the learner can say it, too, and compare. */

@@ -1,5 +1,6 @@
 import { type Ref, useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
 import { t } from '#/texts/texts'
@@ -38,9 +39,12 @@ interface Props {
 const SLOW = 0.6
 
 const reportsOf = (audio: Props['audio']): PlaybackReports => ({
-  loading: ['AUDIOPLAYCONTAINER_PLAY_WORD_01', 'AUDIOPLAYCONTAINER_PLAY_WORD_01'],
-  decoding: audio === 'both' ? ['AUDIOPLAYCONTAINER_PLAY_WORD_02', 'AUDIOPLAYCONTAINER_PLAY_WORD_02'] : undefined,
-  left: ['AUDIOPLAYCONTAINER_PLAY_WORD_04', 'Should not play'],
+  loading: [ERROR_IDS.AUDIOPLAYCONTAINER_PLAY_WORD_01, ERROR_IDS.AUDIOPLAYCONTAINER_PLAY_WORD_01],
+  decoding:
+    audio === 'both'
+      ? [ERROR_IDS.AUDIOPLAYCONTAINER_PLAY_WORD_02, ERROR_IDS.AUDIOPLAYCONTAINER_PLAY_WORD_02]
+      : undefined,
+  left: [ERROR_IDS.AUDIOPLAYCONTAINER_PLAY_WORD_04, 'Should not play'],
 })
 
 /** The round button with which an exercise asks by ear. Its ring fills while the sound plays. */

@@ -1,4 +1,5 @@
 import { type Ref, useImperativeHandle } from 'react'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
 import type { PlaybackReports } from '#/ui/sound/Playback'
@@ -19,9 +20,9 @@ interface Props {
 }
 
 const REPORTS: PlaybackReports = {
-  loading: ['AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_01', 'AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_02'],
-  decoding: ['AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_04'],
-  left: ['AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_03', 'card left before sentence was played'],
+  loading: [ERROR_IDS.AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_01, ERROR_IDS.AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_02],
+  decoding: [ERROR_IDS.AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_04],
+  left: [ERROR_IDS.AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_03, 'card left before sentence was played'],
 }
 
 /** Gives a voice to what has no button for it. */

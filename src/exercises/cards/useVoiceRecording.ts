@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { Logger } from '#/core/Logger'
 import { alert } from '#/platform/alerts'
 import { getMicrophonePermission, requestMicrophone, startRecording } from '#/platform/recording'
@@ -52,7 +53,7 @@ export function useVoiceRecording(logger: Logger) {
     try {
       await starting
     } catch (error) {
-      logger.logWarning(error, 'AUDIOCONTAINER_RECORD_01')
+      logger.logWarning(error, ERROR_IDS.AUDIOCONTAINER_RECORD_01)
       if (recorder.current !== starting) return
       recorder.current = undefined
       setPhase('none')
@@ -90,7 +91,7 @@ export function useVoiceRecording(logger: Logger) {
       }
       sound.release()
     } catch (error) {
-      logger.logWarning(error, 'AUDIOCONTAINER_PLAY_RECORDING_01')
+      logger.logWarning(error, ERROR_IDS.AUDIOCONTAINER_PLAY_RECORDING_01)
     }
     if (own === number.current) setPhase('recorded')
   }

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
 import { Button } from '#/ui/buttons/Button'
@@ -24,9 +25,9 @@ interface Props {
 }
 
 const reports: PlaybackReports = {
-  loading: ['AUDIOCONTAINER_PLAY_WORD_01', 'AUDIOCONTAINER_PLAY_WORD_01'],
-  decoding: ['AUDIOCONTAINER_PLAY_WORD_05', 'AUDIOCONTAINER_PLAY_WORD_02'],
-  left: ['AUDIOCONTAINER_PLAY_WORD_03', 'playback stopped before sentence was played'],
+  loading: [ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_01, ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_01],
+  decoding: [ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_05, ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_02],
+  left: [ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_03, 'playback stopped before sentence was played'],
 }
 
 /** Sounds to choose from, in rows of two. */

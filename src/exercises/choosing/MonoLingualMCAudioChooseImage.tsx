@@ -1,3 +1,4 @@
+import { ERROR_IDS } from '#/core/errorIds'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { AudioPlay } from '../cards/AudioPlay'
 import { ExerciseCard } from '../cards/ExerciseCard'
@@ -8,7 +9,7 @@ import { useChoiceCard } from './useChoiceCard'
 const { vh } = ScreenMetrics.SafeAreaWithHeader
 
 export function MonoLingualMCAudioChooseImage(exercise: ChoiceProps) {
-  const { card, grid } = useChoiceCard(exercise, 'MULTIPLECHOICEAUDIOCHOOSEIMAGE_CORRECT_ANDWER_GIVEN_01')
+  const { card, grid } = useChoiceCard(exercise, ERROR_IDS.MULTIPLECHOICEAUDIOCHOOSEIMAGE_CORRECT_ANDWER_GIVEN_01)
   const { word, colorPrimary, logger } = exercise
   return (
     <ExerciseCard

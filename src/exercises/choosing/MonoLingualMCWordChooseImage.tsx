@@ -1,3 +1,4 @@
+import { ERROR_IDS } from '#/core/errorIds'
 import { ExerciseCard } from '../cards/ExerciseCard'
 import type { ChoiceProps } from '../cards/ExerciseContract'
 import { WordWithSentence } from '../cards/WordWithSentence'
@@ -5,7 +6,7 @@ import { PictureGrid } from './PictureGrid'
 import { useChoiceCard } from './useChoiceCard'
 
 export function MonoLingualMCWordChooseImage(exercise: ChoiceProps) {
-  const { card, grid } = useChoiceCard(exercise, 'MULTIPLECHOICEAUDIOCHOOSEIMAGE_CORRECT_ANDWER_GIVEN_01')
+  const { card, grid } = useChoiceCard(exercise, ERROR_IDS.MULTIPLECHOICEAUDIOCHOOSEIMAGE_CORRECT_ANDWER_GIVEN_01)
   const { word, colorPrimary } = exercise
   return (
     <ExerciseCard

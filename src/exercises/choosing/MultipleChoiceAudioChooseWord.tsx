@@ -1,3 +1,4 @@
+import { ERROR_IDS } from '#/core/errorIds'
 import { ExerciseCard } from '../cards/ExerciseCard'
 import type { ChoiceProps } from '../cards/ExerciseContract'
 import { AnswerFourWords } from './AnswerFourWords'
@@ -5,7 +6,7 @@ import { SoundQuestion } from './SoundQuestion'
 import { useChoiceCard } from './useChoiceCard'
 
 export function MultipleChoiceAudioChooseWord(exercise: ChoiceProps) {
-  const { card, grid } = useChoiceCard(exercise, 'MULTIPLECHOICEAUDIOCHOOSEWORD_CORRECT_ANDWER_GIVEN_01')
+  const { card, grid } = useChoiceCard(exercise, ERROR_IDS.MULTIPLECHOICEAUDIOCHOOSEWORD_CORRECT_ANDWER_GIVEN_01)
   return (
     <ExerciseCard
       card={card}

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { DataFunctions } from '#/core/DataFunctions'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { MemoryCardType } from '#/core/records/MemoryCardObjectModel'
 import type { WordModel } from '#/core/records/WordModel'
 import { loadSound } from '#/platform/sound'
@@ -22,8 +23,8 @@ interface Props extends ChoiceProps {
 }
 
 const REPORTS: PlaybackReports = {
-  loading: ['AUDIOCONTAINER_PLAY_WORD_01', 'AUDIOCONTAINER_PLAY_WORD_01'],
-  decoding: ['AUDIOCONTAINER_PLAY_WORD_05'],
+  loading: [ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_01, ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_01],
+  decoding: [ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_05],
 }
 
 /** From the second card of a pair until the pair shows that it is found, in ms. */
@@ -70,7 +71,7 @@ export function MemoryGame(exercise: Props) {
         sound.release()
       }
     } catch (error) {
-      logger.logInfo(error, 'AUDIOCONTAINER_PLAY_WORD_01')
+      logger.logInfo(error, ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_01)
     }
     setTimeout(() => setBoard(({ found }) => ({ turned: [], found })), look)
   }

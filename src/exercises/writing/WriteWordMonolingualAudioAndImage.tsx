@@ -1,3 +1,4 @@
+import { ERROR_IDS } from '#/core/errorIds'
 import type { ExerciseProps } from '../cards/ExerciseContract'
 import { PictureQuestion } from '../choosing/PictureQuestion'
 import { SmallSound } from '../choosing/SmallSound'
@@ -6,7 +7,7 @@ import { WritingCard } from './WritingCard'
 
 export function WriteWordMonolingualAudioAndImage(exercise: ExerciseProps) {
   const { word } = exercise
-  const writing = useWriting(exercise, wordRules({ word }), 'TRANSLATIONIMAGEAUDIO_CORRECT_ANSWER_GIVEN_01')
+  const writing = useWriting(exercise, wordRules({ word }), ERROR_IDS.TRANSLATIONIMAGEAUDIO_CORRECT_ANSWER_GIVEN_01)
   return (
     <WritingCard writing={writing} monolingual>
       <PictureQuestion word={word} text={word.getTranslationOrDefinition()} hasCaption={false} />

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
+import { ERROR_IDS } from '#/core/errorIds'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import type { ExerciseProps } from '../cards/ExerciseContract'
 import { PictureQuestion } from '../choosing/PictureQuestion'
@@ -16,7 +17,7 @@ export function WriteWordSentenceMonolingualAudioImage(exercise: ExerciseProps) 
   const writing = useWriting(
     exercise,
     wordRules({ word }, word.getPhraseWord()),
-    'TRANSLATIONIMAGEAUDIO_CORRECT_ANSWER_GIVEN_01',
+    ERROR_IDS.TRANSLATIONIMAGEAUDIO_CORRECT_ANSWER_GIVEN_01,
   )
   const displaySize = ScreenMetrics.getDisplaySize()
   const isSmall = displaySize === TINY || displaySize === SMALL

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import type { DiffSegment } from '#/core/ExerciseFunctions'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { ExerciseProps } from '../cards/ExerciseContract'
 import { useExerciseCard } from '../cards/useExerciseCard'
 import { compare, compareWithClosest, isAccepted, normalise } from './answerCheck'
@@ -44,7 +45,7 @@ export function wordRules(
 export function useWriting(
   exercise: ExerciseProps,
   { solution, findMistake }: Rules,
-  failureId = 'TRANSLATIONAUDIO_CORRECT_ANDWER_GIVEN_01',
+  failureId = ERROR_IDS.TRANSLATIONAUDIO_CORRECT_ANDWER_GIVEN_01,
 ) {
   const keyboardRef = useRef<KeyboardControls>(null)
   const [mode, setMode] = useState<'INPUT' | 'ANSWER'>('INPUT')

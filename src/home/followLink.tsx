@@ -1,6 +1,7 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { activeCourseOf } from '#/core/activeCourse'
 import type { BranchInput } from '#/core/DefaultBranchInput'
 import type { Friend } from '#/core/fromOthers'
 import { GameConstants } from '#/core/GameConstants'
@@ -70,7 +71,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   // One of the answers may have been to leave.
   if (store.wantedUser.getId() !== user.getId()) return
   if (user.getFirebaseId()) {
-    const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
+    const course = activeCourseOf(store)
     if (!course) return tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
     const join = store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
     // The match may be over, or somebody else has joined it. It was logged there.

@@ -1,20 +1,13 @@
 import { useEffect, useState } from 'react'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { isPersonalCourse } from '#/core/courseTitle'
+import { isSameCourse } from '#/core/isSameCourse'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
-
-interface Named {
-  getLanguage(): string
-  getTitle(): string
-}
-
-export const isSameCourse = (course: Named, other?: Named) =>
-  course.getLanguage() === other?.getLanguage() && course.getTitle() === other.getTitle()
 
 const isPersonal = (course: UserLanguageModel) => isPersonalCourse(course.getTitle())
 

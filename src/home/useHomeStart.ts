@@ -4,6 +4,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { activeCourseOf } from '#/core/activeCourse'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserSettings, TickerActions } from '#/core/state/actions'
@@ -75,7 +76,7 @@ async function goOnline({ store }: HomeStart) {
 
 /** Systems forget them, after an update for one. */
 async function planReminders({ store }: HomeStart) {
-  const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
+  const course = activeCourseOf(store)
   const [id, reminders] = [store.user.getId(), new ReminderService()]
   if (course && (await reminders.weekdayRemindersExist(id)))
     await reminders.loadAndSetReminders(id, store.logger, course.getLanguage() === 'English')

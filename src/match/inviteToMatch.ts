@@ -1,4 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { activeCourseOf } from '#/core/activeCourse'
 import { isOffline } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { tell } from '#/core/tell'
@@ -32,7 +33,7 @@ export async function inviteToMatch(
   store: ApplicationStore,
   friendId: string,
   name: string,
-  course: UserLanguageModel | undefined = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage,
+  course: UserLanguageModel | undefined = activeCourseOf(store),
   isRematch = false,
 ): Promise<boolean> {
   if (isInviting) return false

@@ -1,5 +1,6 @@
 import { connection } from '#/backend/database'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { activeCourseOf } from '#/core/activeCourse'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import type { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -9,9 +10,6 @@ import { t } from '#/texts/texts'
 import { otherSide } from './sides'
 
 const FEWEST_WORDS = 20
-
-const activeCourseOf = ({ stateContainer }: ApplicationStore) =>
-  stateContainer.getState().userCourses.activeUserCourse?.userLanguage
 
 /** A course outside the catalogue doesn't tell its number of words. */
 async function isPlayable({ user, logger }: ApplicationStore, course: UserLanguageModel): Promise<boolean> {

@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { isSameCourse } from '#/core/isSameCourse'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -50,10 +51,7 @@ export function offerCourses(catalogue: readonly TargetLanguageModel[], circumst
     if (fork === AppConfig.FORKS.QUORVO) return course.isCommunity()
     return fork === AppConfig.FORKS.FELDOR && course.isFeldor()
   }
-  const isTaken = (course: TargetLanguageModel) =>
-    userLanguages.some(
-      (taken) => taken.getLanguage() === course.getLanguage() && taken.getTitle() === course.getTitle(),
-    )
+  const isTaken = (course: TargetLanguageModel) => userLanguages.some((taken) => isSameCourse(taken, course))
   const hasMoreTopics = (course: TargetLanguageModel) => {
     const topics = catalogueTopics[keyOf(course)]
     if (course.getCategory() !== 'topics' || !topics) return false

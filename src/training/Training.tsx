@@ -1,6 +1,7 @@
 import { type ComponentType, type RefObject, useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
+import { activeCourseOf } from '#/core/activeCourse'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
@@ -69,7 +70,7 @@ function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
 
   useBackKey(() => player.back())
 
-  const course = store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage
+  const course = activeCourseOf(store)
   const language = course?.getLanguage() ?? ''
   const Component = card && exercises?.[card.type]
   return (

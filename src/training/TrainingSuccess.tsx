@@ -4,6 +4,7 @@ import { SendinBlueService } from '#/backend/SendinBlueService'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { activeCourseOf } from '#/core/activeCourse'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
@@ -107,7 +108,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
   const { correctAnswers, showTrainingReminder, backToStartScreen } = route.params
-  const [course] = useState(() => store.stateContainer.getState().userCourses.activeUserCourse?.userLanguage)
+  const [course] = useState(() => activeCourseOf(store))
   const [figures, setFigures] = useState<Figures>()
 
   useBackKey(backToStartScreen)

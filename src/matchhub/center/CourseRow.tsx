@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
+import { isSameCourse } from '#/core/isSameCourse'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { isSameCourse } from '#/home/useCourseCards'
 import { t } from '#/texts/texts'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'

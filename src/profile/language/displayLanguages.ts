@@ -2,6 +2,7 @@ import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isPersonalCourse } from '#/core/courseTitle'
+import { isSameCourse } from '#/core/isSameCourse'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { type LocaleTable, localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -35,9 +36,7 @@ async function getLanguagesOfLearner(
 ) {
   const database = new LocalDatabaseService(logger)
   const [own, catalogue] = [await database.getUserLanguages(user), await database.getTargetLanguages()]
-  const courses = catalogue.filter((course) =>
-    own.some((other) => other.getLanguage() === course.getLanguage() && other.getTitle() === course.getTitle()),
-  )
+  const courses = catalogue.filter((course) => own.some((other) => isSameCourse(other, course)))
   const isIn = (code: string) => (course: TargetLanguageModel) => course.getAvailable()?.includes(code)
   return pickLanguages(locales, (code) => {
     if (code === getCurrentLocale()) return true
@@ -50,7 +49,7 @@ async function getNotChooseableDisplayLanguages(store: ApplicationStore, locales
   const [courses, catalogue] = [await database.getUserLanguages(store.user), await database.getTargetLanguages()]
   const known = courses.map((course) => {
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    const entry = catalogue.find((other) => other.getLanguage() === language && other.getTitle() === title)
+    const entry = catalogue.find((other) => isSameCourse(other, course))
     return {
       name: TranslationsHelper.translateCourseDisplayName(
         language,

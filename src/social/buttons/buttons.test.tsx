@@ -49,7 +49,7 @@ const matchService = {
 }
 const store = testStore({
   user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna' }),
-  ...{ sponsor, matchService, navigateToMatch: jest.fn() },
+  ...{ sponsor, matchService, navigateToMatch: jest.fn(), setInMatchCenter: jest.fn() },
   logger: { logWarning: jest.fn(), logAddTickerEvent: jest.fn() },
   stateContainer: {
     getState: () => ({ userCourses: { activeUserCourse: { userLanguage: course } } }),

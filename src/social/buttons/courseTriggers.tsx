@@ -4,15 +4,15 @@ import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { TrainingOrigins } from '#/training/TrainingSessionParams'
-import { TriggerButton, TriggerLink, type TriggerProps } from './triggerViews'
+import { TriggerButton, TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
 /** Trains the course that the event names. */
 export function TrainingOutsideTrigger({ value }: TriggerProps) {
   const { user, logger } = useStore()
   const navigation = useNavigation()
   async function goToTraining() {
-    const courses = await new LocalDatabaseService(logger).getUserLanguages(user)
-    const course = courses.find((other) => other.getLanguage() === value.language && other.getTitle() === value.title)
+    const [language, title] = [textOf(value.language), textOf(value.title)]
+    const course = await new LocalDatabaseService(logger).getUserLanguageByLanguageAndTitle(user, language, title)
     const parent = TrainingOrigins.TRAINING_TRIGGER
     if (course) return navigation.navigate('TrainingSessionManager', { language: course, parent })
     alert(t('ALERT_TICKER__LANGUAGE_DELETE_TITLE'), t('ALERT_TICKER__LANGUAGE_DELETE_MESSAGE'), [

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { activeCourseOf } from '#/core/activeCourse'
 import { BOT_ID, GameConstants } from '#/core/GameConstants'
 import { type Navigation, navigateToMatchStack } from '#/core/navigationRef'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
@@ -11,7 +12,8 @@ import { SkillsModel } from '#/core/records/SkillsModel'
 import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
-import { courseForInvite, hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { joinByInvitation } from '#/match/MatchInvitesService'
+import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
 import { createBotFromParams } from '#/match/opponents'
 import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -23,9 +25,6 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { TriggerButton, TriggerLink, type TriggerProps, textOf, usePress } from './triggerViews'
 
 const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
-
-const activeCourseOf = ({ stateContainer }: ApplicationStore) =>
-  stateContainer.getState().userCourses.activeUserCourse?.userLanguage
 
 export function DuzuduverTrigger() {
   const navigation = useNavigation()
@@ -47,11 +46,9 @@ async function goBackToMatch(store: ApplicationStore, navigation: Navigation, ma
   const isGuest = match.getHomeUser().getUserId() !== store.user.getFirebaseId()
   const userType = isGuest ? PLAYER_TYPE.GUEST_USER : PLAYER_TYPE.HOME_USER
   const side = match.getUserByType(userType)
-  const courses = await new LocalDatabaseService(store.logger).getUserLanguages(store.user)
-  const isThere = courses.some(
-    (course) => course.getLanguage() === side.getLanguage() && course.getTitle() === side.getTitle(),
-  )
-  if (isThere) navigateToMatchStack(navigation, { matchID, eventPairKey })
+  const database = new LocalDatabaseService(store.logger)
+  if (await database.userLanguageExists(store.user, side.getLanguage(), side.getTitle()))
+    navigateToMatchStack(navigation, { matchID, eventPairKey })
   // The course of this match is gone: the user chooses another for it.
   else navigation.navigate('MatchCenter', { matchID, eventPairKey, resetLanguage: true, userType })
 }
@@ -119,23 +116,22 @@ export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
   const colorPrimary = useStore((current) => current.colorPrimary)
 
   const invitation = MatchInviteModel.createFromObject((value.matchInvite ?? {}) as object)
-  async function answer(send: () => Promise<void>) {
+  async function forget() {
     const { user, logger, stateContainer } = store
-    await send()
     await new LocalDatabaseService(logger).deleteInvitationEvent(user, invitation.getMatch().getEventPairKey())
     stateContainer.dispatch(TickerActions.updateEvents(user))
   }
-  const tell = (error: unknown) => {
-    store.logger.logWarning(error)
-    tellFailure(undefined, error)
-  }
-  const [decline, isDeclining] = usePress(() =>
-    answer(() => store.matchService.declineSingleMatchInvite(invitation, INVITE_TYPES.INVITES)).catch(tell),
-  )
+  const [decline, isDeclining] = usePress(async () => {
+    try {
+      await store.matchService.declineSingleMatchInvite(invitation, INVITE_TYPES.INVITES)
+      await forget()
+    } catch (error) {
+      store.logger.logWarning(error)
+      tellFailure(undefined, error)
+    }
+  })
   const [accept, isAccepting] = usePress(async () => {
-    const course = await courseForInvite(store, invitation, INVITE_TYPES.INVITES)
-    if (!course || !(await hasConnection(store))) return
-    await answer(() => store.matchService.acceptMatchInvite(invitation, INVITE_TYPES.INVITES, course)).catch(tell)
+    if (await joinByInvitation(store, invitation, INVITE_TYPES.INVITES)) await forget()
   })
   const isBusy = isDeclining || isAccepting
   return (

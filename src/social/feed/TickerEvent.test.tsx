@@ -5,6 +5,7 @@ import { EventModel } from '#/core/records/EventModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { UserModel } from '#/core/records/UserModel'
 import { StoreContext } from '#/core/useStore'
+import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
 import { testStore } from '#/ui/testing/testStore'
 import { getSymbolImagePath } from './eventPictures'
 import { TickerEvent } from './TickerEvent'
@@ -45,4 +46,27 @@ test('who has won by fewer errors has the picture of a winner', async () => {
   })
   const { picture } = await getSymbolImagePath(event, testStore({}))
   expect(picture).toBe(AppConfig.MASCOT_MAP.matchWonTicker)
+})
+
+test('friends wear their own jerseys, unless the sponsor hides those of others', async () => {
+  jest.spyOn(ProfilePictureHelper, 'getFriendProfilePicture').mockResolvedValue('')
+  jest.spyOn(ProfilePictureHelper, 'getRandomAvatarFromOwnSponsor').mockResolvedValue('own')
+  jest.spyOn(ProfilePictureHelper, 'getAvatarPath').mockImplementation(async (character) => `${character}.png`)
+  const { FRIEND_REQUEST_RECEIVED, LIVE_MATCH } = EventModel.EVENT_IDS
+  for (const [EventId, mode] of [
+    [FRIEND_REQUEST_RECEIVED, '1'],
+    [LIVE_MATCH, '21'],
+  ])
+    for (const [isBlockingSponsors, uri] of [
+      [false, '7-w-1.png'],
+      [true, 'own.png'],
+    ]) {
+      const event = EventModel.createFromObject({
+        EventId,
+        EventOptions: [{ mode }],
+        EventValues: ['B', 'ben', '7-w-1'],
+      })
+      const sponsor = { isBlockingSponsors: () => isBlockingSponsors, getSponsorID: () => 8 }
+      expect(await getSymbolImagePath(event, testStore({ sponsor }))).toEqual({ picture: { uri }, friendId: 'ben' })
+    }
 })

@@ -49,6 +49,7 @@ export const didUserWin = (event: EventModel): number =>
 
 const firstValue = (event: EventModel) => event.getEventValues()[0]
 export const optionOf = (event: EventModel): EventOption | undefined => event.getEventOptions()[0]
+export const modeOf = (event: EventModel) => optionOf(event)?.mode
 
 const isTold = (value?: string | number) => !!value && value !== '0'
 

@@ -5,11 +5,11 @@ import { GameConstants } from '#/core/GameConstants'
 import type { EventModel } from '#/core/records/EventModel'
 import { addressOf, exists } from '#/platform/files'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
-import { didUserWin, type EventKind, kindOf } from './eventKinds'
+import { didUserWin, type EventKind, kindOf, modeOf } from './eventKinds'
 
 const { LOST, WON } = GameConstants.RESULTS
 const { matchWonTicker, matchLostTicker, matchDrawTicker } = AppConfig.MASCOT_MAP
-const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
+const { getAvatarPath, getFriendAvatarPath } = ProfilePictureHelper
 
 /** The small picture beside an event's text, and the user for whom it stands if that is somebody else. */
 interface EventSymbol {
@@ -48,16 +48,13 @@ function findPhoto(firebaseId: string, store: ApplicationStore): Promise<string>
 const getProfilePicPath = async (store: ApplicationStore): Promise<string> =>
   (await findPhoto(store.user.getFirebaseId(), store)) || getAvatarPath(store.user.getCharacter(), store)
 
-/** Some sponsors show their own jerseys in place of others'. */
-async function friend(friendId: unknown, character: unknown, hidesCharacter: boolean, store: ApplicationStore) {
+async function friend(event: EventModel, store: ApplicationStore): Promise<EventSymbol> {
+  const [, friendId, character] = event.getEventValues()
   if (!friendId) return { picture: { uri: await getProfilePicPath(store) } }
   const id = String(friendId)
   const photo = await findPhoto(id, store)
   if (photo) return { picture: { uri: photo }, friendId: id }
-  const jersey = hidesCharacter
-    ? await getRandomAvatarFromOwnSponsor(store.sponsor.getSponsorID())
-    : String(character ?? '')
-  return { picture: { uri: await getAvatarPath(jersey, store) }, friendId: id }
+  return { picture: { uri: await getFriendAvatarPath(String(character ?? ''), store) }, friendId: id }
 }
 
 function matchResult(event: EventModel): EventSymbol {
@@ -70,22 +67,18 @@ function matchResult(event: EventModel): EventSymbol {
 type Finder = (event: EventModel, store: ApplicationStore) => Promise<EventSymbol> | EventSymbol
 
 const own: Finder = async (_, store) => ({ picture: { uri: await getProfilePicPath(store) } })
-const modeOf = (event: EventModel) => event.getEventOptions()[0]?.mode
 
 const finders: Record<EventKind['picture'], Finder> = {
   own,
   app: () => ({ picture: AppConfig.APP_LOGO }),
   sponsor: (_, store) => sponsorLogo(store),
   friend(event, store) {
-    const [, friendId, character] = event.getEventValues()
-    const isWithFriend = modeOf(event) === '1' || modeOf(event) === '2'
-    return isWithFriend ? friend(friendId, character, !store.sponsor.isBlockingSponsors(), store) : own(event, store)
+    return modeOf(event) === '1' || modeOf(event) === '2' ? friend(event, store) : own(event, store)
   },
   match(event, store) {
-    const [, friendId, character] = event.getEventValues()
     if (event.getEventOptions().length === 0) return {}
     if (modeOf(event) === '16') return matchResult(event)
-    if (modeOf(event) === '21') return friend(friendId, character, store.sponsor.isBlockingSponsors(), store)
+    if (modeOf(event) === '21') return friend(event, store)
     return own(event, store)
   },
 }

@@ -6,6 +6,7 @@ import type { AppAction, TickerLists } from '#/core/state/actions'
 import type { Watcher } from '#/core/state/rootTask'
 import { popUp, withdraw } from '#/core/waitingPopups'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { modeOf, optionOf } from './eventKinds'
 import { followInbox } from './inbox'
 import { eventsOfMatches } from './playedMatchEvents'
 import { isImportant } from './tickerTexts'
@@ -14,8 +15,6 @@ const { EVENT_IDS, GENERAL_EVENT_IDS, SPONSOR_EVENT_IDS, DUZUDUVER_EVENT_IDS } =
 
 type Put = (action: AppAction) => unknown
 type ShownLists = Pick<TickerLists, 'generalEvents' | 'sponsorEvents' | 'matchInvitationEvents' | 'matchResultEvents'>
-
-const modeOf = (event: EventModel) => event.getEventOptions()[0]?.mode
 
 /** What each list of the feed shows. Events of other kinds are kept, and shown nowhere here. */
 function splitEventsToTickers(events: readonly EventModel[]): ShownLists {
@@ -71,7 +70,7 @@ function popupOf(event: EventModel, stored: EventModel | undefined, isNews: bool
   if (event.getEventId() === EVENT_IDS.FRIEND_REQUEST_SENT && modeOf(event) === '2')
     return { kind: 'request', key, route: 'FriendRequestAcceptedPopup', parameters } as const
   // Of several messages that come while nobody looks, the latest pops up; all are in the feed.
-  if (isNews && event.getEventId() === EVENT_IDS.TICKER_MESSAGE && event.getEventOptions()[0]?.showAsPopup)
+  if (isNews && event.getEventId() === EVENT_IDS.TICKER_MESSAGE && optionOf(event)?.showAsPopup)
     return { kind: 'news', key: 'message', route: 'TickerMessagePopup', parameters } as const
 }
 

@@ -1,11 +1,12 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isSameCourse } from '#/core/isSameCourse'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type ActiveCourse, setActiveUserCourse } from '#/core/state/actions'
 
 const PATIENCE_MS = 5000
 
 export const isOfCourse = ({ userLanguage }: ActiveCourse, wanted: UserLanguageModel): boolean =>
-  userLanguage.getLanguage() === wanted.getLanguage() && userLanguage.getTitle() === wanted.getTitle()
+  isSameCourse(userLanguage, wanted)
 
 /** Makes a course the active one, and gives the one that is active then: progress is written for that one. */
 export function activateCourse({ stateContainer }: ApplicationStore, wanted?: UserLanguageModel) {

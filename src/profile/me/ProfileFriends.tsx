@@ -1,11 +1,9 @@
-import { useState } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import type { Navigation } from '#/core/navigationRef'
 import { useStore } from '#/core/useStore'
-import { inviteToMatch } from '#/match/inviteToMatch'
-import { FriendRequestService } from '#/social/friends/FriendRequestService'
 import { sortFriends } from '#/social/friends/FriendsList'
-import { type ChallengeFriend, FriendsListEntry } from '#/social/friends/FriendsListEntry'
+import { FriendsListEntry } from '#/social/friends/FriendsListEntry'
+import { useFriendInvitations } from '#/social/friends/useFriendInvitations'
 import { useFriends } from '#/social/friends/useFriends'
 import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
@@ -19,25 +17,10 @@ const MOST_SHOWN = 3
 
 /** The first friends by name, and the way to all of them and to new ones. */
 export function ProfileFriends({ navigation }: { navigation: Navigation }) {
-  const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
   const known = useFriends()
   const friends = sortFriends(known ?? {})
-  const [invitedId, setInvitedId] = useState('')
-  const [isSharing, setSharing] = useState(false)
-  const log = (error: unknown) => store.logger.logWarning(error)
-
-  const challengeFriend: ChallengeFriend = async (id, name) => {
-    setInvitedId(id)
-    await inviteToMatch(store, id, name).catch(log)
-    setInvitedId('')
-  }
-  async function addFriend() {
-    setSharing(true)
-    const [course] = store.stateContainer.getState().userCourses.userCourses
-    await new FriendRequestService(store).onAddFriend(course).catch(log)
-    setSharing(false)
-  }
+  const { invitedId, challengeFriend, isSharing, addFriend } = useFriendInvitations()
 
   const title = `${t('TITLE__FRIENDS')} (${friends.length})`
   const add = isSharing ? (

@@ -1,9 +1,7 @@
-import { useRef, useState } from 'react'
 import { FlatList, StyleSheet, View } from 'react-native'
 import type { Friend } from '#/core/fromOthers'
 import type { RouteName, ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { inviteToMatch } from '#/match/inviteToMatch'
 import { t } from '#/texts/texts'
 import { ButtonLoading } from '#/ui/buttons/ButtonLoading'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -17,9 +15,9 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
-import { FriendRequestService } from './FriendRequestService'
 import { type ChallengeFriend, FriendsListEntry, type ShownUser } from './FriendsListEntry'
 import { StickerPopup, StickerReward } from './StickerReward'
+import { useFriendInvitations } from './useFriendInvitations'
 import { useFriends } from './useFriends'
 import { useTapLock } from './useTapLock'
 
@@ -39,36 +37,17 @@ export function sortFriends(friends: Record<string, Friend>): ShownUser[] {
 /** Everybody with whom the user learns, and the ways to have more. */
 export function FriendsList({ navigation, route }: ScreenProps<'FriendsList'>) {
   const { userLanguage, friendsCount } = route.params ?? {}
-  const store = useStore()
-  const { sponsor, logger } = store
+  const { sponsor } = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
   const isConnected = useStore((current) => current.isConnected)
   const friends = useFriends()
-  const isSharing = useRef(false)
-  const [shareIsVisible, setShareIsVisible] = useState(false)
-  const [invitedId, setInvitedId] = useState('')
+  const { invitedId, isSharing, ...invitations } = useFriendInvitations(userLanguage)
   const onTap = useTapLock()
   const startsMatch = route.name === 'MatchCenterFriendsList'
   const count = friendsCount ?? (friends && Object.keys(friends).length)
 
-  async function onAddFriend(withMatch: boolean) {
-    if (!store.isConnected || isSharing.current) return
-    isSharing.current = true
-    setShareIsVisible(true)
-    // What went wrong is told where it happens.
-    await new FriendRequestService(store)
-      .onAddFriend(userLanguage, withMatch)
-      .catch((error) => logger.logWarning(error))
-    isSharing.current = false
-    setShareIsVisible(false)
-  }
-
-  const challengeFriend: ChallengeFriend = (id, name) =>
-    onTap(async () => {
-      setInvitedId(id)
-      await inviteToMatch(store, id, name, userLanguage).catch((error) => logger.logWarning(error))
-      setInvitedId('')
-    })
+  const onAddFriend = (withMatch: boolean) => isConnected && invitations.addFriend(withMatch)
+  const challengeFriend: ChallengeFriend = (id, name) => onTap(() => invitations.challengeFriend(id, name))
   const open = (user: ShownUser) => {
     const profile = profileRoutes[route.name as keyof typeof profileRoutes]
     onTap(() => navigation.navigate(profile, { isFriend: true, user, challengeFriend }))
@@ -92,7 +71,7 @@ export function FriendsList({ navigation, route }: ScreenProps<'FriendsList'>) {
           <>
             <StickerReward friendsCount={count} />
             <View style={styles.button}>
-              {shareIsVisible ? (
+              {isSharing ? (
                 <ButtonLoading colorPrimary={colorPrimary} testID="addFriendButtonLoading" />
               ) : (
                 <ButtonPrimary

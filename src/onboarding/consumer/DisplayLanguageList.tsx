@@ -3,9 +3,9 @@ import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { t } from '#/texts/texts'
 import { LanguageEntry } from '#/ui/courses/LanguageEntry'
 import { Header } from '#/ui/layout/Header'
+import { useSheet } from '#/ui/popups/useSheet'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { useSheet } from '../useSheet'
 
 interface Props {
   languages: readonly DisplayLanguage[]

@@ -3,10 +3,10 @@ import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { LanguageEntry } from '#/ui/courses/LanguageEntry'
+import { useSheet } from '#/ui/popups/useSheet'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
-import { useSheet } from '../useSheet'
 
 interface Props {
   languages: readonly DisplayLanguage[]

@@ -1,14 +1,11 @@
-import { useRef } from 'react'
 import { Animated, ScrollView, StyleSheet } from 'react-native'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { LanguageEntry } from '#/ui/courses/LanguageEntry'
 import { Header } from '#/ui/layout/Header'
-import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { useSheet } from '#/ui/popups/useSheet'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { useBackKey } from '#/ui/useBackKey'
-import { useOnce } from '#/ui/useOnce'
 import type { DisplayLanguages } from './displayLanguages'
 
 interface Props extends DisplayLanguages {
@@ -18,12 +15,7 @@ interface Props extends DisplayLanguages {
 
 /** All languages of the app, over the screen that opens it. */
 export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguageSelect }: Props) {
-  const shown = useRef(new Animated.Value(0)).current
-  const move = (toValue: number, done?: () => void) =>
-    Animated.timing(shown, { toValue, duration: 400, useNativeDriver: NATIVE_DRIVER }).start(done)
-  useOnce(() => move(1))
-  const close = () => move(0, onClose)
-  useBackKey(close)
+  const { shown, close, cancel, dialog } = useSheet(onClose)
 
   function choose(code: string, label: string) {
     const courses = notChooseable.get(code)
@@ -32,10 +24,7 @@ export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguage
         t('INFO__SETTINGS_NO_LANGUAGE_TRANSLATION_TITLE'),
         t('INFO__SETTINGS_NO_LANGUAGE_TRANSLATION_DESC', { courses }),
       )
-    const change = () => {
-      onLanguageSelect(code, label)
-      close()
-    }
+    const change = () => close(() => onLanguageSelect(code, label))
     alert(
       t('ALERT_SETTINGS__CHANGE_FIRST_LANGUAGE_TITLE'),
       t('ALERT_SETTINGS__CHANGE_FIRST_LANGUAGE_MESSAGE', { language: label }),
@@ -45,8 +34,13 @@ export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguage
 
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [100 * ScreenMetrics.AllArea.vh, 0] })
   return (
-    <Animated.View style={[styles.layer, { opacity: shown, transform: [{ translateY }] }]}>
-      <Header title={t('TITLE__NATIVE_LANGUAGE')} onClose={close} />
+    <Animated.View
+      ref={dialog}
+      role="dialog"
+      aria-label={t('TITLE__NATIVE_LANGUAGE')}
+      style={[styles.layer, { opacity: shown, transform: [{ translateY }] }]}
+    >
+      <Header title={t('TITLE__NATIVE_LANGUAGE')} onClose={cancel} />
       <ScrollView contentContainerStyle={styles.list}>
         {offered.map(({ langCode, label, image }) => (
           <LanguageEntry

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react'
 import { Animated } from 'react-native'
-import { NATIVE_DRIVER } from '#/ui/nativeDriver'
-import { useDialog } from '#/ui/popups/useDialog'
-import { useBackKey } from '#/ui/useBackKey'
-import { useOnce } from '#/ui/useOnce'
+import { NATIVE_DRIVER } from '../nativeDriver'
+import { useBackKey } from '../useBackKey'
+import { useOnce } from '../useOnce'
+import { useDialog } from './useDialog'
 
 /** A list that rises over the page and leaves it again. `shown` goes from 0 to 1 and back, then `onClosed` is called. */
 export function useSheet(onClosed: () => void) {

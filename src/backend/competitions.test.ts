@@ -70,17 +70,12 @@ describe('the monthly challenge league', () => {
     expect(Object.keys((await service.getChallengeLeagueGames(id, '2031_01', 'key')) ?? {})).toHaveLength(26)
     expect(await service.getChallengeLeagueOwnScore(january, 'key', id)).toBe(best)
 
-    user.setName('Anne')
-    await service.updateChallengeLeagueEntry(user, january, 'key')
-    const renamed = { ...(before[0] as object), name: 'Anne' }
-    expect(entryOf(anna)).toEqual([renamed, renamed])
-    await ben.service.updateChallengeLeagueEntry(ben.user, january, 'key')
     expect(await service.getChallengeLeagueNumberOfParticipants(january, 'key')).toBe(1)
 
     for (let score = 1; score < 30; score++) cloud.write(`${month}/info/p${score}`, { score })
     const table = (await service.getChallengeLeagueInfo(january, 'key')) ?? {}
     expect(Object.keys(table)).toHaveLength(25)
-    expect(table[id]).toEqual(renamed)
+    expect(table[id]).toEqual(before[1])
     expect(table).not.toHaveProperty('p5')
   })
 })
@@ -152,11 +147,11 @@ describe('a sponsor’s challenge', () => {
     expect(await service.loadChallengeData('1')).toEqual({
       data: { startTime: 1, endTime: 2, userCount: 2, totalPoints: 251, topScore: 150 },
       divisions: { list: { DE: { userCount: 2, points: 250 } } },
-      participants: { [anna.id]: { name: 'Anne', points: 101 }, [ben.id]: { name: 'Ben', points: 150 } },
+      participants: { [anna.id]: { name: 'Anna', points: 101 }, [ben.id]: { name: 'Ben', points: 150 } },
     })
     expect(Object.keys((await service.loadAllChallenges()) ?? {})).toContain('1')
     expect(await service.loadUserChallenges(anna.id)).toEqual({ 1: { ...own, score: 101 } })
-    expect(await service.getChallengeLoser('1')).toEqual({ name: 'Anne', points: 101 })
+    expect(await service.getChallengeLoser('1')).toEqual({ name: 'Anna', points: 101 })
   })
 
   it('adds points once when the answer is lost and they are sent again', async () => {

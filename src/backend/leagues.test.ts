@@ -1,3 +1,4 @@
+import { monthKey } from '#/basics/monthKey'
 import { AppConfig } from '#/core/AppConfig'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -157,6 +158,9 @@ it('name, avatar and score change wherever others see them', async () => {
   cloud.write(`users/${id}/clubs`, { club: { Name: 'Club', Score: 30 } })
   cloud.write(`users/${id}/userLeagues`, [{ LeagueId: 'own', Name: 'Us', Score: 7 }])
   cloud.write(`friends/${id}`, { gus: { name: 'Gus' } })
+  const now = Date.now()
+  await service.joinChallengeLeague(user, now, 'cup')
+  await local.saveChallengeLeagueJoined(user.getId(), now, 'cup')
   await service.syncUser(user)
   const former = cloud.read(`users/${id}/user/QuorvoLeague`)
   // Meanwhile the league was split.
@@ -174,6 +178,7 @@ it('name, avatar and score change wherever others see them', async () => {
   expect(cloud.read(`leagues/own/members/${id}`)).toEqual({ score: 7 })
   expect(cloud.read(`quorvoLeagues/other/members/${id}`)).toEqual({ ...entry, score: 705 })
   expect(cloud.read(`quorvoLeagues/${former}/members`)).toBeNull()
+  expect(cloud.read(`challengeLeagues/cup/${monthKey(now)}/info/${id}`)).toMatchObject({ ...entry, score: 0 })
   expect(cloud.read(`publicInformation/${id}`)).toEqual({ ...entry, score: 705, timePlayed: 120, starCount: 700 })
   expect(cloud.read(`users/${id}`)).toMatchObject({
     user: { Name: 'Faye', Character: '0-w-3' },

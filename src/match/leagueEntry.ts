@@ -36,11 +36,3 @@ export async function takePartInChallenge(learner: Learner, challengeKey: string
   if (user.getFirebaseId() && !(await hasJoinedThisMonth(learner, user)))
     await joinChallengeLeague(learner, challengeKey, cloud)
 }
-
-/** The standings have a copy of the name and the jersey. False for those who don't take part. */
-export async function renewLeagueEntry(store: ApplicationStore, user: UserModel): Promise<boolean> {
-  if (!user.getFirebaseId() || !(await hasJoinedThisMonth(store, user))) return false
-  const cloud = new FirebaseDatabaseService(user, store.logger)
-  await cloud.updateChallengeLeagueEntry(user, Date.now(), challengeKeyOf(store))
-  return true
-}

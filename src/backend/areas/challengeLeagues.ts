@@ -76,25 +76,6 @@ export const challengeLeagues = {
       })
     },
 
-    /** Brings a new name or avatar to the table. */
-    updateChallengeLeagueEntry(
-      this: FirebaseConnector,
-      user: UserModel,
-      accepted: number,
-      monthId: string,
-      challengeKey: string,
-    ): Promise<void> {
-      const id = user.getFirebaseId()
-      return this.attempt('updateChallengeLeagueEntry', async () => {
-        const present = await read<Standing>(league(challengeKey, monthId, id, 'data'))
-        const { score, timestamp } = present ?? beginner(user)
-        await updateEverywhere({
-          ...entries(challengeKey, monthId, id, { ...beginner(user), score, timestamp }),
-          ...(!present && joined(id, accepted, challengeKey)),
-        })
-      })
-    },
-
     async addToChallengeLeague(
       this: FirebaseConnector,
       firebaseId: string,
@@ -169,15 +150,6 @@ export const challengeLeagues = {
       challengeKey: string,
     ): Promise<void> {
       return this.firebaseConnector.joinChallengeLeague(user, time, monthKey(time), challengeKey)
-    },
-
-    updateChallengeLeagueEntry(
-      this: FirebaseDatabaseService,
-      user: UserModel,
-      time: number,
-      challengeKey: string,
-    ): Promise<void> {
-      return this.firebaseConnector.updateChallengeLeagueEntry(user, time, monthKey(time), challengeKey)
     },
 
     addToChallengeLeague(

@@ -1,3 +1,5 @@
+import { monthKey } from '#/basics/monthKey'
+import { DateHelper } from '#/core/DateHelper'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { isSame } from '#/storage/sync/merge'
@@ -9,7 +11,7 @@ import { presentClubs } from './clubs'
 const fieldsAt = (place: string[], fields: object): Record<Path, unknown> =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [path(...place, name), value]))
 
-/** What others see of the user: the same everywhere, but for the points in clubs and in leagues of one's own. */
+/** What others see of the user: the same everywhere, but for the points. */
 async function describeUser(service: FirebaseDatabaseService, user: UserModel) {
   const local = new LocalDatabaseService(service.logger)
   const id = user.getFirebaseId()
@@ -29,6 +31,15 @@ async function describeUser(service: FirebaseDatabaseService, user: UserModel) {
     )
   for (const league of await local.getUserLeagues(user.getId()))
     Object.assign(places, fieldsAt(['leagues', league.getLeagueId(), 'members', id], { score: league.getScore() }))
+  for (const { Accepted, ChallengeKey } of await local.getChallengeLeagues(user.getId())) {
+    if (!DateHelper.isInCurrentMonth(Accepted)) continue
+    const month = ['challengeLeagues', ChallengeKey, monthKey(Accepted)]
+    for (const place of [
+      [id, 'data'],
+      ['info', id],
+    ])
+      Object.assign(places, fieldsAt([...month, ...place], { name, character }))
+  }
   return { entry: { name, character, score }, places }
 }
 

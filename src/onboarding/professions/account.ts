@@ -13,7 +13,6 @@ import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { tell } from '#/core/tell'
-import { renewLeagueEntry } from '#/match/leagueEntry'
 import { offerLanguageTest } from '#/placement/offerLanguageTest'
 import { checkUserName } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -278,7 +277,6 @@ export async function goOnWithProfile(flow: Flow): Promise<void> {
       user.setCharacter(character)
     })
     await setCurrentLocale(store.user.getLocale())
-    renewLeagueEntry(flow.store, store.user).catch((error) => logger.logWarning(error))
     change({ stage: STAGE.CONTENT_LOADING, courses: [] })
   } catch (error) {
     logger.logWarning(error)

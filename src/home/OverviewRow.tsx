@@ -1,13 +1,11 @@
 import type { ReactNode } from 'react'
-import { Image, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { Button } from '#/ui/buttons/Button'
 import { Icon } from '#/ui/pictures/Icon'
-import type { IconName } from '#/ui/pictures/icons'
 import { ProgressCircle } from '#/ui/progress/ProgressCircle'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { FixedText } from '#/ui/texts/FixedText'
 import { fitWords } from '#/ui/texts/fitWords'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 
@@ -26,7 +24,7 @@ interface Props {
   isFirst: boolean
   disabled?: boolean
   onPress: () => void
-  /** What it holds: `Stars` and `Detail`. */
+  /** What it holds. */
   children?: ReactNode
 }
 
@@ -69,26 +67,7 @@ export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isF
   )
 }
 
-export function Stars({ progress, maxProgress }: { progress: number; maxProgress: number }) {
-  const text = `${progress}/${maxProgress}`
-  return (
-    <>
-      <Image source={require('../../assets/img/category_stars.png')} resizeMode="contain" style={styles.stars} />
-      <FixedText style={styles.detail}>{text}</FixedText>
-    </>
-  )
-}
-
-export function Detail({ icon, text }: { icon: IconName; text?: string }) {
-  return (
-    <>
-      <Icon name={icon} size={18} color={COLORS.DARK_GREY_2} />
-      {!!text && <FixedText style={styles.detail}>{text}</FixedText>}
-    </>
-  )
-}
-
-const { COLORS, FONT_FAMILIES, FONT_SIZES_REDESIGN, PADDING_LARGE, PADDING_MEDIUM, WINDOW_WIDTH } = StyleConstants
+const { COLORS, FONT_SIZES_REDESIGN, PADDING_LARGE, PADDING_MEDIUM, WINDOW_WIDTH } = StyleConstants
 const [RING, ARROW] = [70, 20]
 /** Between the ring and the arrow. */
 const NAME = WINDOW_WIDTH - 2 * PADDING_LARGE - RING - PADDING_MEDIUM - ARROW
@@ -103,6 +82,4 @@ const styles = StyleSheet.create({
   faint: { opacity: 0.5 },
   names: { flex: 1, gap: 4 },
   details: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 20 },
-  stars: { width: 25, height: 20 },
-  detail: { fontFamily: FONT_FAMILIES.NORMAL, fontSize: 14, color: COLORS.DARK_GREY_2 },
 })

@@ -2,6 +2,7 @@ import { FlatList, Image, StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
+import { Stars } from '#/training/topics/contents'
 import { Header } from '#/ui/layout/Header'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
@@ -12,7 +13,6 @@ import { BoldText } from '#/ui/texts/BoldText'
 import { FixedText } from '#/ui/texts/FixedText'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
-import { Stars } from './OverviewRow'
 
 const MOST_POINTS = 10
 

@@ -6,12 +6,12 @@ import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type Localized, localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
+import { SubtopicContent } from '#/training/topics/contents'
 import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper'
 import type { CourseSubtopic } from '#/training/topics/subtopic'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
-import { DateFormat } from '#/ui/texts/DateFormat'
-import { Detail, OverviewRow, ROW_HEIGHT, Stars } from './OverviewRow'
+import { OverviewRow, ROW_HEIGHT } from './OverviewRow'
 import { START_AREA_HEIGHT, StartArea } from './StartArea'
 import { type HomeNavigation, useOverview } from './useOverview'
 import { waysIntoTraining } from './waysIntoTraining'
@@ -112,13 +112,10 @@ interface RowProps {
 
 function SubtopicProgress({ subtopic, isFirst, clickable, colorPrimary, onPress }: RowProps) {
   const picture = useDownloadedPicture(subtopic.imagePath, 'error_downloading_subtopic_image')
-  const { progress = 0, words, exercise, video, audio, article } = subtopic
-  const maxProgress = subtopic.maxProgress || 1
-  const length = DateFormat.formatSecondsToMinutes
   return (
     <OverviewRow
       name={localized(subtopic.name)}
-      fill={Math.round((progress / maxProgress) * 100)}
+      fill={Math.round(((subtopic.progress || 0) / (subtopic.maxProgress || 1)) * 100)}
       color={colorPrimary}
       picture={picture}
       isLocked={subtopic.locked}
@@ -127,15 +124,7 @@ function SubtopicProgress({ subtopic, isFirst, clickable, colorPrimary, onPress 
       disabled={!clickable}
       onPress={() => onPress(subtopic)}
     >
-      {words || exercise ? (
-        <Stars progress={progress} maxProgress={maxProgress} />
-      ) : video ? (
-        <Detail icon="video" text={length(video.videoSeconds ?? 0)} />
-      ) : audio ? (
-        <Detail icon="headphones" text={length(audio.audioSeconds ?? 0)} />
-      ) : (
-        article && <Detail icon="book" />
-      )}
+      <SubtopicContent subtopic={subtopic} />
     </OverviewRow>
   )
 }

@@ -12,14 +12,10 @@ import { Header } from '#/ui/layout/Header'
 import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { Animation } from '#/ui/pictures/Animation'
-import { Icon } from '#/ui/pictures/Icon'
-import type { IconName } from '#/ui/pictures/icons'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { ProgressCircle } from '#/ui/progress/ProgressCircle'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { DateFormat } from '#/ui/texts/DateFormat'
-import { FixedText } from '#/ui/texts/FixedText'
 import { Heading } from '#/ui/texts/Heading'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
@@ -27,6 +23,7 @@ import { useBackKey } from '#/ui/useBackKey'
 import { BadgeImages } from './badges/badgeRanks'
 import { type OutroParameters, STAGE, type Stage, stagesOf, stepAfter } from './outroStages'
 import { activateReminder } from './reminderOffer'
+import { SubtopicContent } from './topics/contents'
 import type { CourseSubtopic } from './topics/subtopic'
 
 const decoration = () => import('../../assets/animations/decoration.json')
@@ -165,22 +162,11 @@ function StageContent({ stage, outro }: { stage: Stage; outro: OutroParameters }
   )
 }
 
-/** The icon and the length of what a subtopic holds. */
-function detailOf(subtopic: CourseSubtopic): [icon: IconName, text: string] | undefined {
-  const length = (seconds?: number) => DateFormat.formatSecondsToMinutes(seconds ?? 0)
-  if (subtopic.video) return ['video', length(subtopic.video.videoSeconds)]
-  if (subtopic.audio) return ['headphones', length(subtopic.audio.audioSeconds)]
-  if (subtopic.article) return ['book', '']
-}
-
 function SubtopicRow({ subtopic }: { subtopic: CourseSubtopic }) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const picture = useDownloadedPicture(subtopic.imagePath, 'error_downloading_subtopic_image')
   if (picture === undefined) return null
-  const [progress, maxProgress] = [subtopic.progress || 0, subtopic.maxProgress || 1]
-  const fill = Math.round((progress / maxProgress) * 100)
-  const detail = detailOf(subtopic)
-  const stars = `${progress}/${maxProgress}`
+  const fill = Math.round(((subtopic.progress || 0) / (subtopic.maxProgress || 1)) * 100)
   return (
     <>
       <ProgressCircle
@@ -194,26 +180,15 @@ function SubtopicRow({ subtopic }: { subtopic: CourseSubtopic }) {
       />
       <View style={styles.names}>
         <HeadingSmall text={localized(subtopic.name)} />
-        {subtopic.words ? (
-          <View style={styles.detail}>
-            <Image source={require('../../assets/img/category_stars.png')} style={styles.stars} />
-            <FixedText style={styles.count}>{stars}</FixedText>
-          </View>
-        ) : (
-          detail && (
-            <View style={styles.detail}>
-              <Icon name={detail[0]} size={20} color={StyleConstants.COLORS.DARK_GREY_2} style={styles.icon} />
-              <FixedText style={styles.count}>{detail[1]}</FixedText>
-            </View>
-          )
-        )}
+        <View style={styles.detail}>
+          <SubtopicContent subtopic={subtopic} />
+        </View>
       </View>
     </>
   )
 }
 
-const { COLORS, FONT_FAMILIES, HORIZONTAL_PADDING, HORIZONTAL_PADDING_BORDER, PADDING_LARGE, PADDING_SMALL } =
-  StyleConstants
+const { COLORS, HORIZONTAL_PADDING, HORIZONTAL_PADDING_BORDER, PADDING_LARGE, PADDING_SMALL } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
 /** Low screens leave less room between heading and buttons. */
 const SIDE = Math.min(60 * vw, 32 * vh)
@@ -238,8 +213,5 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.WHITE,
   },
   names: { flex: 1, marginStart: HORIZONTAL_PADDING },
-  detail: { flexDirection: 'row', alignItems: 'center', marginTop: 4 },
-  count: { fontFamily: FONT_FAMILIES.NORMAL },
-  stars: { width: 25, height: 20, marginEnd: 6 },
-  icon: { marginEnd: 6 },
+  detail: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 4 },
 })

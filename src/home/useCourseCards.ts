@@ -1,13 +1,12 @@
-import { useEffect, useState } from 'react'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { isSameCourse } from '#/core/isSameCourse'
 import { LanguageTables } from '#/core/LanguageTables'
-import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
+import { useLoaded } from '#/ui/useLoaded'
 
 const isPersonal = (course: UserLanguageModel) => isPersonalCourse(course.getTitle())
 
@@ -15,10 +14,7 @@ const isPersonal = (course: UserLanguageModel) => isPersonalCourse(course.getTit
 export function useCourseCards() {
   const { logger, downloader } = useStore()
   const translations = useStore((store) => store.coursesTranslations)
-  const [catalogue, setCatalogue] = useState<TargetLanguageModel[]>([])
-  useEffect(() => {
-    new LocalDatabaseService(logger).getTargetLanguages().then(setCatalogue, (error) => logger.logWarning(error))
-  }, [logger])
+  const { value: catalogue = [] } = useLoaded(() => new LocalDatabaseService(logger).getTargetLanguages(), [logger])
 
   const nameOf = (course: UserLanguageModel) =>
     TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getCleanedTitle(), translations)

@@ -17,6 +17,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
+import { useLoaded } from '#/ui/useLoaded'
 import { useOnce } from '#/ui/useOnce'
 import { CourseDetailComponent } from './CourseDetailComponent'
 import {
@@ -56,7 +57,6 @@ export function CoursePickerComponent(props: Props) {
   const [stage, setStage] = useState<Stage>(selectedTargetLanguage ? 'SELECT_COURSE' : 'TARGET_LANGUAGE')
   const [language, setLanguage] = useState(selectedTargetLanguage ?? '')
   const [course, setCourse] = useState<TargetLanguageModel>()
-  const [offer, setOffer] = useState<TargetLanguageModel[]>()
   const eventSuffix = route.name === 'Onboarding' ? '_onboarding' : ''
 
   const logLanguage = (targetLang: string) =>
@@ -66,29 +66,24 @@ export function CoursePickerComponent(props: Props) {
     })
 
   useOnce(() => {
-    async function loadAvailableCourses() {
-      const database = new LocalDatabaseService(logger)
-      const [catalogue, catalogueTopics, activatedTopics] = await Promise.all([
-        database.getTargetLanguages(),
-        new AsyncStorageService().getTargetLanguagesTopics(),
-        database.getAllCourseTopics(user),
-      ])
-      return offerCourses(catalogue, {
-        locale: getCurrentLocale(),
-        sponsor,
-        userLanguages,
-        catalogueTopics: (catalogueTopics ?? {}) as Record<string, object>,
-        activatedTopics,
-      })
-    }
     if (selectedTargetLanguage) logLanguage(selectedTargetLanguage)
-    loadAvailableCourses()
-      .catch((error) => {
-        logger.logWarning(error)
-        return []
-      })
-      .then(setOffer)
   })
+  const available = useLoaded(async () => {
+    const database = new LocalDatabaseService(logger)
+    const [catalogue, catalogueTopics, activatedTopics] = await Promise.all([
+      database.getTargetLanguages(),
+      new AsyncStorageService().getTargetLanguagesTopics(),
+      database.getAllCourseTopics(user),
+    ])
+    return offerCourses(catalogue, {
+      locale: getCurrentLocale(),
+      sponsor,
+      userLanguages,
+      catalogueTopics: (catalogueTopics ?? {}) as Record<string, object>,
+      activatedTopics,
+    })
+  }, [])
+  const offer = available.failure ? [] : available.value
 
   function handleBack() {
     if (stage === 'COURSE_DETAILS') setStage('SELECT_COURSE')

@@ -12,6 +12,7 @@ import { goBackFrom } from '#/ui/popups/popupRoute'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { useBackKey } from '#/ui/useBackKey'
+import { useLoaded } from '#/ui/useLoaded'
 import { announceCourse, storeCourse } from './addCourse'
 import { CoursePickerComponent, type CoursePickerHandle } from './CoursePickerComponent'
 import type { ChosenCourse } from './courseOffer'
@@ -20,20 +21,11 @@ import type { ChosenCourse } from './courseOffer'
 export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicker'>) {
   const store = useStore()
   const { user, logger, sponsor, stateContainer } = store
-  const [userLanguages, setUserLanguages] = useState<UserLanguageModel[]>()
+  const courses = useLoaded(() => new LocalDatabaseService(logger).getUserLanguages(user), [user])
+  const userLanguages = courses.failure ? [] : courses.value
   const [added, setAdded] = useState<UserLanguageModel[]>()
   const picker = useRef<CoursePickerHandle>(null)
   const close = () => goBackFrom({ navigation, route })
-
-  useEffect(() => {
-    new LocalDatabaseService(logger)
-      .getUserLanguages(user)
-      .catch((error) => {
-        logger.logWarning(error)
-        return []
-      })
-      .then(setUserLanguages)
-  }, [user, logger])
 
   async function addCourse(course: ChosenCourse) {
     try {

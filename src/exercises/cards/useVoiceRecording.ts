@@ -9,7 +9,7 @@ import { type TextKey, t } from '#/texts/texts'
 
 type Recorder = Awaited<ReturnType<typeof startRecording>>
 
-const tell = (title: TextKey, message: TextKey) =>
+const explain = (title: TextKey, message: TextKey) =>
   new Promise<void>((resolve) =>
     alert(t(title), t(message, { forkName: AppConfig.FORK_NAME }), [{ text: t('ALERT__OK'), onPress: resolve }]),
   )
@@ -19,10 +19,10 @@ async function askForMicrophone(): Promise<boolean> {
   const permission = await getMicrophonePermission()
   if (permission === 'granted') return true
   if (permission === 'undetermined') {
-    await tell('ALERT__ASK_PERMISSION_RECORD_AUDIO_TITLE', 'ALERT__ASK_PERMISSION_RECORD_AUDIO_MESSAGE')
+    await explain('ALERT__ASK_PERMISSION_RECORD_AUDIO_TITLE', 'ALERT__ASK_PERMISSION_RECORD_AUDIO_MESSAGE')
     if (await requestMicrophone()) return true
   }
-  void tell('ALERT__NO_PERMISSION_RECORD_AUDIO_TITLE', 'ALERT__NO_PERMISSION_RECORD_AUDIO_MESSAGE')
+  void explain('ALERT__NO_PERMISSION_RECORD_AUDIO_TITLE', 'ALERT__NO_PERMISSION_RECORD_AUDIO_MESSAGE')
   return false
 }
 

@@ -16,6 +16,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { useLoaded } from '#/ui/useLoaded'
 import { changeProfile } from '../changeProfile'
 import { renewSponsors } from '../sponsor/renewSponsors'
 import { genderOf } from '../sponsor/takeSponsor'
@@ -26,21 +27,14 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
   const { sponsor, logger } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
   const character = useStore((current) => current.user.getCharacter())
-  const [sponsorTrikots, setSponsorTrikots] = useState<readonly string[]>()
   const [chosenAvatar, setChosenAvatar] = useState<string>()
   const [chosenAvatarLoading, setChosenAvatarLoading] = useState(false)
   const sponsorId = sponsor.getSponsorID()
 
-  useEffect(() => {
-    async function load() {
-      await renewSponsors(store)
-      const lists = await new AsyncStorageService().getSponsorTrikots()
-      setSponsorTrikots(DataFunctions.shuffle([...(lists?.[sponsorId]?.w ?? [])]))
-    }
-    load().catch((error) => {
-      store.logger.logWarning(error)
-      setSponsorTrikots([])
-    })
+  const { value: sponsorTrikots, isLoading } = useLoaded(async () => {
+    await renewSponsors(store)
+    const lists = await new AsyncStorageService().getSponsorTrikots()
+    return DataFunctions.shuffle([...(lists?.[sponsorId]?.w ?? [])])
   }, [store, sponsorId])
 
   // However the user leaves: by a button, a key or a swipe.
@@ -91,7 +85,7 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
       </View>
       <ScrollView style={styles.choice} contentContainerStyle={styles.choiceContent}>
         <HeadingSmall center text={t('CHOOSE_JERSEY')} style={styles.title} />
-        {!sponsorTrikots && <ActivityIndicator color={colorPrimary} />}
+        {isLoading && <ActivityIndicator color={colorPrimary} />}
         <View style={styles.grid}>
           {sponsorTrikots?.map((file, index) => (
             <ClickableAvatar

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserMatchReminder } from '#/core/state/actions'
@@ -10,6 +10,7 @@ import { t } from '#/texts/texts'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useLoaded } from '#/ui/useLoaded'
 import { NotificationPlan } from './NotificationPlan'
 import { TimeField } from './TimeField'
 
@@ -24,20 +25,17 @@ interface Choice {
 export function PushInviteSettings({ navigation, route }: ScreenProps<'PushInviteSettings'>) {
   const store = useStore()
   const { user, logger, stateContainer } = store
-  const [choice, setChoice] = useState<Choice>()
-
-  useEffect(() => {
-    async function read() {
-      const [invitations, userId] = [new PushInviteService(), store.user.getId()]
-      setChoice({
-        startTime: await invitations.getPushInviteStartTime(userId),
-        endTime: await invitations.getPushInviteEndTime(userId),
-        activeWeekdays: await invitations.getPushInviteWeekdays(userId),
-        hasEnglishCourse: await learnsEnglish(store),
-      })
+  const { value: stored } = useLoaded(async (): Promise<Choice> => {
+    const invitations = new PushInviteService()
+    return {
+      startTime: await invitations.getPushInviteStartTime(user.getId()),
+      endTime: await invitations.getPushInviteEndTime(user.getId()),
+      activeWeekdays: await invitations.getPushInviteWeekdays(user.getId()),
+      hasEnglishCourse: await learnsEnglish(store),
     }
-    void read()
   }, [store])
+  const [changed, setChoice] = useState<Choice>()
+  const choice = changed ?? stored
 
   if (!choice) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
@@ -67,11 +65,7 @@ export function PushInviteSettings({ navigation, route }: ScreenProps<'PushInvit
         {ends.map(({ key, label }) => (
           <View key={key} style={styles.end}>
             <RegularText text={label} />
-            <TimeField
-              label={label}
-              value={choice[key]}
-              onChange={(changed) => setChoice({ ...choice, [key]: changed })}
-            />
+            <TimeField label={label} value={choice[key]} onChange={(time) => setChoice({ ...choice, [key]: time })} />
           </View>
         ))}
       </View>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserReminder } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
@@ -6,6 +6,7 @@ import { learnsEnglish } from '#/notifications/learnsEnglish'
 import { ReminderService, type Weekdays } from '#/notifications/ReminderService'
 import { t } from '#/texts/texts'
 import { Loading } from '#/ui/progress/Loading'
+import { useLoaded } from '#/ui/useLoaded'
 import { NotificationPlan } from './NotificationPlan'
 import { TimeField } from './TimeField'
 
@@ -19,19 +20,16 @@ interface Choice {
 export function ReminderSettings({ navigation, route }: ScreenProps<'ReminderSettings'>) {
   const store = useStore()
   const { user, logger, stateContainer } = store
-  const [choice, setChoice] = useState<Choice>()
-
-  useEffect(() => {
-    async function read() {
-      const [reminders, userId] = [new ReminderService(), store.user.getId()]
-      setChoice({
-        time: await reminders.getReminderTime(userId),
-        weekdays: await reminders.getReminderWeekdays(userId),
-        hasEnglishCourse: await learnsEnglish(store),
-      })
+  const { value: stored } = useLoaded(async (): Promise<Choice> => {
+    const reminders = new ReminderService()
+    return {
+      time: await reminders.getReminderTime(user.getId()),
+      weekdays: await reminders.getReminderWeekdays(user.getId()),
+      hasEnglishCourse: await learnsEnglish(store),
     }
-    void read()
   }, [store])
+  const [changed, setChoice] = useState<Choice>()
+  const choice = changed ?? stored
 
   if (!choice) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   const { time, weekdays, hasEnglishCourse } = choice
@@ -48,14 +46,14 @@ export function ReminderSettings({ navigation, route }: ScreenProps<'ReminderSet
       title={t('TITLE__REMINDER')}
       daysTitle={t('SUBTITLE_SETTINGS__WHICH_DAYS')}
       weekdays={weekdays}
-      onChange={(changed) => setChoice({ ...choice, weekdays: changed })}
+      onChange={(weekdays) => setChoice({ ...choice, weekdays })}
       save={save}
       declineIfUndecided={() => new ReminderService().saveNoReminderIfNotExisting(user.getId())}
     >
       <TimeField
         label={t('SUBTITLE_SETTINGS__WHICH_TIME')}
         value={time}
-        onChange={(changed) => setChoice({ ...choice, time: changed })}
+        onChange={(time) => setChoice({ ...choice, time })}
       />
     </NotificationPlan>
   )

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { FlatList, ScrollView, StyleSheet, View } from 'react-native'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { ScreenProps } from '#/core/routes'
@@ -12,21 +12,16 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useLoaded } from '#/ui/useLoaded'
 import { chooseSponsor, loadSponsorChoice } from './sponsorChoice'
 import { startAgain } from './takeSponsor'
 
 /** For users whose sponsor has gone: all that they can have in its place. */
 export function ChooseSponsor({ navigation }: ScreenProps<'ChooseSponsor'>) {
   const store = useStore()
-  const [sponsors, setSponsors] = useState<SponsorModel[]>()
+  const offer = useLoaded(() => loadSponsorChoice(store), [store])
+  const sponsors = offer.failure ? [] : offer.value
   const [isChoosing, setChoosing] = useState(false)
-
-  useEffect(() => {
-    loadSponsorChoice(store).then(setSponsors, (error) => {
-      store.logger.logWarning(error)
-      setSponsors([])
-    })
-  }, [store])
 
   async function choose(sponsor: SponsorModel) {
     setChoosing(true)

@@ -72,6 +72,9 @@ it('words come to the device, change and go again', async () => {
   expect(await sync()).toBe(true)
   expect(await words()).toEqual([[2, 'cão']])
   expect(await shared.isWordIdentifierInIndices(uid, 'verbaro_gato')).toEqual([])
+  expect((await service.getMissingTranslations(uid, 'Transde')).translations).toEqual([
+    { WordIdentifier: 'cão', Language: 'PortugueseBrazil' },
+  ])
   expect(await service.syncDictionary(user, [])).toBe(false)
 })
 

@@ -149,7 +149,7 @@ export const dictionary = {
         const translations = lists.flatMap(([Language, { Personal }]) =>
           Object.values(Personal ?? {}).flatMap((item) => {
             const word = typeof item === 'object' ? item.Word : undefined
-            return word?.Misc && !word[field] ? [{ WordIdentifier: word.Misc, Language }] : []
+            return word?.Misc && !word.Deleted && !word[field] ? [{ WordIdentifier: word.Misc, Language }] : []
           }),
         )
         return { translations, languages: lists.map(([language]) => language) }

@@ -41,10 +41,9 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
   const [languagesOverlay, setLanguagesOverlay] = useState(false)
   const { showPictureOptions, pictureLayer, isPictureChanging } = usePictureChange(navigation, 'GLOBAL__OK')
 
-  const { value: languages } = useLoaded(async () => {
-    await renewSponsors(store)
-    return loadDisplayLanguages(store)
-  }, [store])
+  // The list opens at once with what the device knows; newer sponsors may change it.
+  const { value: hasNewSponsors } = useLoaded(() => renewSponsors(store).then(() => true), [store])
+  const { value: languages } = useLoaded(() => loadDisplayLanguages(store), [store, hasNewSponsors])
 
   async function save() {
     if (!checkUserName(userName, name)) return

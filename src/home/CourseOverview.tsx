@@ -54,17 +54,22 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const goToChallenge = useStore((current) => current.goToChallenge)
   const { loadingCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
   const [stage, setStage] = useState<Stage>({})
-  const [restored, setRestored] = useState<unknown>()
+  const [restored, setRestored] = useState<string>()
   const motion = useStageMotion()
   useHomeStart(navigation)
 
   const language = activeUserCourse?.userLanguage
   const target = activeUserCourse?.targetLanguage
   const hasTopics = !!target?.getTopics()
+  const place = loadingCourses ? undefined : `${language?.getLanguage()} ${language?.getTitle()}`
 
-  // Another course opens where its learner was, and so does this one after a training.
+  // Another course opens where its learner was, and so does this one after a training. News of another device, which come
+  // in the background, leave the learner where they are.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new record of the same course is the same place
   useEffect(() => {
     let isWanted = true
+    setRestored(undefined)
+    if (!place) return
     findStage(store, activeUserCourse)
       .catch((error) => {
         store.logger.logWarning(error)
@@ -73,12 +78,12 @@ export function CourseOverview({ navigation }: ScreenProps) {
       .then((found) => {
         if (!isWanted) return
         setStage(found)
-        setRestored(activeUserCourse)
+        setRestored(place)
       })
     return () => {
       isWanted = false
     }
-  }, [activeUserCourse, store])
+  }, [place, store])
 
   const openTopic = (topic?: CourseTopic) => {
     setStage({ topic, subtopic: stage.subtopic })
@@ -98,7 +103,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
       })
   })
 
-  const isLoading = loadingCourses || restored !== activeUserCourse || goToChallenge
+  const isLoading = !place || restored !== place || goToChallenge
   function content() {
     if (isLoading) return <Loading loadingText={t('LOADING_COURSE__COURSE')} />
     if (!language) return <NoActiveCourse />

@@ -6,8 +6,9 @@ import { useStore } from '#/core/useStore'
 export type HomeNavigation = ScreenProps['navigation']
 
 /**
- * What an overview shows, loaded anew whenever the screen comes back and for another course. What comes next is looked
- * for after that; `next` has the answer, or undefined when it can't be told.
+ * What an overview shows, loaded anew whenever the screen comes back and for another record of the course, which brings
+ * what another device has learnt. What comes next is looked for after that; `next` has the answer, or undefined when it
+ * can't be told.
  */
 export function useOverview<List, Next>(
   navigation: HomeNavigation,
@@ -37,11 +38,8 @@ export function useOverview<List, Next>(
       .finally(() => number === latest.current.number && setIsLoading(false))
   }, [logger])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another course has another list
-  useEffect(() => {
-    setIsLoading(true)
-    refresh()
-  }, [course, refresh])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another record has another list
+  useEffect(refresh, [course, refresh])
   useEffect(() => {
     const stop = navigation.addListener('focus', refresh)
     return () => {

@@ -32,7 +32,8 @@ type CloudRecords = Record<string, CloudRecord>
 
 /** Every action with what it carries. Those with SET, PREPEND and CLEAR change the state; tasks answer the others. */
 interface Payloads {
-  LOAD_USER_COURSES: { user: UserModel }
+  /** What is loaded in the background takes nobody away from where they are. */
+  LOAD_USER_COURSES: { user: UserModel; inBackground?: boolean }
   SET_LOADING_COURSES_ASYNC: { loadingCourses: boolean }
   SET_USER_COURSES_ASYNC: { userCourses?: UserLanguageModel[] }
   SET_ACTIVE_USER_COURSE: { userLanguage: UserLanguageModel }
@@ -117,7 +118,11 @@ export const ActionTypes: { readonly [Type in ActionType]: Type } = {
   SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC',
 }
 
-export const loadUserCourses = (user: UserModel) => ({ type: ActionTypes.LOAD_USER_COURSES, user })
+export const loadUserCourses = (user: UserModel, inBackground = false) => ({
+  type: ActionTypes.LOAD_USER_COURSES,
+  user,
+  inBackground,
+})
 export const setActiveUserCourse = (userLanguage: UserLanguageModel) => ({
   type: ActionTypes.SET_ACTIVE_USER_COURSE,
   userLanguage,

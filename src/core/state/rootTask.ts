@@ -46,9 +46,9 @@ async function findActiveCourse({ database }: Run, courses: UserLanguageModel[])
 
 /** The tasks of this folder, by the action that starts them. */
 const tasks = {
-  async LOAD_USER_COURSES({ user }: ActionOf<'LOAD_USER_COURSES'>, run: Run) {
+  async LOAD_USER_COURSES({ user, inBackground }: ActionOf<'LOAD_USER_COURSES'>, run: Run) {
     const { database, put } = run
-    put({ type: 'SET_LOADING_COURSES_ASYNC', loadingCourses: true })
+    if (!inBackground) put({ type: 'SET_LOADING_COURSES_ASYNC', loadingCourses: true })
     try {
       const courses = await database.getUserLanguages(user)
       const userCourses = await database.addFitnessAndSkills(user.getId(), courses)

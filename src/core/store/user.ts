@@ -131,11 +131,13 @@ export const userOperations = {
     await this.setUser(user)
     await this.takePersonalSponsor(user)
     const { dispatch } = this.stateContainer
-    for (const load of [loadUserCourses, loadUserStatistics, loadUserSettings]) dispatch(load(user))
+    const loadCourses = () => dispatch(loadUserCourses(user, true))
+    loadCourses()
+    for (const load of [loadUserStatistics, loadUserSettings]) dispatch(load(user))
     dispatch(TickerActions.updateEvents(user))
     // A new course still has to come onto the device.
     const showCourses = () => {
-      if (this.wantedUser.getId() === id) dispatch(loadUserCourses(user))
+      if (this.wantedUser.getId() === id) loadCourses()
     }
     this.contentLoader
       .loadCoursesAndWords(user, this.commonsLoaderTask, showCourses)

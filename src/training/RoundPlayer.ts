@@ -13,7 +13,7 @@ import { activeWord, afterCard, type Round, startRound } from './round'
 
 export interface RoundView {
   round: Round
-  /** The card on screen; none between two of them. */
+  /** The card on screen; none before the first and after the last. */
   card?: Card & { type: ExerciseType }
   popUpType: '' | 'writingExercise' | 'generalError'
 }
@@ -208,11 +208,11 @@ export class RoundPlayer {
   back(): void {
     const { round, card, popUpType } = this.view
     if (popUpType === 'generalError') this.params.endSession()
-    if (popUpType === 'generalError' || !card || round.isFinished) return
+    if (popUpType === 'generalError' || round.isFinished) return
     const report = this.report()
     // A card that was solved counts, though it is still there.
     if (this.progress) report.correctAnswers++
-    this.params.cancelTraining(report, card.type)
+    this.params.cancelTraining(report, card?.type)
   }
 
   saveHint(type: string): void {

@@ -37,7 +37,7 @@ declare module '#/core/routes' {
       /** After all of the round is stored. */
       endOfTraining: (round: RoundReport) => Promise<void>
       /** The learner wants to leave. */
-      cancelTraining: (round: RoundReport, exerciseType: ExerciseType) => void
+      cancelTraining: (round: RoundReport, exerciseType?: ExerciseType) => void
       /** After a failure, from which no card leads on. */
       endSession: () => void
     }

@@ -26,7 +26,7 @@ function drawAnswers(): Answer[] {
 function askForReason(
   session: Session,
   { activeWordNumber }: RoundReport,
-  exerciseType: ExerciseType,
+  exerciseType: ExerciseType | undefined,
   quit: () => Promise<void>,
 ) {
   const { store, entries, personalCourse } = session
@@ -64,7 +64,7 @@ function askForReason(
 export function quitPopup(
   session: Session,
   report: RoundReport,
-  exerciseType: ExerciseType,
+  exerciseType: ExerciseType | undefined,
   quit: () => Promise<void>,
 ): Popup {
   if (session.asksForReason) return askForReason(session, report, exerciseType, quit)

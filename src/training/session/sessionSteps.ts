@@ -246,7 +246,7 @@ function openExercise(session: Session, skipIntro?: true) {
   })
 }
 
-function askToQuit(session: Session, round: RoundReport, exerciseType: ExerciseType) {
+function askToQuit(session: Session, round: RoundReport, exerciseType?: ExerciseType) {
   if (!session.isRoundOpen || session.isBusy) return
   const quit = () => run(session, () => endRound(session, round, true))
   open(session, 'NavigateablePopupCenter', quitPopup(session, round, exerciseType, quit))

@@ -127,7 +127,7 @@ test('a request that comes during a training waits for its end', async () => {
   const question = page.getByText('Finn wants to add you as a friend.')
   await press(page, 'BUTTON__PACKAGE_START_TRAINING')
   await press(page, 'BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK')
-  await page.getByRole('progressbar').last().waitFor()
+  await page.getByText(t('BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK'), { exact: true }).waitFor({ state: 'hidden' })
   ask('Finn')
   await page.waitForTimeout(1000)
   assert.equal(await question.count(), 0)

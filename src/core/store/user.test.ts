@@ -1,5 +1,6 @@
 import { sha256 } from '#/platform/crypto'
 import { setItem } from '#/platform/sharedStore'
+import { getCurrentLocale } from '#/texts/texts'
 import { EventModel } from '../records/EventModel'
 import type { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
@@ -66,7 +67,7 @@ test('the next user sees nothing of the feed of the one before', async () => {
 
 /** What another device has changed lies in storage by then. */
 const stored = (name: string) => ({
-  getUser: async () => makeUser(1, 'a', { Name: name }),
+  getUser: async () => makeUser(1, 'a', { Name: name, Locale: 'es' }),
   checkPersonalSponsor: async () => [],
 })
 
@@ -118,15 +119,17 @@ test('one upload runs at a time, and those that ask meanwhile share the next one
 })
 
 test.each([
-  ['still counts for the same user', false, 'From the cloud'],
-  ['signs in nobody who has left', true, ''],
-])('news of another device that come after 15 seconds %s', async (_, isSignedOut, name) => {
+  ['signs in nobody who has left', true, '', 'en'],
+  ['still counts for the same user, whose language may be another one', false, 'From the cloud', 'es'],
+])('news of another device that come after 15 seconds %s', async (_, isSignedOut, name, locale) => {
   jest.useFakeTimers()
-  let tell = () => {}
+  let [tell, end] = [() => {}, () => {}]
   // What is to be sent may take as long as it wants.
   const syncUser = (_user: UserModel, onTaken: (hasNews: boolean) => void) => {
     tell = () => onTaken(true)
-    return new Promise<void>(() => {})
+    return new Promise<void>((resolve) => {
+      end = resolve
+    })
   }
   const { store } = makeStore({ cloud: { syncUser }, database: stored('From the cloud') })
   const synced = store.syncUser(makeUser(1, 'a', { Name: 'Local' }))
@@ -137,7 +140,10 @@ test.each([
   if (isSignedOut) store.clearUser()
   tell()
   await jest.advanceTimersByTimeAsync(0)
-  expect(store.user.getName()).toBe(name)
+  expect([store.user.getName(), getCurrentLocale()]).toEqual([name, locale])
+  // The next upload waits for this one.
+  end()
+  await jest.advanceTimersByTimeAsync(0)
 })
 
 test('only the latest status is repeated, until the user leaves', async () => {

@@ -3,6 +3,7 @@ import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { sha256 } from '#/platform/crypto'
 import { getDeviceId } from '#/platform/device'
+import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { EncryptionHelper } from '../EncryptionHelper'
@@ -128,7 +129,9 @@ export const userOperations = {
     const user = await this.services.createLocalDatabaseService(this.logger).getUser(id)
     // Who has left meanwhile stays signed out.
     if (this.wantedUser.getId() !== id) return
+    const locale = this.user.getLocale()
     await this.setUser(user)
+    if (user.getLocale() !== locale) await setCurrentLocale(user.getLocale())
     await this.takePersonalSponsor(user)
     const { dispatch } = this.stateContainer
     const loadCourses = () => dispatch(loadUserCourses(user, true))

@@ -37,7 +37,9 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
   const name = useStore((current) => current.user.getName())
   const character = useStore((current) => current.user.getCharacter())
   const locale = SeedLocales[useStore((current) => current.user.getLocale())]
-  const [userName, setUserName] = useState(name)
+  const [typedName, setTypedName] = useState<string>()
+  // Until something is typed, a name that was changed on another device counts.
+  const userName = typedName ?? name
   const [languagesOverlay, setLanguagesOverlay] = useState(false)
   const { showPictureOptions, pictureLayer, isPictureChanging } = usePictureChange(navigation, 'GLOBAL__OK')
 
@@ -79,7 +81,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
         <TextInput
           label={t('SETTINGS_PROFILE_NAME_INPUT')}
           value={userName}
-          onChangeText={(text) => setUserName(cleanUserName(text))}
+          onChangeText={(text) => setTypedName(cleanUserName(text))}
           autoCorrect={false}
           inputFontSize={18}
           noLabelDeletion

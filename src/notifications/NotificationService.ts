@@ -163,6 +163,7 @@ export class NotificationService {
     const now = Date.now()
     const body = await this.parseText(rule.getLocaledText())
     const title = await this.parseText(rule.getLocaledTitle())
+    if (!title) throw new Error(`The notification ${rule.getNotificationId()} says nothing in this language`)
     const notification = {
       id: notificationId(rule),
       title,

@@ -73,7 +73,12 @@ test('a story goes on once its last step was opened', async () => {
 })
 
 test('each run replaces the one before it, a failed one leaves it, and a logout ends all', async () => {
-  await entries.setNotifications([rule(1, {}, 'A {randomDueWord}, a {randomDueWord}'), rule(2, { story: undefined })])
+  const onlyGerman = { ...rule(3), title: { de: 'Komm zurück' } }
+  await entries.setNotifications([
+    rule(1, {}, 'A {randomDueWord}, a {randomDueWord}'),
+    rule(2, { story: undefined }),
+    onlyGerman,
+  ])
   await Promise.all([service.scheduleNotifications('ticker'), service.scheduleNotifications('afterMatch')])
   expect(await planned()).toEqual([1, 2])
   expect((await getScheduled())[0]).toMatchObject({ title: '5', body: 'A cash $&, a {randomDueWord}', weekly: true })

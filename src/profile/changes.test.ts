@@ -1,6 +1,8 @@
 import { Linking } from 'react-native'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { makeStore as makeTestStore } from '#/core/store/testStore'
+import { VerbaroService } from '#/dictionary/VerbaroService'
 import { saveWithPermission } from '#/notifications/askForNotifications'
 import { alert } from '#/platform/alerts'
 import { hasPermission, requestPermission } from '#/platform/notifications'
@@ -69,6 +71,26 @@ test('whoever chooses a wrong language gets the next one, too, while the cloud s
   expect([getCurrentLocale(), store.user.getLocale()]).toEqual(['de', 'de'])
   const titles = jest.mocked(alert).mock.calls.map(([title]) => title)
   expect(titles).not.toContain(t('ALERT_RTL_CHANGE_TITLE_RESTART_NEEDED'))
+})
+
+test('the own words follow a language that was chosen without a connection as soon as there is one', async () => {
+  const store = await makeStore({ Locale: 'en', FirebaseId: 'anna' })
+  store.isConnected = false
+  let connect = () => {}
+  const connected = new Promise<void>((resolve) => {
+    connect = resolve
+  })
+  const { getMissingTranslations, addTranslationOfWord } = jest.mocked(FirebaseDatabaseService.prototype)
+  getMissingTranslations.mockImplementation(async () => {
+    await connected
+    return { translations: [{ WordIdentifier: 'cat', Language: 'English' }], languages: ['English'] }
+  })
+  jest.spyOn(VerbaroService.prototype, 'sense').mockResolvedValue({ translations: { GERMAN: ['Katze'] } } as never)
+  await selectDisplayLang(store, 'de', 'Deutsch')
+  expect(addTranslationOfWord).not.toHaveBeenCalled()
+  connect()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(addTranslationOfWord.mock.calls).toEqual([['anna', 'English', 'Personal', 'verbaro_cat', 'Transde', 'Katze']])
 })
 
 test('who refuses notifications is led to the settings, even where nothing can be planned without them', async () => {

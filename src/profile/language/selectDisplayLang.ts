@@ -20,9 +20,11 @@ const LONGEST_WAIT = 20_000
  */
 export async function selectDisplayLang(store: ApplicationStore, code: string, name: string): Promise<void> {
   if (!(await inTurn('display language', () => changeOnDevice(store, code, name)))) return
-  const translations = store.isConnected ? translateDictionary(store, code) : undefined
+  // Without a connection they wait for one.
+  const translations = translateDictionary(store, code)
+  const areDone = Promise.allSettled([translations])
   // The restart that may follow would cut them short.
-  if (store.isConnected) await PromiseHelper.withTimeout(Promise.allSettled([translations]), LONGEST_WAIT)
+  if (store.isConnected) await PromiseHelper.withTimeout(areDone, LONGEST_WAIT)
   if (getCurrentLocale() !== code) return
   void turnLayout(code, { keep: () => new AsyncStorageService().saveLangKeyForRestart(code) })
   void finishDictionary(store, translations)
@@ -73,9 +75,9 @@ async function translateDictionary({ user, logger }: ApplicationStore, code: str
 }
 
 /** Says which words have stayed without a translation, and brings the others onto the device. */
-async function finishDictionary({ user, logger }: ApplicationStore, translations?: Promise<Translated>) {
+async function finishDictionary({ user, logger }: ApplicationStore, translations: Promise<Translated>) {
   try {
-    const { languages = [], notFound = 0 } = (await translations) ?? {}
+    const { languages, notFound } = await translations
     if (notFound > 0)
       tell('ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_TITLE', 'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_DESC', {
         translationsCount: notFound,

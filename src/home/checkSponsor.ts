@@ -31,7 +31,10 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   const [personal] = await database.checkPersonalSponsor(user.getId())
   const record = personal?.SponsorID ? sponsors[Number(personal.SponsorID)] : undefined
   const sponsor = record && SponsorModel.createFromObject(record, getCurrentLocale())
-  if (sponsor) await new ReminderService().scheduleSponsorReminders(sponsor.getReminder(), logger)
+  if (sponsor)
+    await new ReminderService()
+      .scheduleSponsorReminders(sponsor.getReminder(), logger)
+      .catch((error) => logger.logWarning(error))
   await checkAndSetSponsorCharacter(start, record ? Number(record.SponsorID) : 1)
   // Somebody else may have signed in meanwhile.
   if (store.wantedUser.getId() !== user.getId()) return

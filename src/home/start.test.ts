@@ -2,6 +2,7 @@ import { Linking } from 'react-native'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { popUp } from '#/core/waitingPopups'
+import { ReminderService } from '#/notifications/ReminderService'
 import { alert } from '#/platform/alerts'
 import { getScheduled } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -52,6 +53,10 @@ test('a community that has ended is told once, after its reminders are planned; 
   expect(ended.store.sponsor.getSponsorID()).not.toBe(7)
   expect(await getScheduled()).toHaveLength(1)
   expect((await check({ 8: { SponsorID: 8 } })).popups).toEqual(['Your sponsor has left'])
+
+  // Some systems plan nothing for whom they don't allow it.
+  jest.spyOn(ReminderService.prototype, 'scheduleSponsorReminders').mockRejectedValueOnce(new Error('Not allowed'))
+  expect((await check({ 7: { SponsorID: 7, ExpirationDate: 1000 } })).popups).toEqual(['Your sponsor has left'])
 })
 
 test.each([

@@ -112,6 +112,15 @@ test('after a round of collected words, the home and its courses have the new po
   expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ type: 'LOAD_USER_COURSES' }))
 })
 
+test('a session ends at home once another device has given up the course', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  const road = await open({ skipIntroScreen: true }, learner)
+  await road.press('endOfTraining', played(5))
+  learner.store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: null })
+  await road.press('continueSession')
+  expect(road.screen()).toBe('CourseOverview')
+})
+
 test('a lesson comes in place of words; the subtopic that it unlocks is next', async () => {
   const rule = (subtopicId: string) => ({ preRequisites: { requiredProgress: { subtopicId, requiredProgress: 0.05 } } })
   const learner = await makeLearner([

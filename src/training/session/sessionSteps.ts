@@ -110,8 +110,15 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
   else await continueSession(session)
 }
 
+/** Another device may have given the course up meanwhile. */
+function isStillLearnt({ store, course }: Session) {
+  const active = store.stateContainer.getState().userCourses.activeUserCourse
+  return !!active && isOfCourse(active, course.userLanguage)
+}
+
 /** Chooses the next round and opens it. */
 async function continueSession(session: Session) {
+  if (!isStillLearnt(session)) return endSession(session)
   const { entries, store, outcome } = session
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
   const choice = unlocked && isLesson(unlocked) ? { lesson: unlocked } : await chooseWords(session)
@@ -343,11 +350,11 @@ function openResult(session: Session) {
   })
 }
 
-/** Whoever has answered something right sees what the session has brought; others go home. */
+/** Whoever has answered something right sees what it has brought in the course; others go home. */
 export async function endSession(session: Session): Promise<void> {
   const { store, entries, course, allSubtopics, subtopic, correctAnswersSession } = session
   const backToStartScreen = () => open(session, 'CourseOverview')
-  if (correctAnswersSession === 0) return backToStartScreen()
+  if (correctAnswersSession === 0 || !isStillLearnt(session)) return backToStartScreen()
   if (session.personalCourse) {
     // As the success screen does it for the others.
     store.stateContainer.dispatch(loadUserCourses(store.user))

@@ -30,8 +30,7 @@ test('a company’s link is followed from the login page that is there already',
       <OnboardingBusiness {...props} />
     </StoreContext>,
   )
-  await act(async () => {})
-  expect(screen.getByText('Login')).toBeTruthy()
+  expect(await screen.findByText('Login')).toBeTruthy()
 
   follow.mockImplementation(async (flow) => {
     flow.change({ loadingText: 'MESSAGE_ONBOARDING__CHECKING_DEEPLINK' })

@@ -18,7 +18,7 @@ const cloud = {
     async (): Promise<object | null> => ({ a: entry(5, 2), b: entry(5, 1), c: entry(9, 3) }),
   ),
   getChallengeLeagueNumberOfParticipants: jest.fn(async () => 3),
-  getChallengeLeagueOwnScore: jest.fn(async () => null),
+  getChallengeLeagueOwnScore: jest.fn(async (): Promise<number | null> => null),
   joinChallengeLeague: jest.fn(async () => {}),
   getChallengeLeagueGames: jest.fn(async () => ({
     '12345678901234567890_guestUser': {
@@ -69,6 +69,24 @@ test('of equal scores the earlier is first; who isn’t in a short table yet sta
   const before = getState()
   await load(b)
   expect(getState()).toEqual(before)
+})
+
+test('an estimated place gets no worse while its own learner scores, whoever else learns on the device', async () => {
+  const shown = Object.fromEntries(Array.from({ length: 25 }, (_, index) => [`user${index}`, entry(100, index)]))
+  cloud.getChallengeLeagueInfo.mockResolvedValue(shown)
+  cloud.getChallengeLeagueNumberOfParticipants.mockResolvedValue(200)
+  cloud.getChallengeLeagueOwnScore.mockResolvedValue(20)
+  const month = new Date().getMonth()
+  const placeOf = async (firebaseId: string) => {
+    const before = { firebaseId: 'gina', challengeKey: 'league', month, place: 27, score: 10 }
+    await new AsyncStorageService().setChallengePlaceInfo(before)
+    const user = userOf(5, firebaseId)
+    stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
+    await load(user)
+    return getState().standingsOverview.place
+  }
+  expect(await placeOf('gina')).toBe(27)
+  expect(await placeOf('hugo')).toBeGreaterThan(27)
 })
 
 test('while the cloud is silent the days are there', async () => {

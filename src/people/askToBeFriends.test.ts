@@ -33,14 +33,14 @@ test('a friend request counts as sent unless it fails, and the learner hears of 
     logger: { logWarning: jest.fn(), logEvent: jest.fn() },
   } as unknown as ApplicationStore
   const place = { navigation: { navigate } as unknown as Navigation, popup: 'NavigateablePopupCenterMatch' } as const
-  const isInvited = () => new AsyncStorageService().getInvitedUser('ben')
+  const isInvitedBy = (id: string) => new AsyncStorageService().getInvitedUser('ben', id)
   const ask = async (goOn = () => {}) => {
     route = result
     const isDone = new Promise<void>((resolve) => askToBeFriends(store, place, { id: 'ben', name: 'Ben' }, resolve))
     navigate.mock.lastCall[1].primaryButtonAfterClose()
     goOn()
     await isDone
-    return [navigate.mock.lastCall[1].header, await isInvited()]
+    return [navigate.mock.lastCall[1].header, await isInvitedBy('anna')]
   }
   mockSend.mockRejectedValueOnce(new Error('refused'))
   expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), false])
@@ -49,6 +49,8 @@ test('a friend request counts as sent unless it fails, and the learner hears of 
   mockSend.mockRejectedValueOnce(new Error('refused'))
   expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), true])
   expect(alert).not.toHaveBeenCalled()
+  // Somebody else who learns on this device can ask, too.
+  expect(await isInvitedBy('carl')).toBe(false)
 
   const intoNextMatch = () => {
     route = { ...result, params: { matchID: 'two', eventPairKey: '' } }

@@ -24,12 +24,13 @@ export interface Person {
  */
 export async function sendFriendRequest(store: ApplicationStore, person: Person): Promise<void> {
   const entries = new AsyncStorageService()
-  const wasInvited = await entries.getInvitedUser(person.id)
-  await entries.setInvitedUser(person.id, true)
+  const ownId = store.user.getFirebaseId()
+  const wasInvited = await entries.getInvitedUser(person.id, ownId)
+  await entries.setInvitedUser(person.id, ownId, true)
   try {
     if (person.id !== BOT_ID) await writeRequest(store, person)
   } catch (error) {
-    await entries.setInvitedUser(person.id, wasInvited).catch((failure) => store.logger.logWarning(failure))
+    await entries.setInvitedUser(person.id, ownId, wasInvited).catch((failure) => store.logger.logWarning(failure))
     throw error
   }
 }
@@ -140,6 +141,7 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
 /** Takes each out of the other's list. */
 export async function endFriendship({ user, logger }: Learner, friendId: string): Promise<void> {
   const cloud = new FirebaseDatabaseService(user, logger)
-  await ask(user, `end with ${friendId}`, () => cloud.unfriend(user.getFirebaseId(), friendId))
-  await new AsyncStorageService().setInvitedUser(friendId, false)
+  const ownId = user.getFirebaseId()
+  await ask(user, `end with ${friendId}`, () => cloud.unfriend(ownId, friendId))
+  await new AsyncStorageService().setInvitedUser(friendId, ownId, false)
 }

@@ -263,13 +263,15 @@ export class AsyncStorageService extends CommonEntries {
 
   // By the user's id on the back end
 
-  async getInvitedUser(backEndId: string): Promise<boolean> {
-    const text = await readText(`invitedUsers${backEndId}`)
-    return text !== null && text !== 'false'
+  /** Whether one of the device's learners has asked somebody to become a friend. */
+  async getInvitedUser(backEndId: string, ownId: string): Promise<boolean> {
+    const askers = await readJson<Json | boolean>(`invitedUsers${backEndId}`, false)
+    // Earlier versions didn't note who had asked.
+    return typeof askers === 'boolean' ? askers : memberOf(askers, ownId) === true
   }
 
-  setInvitedUser(backEndId: string, isInvited: boolean): Promise<void> {
-    return writeJson(`invitedUsers${backEndId}`, isInvited)
+  setInvitedUser(backEndId: string, ownId: string, isInvited: boolean): Promise<void> {
+    return changeMember(`invitedUsers${backEndId}`, ownId, isInvited || undefined)
   }
 
   isPreventReview(backEndId: string): Promise<boolean> {
@@ -399,8 +401,8 @@ export class AsyncStorageService extends CommonEntries {
     return readJson<ChallengePlaceInfo | null>('challenge.placeInfo', null)
   }
 
-  setChallengePlaceInfo(challengeKey: string, month: number, place: number, score: number): Promise<void> {
-    return writeJson('challenge.placeInfo', { challengeKey, month, place, score })
+  setChallengePlaceInfo(info: ChallengePlaceInfo): Promise<void> {
+    return writeJson('challenge.placeInfo', info)
   }
 
   saveLanguageIndexForRestart(index: number): Promise<void> {
@@ -421,6 +423,8 @@ export class AsyncStorageService extends CommonEntries {
 }
 
 export interface ChallengePlaceInfo {
+  /** Whose place it is; earlier versions didn't note it. */
+  firebaseId?: string
   challengeKey: string
   /** 0 to 11. */
   month: number

@@ -81,7 +81,7 @@ function Result(props: Props) {
   const count = useScoreCount(own.getScore(), hasWon)
   const opponentId = match.getUserByType(opponentType).getUserId()
   const { value: friendRequestSent = false } = useLoaded(
-    () => new AsyncStorageService().getInvitedUser(opponentId),
+    () => new AsyncStorageService().getInvitedUser(opponentId, store.user.getFirebaseId()),
     [opponentId],
   )
 

@@ -22,7 +22,7 @@ export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>)
   const popups = popupsOf(route.name)
   const [isFriend, setIsFriend] = useState(!!route.params.isFriend)
   const { value: isInvited = false, retry: readInvitation } = useLoaded(
-    () => new AsyncStorageService().getInvitedUser(firebaseId),
+    () => new AsyncStorageService().getInvitedUser(firebaseId, store.user.getFirebaseId()),
     [firebaseId],
   )
 

@@ -32,6 +32,8 @@ const inGermanToo = ['ar', 'ca', 'id', 'th', 'vi']
 
 const interfaces =
   'ar bg br cz de el en er es ex fa fr hi hr hu hy it ja ko lt nl no pl pt ro ru sk sl sr sw tr ur zh zt'.split(' ')
+/** Whoever chooses a course reads what can be learnt in their own language. */
+const allInterfaces = [...interfaces, 'bs', 'ca', 'id', 'jj', 'ps', 'rw', 'sq', 'th', 'uk', 'vi'].sort()
 
 function nameOf(language: string, code: string) {
   const tag = tags[code] ?? code
@@ -67,12 +69,12 @@ write('localeNames.json', {
 })
 write('courseLanguageNames.json', {
   version: 31,
-  Deutsch: namesIn('de', interfaces),
-  English: namesIn('en', interfaces),
-  French: namesIn('fr', interfaces),
-  Italian: namesIn('it', interfaces),
-  Japanese: namesIn('ja', interfaces),
-  Polish: namesIn('pl', interfaces),
-  Portuguese: namesIn('pt', interfaces),
-  Spanish: namesIn('es', interfaces),
+  Deutsch: namesIn('de', allInterfaces),
+  English: namesIn('en', allInterfaces),
+  French: namesIn('fr', allInterfaces),
+  Italian: namesIn('it', allInterfaces),
+  Japanese: namesIn('ja', allInterfaces),
+  Polish: namesIn('pl', allInterfaces),
+  Portuguese: namesIn('pt', allInterfaces),
+  Spanish: namesIn('es', allInterfaces),
 })

@@ -8,6 +8,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { NATURAL_ALIGN } from '#/ui/texts/FixedText'
+import { fitWords } from '#/ui/texts/fitWords'
 import { headerFontSizes } from '../senses'
 
 interface Props {
@@ -37,6 +38,7 @@ export function WordPage(props: Props) {
   const follow = <Value extends string | number>(outputRange: Value[], inputRange = [0, HEADER_ROOM]) =>
     scrollY.interpolate({ inputRange, outputRange: outputRange as number[], extrapolate: 'clamp' })
   const whole = [-200, 0, HEADER_ROOM]
+  const sizes = headerFontSizes(word).map((size) => fitWords(word, size, WORD_WIDTH))
   return (
     <View style={styles.page}>
       <View style={styles.content}>
@@ -52,12 +54,12 @@ export function WordPage(props: Props) {
         ]}
       >
         <View style={styles.line}>
-          <FlagComponent imgName={flag} width={20} height={15} />
+          <FlagComponent imgName={flag} width={FLAG} height={15} />
           <ScrollView style={styles.wordBox} contentContainerStyle={styles.wordPlace}>
             <Animated.Text
               role="heading"
               allowFontScaling={false}
-              style={[styles.word, { fontSize: follow(headerFontSizes(word), whole) }]}
+              style={[styles.word, { fontSize: follow(sizes, whole) }]}
             >
               {word}
             </Animated.Text>
@@ -89,9 +91,12 @@ export function WordPage(props: Props) {
   )
 }
 
-const { COLORS, FONT_FAMILIES, PADDING_SMALL } = StyleConstants
+const { COLORS, FONT_FAMILIES, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
 /** The back button and the cross stand at both ends. */
 const SIDE = 52
+const FLAG = 20
+/** What stands beside the word is about as wide as a button. */
+const WORD_WIDTH = WINDOW_WIDTH - 2 * (SIDE + PADDING_SMALL) - FLAG - 44
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: COLORS.WHITE },
@@ -114,7 +119,7 @@ const styles = StyleSheet.create({
   word: { textAlign: NATURAL_ALIGN, fontFamily: FONT_FAMILIES.LARGE, color: COLORS.DARK_GREY_3 },
   details: {
     textAlign: NATURAL_ALIGN,
-    marginStart: 20 + PADDING_SMALL,
+    marginStart: FLAG + PADDING_SMALL,
     fontFamily: FONT_FAMILIES.NORMAL,
     color: COLORS.DARK_GREY_2,
   },

@@ -30,5 +30,4 @@ export function WordCard({ word, language, onClose }: Props) {
   )
 }
 
-/** The card reaches below it. */
-const styles = StyleSheet.create({ area: { height: '80%' } })
+const styles = StyleSheet.create({ area: { flex: 1 } })

@@ -20,6 +20,12 @@ function sizeFor(text: string) {
   return sized(fitWords(text, size, 75 * vw, true))
 }
 
+const styleOf = ([operation, text]: DiffSegment) => [
+  operation !== 0 && styles.missing,
+  operation === -1 && styles.superfluous,
+  operation === 1 && text === ' ' && styles.missingBlank,
+]
+
 interface Props {
   answer: string
   compareResult: readonly DiffSegment[]
@@ -36,10 +42,10 @@ export function TypedAnswer({ answer, compareResult, children }: Props) {
         {isWhollyWrong ? (
           <FixedText style={styles.missing}>{answer}</FixedText>
         ) : (
-          compareResult.map(([operation, text], index) => (
+          compareResult.map((segment, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the segments never change places
-            <FixedText key={index} style={[operation !== 0 && styles.missing, operation === -1 && styles.superfluous]}>
-              {text}
+            <FixedText key={index} style={styleOf(segment)}>
+              {segment[1]}
             </FixedText>
           ))
         )}
@@ -83,4 +89,6 @@ const styles = StyleSheet.create({
   text: { textAlign: 'center', fontFamily: StyleConstants.FONT_FAMILIES.COND, color: '#000000' },
   missing: { color: RED },
   superfluous: { textDecorationLine: 'line-through' },
+  // Nobody would see it otherwise.
+  missingBlank: { textDecorationLine: 'underline' },
 })

@@ -149,10 +149,14 @@ test('whose sponsor has left chooses another one, and is home again in its colou
   assert.equal(app.database().read(`users/${uid}/user/Character`), '7-m-2')
 })
 
-test('a switch stays as it was set', async () => {
+test('the Tab key leads through no tab that was left; a switch stays as it was set', async () => {
   const page = await app.open()
   await signIn(page, account('anna'))
-  await openSettings(page)
+  await openProfile(page)
+  await page.getByRole('button', { name: 'Settings', exact: true }).focus()
+  await page.keyboard.press('Shift+Tab')
+  assert.equal(await page.evaluate(() => document.activeElement?.ariaLabel ?? ''), '')
+  await press(page, 'Settings')
   const silent = page.locator('[role=switch][aria-label="Silent mode"][aria-checked=true]')
   await page.getByRole('switch', { name: 'Silent mode' }).click()
   await silent.waitFor()

@@ -1,6 +1,6 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { PlatformPressable } from '@react-navigation/elements'
-import { getFocusedRouteNameFromRoute } from '@react-navigation/native'
+import { getFocusedRouteNameFromRoute, type NavigationState } from '@react-navigation/native'
 import type { ComponentProps } from 'react'
 import { Platform } from 'react-native'
 import { routesOf } from '#/core/routes'
@@ -46,15 +46,21 @@ export function getTabBarVisibility(route: Parameters<typeof getFocusedRouteName
   return focused === undefined || !routesWithoutTabBar.includes(focused)
 }
 
+const isShown = ({ routes, index }: NavigationState, { key }: { key: string }) => routes[index].key === key
+
 type Options = Extract<ComponentProps<typeof Tabs.Navigator>['screenOptions'], (...values: never[]) => unknown>
+
+/** A browser's Tab key would go through everything in the tabs that aren't shown. Phones take them off the screen. */
+const unseen = { contentVisibility: 'hidden' } as object
 
 export function AppTabs() {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const notifications = useStore((store) => store.notifications)
   const hasDictionary = useStore(({ sponsor }) => sponsor.hasDictionary() || sponsor.hasGlossary())
 
-  const screenOptions: Options = ({ route }) => ({
+  const screenOptions: Options = ({ route, navigation }) => ({
     headerShown: false,
+    sceneStyle: isShown(navigation.getState(), route) || Platform.OS !== 'web' ? undefined : unseen,
     tabBarShowLabel: false,
     tabBarAccessibilityLabel: t(looks[route.name].name),
     tabBarActiveTintColor: colorPrimary,

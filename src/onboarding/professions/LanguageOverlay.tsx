@@ -1,4 +1,4 @@
-import { Animated, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { Animated, FlatList, Pressable, StyleSheet, View } from 'react-native'
 import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
@@ -34,17 +34,19 @@ export function LanguageOverlay({ languages, selected, onSelect, onClosed }: Pro
       >
         <View style={styles.box}>
           <HeadingSmall center text={t('BUTTON_TITLE__CHOOSE_YOUR_FIRST_LANGUAGE')} style={styles.title} />
-          <ScrollView contentContainerStyle={styles.list}>
-            {languages.map(({ langCode, label, image }, index) => (
+          <FlatList
+            data={languages}
+            keyExtractor={({ langCode }) => langCode}
+            contentContainerStyle={styles.list}
+            renderItem={({ item, index }) => (
               <LanguageEntry
-                key={langCode}
-                name={label}
-                flag={image}
+                name={item.label}
+                flag={item.image}
                 isSelected={index === selected}
                 onPress={() => close(() => onSelect(index))}
               />
-            ))}
-          </ScrollView>
+            )}
+          />
         </View>
         <ButtonSecondary text={t('GLOBAL__CANCEL')} buttonPressed={cancel} colorPrimary={CANCEL_COLOR} />
       </Animated.View>

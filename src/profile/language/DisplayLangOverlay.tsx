@@ -1,4 +1,4 @@
-import { Animated, ScrollView, StyleSheet } from 'react-native'
+import { Animated, FlatList, StyleSheet } from 'react-native'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { LanguageEntry } from '#/ui/courses/LanguageEntry'
@@ -41,17 +41,19 @@ export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguage
       style={[styles.layer, { opacity: shown, transform: [{ translateY }] }]}
     >
       <Header title={t('TITLE__NATIVE_LANGUAGE')} onClose={cancel} />
-      <ScrollView contentContainerStyle={styles.list}>
-        {offered.map(({ langCode, label, image }) => (
+      <FlatList
+        data={offered}
+        keyExtractor={({ langCode }) => langCode}
+        contentContainerStyle={styles.list}
+        renderItem={({ item: { langCode, label, image } }) => (
           <LanguageEntry
-            key={langCode}
             name={label}
             flag={image}
             isBlocked={notChooseable.has(langCode)}
             onPress={() => choose(langCode, label)}
           />
-        ))}
-      </ScrollView>
+        )}
+      />
     </Animated.View>
   )
 }

@@ -125,7 +125,7 @@ export const accounts = {
         const known = await google.signInSilently(AppConfig.WEBCLIENT_ID)
         const account = known?.idToken && isOwner(known) ? known : await google.signIn(AppConfig.WEBCLIENT_ID)
         if (!isOwner(account)) throw error
-        return signIn({ ...credential, token: account.idToken })
+        return signIn({ providerId: credential.providerId, token: account.idToken })
       }
     },
 

@@ -30,7 +30,7 @@ test('coming back to the app, its connection, user and courses are brought up to
   await new Promise((resolve) => setTimeout(resolve))
   expect(content.loadCoursesAndWords).toHaveBeenCalledTimes(1)
   expect(redraw).toHaveBeenCalledWith(true)
-  expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ type: 'LOAD_USER_COURSES' }))
+  expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ type: 'LOAD_USER_COURSES', inBackground: true }))
 
   const [connected] = jest.mocked(onConnectivityChange).mock.calls[2]
   connected(false)

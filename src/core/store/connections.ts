@@ -35,7 +35,7 @@ export const connectionOperations = {
     this.initConnectionHandler()
     // Somebody who is just signing in is brought up to date by that.
     if (!this.user.getId() || this.wantedUser !== this.user) return
-    const showCourses = () => this.stateContainer.dispatch(loadUserCourses(this.user))
+    const showCourses = () => this.stateContainer.dispatch(loadUserCourses(this.user, true))
     // Words that were collected in other apps have made a course.
     if (await this.contentLoader.addNewPersonalCourses(this.user)) showCourses()
     await this.syncUser(this.user)

@@ -47,7 +47,7 @@ export async function importSenses(store: ApplicationStore, languages: readonly 
 
 /** The courses' cards tell how many points there are. */
 function countAgain(store: ApplicationStore, user: UserModel) {
-  if (store.user.getId() === user.getId()) store.stateContainer.dispatch(loadUserCourses(user))
+  if (store.user.getId() === user.getId()) store.stateContainer.dispatch(loadUserCourses(user, true))
 }
 
 export async function removeSense(store: ApplicationStore, sense: DictionarySense, code: string) {

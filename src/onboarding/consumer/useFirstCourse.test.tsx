@@ -16,10 +16,13 @@ const courses = (titles: string[]) =>
 test.each([
   ['its own course', 'Welcome', ['PIM', 'B2', 'Beginner'], 'B2'],
   ['the nearest one when that is gone', 'Welcome', ['B1', 'PIM', 'Beginner'], 'PIM'],
+  ['the nearest one while nobody can tell', 'Welcome', undefined, 'PIM'],
   ['a choice without a challenge', undefined, ['PIM', 'B2', 'Beginner'], undefined],
 ])('a link leads to %s, whatever the sponsor offers', async (_, challengeWelcomeText, catalogue, taken) => {
   jest.mocked(storeCourse).mockClear()
-  jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages').mockResolvedValue(courses(catalogue))
+  const read = jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages')
+  if (catalogue) read.mockResolvedValue(courses(catalogue))
+  else read.mockRejectedValue(new Error('unreadable'))
   const { store } = makeStore({ content: { resetProgressAllWords: jest.fn() } })
   Object.assign(store.branchParameters, { course: { language: 'English', title: 'B2' }, challengeWelcomeText })
   const goTo = jest.fn()

@@ -25,8 +25,13 @@ export function useFirstCourse({ stage, goTo }: Stages, offer: Offer | undefined
   /** A challenge is played in its own course, also where the sponsor offers others. */
   async function findChallengeCourse() {
     if (!branchParameters.challengeWelcomeText || !linked) return
-    const catalogue = await new LocalDatabaseService(logger).getTargetLanguages()
-    return findNamedCourse(catalogue, linked) ?? linkedCourse
+    try {
+      const catalogue = await new LocalDatabaseService(logger).getTargetLanguages()
+      return findNamedCourse(catalogue, linked) ?? linkedCourse
+    } catch (error) {
+      logger.logWarning(error)
+      return linkedCourse
+    }
   }
 
   async function takeCourse(chosen: ChosenCourse) {

@@ -83,7 +83,7 @@ async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => bool
   const { store, change } = flow
   const entering = enterAccount(store, account, beginSignIn(store))
   const outcome = await PromiseHelper.rejectAfterTimeout(entering, CLOUD_PATIENCE_MS)
-  if (outcome === 'overtaken') return
+  if (outcome === 'overtaken' || !isWanted()) return
   if (outcome === 'other edition') {
     change({ stage: STAGE.LOGIN, loadingText: null })
     return showSwitchAppPopup(flow)

@@ -76,6 +76,8 @@ async function translateDictionary({ user, logger }: ApplicationStore, code: str
 
 /** Says which words have stayed without a translation, and brings the others onto the device. */
 async function finishDictionary({ user, logger }: ApplicationStore, translations: Promise<Translated>) {
+  // Made now: whoever signs out while the translations wait isn't signed in again.
+  const cloud = new FirebaseDatabaseService(user, logger)
   try {
     const { languages, notFound } = await translations
     if (notFound > 0)
@@ -83,7 +85,7 @@ async function finishDictionary({ user, logger }: ApplicationStore, translations
         translationsCount: notFound,
       })
     const courses = languages.map((key) => ({ language: LanguageTables.REGEX_LANG[key] ?? key, title: PERSONAL }))
-    if (courses.length > 0) await new FirebaseDatabaseService(user, logger).syncDictionary(user, courses, false)
+    if (courses.length > 0) await cloud.syncDictionary(user, courses, false)
   } catch (error) {
     logger.logWarning(error)
   }

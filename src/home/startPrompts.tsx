@@ -79,7 +79,7 @@ export async function showPopupOptin(start: HomeStart) {
   if (isAnonymous || user.getAcceptedOptInInfo() || wasAnswered || !AppConfig.ENABLE_SENDINBLUE) return
   const answer = (accepted: boolean) => async () => {
     await answerNewsletter(store, accepted, user.getProvider(), user.getMail())
-    if (accepted) await entries.setShowOptInPopup(true)
+    if (accepted) await entries.setShowOptInPopup(true).catch((error) => store.logger.logWarning(error))
   }
   popUp({
     kind: 'news',

@@ -10,6 +10,7 @@ import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { Icon } from '#/ui/pictures/Icon'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { NATURAL_ALIGN } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 
 interface Props {
@@ -100,7 +101,8 @@ const styles = StyleSheet.create({
   avatarArea: { width: 100, height: 100, alignItems: 'center', justifyContent: 'center' },
   ring: { width: 60, height: 60, borderRadius: 30, borderWidth: 1, overflow: 'hidden', backgroundColor: COLORS.WHITE },
   avatar: { width: 58, height: 58, marginTop: 10 },
-  name: { flex: 1, marginEnd: 48 },
+  /** Beside the avatar, also when the app is read in another direction. */
+  name: { flex: 1, marginEnd: 48, textAlign: NATURAL_ALIGN },
   bin: {
     position: 'absolute',
     bottom: 0,

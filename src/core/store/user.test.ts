@@ -1,6 +1,6 @@
 import { sha256 } from '#/platform/crypto'
 import { setItem } from '#/platform/sharedStore'
-import { getCurrentLocale } from '#/texts/texts'
+import { getCurrentLocale, I18N_FILES } from '#/texts/texts'
 import { EventModel } from '../records/EventModel'
 import type { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
@@ -138,9 +138,13 @@ test.each([
   expect(store.user.getName()).toBe('Local')
 
   if (isSignedOut) store.clearUser()
+  // The texts of the other language don't come, and hold nothing up.
+  jest.replaceProperty(I18N_FILES, 'es', () => new Promise(() => {}))
+  const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
   tell()
   await jest.advanceTimersByTimeAsync(0)
   expect([store.user.getName(), getCurrentLocale()]).toEqual([name, locale])
+  expect(dispatch.mock.calls.some(([{ type }]) => type === 'LOAD_USER_COURSES')).toBe(!isSignedOut)
   // The next upload waits for this one.
   end()
   await jest.advanceTimersByTimeAsync(0)

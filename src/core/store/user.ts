@@ -131,7 +131,8 @@ export const userOperations = {
     if (this.wantedUser.getId() !== id) return
     const locale = this.user.getLocale()
     await this.setUser(user)
-    if (user.getLocale() !== locale) await setCurrentLocale(user.getLocale())
+    // Its texts may take a while, and nothing waits for them: the screens change once they are there.
+    if (user.getLocale() !== locale) void setCurrentLocale(user.getLocale())
     await this.takePersonalSponsor(user)
     const { dispatch } = this.stateContainer
     const loadCourses = () => dispatch(loadUserCourses(user, true))

@@ -139,7 +139,7 @@ test.each([
 
   if (isSignedOut) store.clearUser()
   // The texts of the other language don't come, and hold nothing up.
-  jest.replaceProperty(I18N_FILES, 'es', () => new Promise(() => {}))
+  I18N_FILES.es = () => new Promise(() => {})
   const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
   tell()
   await jest.advanceTimersByTimeAsync(0)

@@ -26,13 +26,14 @@ test('what can’t be read on the way holds up neither the screen nor what follo
           <Stack.Screen
             name="TrainingSuccess"
             component={TrainingSuccess as ComponentType}
-            initialParams={{ correctAnswers: 3, showTrainingReminder: false, backToStartScreen }}
+            initialParams={{ correctAnswers: 3, rankingPoints: 0, showTrainingReminder: false, backToStartScreen }}
           />
         </Stack.Navigator>
       </NavigationContainer>
     </StoreContext>,
   )
   await screen.findByText(/tomorrow: 3\./)
+  expect(screen.getAllByText(/^\+/).map(({ props }) => props.children)).toEqual(['+3'])
   const events = () => logEvent.mock.calls.map(([name]) => name)
   await waitFor(() => expect(events()).toContain('v2_training_session_completed'))
   fireEvent.press(screen.getByText('Finish training'))

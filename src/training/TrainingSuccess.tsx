@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Image, Pressable, StyleSheet, View } from 'react-native'
+import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from 'react-native'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
@@ -107,7 +107,7 @@ const nameOf = ({ coursesTranslations }: ApplicationStore, course: UserLanguageM
 export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSuccess'>) {
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
-  const { correctAnswers, showTrainingReminder, backToStartScreen } = route.params
+  const { correctAnswers, rankingPoints, showTrainingReminder, backToStartScreen } = route.params
   const [course] = useState(() => activeCourseOf(store))
   const [figures, setFigures] = useState<Figures>()
 
@@ -154,7 +154,6 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
   if (!figures) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   const { rank, repetitionCount } = figures
   const { points, length } = pointsInRank(rank)
-  const gained = `+${correctAnswers}`
 
   const showBadges = () => {
     store.logger.logEvent(EVENT_NAMES.BADGE_EXPLANATION_SCREEN_OPENED, { opened_from: 'training_success_screen' })
@@ -194,20 +193,14 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       </View>
       <View style={styles.pointsBlock}>
         <View style={{ flex: 1 }}>
-          <HeadingSmall text={t('GLOBAL__LEARNING_PROGRESS')} style={IS_LOW && styles.lowHeading} />
-          <View style={styles.gained}>
-            <Image source={star} resizeMode="contain" style={styles.pointsPicture} />
-            <FixedText style={styles.points}>{gained}</FixedText>
-          </View>
-          <HeadingSmall text={t('TITLE__RANKING_POINTS')} style={IS_LOW && styles.lowHeading} />
-          <View style={styles.gained}>
-            <Image
-              source={require('../../assets/img/RankingPoints.png')}
-              resizeMode="contain"
-              style={styles.pointsPicture}
+          <Gain title={t('GLOBAL__LEARNING_PROGRESS')} picture={star} count={correctAnswers} />
+          {rankingPoints > 0 && (
+            <Gain
+              title={t('TITLE__RANKING_POINTS')}
+              picture={require('../../assets/img/RankingPoints.png')}
+              count={rankingPoints}
             />
-            <FixedText style={styles.points}>{gained}</FixedText>
-          </View>
+          )}
         </View>
         <TrikotComponent
           character={store.user.getCharacter()}
@@ -226,6 +219,25 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
         />
       </SafeAreaContainer>
     </View>
+  )
+}
+
+interface GainProps {
+  title: string
+  picture: ImageSourcePropType
+  count: number
+}
+
+function Gain({ title, picture, count }: GainProps) {
+  const gained = `+${count}`
+  return (
+    <>
+      <HeadingSmall text={title} style={IS_LOW && styles.lowHeading} />
+      <View style={styles.gained}>
+        <Image source={picture} resizeMode="contain" style={styles.pointsPicture} />
+        <FixedText style={styles.points}>{gained}</FixedText>
+      </View>
+    </>
   )
 }
 

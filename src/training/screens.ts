@@ -63,8 +63,10 @@ declare module '#/core/routes' {
     MilestonePopup: Closable & { milestone: MilestoneModel }
     MilestoneScreen: { milestone: MilestoneModel; continueSession: () => void }
     TrainingSuccess: {
-      /** Of the whole session; as many points it has brought. */
+      /** Of the whole session. */
       correctAnswers: number
+      /** Those of rounds that were played to their end: only they count for the learner's rank. */
+      rankingPoints: number
       /** Whether reminders may be offered. */
       showTrainingReminder: boolean
       backToStartScreen: () => void

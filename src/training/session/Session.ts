@@ -101,6 +101,8 @@ export interface Session {
   /** Of all rounds of words. May hold halves. */
   wordsCountSession: number
   correctAnswersSession: number
+  /** Only of rounds that were played to their end. */
+  rankingPoints: number
   exerciseRound?: ExerciseRound
   outcome: Outcome
 }
@@ -147,6 +149,7 @@ export function makeSession(
     correctAnswers: 0,
     wordsCountSession: 0,
     correctAnswersSession: 0,
+    rankingPoints: 0,
     outcome: noOutcome,
   }
 }

@@ -112,6 +112,16 @@ test('after a round of collected words, the home and its courses have the new po
   expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ type: 'LOAD_USER_COURSES' }))
 })
 
+test('a round that was left brings no points for the ranking', async () => {
+  const road = await open({ skipIntroScreen: true }, await makeLearner([makeSubtopic('a', [1, 20])]))
+  await road.press('endOfTraining', played(5))
+  await road.press('continueSession')
+  await road.press('startTraining')
+  road.press('cancelTraining', { activeWordNumber: 1, errors: 0, correctAnswers: 1, pass: 0 }, 0)
+  await road.press('primaryButtonAfterClose')
+  expect(road.params()).toMatchObject({ correctAnswers: 11, rankingPoints: 10 })
+})
+
 test('a session ends at home once another device has given up the course', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({ skipIntroScreen: true }, learner)

@@ -282,6 +282,7 @@ async function endRound(session: Session, round: RoundReport, isQuit = false) {
   session.wordsCountSession += isNewSet ? count / 2 : count
   session.correctAnswers = correctAnswers
   session.correctAnswersSession += correctAnswers
+  if (!isQuit) session.rankingPoints += correctAnswers
   session.skipIntroScreen = false
   if (!isQuit) return celebrate(session)
   // The training screen sends only what was played to its end.
@@ -369,6 +370,7 @@ export async function endSession(session: Session): Promise<void> {
   }
   open(session, 'TrainingSuccess', {
     correctAnswers: correctAnswersSession,
+    rankingPoints: session.rankingPoints,
     showTrainingReminder: !session.outcome.showTrainingReminder,
     backToStartScreen,
   })

@@ -9,8 +9,9 @@ const { titles, names }: { titles: string[]; names: Record<string, string[]> } =
   readFileSync(new URL('tables/titles.json', import.meta.url), 'utf8'),
 )
 
-/** Their learners read the names of courses, not of titles alone. */
+/** Their learners read the names of courses, not of titles alone. Only a course of own words has no other name. */
 const WITHOUT_TITLES = ['ca', 'nl', 'sr', 'uk', 'zt']
+const OWN_WORDS = 'Personal'
 
 /** What the world's own list of language names lacks. */
 const LANGUAGES: Record<string, { de: string; en: string }> = { rw: { de: 'Ikidage', en: 'Icyongereza' } }
@@ -24,7 +25,7 @@ export const titleNames: Record<string, Texts | number> = {
         default: names.en[index],
         ...Object.fromEntries(
           Object.entries(names)
-            .filter(([code]) => !WITHOUT_TITLES.includes(code))
+            .filter(([code]) => title === OWN_WORDS || !WITHOUT_TITLES.includes(code))
             .map(([code, row]) => [code, row[index]]),
         ),
       },

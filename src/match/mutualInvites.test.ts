@@ -1,5 +1,7 @@
+import { quickenTime } from '#/backend/testing/quickTime'
 import { testPlayers } from '#/backend/testing/testPlayers'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isOffline } from '#/core/ErrorModel'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -90,6 +92,18 @@ test('who invites on one device and accepts on another one comes into the same m
     expect(tablet.opened.at(-1)).toBe(ben.opened.at(-1))
     cloud.write('duzuDuverInvites', null)
   }
+})
+
+test('over a line that has died unnoticed, accepting fails soon, and the invitation stays', async () => {
+  const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
+  await ben.run(() => ben.matches.createMatchAndInviteUser(ben.user, course, '', anna.id))
+  const read = jest.spyOn(anna.matches.firebaseDatabaseService, 'getLastInvitation')
+  read.mockReturnValueOnce(new Promise(() => {}))
+  const backToNormal = quickenTime(50)
+  const failure = await anna.accept(0).catch((error) => error)
+  backToNormal()
+  expect(isOffline(failure)).toBe(true)
+  expect(anna.inbox()).toHaveLength(1)
 })
 
 test('a match with too few words is neither made nor offered', async () => {

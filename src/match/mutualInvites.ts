@@ -1,6 +1,5 @@
 import type { CreatedMatch } from '#/backend/areas/matchInvites'
 import { ask } from '#/backend/asking'
-import { whileConnected } from '#/backend/database'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
@@ -35,11 +34,13 @@ export async function findOwnMatch(
   theirs: string,
 ): Promise<CreatedMatch | undefined> {
   const { store, firebaseDatabaseService: cloud } = service
-  const id = store.user.getFirebaseId()
+  const { user } = store
+  const id = user.getFirebaseId()
   const warn = (error: unknown) => store.logger.logWarning(error)
-  const own = await whileConnected(cloud.getLastInvitation(id, friendId), 3000)
+  // Somebody waits for their match: a line that has died unnoticed is given up.
+  const own = await ask(user, `own match with ${friendId}`, () => cloud.getLastInvitation(id, friendId))
   if (!own) return
-  const record = await whileConnected(cloud.getMatch(own.matchId), 3000)
+  const record = await ask(user, `look at ${own.matchId}`, () => cloud.getMatch(own.matchId))
   const match = MatchModel.createFromObject(record ?? {})
   const isOpen = !!record && !match.getServerStartTime() && !isCalledOff(match)
   const guestId = match.getGuestUser().getUserId()
@@ -49,6 +50,6 @@ export async function findOwnMatch(
     return
   }
   const renew = (goOn: () => void) => sendInvite(service, friendId, own.matchId, goOn)
-  ask(store.user, `again to ${own.matchId}`, renew).catch(warn)
+  ask(user, `again to ${own.matchId}`, renew).catch(warn)
   return own
 }

@@ -36,14 +36,15 @@ export function CourseListComponent(props: Props) {
   const { userCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
   const { catalogue, nameOf, cardOf } = useCourseCards()
 
-  const offered = (store.sponsor.getCourses() ?? []).filter(({ Language, Title }) =>
-    catalogue.some(
-      (course) =>
-        course.getLanguage() === Language &&
-        course.getTitle() === Title &&
-        course.getAvailable().includes(getCurrentLocale()),
-    ),
+  const offered = catalogue.filter(
+    (course) =>
+      course.getAvailable().includes(getCurrentLocale()) &&
+      store.sponsor
+        .getCourses()
+        ?.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle()),
   )
+  // The learner's own words are no course that anybody offers.
+  const hasMore = offered.some((course) => !userCourses.some((own) => isSameCourse(own, course)))
 
   async function deleteCourse(course: UserLanguageModel) {
     try {
@@ -82,7 +83,7 @@ export function CourseListComponent(props: Props) {
           })}
         />
       ))}
-      {(AppConfig.SHOW_EXT_APP_AS_LANG || userCourses.length < offered.length) && (
+      {(AppConfig.SHOW_EXT_APP_AS_LANG || hasMore) && (
         <Pressable role="button" onPress={() => navigation.navigate(addCoursePath)} style={styles.tile}>
           <View style={styles.plus}>
             <Icon name="md-add" size={60} color={COLORS.WHITE} />

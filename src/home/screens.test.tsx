@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
+import { AppConfig } from '#/core/AppConfig'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { makeStore, makeUser } from '#/core/store/testStore'
@@ -148,6 +149,25 @@ test('a course that is deleted without a connection leaves the list at once', as
   await settle()
   expect(remove).toHaveBeenCalledWith(1, 'English', 'Basic')
   expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ user: store.user }))
+})
+
+test('own words are none of the courses that a company has for its people', async () => {
+  jest.replaceProperty(AppConfig, 'SHOW_EXT_APP_AS_LANG', false)
+  const titles = ['Basic', 'Pictures']
+  const catalogue = titles.map((title) =>
+    TargetLanguageModel.createFromObject({ language: 'English', title, available: ['en'] }),
+  )
+  jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages').mockResolvedValue(catalogue)
+  const { store } = open((navigation) => <CourseListComponent navigation={navigation} />)
+  store.sponsor.getCourses = () => titles.map((Title) => ({ Language: 'English', Title }))
+  const canAdd = async (...learnt: string[]) => {
+    const userCourses = learnt.map((Title) => UserLanguageModel.createFromObject({ Language: 'English', Title }))
+    act(() => void store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses } as never))
+    await settle()
+    return !!screen.queryByText('Add a new course')
+  }
+  expect(await canAdd('Basic', '__anna__Personal')).toBe(true)
+  expect(await canAdd('Basic', 'Pictures')).toBe(false)
 })
 
 test('a survey is sent with at least one row of stars, and then closes', async () => {

@@ -23,7 +23,7 @@ interface Props {
   currentCourseChangeable?: boolean
   showDeleteIcon?: boolean
   addCoursePath?: 'AddCourse' | 'AddCourseDuzuDuver'
-  /** After a switch. */
+  /** After a switch, and before the way to a new course. */
   courseClicked?: () => void
 }
 
@@ -65,6 +65,10 @@ export function CourseListComponent(props: Props) {
       secondaryButtonText: t('GLOBAL__CANCEL'),
       secondaryButtonStyle: 'secondary',
     })
+  const addCourse = () => {
+    courseClicked?.()
+    navigation.navigate(addCoursePath)
+  }
   return (
     <ScrollView style={{ backgroundColor: COLORS.WHITE }} contentContainerStyle={styles.list}>
       {userCourses.map((course) => (
@@ -84,7 +88,7 @@ export function CourseListComponent(props: Props) {
         />
       ))}
       {(AppConfig.SHOW_EXT_APP_AS_LANG || hasMore) && (
-        <Pressable role="button" onPress={() => navigation.navigate(addCoursePath)} style={styles.tile}>
+        <Pressable role="button" onPress={addCourse} style={styles.tile}>
           <View style={styles.plus}>
             <Icon name="md-add" size={60} color={COLORS.WHITE} />
           </View>

@@ -28,11 +28,13 @@ interface Props {
   steps: LoginSteps
   colorPrimary: string
   onTyping?: (isTyping: boolean) => void
+  /** Leaves the mascot out where there is no room for it and every way in. */
+  isBelowHeader?: boolean
   /** A way in without an account. It may come a moment later: nothing moves then. */
   children?: ReactNode
 }
 
-export function LoginForm({ entries, steps, colorPrimary, onTyping, children }: Props) {
+export function LoginForm({ entries, steps, colorPrimary, onTyping, isBelowHeader, children }: Props) {
   const { loginMail, loginPassword } = entries
   const passwordField = useRef<TextInput>(null)
   const typing = { onFocus: () => onTyping?.(true), onBlur: () => onTyping?.(false) }
@@ -44,7 +46,9 @@ export function LoginForm({ entries, steps, colorPrimary, onTyping, children }: 
     >
       <Image source={AppConfig.APP_LOGO} resizeMode="contain" style={styles.logo} />
       <HeadingSmall text={t('FELDOR_DEMO__TEXT_1_VARIABLE', { forkName: AppConfig.FORK_NAME })} style={styles.claim} />
-      <Image source={AppConfig.MASCOT_MAP.businessOnboarding} resizeMode="contain" style={styles.mascot} />
+      {!(isBelowHeader && IS_LOW) && (
+        <Image source={AppConfig.MASCOT_MAP.businessOnboarding} resizeMode="contain" style={styles.mascot} />
+      )}
       <View role="form" style={styles.form}>
         <MailField
           {...typing}
@@ -82,6 +86,7 @@ export function LoginForm({ entries, steps, colorPrimary, onTyping, children }: 
 
 const { PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
 const { vh } = ScreenMetrics.SafeAreaWithHeader
+const IS_LOW = vh < 5.6
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1, justifyContent: 'center', alignItems: 'center', padding: PADDING_LARGE },

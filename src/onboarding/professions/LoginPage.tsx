@@ -41,10 +41,11 @@ export function LoginPage({ flow }: { flow: Flow }) {
     [store],
   )
 
+  const canGoBack = state.lastStage.length > 0
   return (
     <View style={styles.screen}>
-      {state.lastStage.length > 0 && <Header title=" " onBack={() => back(flow)} />}
-      <LoginForm entries={state} steps={loginSteps(flow)} colorPrimary={colorPrimary}>
+      {canGoBack && <Header title=" " onBack={() => back(flow)} />}
+      <LoginForm entries={state} steps={loginSteps(flow)} colorPrimary={colorPrimary} isBelowHeader={canGoBack}>
         {openCommunity && (
           <ButtonFlat text={t('BUTTON_ONBOARDING__OPEN_COMMUNITY')} buttonPressed={visit} colorPrimary={colorPrimary} />
         )}

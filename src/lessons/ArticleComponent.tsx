@@ -93,7 +93,8 @@ const styles = StyleSheet.create({
     gap: PADDING_MEDIUM,
     paddingHorizontal: HORIZONTAL_PADDING,
     paddingTop: PADDING_MEDIUM,
-    paddingBottom: PADDING_LARGE,
+    // Room for the translation of a word in the last line.
+    paddingBottom: 80,
   },
   items: { gap: PADDING_LARGE },
   picture: { width: '100%', height: 150 },

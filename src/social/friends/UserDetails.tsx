@@ -97,6 +97,7 @@ function Profile(props: ScreenProps<'UserDetails'>) {
           <View style={{ width: 56 }}>
             <ButtonSecondary
               icon="person-add"
+              label={t('BUTTON_FRIENDS_LIST__ADD_FRIEND')}
               disabled={isInvited}
               colorPrimary={colorPrimary}
               buttonPressed={askForFriendship}

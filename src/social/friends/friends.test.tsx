@@ -158,6 +158,12 @@ test('a profile opens without an answer from the cloud, and the next one is that
   expect(screen.getByText('456')).toBeTruthy()
   expect(screen.queryByText('Ben')).toBeNull()
   expect(screen.getByText('DuzuDuver results')).toBeTruthy()
+  // Friendships begin and end while a profile is open.
+  const [, tell] = mockListen.mock.lastCall
+  await act(async () => tell({ val: () => null }))
+  expect(screen.queryByText('DuzuDuver results')).toBeNull()
+  await act(async () => tell({ val: () => ({ Cleo: { name: 'Cleo' } }) }))
+  expect(screen.getByText('DuzuDuver results')).toBeTruthy()
 })
 
 test('a request is open until it was answered: a failure leaves the question', async () => {

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
@@ -8,6 +7,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { useLoaded } from '#/ui/useLoaded'
+import { useFriends } from './useFriends'
 
 /** The popups of a match's drawer are its own. */
 const popupsOf = (route: string) =>
@@ -20,7 +20,9 @@ export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>)
   const store = useStore()
   const { firebaseId, name = '' } = route.params.user
   const popups = popupsOf(route.name)
-  const [isFriend, setIsFriend] = useState(!!route.params.isFriend)
+  // The other one may accept while the profile is open.
+  const friends = useFriends()
+  const isFriend = friends ? firebaseId in friends : !!route.params.isFriend
   const { value: isInvited = false, retry: readInvitation } = useLoaded(
     () => new AsyncStorageService().getInvitedUser(firebaseId, store.user.getFirebaseId()),
     [firebaseId],
@@ -37,7 +39,6 @@ export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>)
       return tellFailure(undefined, error)
     }
     readInvitation()
-    setIsFriend(false)
   }
   const askToUnfriend = () =>
     navigation.navigate(popups.bottom, {

@@ -2,6 +2,7 @@ import { Image, StyleSheet, View } from 'react-native'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
+import { fitWords, sized } from '../texts/fitWords'
 import { ProgressRing } from './ProgressRing'
 
 interface Props {
@@ -17,7 +18,7 @@ export const ScoreGauge = ({ fill, label, color }: Props) => (
   <View style={styles.gauge}>
     <ProgressRing
       size={SIZE}
-      lineWidth={20}
+      lineWidth={RING}
       trackWidth={18}
       sweep={260}
       fill={fill}
@@ -26,16 +27,20 @@ export const ScoreGauge = ({ fill, label, color }: Props) => (
     />
     <View style={[StyleSheet.absoluteFill, styles.score]}>
       <Image source={require('../../../assets/img/category_stars.png')} resizeMode="contain" style={styles.star} />
-      <FixedText style={styles.label}>{label}</FixedText>
+      <FixedText style={[styles.label, sized(fitWords(label, 36, LABEL_WIDTH))]}>{label}</FixedText>
     </View>
   </View>
 )
 
 const SIZE = 50 * ScreenMetrics.SafeAreaWithHeader.vw
+const RING = 20
+const STAR = 40
+const GAP = 6
+const LABEL_WIDTH = SIZE - 2 * (RING + GAP) - STAR - GAP
 
 const styles = StyleSheet.create({
   gauge: { width: SIZE, height: SIZE },
-  score: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
-  star: { width: 40, height: 40 },
-  label: { fontFamily: StyleConstants.FONT_FAMILIES.TITLE, fontSize: 36, color: StyleConstants.COLORS.DARK_GREY_3 },
+  score: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: GAP },
+  star: { width: STAR, height: STAR },
+  label: { fontFamily: StyleConstants.FONT_FAMILIES.TITLE, color: StyleConstants.COLORS.DARK_GREY_3 },
 })

@@ -83,6 +83,8 @@ export function MatchAvatarContainer(props: Props) {
 const { BORDER_RADIUS_SMALL, COLORS, FONT_SIZES_REDESIGN, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
 const { vw } = ScreenMetrics.SafeAreaWithHeader
 const AVATAR_WIDTH = (ScreenMetrics.isWideDisplay ? 18 : 25) * vw
+const BORDER = 3
+export const FRAME_WIDTH = AVATAR_WIDTH + 2 * (PADDING_MEDIUM + BORDER)
 /** Two lines below the frame. */
 const NAME = { width: AVATAR_WIDTH + 2 * PADDING_MEDIUM, height: 40 }
 const ICON_SIZE = Math.max(20, 4 * vw)
@@ -93,7 +95,7 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     padding: PADDING_MEDIUM,
     // The place of the border is there without one, so that nothing moves when it appears.
-    borderWidth: 3,
+    borderWidth: BORDER,
     borderColor: COLORS.WHITE,
     borderRadius: BORDER_RADIUS_SMALL,
     backgroundColor: COLORS.WHITE,

@@ -12,9 +12,10 @@ import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
+import { fitWords, sized } from '#/ui/texts/fitWords'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
-import { MatchAvatarContainer } from '../boards/MatchAvatarContainer'
+import { FRAME_WIDTH, MatchAvatarContainer } from '../boards/MatchAvatarContainer'
 import type { MatchView } from './LiveMatch'
 
 /** Stands over everything of a match that isn't its play or its result. */
@@ -40,6 +41,7 @@ interface Props {
 /** Where the players meet until both are ready. */
 export function LobbyView({ match, navigation, userReady, leave }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
+  const versus = t('DESCRIPTION_MATCH__VERSUS_SHORTCUT_UPPER')
   return (
     <View style={styles.screen}>
       <MatchHeader onClose={leave} />
@@ -51,7 +53,7 @@ export function LobbyView({ match, navigation, userReady, leave }: Props) {
         <Image source={AppConfig.MASCOT_MAP.trophy} resizeMode="contain" style={styles.trophy} />
         <View style={styles.players}>
           <Player side={match.getHomeUser()} />
-          <BoldText text={t('DESCRIPTION_MATCH__VERSUS_SHORTCUT_UPPER')} style={styles.versus} />
+          <BoldText text={versus} style={[styles.versus, sized(fitWords(versus, VERSUS_SIZE, VERSUS_WIDTH))]} />
           <Player side={match.getGuestUser()} />
         </View>
       </ScrollView>
@@ -93,7 +95,10 @@ function Player({ side }: { side: MatchUserModel }) {
   )
 }
 
-const { COLORS, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const { COLORS, FONT_SIZES_REDESIGN, PADDING_MEDIUM, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
+const VERSUS_SIZE = FONT_SIZES_REDESIGN.TEXT_IMPORTANT
+/** Between the frames of both players. */
+const VERSUS_WIDTH = WINDOW_WIDTH - 2 * (FRAME_WIDTH + PADDING_SMALL)
 const { vh } = ScreenMetrics.SafeAreaWithHeader
 
 const styles = StyleSheet.create({
@@ -102,7 +107,7 @@ const styles = StyleSheet.create({
   texts: { paddingHorizontal: PADDING_MEDIUM },
   trophy: { alignSelf: 'center', width: '60%', height: 20 * vh },
   // Avatars stand side by side, however long the names below them are.
-  players: { flexDirection: 'row', alignItems: 'flex-start', paddingHorizontal: PADDING_MEDIUM },
+  players: { flexDirection: 'row', alignItems: 'flex-start' },
   player: { flex: 1, alignItems: 'center' },
   versus: { alignSelf: 'center' },
   buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: PADDING_SMALL },

@@ -1,3 +1,4 @@
+import { quickenTime } from '#/backend/testing/quickTime'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { type Navigation, navigationRef } from '#/core/navigationRef'
 import { SponsorModel } from '#/core/records/SponsorModel'
@@ -21,6 +22,8 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
 const result = { key: 'match', name: 'MatchV2' as const, params: { matchID: 'one', eventPairKey: '' } }
 let route = result
 beforeAll(() => {
+  // Popups take their time to leave.
+  quickenTime(50)
   jest.spyOn(navigationRef, 'isReady').mockReturnValue(true)
   jest.spyOn(navigationRef, 'getCurrentRoute').mockImplementation(() => route)
 })

@@ -83,6 +83,8 @@ export function QualitySurvey(props: QualitySurveyProps) {
               </View>
             )
           })}
+        </ScrollView>
+        <View style={styles.buttons}>
           <ButtonPrimary
             text={props.submitButtonText}
             colorPrimary={colorPrimary}
@@ -92,7 +94,7 @@ export function QualitySurvey(props: QualitySurveyProps) {
           {!!props.secondaryButtonText && (
             <ButtonSecondary text={props.secondaryButtonText} colorPrimary={colorPrimary} buttonPressed={close} />
           )}
-        </ScrollView>
+        </View>
         {props.xClose && (
           <Pressable role="button" aria-label={t('BUTTON_BADGES__CLOSE')} onPress={props.xClose} style={styles.x}>
             <Icon name="ios-close" size={30} color={COLORS.DARK_GREY_2} />
@@ -117,7 +119,9 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
     backgroundColor: COLORS.LIGHT_GREY_1,
   },
-  content: { gap: PADDING_MEDIUM, padding: PADDING_LARGE },
+  content: { gap: PADDING_MEDIUM, padding: PADDING_LARGE, paddingBottom: PADDING_MEDIUM },
+  /** In view also on small phones, where the questions are scrolled. */
+  buttons: { gap: PADDING_MEDIUM, paddingHorizontal: PADDING_LARGE, paddingBottom: PADDING_LARGE },
   x: { position: 'absolute', top: 4, end: 4, width: 30, height: 30, alignItems: 'center', justifyContent: 'center' },
   row: { alignItems: 'center', gap: 4 },
   stars: { flexDirection: 'row', justifyContent: 'center', gap: 4 },

@@ -161,7 +161,8 @@ test('a course that is deleted in the settings stays away', async () => {
   await page.getByRole('tab', { name: 'Profile', exact: true }).click()
   await press(page, 'Settings')
   await press(page, 'Add or remove courses')
-  const bin = page.getByRole('button', { name: /^Delete: / })
+  // Also found while the popup still lies over it.
+  const bin = page.getByLabel(/^Delete: /)
   await bin.click()
   await press(page, 'OK')
   await bin.waitFor({ state: 'detached' })

@@ -13,18 +13,12 @@ import { startCrashReports } from '#/platform/crashReports'
 import { onHardwareBack } from '#/platform/device'
 import { keepWholeApp } from '#/platform/wholeApp'
 import { setCurrentLocale } from '#/texts/texts'
+import { goBack } from './navigation/backKey'
 import { loadMainApp } from './navigation/loadMainApp'
 import { RootNavigator } from './navigation/RootNavigator'
 import { reachRoute } from './navigation/reachRoute'
 import { preload } from './navigation/routeScreens'
 import { store } from './store'
-
-/** Phones do this by themselves, a browser doesn't. */
-function goBack() {
-  if (!navigationRef.isReady() || !navigationRef.canGoBack()) return false
-  navigationRef.goBack()
-  return true
-}
 
 /** Nothing waits longer for a first screen that doesn't tell when it stands. */
 const FIRST_SCREEN_PATIENCE_MS = 2000

@@ -7,6 +7,7 @@ import { routesOf } from '#/core/routes'
 import { makeStore } from '#/core/store/testStore'
 import { StoreContext } from '#/core/useStore'
 import { getTabBarVisibility } from './AppTabs'
+import { goBack as pressBack } from './backKey'
 import { RootNavigator } from './RootNavigator'
 import { reachRoute } from './reachRoute'
 
@@ -94,6 +95,20 @@ test('routes are found by their names, with what leads to them beneath', async (
 
   await go('ChallengesStack')
   expect(current()).toBe('Profile')
+})
+
+test('the back key takes nobody away from a screen whose own way back is still loading', async () => {
+  await openApp()
+  await go('MainAppStack')
+  for (const [route, next] of [
+    ['TrainingSuccess', 'TrainingSuccess'],
+    ['MeSettings', 'Profile'],
+  ]) {
+    await go(route)
+    act(() => void pressBack())
+    await settle()
+    expect(current()).toBe(next)
+  }
 })
 
 test('the tabs follow sponsor, colour and unread events at once', async () => {

@@ -93,7 +93,7 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
   await asked.getByText(t('MATCH_SUCCESS_TITLE_DRAW')).waitFor()
   // Her friends have brought Anna a set of stickers, which lies over the result.
   await asked.getByText('Sticker unlocked').waitFor()
-  await asked.mouse.click(5, 5)
+  await asked.keyboard.press('Escape')
   await press(asked, 'BUTTON__CLOSE_MATCH')
   await pressGerman(asking, 'BUTTON__CLOSE_MATCH')
   for (const [page, friend, language] of [

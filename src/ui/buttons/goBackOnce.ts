@@ -1,4 +1,4 @@
-const DOUBLE_TAP_MS = 300
+export const DOUBLE_TAP_MS = 300
 let last = 0
 
 /** A second tap right after the first would go back twice, also when it lands on the next screen's arrow. */

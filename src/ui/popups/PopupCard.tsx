@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import {
   Animated,
   Image,
@@ -16,6 +16,7 @@ import {
 } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { t } from '#/texts/texts'
+import { DOUBLE_TAP_MS } from '../buttons/goBackOnce'
 import { Animation, type AnimationSource } from '../pictures/Animation'
 import { Icon } from '../pictures/Icon'
 import { ScreenMetrics } from '../ScreenMetrics'
@@ -97,6 +98,9 @@ interface Props extends PopupContent {
 export function PopupCard(props: Props) {
   const { look, motion, atBottom, backgroundColor, onOutside, onX, picturePath, feedback, infoText } = props
   const dialog = useDialog(onX ?? onOutside)
+  const [openedAt] = useState(() => performance.now())
+  // The second tap on what has opened the popup closes nothing.
+  const tapOutside = () => performance.now() - openedAt > DOUBLE_TAP_MS && onOutside?.()
   return (
     <View
       ref={dialog}
@@ -107,7 +111,7 @@ export function PopupCard(props: Props) {
     >
       <Animated.View style={[StyleSheet.absoluteFill, styles.layer, motion.layerStyle]}>
         {onOutside && (
-          <Pressable aria-label={t('BUTTON_BADGES__CLOSE')} onPress={onOutside} style={StyleSheet.absoluteFill} />
+          <Pressable aria-label={t('BUTTON_BADGES__CLOSE')} onPress={tapOutside} style={StyleSheet.absoluteFill} />
         )}
       </Animated.View>
       <Animated.View style={[styles.card, look.card, !!backgroundColor && { backgroundColor }, motion.cardStyle]}>

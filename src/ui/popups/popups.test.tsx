@@ -75,7 +75,7 @@ test('a card stays when its button keeps it open or fails', async () => {
   expect(screen.queryByLabelText('Close')).toBeNull()
 })
 
-test('a tap beside a cancelable card closes it without a button', async () => {
+test('a tap beside a cancelable card closes it without a button, but not the second one on what has opened it', async () => {
   render(
     <PopupInfoCenter
       cancelable
@@ -84,6 +84,9 @@ test('a tap beside a cancelable card closes it without a button', async () => {
       primaryButtonAfterClose={log('go')}
     />,
   )
+  fireEvent.press(screen.getByLabelText('Close'))
+  await wait(400)
+  expect(calls).toEqual([])
   fireEvent.press(screen.getByLabelText('Close'))
   await wait(400)
   expect(calls).toEqual(['closed'])

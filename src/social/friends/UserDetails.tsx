@@ -6,6 +6,7 @@ import { inviteToMatch } from '#/match/inviteToMatch'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import type { LabelledButtonProps } from '#/ui/buttons/LabelledButton'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { Header } from '#/ui/layout/Header'
 import { goBackFrom } from '#/ui/popups/popupRoute'
@@ -50,79 +51,31 @@ function Profile(props: ScreenProps<'UserDetails'>) {
       streaks={route.name === 'OpponentsProfile' && !isFriend ? undefined : streaks}
     />
   )
+  const invitation = { text: t('BUTTON__CHALLENGE'), colorPrimary, buttonPressed: challenge, disabled: isInviting }
   const content = () => {
     if (loading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
     if (isOwn) return <ScrollView>{head}</ScrollView>
-    if (isFriend)
-      return (
-        <CommonResults friendId={firebaseId}>
-          {head}
-          <View style={styles.buttons}>
-            <View style={{ flex: 5 }}>
-              <ButtonPrimary
-                wraps
-                text={t('BUTTON__CHALLENGE')}
-                colorPrimary={colorPrimary}
-                buttonPressed={challenge}
-                disabled={isInviting}
-              />
-            </View>
-            <View style={{ flex: 1, minWidth: 56 }}>
-              <ButtonSecondary
-                text="..."
-                label={t('POPUP_TITLE_REMOVE_FRIEND')}
-                colorPrimary={colorPrimary}
-                buttonPressed={() => setShowMenuPopup(true)}
-              />
-            </View>
-          </View>
-          <View style={styles.heading}>
-            <Heading center text={t('TITLE__COMMON_ACTIVITIES')} />
-          </View>
-        </CommonResults>
-      )
+    if (!isFriend) return <OfferFriendship {...{ head, invitation, name, isInvited, askForFriendship }} />
     return (
-      <ScrollView contentContainerStyle={styles.content}>
+      <CommonResults friendId={firebaseId}>
         {head}
         <View style={styles.buttons}>
-          <View style={{ flex: 1 }}>
-            <ButtonSecondary
-              wraps
-              text={t('BUTTON__CHALLENGE')}
-              colorPrimary={colorPrimary}
-              buttonPressed={challenge}
-              disabled={isInviting}
-            />
+          <View style={{ flex: 5 }}>
+            <ButtonPrimary wraps {...invitation} />
           </View>
-          <View style={{ width: 56 }}>
+          <View style={{ flex: 1, minWidth: 56 }}>
             <ButtonSecondary
-              icon="person-add"
-              label={t('BUTTON_FRIENDS_LIST__ADD_FRIEND')}
-              disabled={isInvited}
+              text="..."
+              label={t('POPUP_TITLE_REMOVE_FRIEND')}
               colorPrimary={colorPrimary}
-              buttonPressed={askForFriendship}
+              buttonPressed={() => setShowMenuPopup(true)}
             />
           </View>
         </View>
-        <View style={styles.panel}>
-          <RegularText
-            center
-            style={styles.offer}
-            text={
-              isInvited
-                ? t('TEXT__USER_ALREADY_INVITED', { friendName: name })
-                : t('TEXT__NOT_FRIENDS_YET', { friend: name })
-            }
-          />
-          <ButtonPrimary
-            wraps
-            icon="person-add"
-            text={t(isInvited ? 'BUTTON__RESEND_INVITATION' : 'BUTTON__ACCEPT_FRIEND_REQUEST')}
-            colorPrimary={colorPrimary}
-            buttonPressed={askForFriendship}
-          />
+        <View style={styles.heading}>
+          <Heading center text={t('TITLE__COMMON_ACTIVITIES')} />
         </View>
-      </ScrollView>
+      </CommonResults>
     )
   }
   return (
@@ -137,6 +90,51 @@ function Profile(props: ScreenProps<'UserDetails'>) {
       {content()}
       {showMenuPopup && <FriendMenu onUnfriend={askToUnfriend} onClose={() => setShowMenuPopup(false)} />}
     </View>
+  )
+}
+
+interface OfferProps extends Pick<ReturnType<typeof useFriendship>, 'isInvited' | 'askForFriendship'> {
+  head: ReactNode
+  /** To a match. */
+  invitation: Pick<LabelledButtonProps, 'text' | 'colorPrimary' | 'buttonPressed' | 'disabled'>
+  name: string
+}
+
+/** The profile of somebody who isn't a friend yet. */
+function OfferFriendship({ head, invitation, name, isInvited, askForFriendship }: OfferProps) {
+  const request = {
+    icon: 'person-add',
+    colorPrimary: invitation.colorPrimary,
+    buttonPressed: askForFriendship,
+  } as const
+  return (
+    <ScrollView contentContainerStyle={styles.content}>
+      {head}
+      <View style={styles.buttons}>
+        <View style={{ flex: 1 }}>
+          <ButtonSecondary wraps {...invitation} />
+        </View>
+        <View style={{ width: 56 }}>
+          <ButtonSecondary {...request} label={t('BUTTON_FRIENDS_LIST__ADD_FRIEND')} disabled={isInvited} />
+        </View>
+      </View>
+      <View style={styles.panel}>
+        <RegularText
+          center
+          style={styles.offer}
+          text={
+            isInvited
+              ? t('TEXT__USER_ALREADY_INVITED', { friendName: name })
+              : t('TEXT__NOT_FRIENDS_YET', { friend: name })
+          }
+        />
+        <ButtonPrimary
+          wraps
+          {...request}
+          text={t(isInvited ? 'BUTTON__RESEND_INVITATION' : 'BUTTON__ACCEPT_FRIEND_REQUEST')}
+        />
+      </View>
+    </ScrollView>
   )
 }
 

@@ -1,5 +1,6 @@
 import { memo, type RefObject } from 'react'
 import { Animated, StyleSheet, View } from 'react-native'
+import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -8,6 +9,12 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { useLoop } from '#/ui/useLoop'
 
 export const BACKSPACE = 'Backspace'
+
+/** For screen readers. */
+const nameOf = (char: string) => {
+  if (char === BACKSPACE) return t('GLOBAL__DELETE')
+  return char === ' ' ? t('KEYBOARD__SPACE') : char
+}
 
 interface Props {
   char: string
@@ -29,7 +36,7 @@ export const LetterKey = memo(function LetterKey({ char, onPress, isHighlighted,
   return (
     <Animated.View style={[styles.place, { transform: [{ translateY: Animated.multiply(bounce, -1.2 * vh) }] }]}>
       <Touchable
-        aria-label={char}
+        aria-label={nameOf(char)}
         onPressIn={press}
         accessibilityActions={[{ name: 'activate' }]}
         onAccessibilityAction={press}

@@ -10,7 +10,8 @@ jest.mock('../cards/useUserSettings')
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onAppStateChange: () => () => {} }))
 
 const logger = { logWarning() {} } as unknown as Logger
-const press = (name: string) => fireEvent(screen.getByRole('button', { name }), name.length === 1 ? 'pressIn' : 'press')
+const isKey = (name: string) => name.length === 1 || name === 'Space'
+const press = (name: string) => fireEvent(screen.getByRole('button', { name }), isKey(name) ? 'pressIn' : 'press')
 function wait(ms: number) {
   for (let passed = 0; passed < ms; passed += 50) act(() => jest.advanceTimersByTime(50))
 }
@@ -52,7 +53,7 @@ test.each([
   ['after a wrong answer the solution costs nothing more', ['Check answer', 'Show answer', 'Next'], 'wrong, revealed'],
   ['who sees the solution without an answer has not known it', ['Show answer'], 'wrong, revealed'],
   ['for the eye, an alternative is not the solution', ['j', 'a', 'Show answer', 'Next'], 'wrong, revealed'],
-  ['the eye accepts the whole solution', [...'ja; doch', 'Show answer'], 'revealed'],
+  ['the eye accepts the whole solution', [...'ja;', 'Space', ...'doch', 'Show answer'], 'revealed'],
   [
     'a second tap finds the keyboard leaving',
     ['Check answer', 'Check answer', 'Show answer', 'Next'],

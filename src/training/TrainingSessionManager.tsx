@@ -39,5 +39,14 @@ export function TrainingSessionManager({ navigation, route }: ScreenProps<'Train
       }),
     [navigation],
   )
+
+  // Whoever goes back while the words are chosen still sees this screen leave: nothing may open over the home then.
+  useEffect(
+    () =>
+      navigation.addListener('beforeRemove', () => {
+        if (current.current) current.current.isOver = true
+      }),
+    [navigation],
+  )
   return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 }

@@ -53,7 +53,7 @@ test('a word is looked up, heard and learnt; another device has it, and loses it
   await button(page, /^German Personal/).click()
   await button(page, 'Start training').click()
   await button(page, "Let's go").click()
-  await page.getByText('Pinguin').last().waitFor()
+  await page.getByText('Pinguin').filter({ visible: true }).first().waitFor()
 
   await chip(other, 'German').click()
   await chip(other, 'German').waitFor({ state: 'detached' })

@@ -99,6 +99,7 @@ test('in a sentence the base form is no mistake yet; the answer button shows the
   await page.getByText('Use: plural').waitFor()
   assert.equal(await reports(page), '')
   await button(page, 'Try again').click()
+  await button(page, 'Check answer').waitFor()
   await page.keyboard.type('chi')
   await button(page, 'Show answer').click()
   await page.getByText('children', { exact: true }).last().waitFor()

@@ -98,7 +98,8 @@ async function noteWindow(id, response) {
 /** Stores files that aren't here yet: one after the other, so that whatever the learner opens meanwhile comes first. */
 async function keepMissing(addresses) {
   const cache = await caches.open(APP)
-  for (const address of addresses) if (!(await kept(address))) await cache.add(address)
+  const isHere = new Set((await cache.keys()).map(({ url }) => url))
+  for (const address of addresses) if (!isHere.has(new URL(address, self.location).href)) await cache.add(address)
 }
 
 async function keepFirstVisit(urls) {

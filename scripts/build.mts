@@ -38,6 +38,9 @@ export async function exportBundle(project: string, folder: string, platform: Pl
   if (!succeeded) throw new Error(`A bundle did not build:\n${output}`)
 }
 
+/** Pictures of matches and challenges are many, and nobody sees them without a connection. */
+const needsConnection = /\/img\/(bonus|sticker|matchSuccess|challenge\w+)\//
+
 /** Where the tests find a bundle. */
 export const bundleFolder = (platform: Platform, edition: Edition) => `dist/${edition}/${platform}`
 
@@ -54,7 +57,7 @@ export async function build(platform: Platform, edition: Edition, folder = bundl
   if (platform === 'web') {
     const kept = ['_expo/static', 'fonts', 'assets', 'dotlottie-player.wasm']
     const files = kept.flatMap((part) => [...filesBelow(join(fresh, part))]).map((file) => `/${relative(fresh, file)}`)
-    writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files))
+    writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files.filter((file) => !needsConnection.test(file))))
   }
   // A build that fails leaves the last good one in place.
   rmSync(folder, { recursive: true, force: true })

@@ -54,11 +54,13 @@ async function playQuiz(page: Page) {
   }
   const end = button(page, 'End session')
   while (!(await end.isVisible())) {
-    await page
+    const next = await page
       .getByRole('button')
       .last()
-      .click({ timeout: 500 })
-      .catch(() => {})
+      .elementHandle({ timeout: 500 })
+      .catch(() => null)
+    // The end may have come meanwhile.
+    if (next && !(await next.textContent())?.includes('End session')) await next.click({ timeout: 500 }).catch(() => {})
     await page.waitForTimeout(300)
   }
   await end.click()

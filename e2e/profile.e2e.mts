@@ -32,7 +32,7 @@ async function seesPicture(page: Page, name: RegExp) {
   assert.ok(await wanted(), `There is no picture ${name}`)
 }
 
-/** The jerseys stand in another order each time. The one that is worn is on the page twice. */
+/** The jerseys stand in another order each time. The one that is worn is on the page twice, unless a photo covers it. */
 async function chooseOtherJersey(page: Page) {
   const offered = page.getByRole('button', { name: /^Avatar \d/ }).locator('img')
   const fileOf = (address: string | null) => address?.split('/').at(-1)
@@ -46,6 +46,38 @@ async function chooseOtherJersey(page: Page) {
     }
   })
 }
+
+test('a name that was changed without a connection reaches everybody later, and undoes no jersey of another device', async () => {
+  const { uid, ...anna } = account('anna')
+  const stored = () => app.database().read(`users/${uid}/user`) as { Name: string; Character: string }
+  const [phone, tablet] = [await app.open(), await app.open()]
+  for (const page of [phone, tablet]) {
+    await signIn(page, anna)
+    await openProfile(page)
+  }
+  await press(phone, 'Settings')
+  await press(phone, 'Profile')
+  await phone.context().setOffline(true)
+  await phone.getByLabel('Name', { exact: true }).fill('Annabel')
+  await press(phone, 'Save')
+  await phone.getByText('Vibrate on error').waitFor()
+  await phone.close()
+
+  const { Character: before } = stored()
+  await press(tablet, 'Change avatar')
+  await chooseOtherJersey(tablet)
+  await press(tablet, 'Change avatar')
+  const jersey = await until(() => stored().Character !== before && stored().Character)
+  assert.notEqual(stored().Name, 'Annabel')
+
+  await phone.context().setOffline(false)
+  await (await phone.context().newPage()).goto('/')
+  await until(() => stored().Name === 'Annabel')
+  assert.equal(stored().Character, jersey)
+  await tablet.reload()
+  await openProfile(tablet)
+  await tablet.getByText('Annabel').waitFor()
+})
 
 test('others see a new name, jersey and photo', async () => {
   const anna = await app.open()
@@ -82,38 +114,6 @@ test('others see a new name, jersey and photo', async () => {
   await ben.reload()
   await openProfile(ben)
   await seesPicture(ben, photo)
-})
-
-test('a name that was changed without a connection reaches everybody later, and undoes no jersey of another device', async () => {
-  const { uid, ...anna } = account('anna')
-  const stored = () => app.database().read(`users/${uid}/user`) as { Name: string; Character: string }
-  const [phone, tablet] = [await app.open(), await app.open()]
-  for (const page of [phone, tablet]) {
-    await signIn(page, anna)
-    await openProfile(page)
-  }
-  await press(phone, 'Settings')
-  await press(phone, 'Profile')
-  await phone.context().setOffline(true)
-  await phone.getByLabel('Name', { exact: true }).fill('Annabel')
-  await press(phone, 'Save')
-  await phone.getByText('Vibrate on error').waitFor()
-  await phone.close()
-
-  const { Character: before } = stored()
-  await press(tablet, 'Change avatar')
-  await chooseOtherJersey(tablet)
-  await press(tablet, 'Change avatar')
-  const jersey = await until(() => stored().Character !== before && stored().Character)
-  assert.notEqual(stored().Name, 'Annabel')
-
-  await phone.context().setOffline(false)
-  await (await phone.context().newPage()).goto('/')
-  await until(() => stored().Name === 'Annabel')
-  assert.equal(stored().Character, jersey)
-  await tablet.reload()
-  await openProfile(tablet)
-  await tablet.getByText('Annabel').waitFor()
 })
 
 test('a photo of the camera is the new picture', async () => {

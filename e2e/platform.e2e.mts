@@ -82,6 +82,22 @@ test('an unpacked picture has an address, and an archive that leaves its folder 
 test('so it is where a browser lets no worker serve the files', async () =>
   unpackPictures(await pages.openElsewhere({ serviceWorkers: 'block' })))
 
+test('files that an older version has left in a cache are taken over', async () => {
+  await page.evaluate(async () => {
+    const cache = await caches.open('files')
+    await cache.put('/stored/documents/French/', new Response())
+    await cache.put('/stored/documents/French/%C3%A4%3F.png', new Response('picture'))
+  })
+  const next = await pages.open()
+  const found = await next.evaluate(async () => [
+    await platform.files.readText('/French/ä?.png'),
+    (await fetch(platform.files.addressOf('/French/ä?.png'))).headers.get('content-type'),
+    await caches.has('files'),
+  ])
+  assert.deepEqual(found, ['picture', 'image/png', false])
+  await next.close()
+})
+
 const answers = { 'the Enter key': () => page.keyboard.press('Enter'), 'the way back': () => page.goBack() }
 for (const [name, give] of Object.entries(answers))
   test(`an alert is answered by ${name}, and not by mistake`, async () => {

@@ -80,9 +80,13 @@ export async function pressOnceLoaded(page: Page, button: Locator, next: Locator
 export async function waitForFiles(page: Page) {
   const count = () =>
     page.evaluate(async () => {
-      const files = await (await caches.open('files')).keys()
+      const request = indexedDB.open('app-files')
+      await new Promise((resolve) => request.addEventListener('success', resolve))
+      const keys = request.result.transaction('entries').objectStore('entries').getAllKeys()
+      await new Promise((resolve) => keys.addEventListener('success', resolve))
+      request.result.close()
       // The others are here before any course.
-      return files.some(({ url }) => url.endsWith('.mp3')) ? files.length : 0
+      return keys.result.some((key) => `${key}`.endsWith('.mp3')) ? keys.result.length : 0
     })
   for (let last = 0, now = await count(); now === 0 || now > last; now = await count()) {
     last = now

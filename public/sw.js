@@ -1,8 +1,7 @@
 // Serves the files that the app has stored under ordinary addresses, and the app itself while there is no connection.
-// src/platform/files.web.ts writes the first cache, this worker the second.
-const FILES = 'files'
+// src/platform/files.web.ts writes the files into a database, this worker the app into a cache.
 const APP = 'app'
-/** Entries of the second cache that tell which version a window runs. */
+/** Entries of the cache that tell which version a window runs. */
 const WINDOWS = '/windows/'
 /** How long the server may keep silent when its answer is stored already, in milliseconds. */
 const PATIENCE = 3000
@@ -156,21 +155,43 @@ async function removeOtherVersions(version, files) {
   }
 }
 
+/** The database in which the page keeps files. */
+let files
+function openFiles() {
+  files ??= new Promise((resolve, reject) => {
+    const request = indexedDB.open('app-files')
+    request.onupgradeneeded = () => request.result.createObjectStore('entries')
+    request.onerror = () => reject(request.error)
+    request.onsuccess = () => resolve(request.result)
+  }).then((database) => Object.assign(database, { onclose: () => (files = undefined) }))
+  files.catch(() => (files = undefined))
+  return files
+}
+
+async function findFile(place) {
+  const request = (await openFiles()).transaction('entries').objectStore('entries').get(place)
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+}
+
 async function storedFile(request, url) {
-  const response = await caches.match(url.origin + url.pathname, { cacheName: FILES })
-  if (!response) return new Response(null, { status: 404 })
+  const file = await findFile(url.pathname)
+  if (!file) return new Response(null, { status: 404 })
+  const whole = new Blob([file.content], { type: file.type })
+  const headers = { 'content-type': file.type, 'content-length': `${whole.size}` }
   const range = /^bytes=(\d*)-(\d*)$/.exec(request.headers.get('range') ?? '')
-  if (!range || !(range[1] || range[2])) return response
+  if (!range || !(range[1] || range[2])) return new Response(whole, { headers })
 
   // Sound and video are fetched in pieces: "5-9", "5-" or, the last five bytes, "-5".
-  const whole = await response.blob()
   const start = range[1] ? Number(range[1]) : Math.max(0, whole.size - Number(range[2]))
   const end = range[1] && range[2] ? Math.min(Number(range[2]), whole.size - 1) : whole.size - 1
   if (start > end) return new Response(null, { status: 416, headers: { 'content-range': `bytes */${whole.size}` } })
   return new Response(whole.slice(start, end + 1), {
     status: 206,
     headers: {
-      'content-type': response.headers.get('content-type'),
+      ...headers,
       'content-length': `${end + 1 - start}`,
       'content-range': `bytes ${start}-${end}/${whole.size}`,
     },

@@ -1,11 +1,21 @@
+import { createStore, promisifyRequest } from 'idb-keyval'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { DownloadError, type DownloadOptions, type Folder, parseFilePath, parsePath } from './paths'
 import { startServiceWorker } from './serviceWorker'
 import { filesStored } from './storedFiles'
 
-// Each file is an entry of this cache, whose place is its address where public/sw.js runs; a folder is an empty entry
-// whose place ends with "/".
-const files = () => caches.open('files')
+interface StoredFile {
+  content: Blob | Uint8Array<ArrayBuffer>
+  type: string
+}
+/** An empty folder is null; undefined removes what is there. */
+type Change = [place: string, file: StoredFile | null | undefined]
+
+// The key of each file is its address where public/sw.js runs. A folder is there as long as something is below it; one
+// that was made empty is an entry without a file, whose key ends with "/". A course has a thousand small files: here
+// they are stored many at once, while each entry of the browser's caches would cost as much as a hundred of these.
+const entries = createStore('app-files', 'entries')
+const below = (place: string) => IDBKeyRange.bound(`${place}/`, `${place}0`, false, true) // "0" follows "/"
 
 const types: Record<string, string> = {
   gif: 'image/gif',
@@ -24,24 +34,40 @@ const types: Record<string, string> = {
   webp: 'image/webp',
 }
 
+const storedFile = (path: string, content: Blob | Uint8Array): StoredFile => ({
+  // A part of an archive would be stored with all that is around it.
+  content: content instanceof Blob ? content : content.slice(),
+  type: types[path.slice(path.lastIndexOf('.') + 1).toLowerCase()] ?? 'application/octet-stream',
+})
+
 const WORKER_PATIENCE_MS = 10_000
 
-/** By their places in the cache. Only where a browser refuses the app a service worker, as many do within other apps. */
+/** By the keys of the files. Only where a browser refuses the app a service worker, as many do within other apps. */
 let ownAddresses: Map<string, string> | undefined
 
 async function start() {
+  await takeOverCache()
   try {
     await PromiseHelper.rejectAfterTimeout(startServiceWorker(), WORKER_PATIENCE_MS)
   } catch (error) {
     console.warn('The service worker did not start', error)
-    const cache = await files()
     ownAddresses = new Map()
-    for (const { url } of await cache.keys()) {
-      const file = await cache.match(url)
-      if (file) ownAddresses.set(new URL(url).pathname, URL.createObjectURL(await file.blob()))
-    }
+    await entries('readonly', async (store) => {
+      for (const key of await promisifyRequest(store.getAllKeys()))
+        giveAddress(`${key}`, await promisifyRequest(store.get(key)))
+    })
     filesStored()
   }
+}
+
+/** Older versions of the app kept the files in one of the browser's caches. */
+async function takeOverCache() {
+  if (!(await globalThis.caches?.has('files'))) return
+  const cache = await caches.open('files')
+  const files = (await cache.keys()).map(({ url }) => new URL(url).pathname).filter((place) => !place.endsWith('/'))
+  const contents = await Promise.all(files.map(async (place) => (await cache.match(place))?.blob()))
+  await change(files.map((place, index) => [place, storedFile(place, contents[index] ?? new Blob())]))
+  await caches.delete('files')
 }
 
 let started: Promise<void> | undefined
@@ -71,111 +97,100 @@ export function addressOf(path: string): string {
   return ownAddresses?.get(place) ?? place
 }
 
-async function put(place: string, file: Response) {
-  const address = ownAddresses && URL.createObjectURL(await file.clone().blob())
-  await (await files()).put(place, file)
-  if (address) ownAddresses?.set(place, address)
-}
-
-async function drop(place: string): Promise<boolean> {
+function giveAddress(place: string, file: Change[1]) {
   URL.revokeObjectURL(ownAddresses?.get(place) ?? '')
   ownAddresses?.delete(place)
-  return (await files()).delete(place)
+  if (file) ownAddresses?.set(place, URL.createObjectURL(new Blob([file.content], { type: file.type })))
 }
 
-const find = async (path: string) => {
+/** All at once, or nothing. */
+async function change(changes: Change[]) {
+  await entries('readwrite', (store) => {
+    for (const [place, file] of changes) file === undefined ? store.delete(place) : store.put(file, place)
+    return promisifyRequest(store.transaction)
+  })
+  for (const [place, file] of changes) giveAddress(place, file)
+}
+
+async function find(path: string): Promise<StoredFile | undefined> {
   await ready()
-  return (await files()).match(placeOf(path))
+  return entries('readonly', (store) => promisifyRequest(store.get(placeOf(path))))
 }
 
-const read = async (path: string) => {
+async function read(path: string) {
   const found = await find(path)
   if (!found) throw new Error(`There is no file "${path}"`)
-  return found
+  return new Response(found.content)
 }
 
-async function write(path: string, content: Blob) {
+/** Several at once, by their paths: all are stored or none. */
+export async function writeAll(files: [path: string, content: Blob | Uint8Array][]): Promise<void> {
   await ready()
-  const { folder, names } = parseFilePath(path)
-  await makeFolders(folder, names.slice(0, -1))
-  const type = types[path.slice(path.lastIndexOf('.') + 1).toLowerCase()] ?? 'application/octet-stream'
-  const headers = { 'content-type': type, 'content-length': `${content.size}` }
-  await put(placeIn(folder, names), new Response(content, { headers }))
-}
-
-async function makeFolders(folder: Folder, names: string[]) {
-  const cache = await files()
-  for (let depth = names.length; depth > 0; depth--) {
-    const place = `${placeIn(folder, names.slice(0, depth))}/`
-    // Where a folder is, those above it are, too.
-    if (await cache.match(place)) return
-    await cache.put(place, new Response())
-  }
-}
-
-/** The places of all that lies below a folder, at any depth. */
-async function below(path: string): Promise<string[]> {
-  const start = `${placeOf(path)}/`
-  const places = (await (await files()).keys()).map(({ url }) => new URL(url).pathname)
-  return places.filter((place) => place.startsWith(start))
+  await change(
+    files.map(([path, content]) => {
+      const { folder, names } = parseFilePath(path)
+      return [placeIn(folder, names), storedFile(path, content)]
+    }),
+  )
 }
 
 export async function exists(path: string): Promise<boolean> {
   if (parsePath(path).names.length === 0 || (await find(path))) return true
-  return (await (await files()).match(`${placeOf(path)}/`)) !== undefined
+  return (await entries('readonly', (store) => promisifyRequest(store.count(below(placeOf(path)))))) > 0
 }
 
 export async function size(path: string): Promise<number> {
-  const found = await find(path)
-  return found ? Number(found.headers.get('content-length')) : -1
+  const content = (await find(path))?.content
+  return content instanceof Blob ? content.size : (content?.length ?? -1)
 }
 
 export const readText = async (path: string): Promise<string> => (await read(path)).text()
 export const readBytes = async (path: string): Promise<Uint8Array> =>
   new Uint8Array(await (await read(path)).arrayBuffer())
-export const writeText = (path: string, text: string): Promise<void> => write(path, new Blob([text]))
-export const writeBytes = (path: string, bytes: Uint8Array): Promise<void> =>
-  write(path, new Blob([bytes as Uint8Array<ArrayBuffer>]))
+export const writeText = (path: string, text: string): Promise<void> => writeAll([[path, new Blob([text])]])
+export const writeBytes = (path: string, bytes: Uint8Array): Promise<void> => writeAll([[path, bytes]])
+
+/** The keys of a file or, if there is none, of all that lies in the folder of that name. */
+async function keysAt(path: string): Promise<string[]> {
+  if (await find(path)) return [placeOf(path)]
+  return (await entries('readonly', (store) => promisifyRequest(store.getAllKeys(below(placeOf(path)))))) as string[]
+}
 
 export async function move(from: string, to: string): Promise<void> {
   parseFilePath(from)
-  const { folder, names } = parseFilePath(to)
+  parseFilePath(to)
+  const keys = await keysAt(from)
+  if (keys.length === 0) throw new Error(`There is no file "${from}"`)
   const [source, target] = [placeOf(from), placeOf(to)]
-  const moved = (await find(from)) ? [source] : await below(from)
-  if (moved.length === 0) throw new Error(`There is no file "${from}"`)
   if (source === target) return
-  await remove(to)
-  await makeFolders(folder, names.slice(0, -1))
-  const cache = await files()
-  for (const place of moved) {
-    const entry = await cache.match(place)
-    if (entry) await put(target + place.slice(source.length), entry)
-    await drop(place)
-  }
+  const replaced = await keysAt(to)
+  const moved = await entries('readonly', (store) => Promise.all(keys.map((key) => promisifyRequest(store.get(key)))))
+  await change([
+    ...[...replaced, ...keys].map((key): Change => [key, undefined]),
+    ...keys.map((key, index): Change => [target + key.slice(source.length), moved[index]]),
+  ])
+}
+
+export async function remove(path: string): Promise<void> {
+  parseFilePath(path)
+  await change((await keysAt(path)).map((key) => [key, undefined]))
+}
+
+export async function makeFolder(path: string): Promise<void> {
+  await change([[`${placeOf(path)}/`, null]])
+}
+
+export async function list(path: string): Promise<string[]> {
+  const start = `${placeOf(path)}/`.length
+  const keys = await entries('readonly', (store) => promisifyRequest(store.getAllKeys(below(placeOf(path)))))
+  const names = keys.map((key) => decodeURIComponent(`${key}`.slice(start).split('/')[0]))
+  return [...new Set(names)].filter((name) => name !== '')
 }
 
 export async function copyFrom(address: string, path: string): Promise<void> {
   const response = await fetch(address)
   if (!response.ok) throw new DownloadError(response.status)
-  await write(path, await response.blob())
-}
-
-export async function remove(path: string): Promise<void> {
-  parseFilePath(path)
-  if (await drop(placeOf(path))) return
-  // From the inside out: a folder must not be missing while files are left in it.
-  for (const place of (await below(path)).sort().reverse()) await drop(place)
-}
-
-export async function makeFolder(path: string): Promise<void> {
-  const { folder, names } = parsePath(path)
-  await makeFolders(folder, names)
-}
-
-export async function list(path: string): Promise<string[]> {
-  const start = `${placeOf(path)}/`.length
-  const names = (await below(path)).map((place) => decodeURIComponent(place.slice(start).split('/')[0]))
-  return [...new Set(names)].filter((name) => name !== '')
+  await writeAll([[path, await response.blob()]])
 }
 
 export async function download(url: string, path: string, { onProgress, headers, body }: DownloadOptions = {}) {
@@ -192,7 +207,7 @@ export async function download(url: string, path: string, { onProgress, headers,
     // The length of a packed answer is that of the packed bytes.
     onProgress?.(done, total && Math.max(done, total))
   }
-  await write(path, new Blob(chunks))
+  await writeAll([[path, new Blob(chunks)]])
   filesStored()
   return { status: response.status, size: done }
 }

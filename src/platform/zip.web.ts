@@ -1,4 +1,4 @@
-import { makeFolder, readBytes, writeBytes } from './files'
+import { readBytes, writeAll } from './files.web'
 import { parsePath } from './paths'
 import { filesStored } from './storedFiles'
 import { readZipEntries } from './zipEntries'
@@ -9,17 +9,16 @@ const pause = () => new Promise((resolve) => setTimeout(resolve))
 export async function unzip(archive: string, folder: string, onProgress?: (share: number) => void): Promise<void> {
   const entries = readZipEntries(await readBytes(archive))
   for (const { name } of entries) parsePath(name)
-  await makeFolder(folder)
 
   let sliceStart = performance.now()
-  let writes: Promise<void>[] = []
+  let files: [path: string, content: Uint8Array][] = []
   for (const [index, { name, unpack }] of entries.entries()) {
-    const path = `${folder}/${name}`
-    writes.push(name.endsWith('/') ? makeFolder(path) : writeBytes(path, unpack()))
-    if (performance.now() - sliceStart < 8 && writes.length < 20 && index < entries.length - 1) continue
-    await Promise.all(writes)
+    // Folders are there with their files.
+    if (!name.endsWith('/')) files.push([`${folder}/${name}`, unpack()])
+    if (performance.now() - sliceStart < 8 && index < entries.length - 1) continue
+    await writeAll(files)
     await pause()
-    writes = []
+    files = []
     sliceStart = performance.now()
     onProgress?.((index + 1) / entries.length)
   }

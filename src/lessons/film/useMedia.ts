@@ -1,19 +1,16 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
-import type { TextKey } from '#/texts/texts'
 import type { FilmHandle } from '#/ui/film/filmProps'
-import { useReconnection } from '#/ui/useReconnection'
-import { failureText } from './failureText'
-import { type SignedMedia, signMedia } from './signMedia'
+import { signMedia } from './signMedia'
+import { useLessonFile } from './useLessonFile'
 
 type PlayerState = 'playing' | 'paused' | 'ended'
 
 interface Listeners {
   onSigning?(): void
   onSigned?(): void
-  onStreaming?(): void
   onLoaded?(position: number): void
   /** The learner goes on after a pause. */
   onPlay?(position: number): void
@@ -29,45 +26,24 @@ interface Listeners {
 export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: Listeners = {}) {
   const { logger } = useStore()
   const isSilent = useSelector((state: AppState) => state.user.userSettings.getSilentMode())
-  const [source, setSource] = useState<SignedMedia>()
-  const [failure, setFailure] = useState<TextKey>()
-  const [attempt, setAttempt] = useState(0)
   const [state, setState] = useState<PlayerState>(startsBy === 'itself' ? 'playing' : 'paused')
   const [position, setPosition] = useState(0)
   const [duration, setDuration] = useState(0)
   const [isLoading, setIsLoading] = useState(true)
   const [hasSound, setHasSound] = useState(!isSilent)
   const film = useRef<FilmHandle>(null)
-  const latest = useRef({ listeners, state, position, source })
-  latest.current = { listeners, state, position, source }
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt signs again
-  useEffect(() => {
-    let isWanted = true
-    setSource(undefined)
-    setFailure(undefined)
-    setIsLoading(true)
-    latest.current.listeners.onSigning?.()
-    signMedia(path).then(
-      (signed) => {
-        if (!isWanted) return
-        setSource(signed)
-        latest.current.listeners.onSigned?.()
-        latest.current.listeners.onStreaming?.()
-      },
-      async (error) => {
-        logger.logWarning(error, 'error_fetching_signed_url')
-        const text = await failureText()
-        if (isWanted) setFailure(text)
-      },
-    )
-    return () => {
-      isWanted = false
-    }
-  }, [path, attempt, logger])
-
-  const retry = () => setAttempt((number) => number + 1)
-  useReconnection(!!failure, retry)
+  const latest = useRef({ listeners, state, position })
+  latest.current = { listeners, state, position }
+  const signed = useLessonFile(path, {
+    load: () => signMedia(path),
+    warningId: 'error_fetching_signed_url',
+    started() {
+      setIsLoading(true)
+      listeners.onSigning?.()
+    },
+    finished: () => listeners.onSigned?.(),
+  })
+  const { file: source, failure, retry } = signed
 
   function pause() {
     if (latest.current.state !== 'playing') return
@@ -130,8 +106,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
         onRefused: () => setState('paused'),
         onError(message: string) {
           logger.logError(new Error(message), 'ERROR_DURING_VIDEO_PLAYBACK')
-          // Another try may have begun meanwhile.
-          void failureText().then((text) => latest.current.source === source && setFailure(text))
+          void signed.fail()
           latest.current.listeners.onError?.(message)
         },
       },

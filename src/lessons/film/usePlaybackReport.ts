@@ -40,8 +40,10 @@ export function usePlaybackReport(params: VideoViewParams, videoResolution: stri
 
     ofMedia: {
       onSigning: () => void log(EVENT_NAMES.URI_LOAD_STARTED, { videoResolution }),
-      onSigned: () => void log(EVENT_NAMES.URI_LOAD_FINISHED, { videoResolution }),
-      onStreaming: () => void log(EVENT_NAMES.STREAMING_STARTED, { videoResolution }),
+      onSigned() {
+        void log(EVENT_NAMES.URI_LOAD_FINISHED, { videoResolution })
+        void log(EVENT_NAMES.STREAMING_STARTED, { videoResolution })
+      },
       onLoaded: (startTime: number) =>
         void log(EVENT_NAMES.PLAYBACK_STARTED, { subtopicName, startTime, videoResolution }),
       onPlay: (startTime: number) => logger.logEvent(EVENT_NAMES.PLAYBACK_CONTINUED, { subtopicName, startTime }),

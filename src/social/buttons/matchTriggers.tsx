@@ -22,7 +22,8 @@ import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { TriggerButton, TriggerLink, type TriggerProps, textOf, usePress } from './triggerViews'
+import { usePress } from '#/ui/usePress'
+import { TriggerButton, TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
 const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
 

@@ -1,10 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import type { EventModel } from '#/core/records/EventModel'
 import { useStore } from '#/core/useStore'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { usePress } from '#/ui/usePress'
 
 /** What each button of an event is given. */
 export interface TriggerProps {
@@ -22,35 +22,6 @@ interface ButtonProps {
   /** While its promise is under way, the button takes no further taps. What it throws is logged. */
   onPress?: () => unknown
   disabled?: boolean
-}
-
-/** Runs one tap after the other, and tells whether one takes longer. */
-export function usePress(onPress: ButtonProps['onPress']) {
-  const { logger } = useStore()
-  const [isBusy, setIsBusy] = useState(false)
-  const isUnderWay = useRef(false)
-  const isShown = useRef(true)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
-  async function press() {
-    if (isUnderWay.current) return
-    isUnderWay.current = true
-    const busy = setTimeout(() => isShown.current && setIsBusy(true), 200)
-    try {
-      await onPress?.()
-    } catch (error) {
-      logger.logWarning(error)
-    } finally {
-      clearTimeout(busy)
-      isUnderWay.current = false
-      if (isShown.current) setIsBusy(false)
-    }
-  }
-  return [press, isBusy] as const
 }
 
 /** Looks the same wherever it stands. */

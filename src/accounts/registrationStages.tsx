@@ -33,10 +33,18 @@ import { MailField, PasswordField } from './fields'
 export const MIN_PASSWORD_LENGTH = 6
 const hasHomeButton = Platform.OS === 'ios' && ScreenMetrics.paddingBottomHeight === 0
 
-/** The content scrolls where there is little room; the buttons below it stay clear of the keyboard. */
+/**
+ * The content scrolls where there is little room; the buttons below it stay clear of the keyboard. On Android the whole
+ * app does.
+ */
 function Stage({ children, buttons }: { children: ReactNode; buttons: ReactNode }) {
   return (
-    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={hasHomeButton ? 64 : 90} style={styles.stage}>
+    <KeyboardAvoidingView
+      enabled={Platform.OS === 'ios'}
+      behavior="padding"
+      keyboardVerticalOffset={hasHomeButton ? 64 : 90}
+      style={styles.stage}
+    >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         {children}
       </ScrollView>

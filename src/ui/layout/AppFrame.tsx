@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useSyncExternalStore } from 'react'
-import { KeyboardAvoidingView, Platform, StatusBar, StyleSheet, View } from 'react-native'
+import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
+import { Keyboard, Platform, StatusBar, StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { useWindowMetrics } from '../windowMetrics'
 
@@ -47,20 +47,38 @@ export function AppFrame({ children }: { children: ReactNode }) {
   )
 }
 
+/**
+ * Where the open keyboard begins. React Native's own view for this leaves a gap when the keyboard has gone: beneath the
+ * system's bars, Android tells a height then that is too small.
+ */
+function useKeyboardTop() {
+  const [top, setTop] = useState(Number.POSITIVE_INFINITY)
+  useEffect(() => {
+    const subscriptions = [
+      Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => setTop(endCoordinates.screenY)),
+      Keyboard.addListener('keyboardDidHide', () => setTop(Number.POSITIVE_INFINITY)),
+    ]
+    return () => {
+      for (const subscription of subscriptions) subscription.remove()
+    }
+  }, [])
+  return top
+}
+
 /** Bars change their places when the phone is turned. */
 function AndroidFrame({ children }: { children: ReactNode }) {
   const look = useSyncExternalStore(subscribe, () => looks.at(-1))
-  const { top = 0, right = 0, bottom = 0, left = 0 } = useWindowMetrics()?.insets ?? {}
+  const { frame, insets } = useWindowMetrics() ?? {}
+  const { top = 0, right = 0, bottom = 0, left = 0 } = insets ?? {}
+  // The keyboard covers the navigation bar, too.
+  const paddingBottom = Math.max(bottom, (frame?.height ?? 0) - useKeyboardTop())
   const [paddingStart, paddingEnd] = isLayoutRightToLeft() ? [right, left] : [left, right]
   const backgroundColor = look?.fillsWindow ? look.color : undefined
   return (
-    // The keyboard covers the navigation bar, whose place is free already.
-    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={-bottom} style={styles.frame}>
-      <View style={[styles.frame, { paddingBottom: bottom, paddingStart, paddingEnd, backgroundColor }]}>
-        <View style={{ height: top, backgroundColor: look?.color }} />
-        {children}
-      </View>
-    </KeyboardAvoidingView>
+    <View style={[styles.frame, { paddingBottom, paddingStart, paddingEnd, backgroundColor }]}>
+      <View style={{ height: top, backgroundColor: look?.color }} />
+      {children}
+    </View>
   )
 }
 

@@ -56,10 +56,10 @@ it('a friendship begins and ends in both lists', async () => {
   expect(await anna.service.getFriends(anna.id)).toEqual({ [ben.id]: benData })
   expect(await seen).toEqual({ [anna.id]: annaData })
 
-  await anna.service.addFriendsEvent(anna.id, ben.id, request())
-  expect(Object.values(cloud.read(`friendsEvents/${anna.id}/${ben.id}`) as object)).toEqual([
-    { timestamp: expect.any(Number), event: expect.objectContaining({ EventId: 13, Synchronized: false }) },
-  ])
+  for (const _time of [1, 2]) await anna.service.addFriendsEvent(anna.id, ben.id, 'match', request())
+  expect(cloud.read(`friendsEvents/${anna.id}/${ben.id}`)).toEqual({
+    match: { timestamp: expect.any(Number), event: expect.objectContaining({ EventId: 13, Synchronized: false }) },
+  })
 
   await anna.service.unfriend(anna.id, '')
   expect(await anna.service.getFriends(anna.id)).toEqual({ [ben.id]: benData })

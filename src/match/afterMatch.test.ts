@@ -87,7 +87,7 @@ test('who hears of a result from the other player has won as much as on the own 
   expect(event.getOutsideTriggerValues()[0].value).toMatchObject({ userResult: 3 })
 })
 
-test('friends hear of a result only from the screen that has settled it', () => {
+test('the latest reactions come into the profile of a friend only from the screen that has settled the match', () => {
   const addFriendsEvent = jest.fn(async () => {})
   const view = { match: new MatchModel(), userType: 'homeUser', opponentType: 'guestUser', friendIds: ['ben'] }
   const live = (hasSettled: boolean) =>

@@ -110,6 +110,7 @@ test('two devices agree on a match, and count it once, even if two screens settl
   const { timeout } = TimeoutHelper
   jest.spyOn(TimeoutHelper, 'timeout').mockImplementation((ms) => timeout(ms / 10))
   const id = await playMatch()
+  cloud.write(`friends/${anna.id}/${ben.id}`, { name: 'Ben', character: '', score: 1 })
   const [home, guest] = [await openApp(anna), await openApp(ben)]
   const onScreen = MatchModel.createFromObject(await copyOf(anna, id))
   await Promise.all([home.syncMatches(), anna.run(() => home.matchService.syncMatch(id, onScreen))])
@@ -129,6 +130,8 @@ test('two devices agree on a match, and count it once, even if two screens settl
   await until(() => cloud.read(`userMatches/${ben.id}/${id}`))
   expect(cloud.read(`userMatches/${anna.id}/${id}`)).toMatchObject({ score: '7:5', result: WON })
   expect(cloud.read(`userMatches/${ben.id}/${id}`)).toMatchObject({ score: '7:5', result: LOST })
+  // In the profile that Anna sees of her friend.
+  expect(cloud.read(`friendsEvents/${anna.id}`)).toMatchObject({ [ben.id]: { [id]: { event: { PairKey: id } } } })
   // Neither of them has ever looked at the month's challenge.
   const standings = cloud.read(`challengeLeagues/${AppConfig.DEFAULT_CHALLENGE_KEY}/${monthKey(Date.now())}/info`)
   expect(standings).toMatchObject({ [anna.id]: { score: 14, name: 'Anna' }, [ben.id]: { score: 5 } })

@@ -8,9 +8,10 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
 import { elapsedOf, hasEnded } from './matchClock'
+import { publishResult } from './publishing'
 import { playBotToEnd } from './screen/BotPlayer'
 import { hasEndedFor } from './screen/phases'
-import { isCalledOff, limited, pointsOf, publishResult, resultOf, streakAfterMatch } from './settling'
+import { isCalledOff, limited, pointsOf, resultOf, streakAfterMatch } from './settling'
 import { countsOf, otherSide, ownSideOf } from './sides'
 
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants

@@ -42,11 +42,16 @@ export const friends = {
       stopListening(path('friends', firebaseId))
     },
 
-    addFriendsEvent(this: FirebaseConnector, firebaseId: string, friendId: string, event: StoredEvent): Promise<void> {
-      return this.attempt('addFriendsEvent', () => {
-        const events = path('friendsEvents', firebaseId, friendId)
-        return write(path('friendsEvents', firebaseId, friendId, this.getKey(events)), { timestamp: serverTime, event })
-      })
+    addFriendsEvent(
+      this: FirebaseConnector,
+      firebaseId: string,
+      friendId: string,
+      matchId: string,
+      event: StoredEvent,
+    ): Promise<void> {
+      return this.attempt('addFriendsEvent', () =>
+        write(path('friendsEvents', firebaseId, friendId, matchId), { timestamp: serverTime, event }),
+      )
     },
 
     addFriendCommonEventsHandler(
@@ -72,13 +77,15 @@ export const friends = {
       })
     },
 
+    /** The result of a match with the friend, for the friend's profile. Each match has one entry there. */
     addFriendsEvent(
       this: FirebaseDatabaseService,
       firebaseId: string,
       friendId: string,
+      matchId: string,
       event: EventModel,
     ): Promise<void> {
-      return this.firebaseConnector.addFriendsEvent(firebaseId, friendId, EventModel.serialize(event))
+      return this.firebaseConnector.addFriendsEvent(firebaseId, friendId, matchId, EventModel.serialize(event))
     },
   },
 }

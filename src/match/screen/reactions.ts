@@ -36,10 +36,11 @@ export async function sendEmoji(live: LiveMatch, emojiName: string): Promise<voi
   }
 }
 
-/** Friends of both see the result, too. Only the screen that settled the match tells of it, when it goes. */
+/** The result in the friend's profile takes the latest reactions when the screen goes that settled the match. */
 export function tellFriends({ hasSettled, opponent, view, cloud, user, params, warn }: LiveMatch): void {
   const friendId = opponent.getUserId()
   if (!hasSettled || !view.friendIds.includes(friendId)) return
   const event = makeResultEvent(params.matchID, view.match, view.userType, view.opponentType)
-  cloud.addFriendsEvent(user.getFirebaseId(), friendId, event).catch(warn(ERROR_IDS.MATCH_FINISH_MATCH_01))
+  const tell = cloud.addFriendsEvent(user.getFirebaseId(), friendId, params.matchID, event)
+  tell.catch(warn(ERROR_IDS.MATCH_FINISH_MATCH_01))
 }

@@ -1,0 +1,71 @@
+import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
+import type { PlayerType } from '#/core/GameConstants'
+import type { MatchModel } from '#/core/records/MatchModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { challengeKeyOf, takePartInChallenge } from './leagueEntry'
+import { makeResultEvent } from './resultEvent'
+import { isLost, limited } from './settling'
+
+interface SettledMatch {
+  store: ApplicationStore
+  cloud: FirebaseDatabaseService
+  user: UserModel
+  matchId: string
+  match: MatchModel
+  userType: PlayerType
+  opponentType: PlayerType
+}
+
+/**
+ * Tells the cloud of a settled match. Each step is tried, whatever becomes of the others, and may be repeated. False
+ * when it has to be done again: the line broke, or the cloud doesn't even know yet that the side is settled.
+ */
+export async function publishResult(settled: SettledMatch): Promise<boolean> {
+  const { store, cloud, user, matchId, match, userType, opponentType } = settled
+  const id = user.getFirebaseId()
+  const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
+  const challengeKey = challengeKeyOf(store)
+  const score = `${match.getHomeUser().getScore()}:${match.getGuestUser().getScore()}`
+  const now = Date.now()
+
+  let isDone = true
+  const attempt = async (errorId: string, step: () => Promise<unknown>, isNeeded = false): Promise<void> => {
+    try {
+      await limited(step())
+    } catch (error) {
+      store.logger.logWarning(error, errorId)
+      if (isNeeded || isLost(error)) isDone = false
+    }
+  }
+  const { MATCH_SERVICE_COLLECT_POINTS_01: first, MATCH_SERVICE_COLLECT_POINTS_02: second } = ERROR_IDS
+  const tellResult = () => cloud.matchSetPointsCollectedAndResult(matchId, userType, own.getResult())
+  await attempt(first, tellResult, true)
+  await attempt(first, () => cloud.addStreak(id, opponent.getUserId(), opponent.getUserName()))
+  await attempt(second, () =>
+    cloud.saveUserMatch(
+      id,
+      matchId,
+      opponent.getUserId(),
+      opponent.getUserName(),
+      opponent.getUserCharacter(),
+      own.getResult(),
+      userType,
+      score,
+    ),
+  )
+  await attempt(second, async () => {
+    const friends = await cloud.getFriends(id)
+    if (!Object.hasOwn(friends ?? {}, opponent.getUserId())) return
+    const event = makeResultEvent(matchId, match, userType, opponentType)
+    await cloud.addFriendsEvent(id, opponent.getUserId(), matchId, event)
+  })
+  await attempt(second, () => store.requestUpload(user))
+  await attempt(second, () => cloud.updateUserClubs(user, match, userType, matchId, challengeKey, now))
+  await attempt(second, async () => {
+    await takePartInChallenge({ user, logger: store.logger }, challengeKey, cloud)
+    await cloud.addToChallengeLeague(id, match, userType, matchId, challengeKey, now)
+  })
+  return isDone
+}

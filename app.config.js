@@ -88,14 +88,21 @@ const withFreshIntents = (config) =>
 /** The store keeps an app from devices that lack what its permissions are for, unless it says that it can do without. */
 const optionalFeatures = ['camera', 'camera.autofocus', 'microphone', 'wifi']
 
-/** Screens are measured once, at the start: the app always has the whole screen, upright. */
+/** Without these, Android would begin an open app anew when they change. */
+const changesWithoutRestart = ['locale', 'layoutDirection', 'fontScale', 'navigation']
+
+/** Screens are measured once, at the start: the app always has the whole screen, upright. So has its dictionary. */
 const withWholeScreen = (config) =>
   withAndroidManifest(config, (mod) => {
-    const activity = AndroidConfig.Manifest.getMainActivityOrThrow(mod.modResults)
-    activity.$['android:resizeableActivity'] = 'false'
-    // Large screens would do as they like.
-    const name = 'android.window.PROPERTY_COMPAT_ALLOW_RESTRICTED_RESIZABILITY'
-    activity.property = [{ $: { 'android:name': name, 'android:value': 'true' } }]
+    for (const activity of AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults).activity) {
+      const changes = activity.$['android:configChanges'].split('|')
+      activity.$['android:configChanges'] = [...new Set([...changes, ...changesWithoutRestart])].join('|')
+      activity.$['android:screenOrientation'] = 'portrait'
+      activity.$['android:resizeableActivity'] = 'false'
+      // Large screens would do as they like.
+      const name = 'android.window.PROPERTY_COMPAT_ALLOW_RESTRICTED_RESIZABILITY'
+      activity.property = [{ $: { 'android:name': name, 'android:value': 'true' } }]
+    }
     return mod
   })
 

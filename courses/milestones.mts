@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { COURSES, courseKey } from './courses.mts'
+import { COURSES, type Course, courseKey } from './courses.mts'
 import { describeFilm } from './films.mts'
 import type { Texts } from './lib/groups.mts'
 import { store } from './lib/output.mts'
@@ -15,7 +15,7 @@ const MATCH_BUTTON = { type: 'duzuduver', text: { default: 'Play a match', de: '
 interface Goal {
   milestoneId: number
   groupId?: number
-  course?: { language: string; title: string }
+  course?: Pick<Course, 'language' | 'title'>
   sponsorId?: number
   milestone: { type: string; target: { amount: number; phase?: number } }
   action: 'Ticker' | 'PopupAfterTraining' | 'PopupAfterMatch' | 'PopupOnTicker'
@@ -62,7 +62,7 @@ export const MILESTONES = {
 }
 
 /** The higher points of a course share one message in the feed. */
-function goalsOf(course: { language: string; title: string }, group: number, withFilm = false) {
+function goalsOf(course: Goal['course'], group: number, withFilm = false) {
   const points = (amount: number) => ({ type: 'PointsCourse', target: { amount } })
   return [
     show(

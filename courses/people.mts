@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { SettingsModel } from '../src/core/records/SettingsModel.ts'
 import type { Entry } from './courseFiles.mts'
 import { COURSES, type Course, courseKey } from './courses.mts'
 import { makeFeed, makeInbox, makeInvitation } from './feed.mts'
@@ -363,18 +364,7 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
     userLanguagesTopics: byCourse((course) =>
       Object.fromEntries(Object.keys(topics[courseKey(course)] ?? {}).map((topic) => [topic, true])),
     ),
-    settings: {
-      ID: 1,
-      Vibration: true,
-      Reminder: true,
-      AutoPlayAudio: true,
-      BackgroundAudio: true,
-      AutoSync: true,
-      ColorScheme: '#ffffff',
-      SilentMode: false,
-      BlankMode: false,
-      ReportContent: false,
-    },
+    settings: SettingsModel.serialize(SettingsModel.createDefaultSettings()),
     statistics: {
       ID: 1,
       Score: score.trainings + score.matches,

@@ -44,16 +44,6 @@ export function settle(start: number, length: number, from: number, to: number, 
   ]
 }
 
-/** Away and back, as often as said, without a jump where the loop begins again. */
-export function sway(frames: number, by: number, times = 1, delay = 0): Key[] {
-  const half = frames / times / 2
-  const keys: Key[] = [[0, 0]]
-  if (delay) keys.push([delay, 0])
-  for (let i = 0; i < times * 2; i++)
-    keys.push([Math.min(frames, delay + Math.round((i + 1) * half * (1 - delay / frames))), i % 2 ? 0 : by])
-  return keys
-}
-
 /** The share of the way after a share of the time. */
 function eased(time: number, [x1, y1, x2, y2]: (typeof PACES)[Pace]): number {
   const along = (s: number, a: number, b: number) => 3 * (1 - s) ** 2 * s * a + 3 * (1 - s) * s ** 2 * b + s ** 3

@@ -1,6 +1,7 @@
 // Runs scripts/<name>.mts. Plain JavaScript, because on a fresh clone nothing is installed yet when this begins.
 import { spawnSync } from 'node:child_process'
 import { statSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
 
 const [major] = process.versions.node.split('.')
 if (Number(major) < 20) {
@@ -8,7 +9,7 @@ if (Number(major) < 20) {
   process.exit(1)
 }
 
-process.chdir(new URL('..', import.meta.url).pathname)
+process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 const time = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
 
 // npm writes node_modules/.package-lock.json last, so an install that broke off is repaired here too.

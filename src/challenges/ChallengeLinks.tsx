@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { openLink } from '#/platform/links'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
@@ -26,7 +25,7 @@ export function ChallengeLinks({ content: { title, links = [] }, color = StyleCo
             style={[styles.row, index > 0 && { borderTopWidth: 1, borderColor: color }]}
           >
             <FixedText style={[styles.text, { color }]}>{text}</FixedText>
-            <Icon name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'} size={16} color={color} />
+            <Icon name="angle-right" size={16} color={color} />
           </Touchable>
         ))}
       </View>

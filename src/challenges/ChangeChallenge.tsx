@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { setActiveChallenge } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -58,11 +57,7 @@ export function ChangeChallenge({ navigation, route }: ScreenProps<'ChangeChalle
                 <RegularText text={t('OWN_CHALLENGES_TEAMCOUNT', { count })} />
                 <RegularText text={timeLeft(endTime)} />
               </View>
-              <Icon
-                name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'}
-                size={20}
-                color={StyleConstants.COLORS.DARK_GREY_1}
-              />
+              <Icon name="angle-right" size={20} color={StyleConstants.COLORS.DARK_GREY_1} />
             </Touchable>
           )
         })}

@@ -143,11 +143,7 @@ function SubtopicsBar({ title, onBack }: { title: string; onBack: () => void }) 
   return (
     <View style={styles.bar}>
       <Pressable role="button" aria-label={t('GLOBAL__BACK')} onPress={onBack} style={styles.back}>
-        <Icon
-          name={isLayoutRightToLeft() ? 'ios-arrow-forward' : 'ios-arrow-back'}
-          size={24}
-          color={StyleConstants.COLORS.GRAY_400}
-        />
+        <Icon name="ios-arrow-back" size={24} color={StyleConstants.COLORS.GRAY_400} />
       </Pressable>
       <HeadingSmall text={text} numberOfLines={1} style={styles.title} />
     </View>

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { Button } from '#/ui/buttons/Button'
 import { Icon } from '#/ui/pictures/Icon'
@@ -56,11 +55,7 @@ export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isF
             <HeadingSmall text={name} style={{ fontSize: fitWords(name, FONT_SIZES_REDESIGN.HEADLINE_SMALL, NAME) }} />
             <View style={styles.details}>{children}</View>
           </View>
-          <Icon
-            name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
-            size={ARROW}
-            color={COLORS.LIGHT_GREY_3}
-          />
+          <Icon name="ios-arrow-forward" size={ARROW} color={COLORS.LIGHT_GREY_3} />
         </View>
       </View>
     </Button>

@@ -8,7 +8,6 @@ import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { CourseHeader, NoActiveCourse } from '#/home/CourseHeader'
 import { hasEnoughWords } from '#/match/matchConditions'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { withRematch } from '#/social/feed/rematch'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
 import { type TextKey, t } from '#/texts/texts'
@@ -120,11 +119,7 @@ function MonthlyChallenge() {
       <Pressable role="button" onPress={() => navigation.navigate('ChallengeOverview')} style={styles.challenge}>
         <Image alt="" source={AppConfig.MASCOT_MAP.duzuDuverOverview} resizeMode="contain" style={styles.picture} />
         <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} style={styles.best} />
-        <Icon
-          name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'}
-          size={20}
-          color={StyleConstants.COLORS.DARK_GREY_2}
-        />
+        <Icon name="angle-right" size={20} color={StyleConstants.COLORS.DARK_GREY_2} />
       </Pressable>
       {lines.map((line) => (
         <RegularText key={line} text={line} />

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { StatusBarLook } from '#/ui/layout/AppFrame'
@@ -42,11 +41,7 @@ export function ViewWithTitle(props: Props) {
         )}
         {onBack && (
           <Touchable aria-label={t('GLOBAL__BACK')} onPress={onBack} style={styles.back}>
-            <Icon
-              name={isLayoutRightToLeft() ? 'md-arrow-round-forward' : 'md-arrow-back'}
-              size={IS_IOS ? 30 : 24}
-              color={colorPrimary}
-            />
+            <Icon name="md-arrow-back" size={IS_IOS ? 30 : 24} color={colorPrimary} />
           </Touchable>
         )}
         {!!title && rightButtonName && onRightButtonClicked && (

@@ -2,11 +2,9 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import type { LocaleTable } from '#/core/seeds/SeedLocales'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { FlagComponent } from '#/ui/courses/FlagComponent'
 import { Icon } from '#/ui/pictures/Icon'
-import type { IconName } from '#/ui/pictures/icons'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { flagIn, joinTexts } from '../senses'
@@ -18,12 +16,14 @@ export interface ListElementProps {
   userId: string
   allLocales: LocaleTable
   wordClicked: (wordItem: DictionarySearchHit, flag: string) => void
-  arrow?: IconName
+  /** It points the same way in every layout. */
+  isArrowFixed?: boolean
   wordSize?: number
 }
 
 /** A found word, with the flags of the personal courses that have it already. */
-export function ListElement({ wordItem, flag, userId, allLocales, wordClicked, arrow, wordSize }: ListElementProps) {
+export function ListElement(props: ListElementProps) {
+  const { wordItem, flag, userId, allLocales, wordClicked, isArrowFixed, wordSize } = props
   const [codes, setCodes] = useState<string[]>([])
   useEffect(() => {
     new SharedStorageService().isWordInIndices(userId, wordItem.word).then(setCodes, (error) => console.warn(error))
@@ -46,11 +46,7 @@ export function ListElement({ wordItem, flag, userId, allLocales, wordClicked, a
           <FlagComponent imgName={name} width={12} height={9} />
         </View>
       ))}
-      <Icon
-        name={arrow ?? (isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward')}
-        size={18}
-        color={StyleConstants.COLORS.LIGHT_GREY_3}
-      />
+      <Icon name="ios-arrow-forward" isFixed={isArrowFixed} size={18} color={StyleConstants.COLORS.LIGHT_GREY_3} />
     </Touchable>
   )
 }

@@ -1,6 +1,5 @@
 import type { ComponentProps } from 'react'
 import { Image, Keyboard, Pressable, ScrollView, StyleSheet, View } from 'react-native'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
@@ -25,11 +24,7 @@ export function StartPage({ showExplanation, ...languages }: Props) {
         <HeadingSmall text={t('TITLE__ADD_TO_DICTIONARY')} />
         <Touchable onPress={showExplanation} style={({ pressed }) => [styles.button, pressed && styles.pressed]}>
           <RegularText text={t('DICTIONARY_EXPLANATION__ADD_WORDS_TO_PRACTISE')} style={styles.text} />
-          <Icon
-            name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'}
-            size={20}
-            color={StyleConstants.COLORS.LIGHT_GREY_3}
-          />
+          <Icon name="angle-right" size={20} color={StyleConstants.COLORS.LIGHT_GREY_3} />
         </Touchable>
       </View>
       <Image

@@ -2,7 +2,6 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import type { LocaleTable } from '#/core/seeds/SeedLocales'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { FlagComponent } from '#/ui/courses/FlagComponent'
 import { Icon } from '#/ui/pictures/Icon'
@@ -56,11 +55,7 @@ export function SenseCard(props: Props) {
         </View>
         {children}
       </View>
-      <Icon
-        name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
-        size={18}
-        color={StyleConstants.COLORS.LIGHT_GREY_3}
-      />
+      <Icon name="ios-arrow-forward" size={18} color={StyleConstants.COLORS.LIGHT_GREY_3} />
       <View style={styles.flags}>
         {flags.map((name) => (
           <View key={name} style={styles.flag}>

@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { useStore } from '#/core/useStore'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { type TextKey, t } from '#/texts/texts'
 import { Button } from '#/ui/buttons/Button'
 import { CourseImage } from '#/ui/courses/CourseImage'
@@ -96,12 +95,7 @@ function CourseTile({ course, title, image, onPress }: TileProps) {
         {!!course.getSize() && <FixedText style={styles.size}>{course.getSize()}</FixedText>}
         {words && <FixedText style={styles.words}>{words}</FixedText>}
       </View>
-      <Icon
-        name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
-        size={20}
-        color={COLORS.GRAY_400}
-        style={styles.arrow}
-      />
+      <Icon name="ios-arrow-forward" size={20} color={COLORS.GRAY_400} style={styles.arrow} />
     </Button>
   )
 }

@@ -3,7 +3,6 @@ import { Image, ImageBackground, ScrollView, StyleSheet, View } from 'react-nati
 import { AppConfig } from '#/core/AppConfig'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { useStore } from '#/core/useStore'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { languagePage } from '#/texts/languagePage'
 import { setCurrentLocale, t } from '#/texts/texts'
@@ -56,7 +55,7 @@ export function TermsPage({ flow }: { flow: Flow }) {
         {/* Not every phone has a back key. */}
         <View style={styles.back}>
           <HeaderButton
-            icon={isLayoutRightToLeft() ? 'ios-arrow-forward' : 'ios-arrow-back'}
+            icon="ios-arrow-back"
             label={t('GLOBAL__BACK')}
             color={COLORS.WHITE}
             onPress={() => back(flow)}

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { StyledSwitchToggle } from '#/ui/buttons/StyledSwitchToggle'
 import { HAS_RIPPLE, Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
@@ -70,7 +69,6 @@ interface PressRowProps {
 }
 
 export function PressRow({ label, onPress, icon, selected, checked, end, testID = '' }: PressRowProps) {
-  const arrow = isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'
   return (
     <Touchable
       {...setTestID(testID)}
@@ -81,7 +79,7 @@ export function PressRow({ label, onPress, icon, selected, checked, end, testID 
       style={({ pressed }) => [styles.row, pressed && !HAS_RIPPLE && styles.pressed]}
     >
       <RegularText text={label} style={styles.label} />
-      {end === undefined ? <Icon name={icon ?? arrow} size={22} color={COLORS.DARK_GREY_1} /> : end}
+      {end === undefined ? <Icon name={icon ?? 'ios-arrow-forward'} size={22} color={COLORS.DARK_GREY_1} /> : end}
     </Touchable>
   )
 }

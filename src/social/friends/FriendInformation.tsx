@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native'
 import type { Streak } from '#/core/ApplicationServices'
 import { useStore } from '#/core/useStore'
 import { StreakComponent } from '#/people/StreakComponent'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { LeagueHelper } from '#/training/badges/LeagueHelper'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -75,11 +74,7 @@ export function FriendInformation(props: Props) {
           >
             <Icon name="ios-football" size={ICON} color={COLORS.DARK_GREY_2} />
             <FixedText style={[styles.figure, { color: colorPrimary }]}>{league}</FixedText>
-            <Icon
-              name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'ios-arrow-forward'}
-              size={ICON}
-              color={colorPrimary}
-            />
+            <Icon name="ios-arrow-forward" size={ICON} color={colorPrimary} />
           </Touchable>
         ) : (
           <Figure icon="ios-football" text={league} />

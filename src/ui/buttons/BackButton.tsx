@@ -1,5 +1,4 @@
 import { Platform, Pressable, StyleSheet } from 'react-native'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { Icon } from '../pictures/Icon'
 import { ScreenMetrics } from '../ScreenMetrics'
@@ -17,7 +16,7 @@ export function BackButton({ backFunction, color = '#fff' }: { backFunction: () 
       onPress={() => goBackOnce(backFunction)}
       style={({ pressed }) => [styles.area, pressed && styles.pressed]}
     >
-      <Icon name={isLayoutRightToLeft() ? 'ios-arrow-forward' : 'ios-arrow-back'} size={GLYPH_SIZE} color={color} />
+      <Icon name="ios-arrow-back" size={GLYPH_SIZE} color={color} />
     </Pressable>
   )
 }

@@ -1,6 +1,5 @@
 import { Image, Platform, Pressable, StyleSheet, View } from 'react-native'
 import type { SponsorModel } from '#/core/records/SponsorModel'
-import { isLayoutRightToLeft } from '#/platform/device'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { goBackOnce } from '../buttons/goBackOnce'
 import { AD_SPACES, type AdSpace } from '../courses/adSpaces'
@@ -89,7 +88,7 @@ function BackButtons({ onBack, onCloseLeft, backgroundColor }: Props) {
     <>
       {onBack && (
         <HeaderButton
-          icon={isLayoutRightToLeft() ? 'ios-arrow-forward' : 'ios-arrow-back'}
+          icon="ios-arrow-back"
           label={t('GLOBAL__BACK')}
           color={backgroundColor ? StyleConstants.COLORS.WHITE : color}
           onPress={() => goBackOnce(onBack)}
@@ -245,12 +244,7 @@ function CourseRow(props: Props) {
             !fits(userLanguageTitle, FONT_SIZES_REDESIGN.HEADLINE_SMALL, COURSE_LINE) && styles.longCourseTitle,
           ]}
         />
-        <Icon
-          name={isLayoutRightToLeft() ? 'ios-arrow-back' : 'angle-right'}
-          size={20}
-          color={StyleConstants.COLORS.DARK_GREY_3}
-          style={styles.arrow}
-        />
+        <Icon name="angle-right" size={20} color={StyleConstants.COLORS.DARK_GREY_3} style={styles.arrow} />
       </Pressable>
       <Logo {...props} sponsor={props.sponsorRight} atEnd />
     </>

@@ -2,8 +2,8 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { readGroups } from './lib/groups.mts'
 import { draw, png, scale } from './lib/pictures.mts'
 
-/** Contact sheets of all word pictures, a row for each group: `node --import tsx sheet.mts FOLDER` */
-const folder = process.argv[2] ?? 'sheets'
+/** Contact sheets of all word pictures, a row for each group. */
+const folder = '.sheets'
 const ROWS = 8
 const groups = readGroups()
 mkdirSync(folder, { recursive: true })

@@ -80,8 +80,12 @@ test('a known word is read on its card, switched off and switched on again', asy
   await page.getByText('Animals and plants').last().click()
   await page.getByText('Wild animals').last().click()
   const word = page.getByRole('button', { name: /^bear/ })
-  await pressOnceLoaded(page, word, page.getByRole('button', { name: 'Close', exact: true }))
+  const close = page.getByRole('button', { name: 'Close', exact: true })
+  await pressOnceLoaded(page, word, close)
   await press(page, 'Close')
+  await word.click()
+  await close.waitFor()
+  await page.goBack()
 
   await bear.click()
   await press(page, 'Deactivate words')

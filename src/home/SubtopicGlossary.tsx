@@ -17,6 +17,7 @@ import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useBackKey } from '#/ui/useBackKey'
 import { BottomFade, StartArea } from './StartArea'
 import { showDownloadUnfinished } from './startPopups'
 import type { HomeNavigation } from './useOverview'
@@ -72,6 +73,12 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
     scrollAgain()
   }
 
+  function closeCard() {
+    scrollAgain()
+    setDetails(undefined)
+  }
+  useBackKey(details && closeCard)
+
   if (isLoading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   const isTranslated = sections.every(({ data }) => data.every((word) => word.getTranslation()))
   const courseCode = LanguageTables.LLONGTOL[language?.getLanguage() ?? ''] ?? ''
@@ -86,14 +93,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
         flagSwitchClicked={() => setShowTranslations(!showTranslations)}
       />
       {details ? (
-        <WordCard
-          word={details}
-          language={language}
-          onClose={(scrolls) => {
-            if (scrolls) scrollAgain()
-            setDetails(undefined)
-          }}
-        />
+        <WordCard word={details} language={language} onClose={(byX) => (byX ? closeCard() : setDetails(undefined))} />
       ) : (
         <>
           <WordList

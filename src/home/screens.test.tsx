@@ -16,6 +16,7 @@ import { SubtopicsOverviewComponent } from './SubtopicsOverviewComponent'
 
 jest.mock('#/platform/files')
 jest.mock('#/ui/layout/Header', () => ({ Header: () => null }))
+jest.mock('#/ui/useBackKey', () => ({ useBackKey: () => {} }))
 jest.useFakeTimers()
 
 const COURSE = 'EnglishBasic'

@@ -21,9 +21,15 @@ type Parameters = ScreenParameters['IntroTraining']
 
 const HIGHEST_PHASE = 10
 
-/** The round's words under the subtopics that hold them. */
-export function sortRepetitionWords({ words, subtopics }: Pick<Parameters, 'words' | 'subtopics'>) {
-  const groups: { subtopic: CourseSubtopic; words: WordModel[] }[] = []
+interface Group {
+  subtopic?: CourseSubtopic
+  words: readonly WordModel[]
+}
+
+/** The round's words under the subtopics that hold them. A course of the learner's own words has none. */
+export function sortRepetitionWords({ words, subtopics }: Pick<Parameters, 'words' | 'subtopics'>): Group[] {
+  if (subtopics.length === 0) return [{ words }]
+  const groups: Group[] = []
   let count = 0
   for (const subtopic of subtopics) {
     const own = words.filter((word) => subtopic.words?.includes(`${word.getId()}`))
@@ -95,8 +101,8 @@ const Repetition = ({ colorPrimary, ...round }: Parameters & { colorPrimary: str
     <HeadingSmall text={t('TITLE__WORD_REPETITION')} style={styles.text} />
     <RegularText text={t('INFO_WORDS_YOU_WILL_REPEAT')} style={styles.text} />
     {sortRepetitionWords(round).map(({ subtopic, words }) => (
-      <View key={subtopic.id} style={styles.group}>
-        <HeadingSmall text={localized(subtopic.name)} style={styles.text} />
+      <View key={subtopic?.id ?? ''} style={styles.group}>
+        {subtopic && <HeadingSmall text={localized(subtopic.name)} style={styles.text} />}
         {words.map((word) => (
           <WordRow key={word.getId()} word={word}>
             <View style={styles.bar}>

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { signIn } from './steps'
+import { signIn, until } from './steps'
 
 const app = serveApp()
 const [anna] = sampleAccounts()
@@ -12,7 +12,16 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
   const frame = page.frameLocator('iframe.phone')
   await frame.locator('#root > *').first().waitFor()
   assert.equal(await page.locator('#root').count(), 0)
-  assert.equal(await frame.locator('html').evaluate(() => window.innerWidth), 390)
+  const sizeWithin = () => frame.locator('html').evaluate(() => [window.innerWidth, window.innerHeight])
+  assert.deepEqual(await sizeWithin(), [390, 844])
+
+  // The app stays whole when the window gets lower, and sees nothing of it.
+  await page.setViewportSize({ width: 1000, height: 600 })
+  await until(async () => {
+    const box = await page.locator('iframe.phone').boundingBox()
+    return box && box.y >= 0 && box.y + box.height <= 600
+  })
+  assert.deepEqual(await sizeWithin(), [390, 844])
 })
 
 test('a first start greets, then introduces the app; the next one begins there and leads to the login at once', async () => {

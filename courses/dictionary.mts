@@ -23,7 +23,11 @@ const ONE_OR_TWO_WORDS = /^[a-z]+( [a-z]+)?$/
 
 /** Names with these are of signs, buttons, faces and the many poses of people. */
 const NO_WORDS =
-  /\b(arrows?|biting|busts?|buttons?|cat|circle|circled|clapping|crossed|curly|decoration|diamond|divide|double|eject|exclamation|face|fingers?|fist|folded|gesture|hands?|hearts?|high|input|kiss|kissing|love|low|man|mark|mending|minus|moon|multiply|no|open|oncoming|orthodox|palms?|pensive|people|person|plus|pregnant|prohibited|radioactive|raised|raising|registered|sign|sparkles?|square|sports|suit|symbols?|tipped|vibration|vulcan|wavy|woman)\b/
+  /\b(arrows?|biting|busts?|buttons?|cat|circle|circled|clapping|cooking|crossed|curly|decoration|diamond|divide|double|eject|exclamation|face|fingers?|fist|folded|gesture|hands?|hearts?|high|input|kiss|kissing|love|low|man|mark|mending|minus|moon|multiply|no|open|oncoming|orthodox|palms?|pensive|people|person|plus|pregnant|prohibited|radioactive|raised|raising|registered|sign|sparkles?|square|sports|suit|symbols?|tipped|vibration|vulcan|wavy|woman)\b/
+
+const readTable = (name: string) => JSON.parse(readFileSync(new URL(`tables/${name}.json`, import.meta.url), 'utf8'))
+/** In which the words stand in sentences, by their keys. */
+const otherForms: Record<string, Texts | undefined> = readTable('forms')
 
 const require = createRequire(import.meta.url)
 const slugOf = (name: string) =>
@@ -36,7 +40,9 @@ function senseOfWord(group: string, { key, names, sentences, definition }: Word)
   const forms: Texts = {}
   for (const code of ['de', 'en']) {
     const form = sentences[code].split('#')[1]
-    if (form && form.toLowerCase() !== headword(names, code).toLowerCase()) forms[code] = form
+    const isOther = form && form.toLowerCase() !== headword(names, code).toLowerCase()
+    const all = [isOther && form, otherForms[key]?.[code]].filter(Boolean)
+    if (all.length > 0) forms[code] = all.join(', ')
   }
   return {
     id: key,
@@ -82,7 +88,7 @@ const words = readGroups().flatMap((group) =>
   group.words.map((word): [string, Sense] => [word.picture, senseOfWord(group.id, word)]),
 )
 const pictured = [...words, ...sensesOfEmojis(new Set(words.map(([, { names }]) => names.en.toLowerCase())))]
-const richer: Sense[] = JSON.parse(readFileSync(new URL('tables/senses.json', import.meta.url), 'utf8'))
+const richer: Sense[] = readTable('senses')
 
 const folder = path.join(contentFolder, 'dictionary')
 rmSync(folder, { recursive: true, force: true })

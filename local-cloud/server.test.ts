@@ -15,7 +15,13 @@ import { newFolder } from './testFolder'
 /** A small course of its own, so that no test depends on what the sample courses say. */
 function makeContent(): string {
   const folder = newFolder()
-  const hound = { id: 'dog', pos: 'noun', names: { de: 'Hund', en: 'dog' }, forms: { de: 'Hunde' }, picture: true }
+  const hound = {
+    id: 'dog',
+    pos: 'noun',
+    names: { de: 'Hund', en: 'dog' },
+    forms: { de: 'Hunde, Hunden' },
+    picture: true,
+  }
   const files: Record<string, unknown> = {
     'accounts.json': [{ uid: 'sample', email: 'sample@example.com', password: 'secret', displayName: 'S', note: '' }],
     'database.json': {
@@ -161,7 +167,7 @@ const askDictionary = (name: string, body: object) =>
 test.each([
   ['Hund', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
   ['alle hunde', 'GERMAN', undefined],
-  ['Hunde', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
+  ['Hunden', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
   ['the dog', 'ENGLISH', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
   ['Katze', 'GERMAN', undefined],
 ])('the dictionary knows %s (%s) as %j', async (word, language, translations) => {

@@ -3,7 +3,7 @@ export interface Sense {
   id: string
   pos: string
   names: Record<string, string>
-  /** Other forms of the names, which also lead here. */
+  /** Other forms of the names, which also lead here: "eats, eating". */
   forms?: Record<string, string>
   definition?: string
   example?: string

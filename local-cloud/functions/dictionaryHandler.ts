@@ -34,9 +34,9 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
     if (known) return known
     const found = new Map<string, Sense[]>()
     for (const sense of senses) {
-      for (const word of new Set([sense.names[code], sense.forms?.[code]])) {
-        if (!word) continue
-        const key = normalize(code, word)
+      const forms = sense.forms?.[code]?.split(', ') ?? []
+      for (const key of new Set([sense.names[code], ...forms].map((word) => normalize(code, word)))) {
+        if (!key) continue
         found.set(key, [...(found.get(key) ?? []), sense])
       }
     }

@@ -1,6 +1,7 @@
 import { getStoredTokens } from '#/backend/areas/pushTokens'
 import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { type Friend, readFriend } from '#/core/fromOthers'
 import { BOT_ID } from '#/core/GameConstants'
@@ -110,6 +111,19 @@ export const matchOffer = (userName: string, userID: string, userCharacter: unkn
 export function readRequest(request: EventModel) {
   const { friendId, friendData } = request.getOutsideTriggerValues()[0]?.value ?? {}
   return { friendId: String(friendId ?? ''), friendData: readFriend(friendData) }
+}
+
+/** Who has accepted: an answer tells it in one of two ways. */
+export function readAnswer(answer: EventModel) {
+  const {
+    userName,
+    userID,
+    userCharacter = AppConfig.DEFAULT_AVATAR,
+  } = answer.getOutsideTriggerValues()[0]?.value ?? {}
+  const [name = '', id = '', character = AppConfig.DEFAULT_AVATAR] = answer.getEventValues()
+  return userID
+    ? { name: String(userName), id: String(userID), character: String(userCharacter) }
+    : { name: String(name), id: String(id), character: String(character) }
 }
 
 /**

@@ -53,9 +53,9 @@ const message = (text: string, others: object = {}) => ({
   ...{ EventId: EVENT_IDS.TICKER_MESSAGE, Timestamp: ++time, EventValues: [text], PairKey: '' },
   ...others,
 })
-const request = (friendId: string) =>
+const request = (friendId: string, PairKey = `from ${friendId}`) =>
   message('Ben', {
-    ...{ EventId: EVENT_IDS.FRIEND_REQUEST_RECEIVED, EventOptions: [{ mode: '1' }], PairKey: `from ${friendId}` },
+    ...{ EventId: EVENT_IDS.FRIEND_REQUEST_RECEIVED, EventOptions: [{ mode: '1' }], PairKey },
     OutsideTriggerValues: [{ id: TRIGGER_IDS.ACCEPT_FRIEND_REQUEST, value: { friendId } }],
   })
 const send = (key: string, event: object | null) => cloud.write(`${inbox}/${key}`, { timestamp: Date.now(), event })
@@ -107,6 +107,20 @@ test('each request stays in the inbox until it was answered itself, also over a 
   // Answered on another device.
   cloud.write(`${inbox}/e`, null)
   await until(() => waiting('request').length === 0)
+})
+
+test('who has asked twice is answered once, and when both have asked, one answer is enough', async () => {
+  send('l1', request('dan'))
+  send('l2', request('dan', 'again'))
+  send('l3', request('eve'))
+  await until(() => keysInInbox() === 'l1,l3' && waiting('request').length === 2)
+  const acceptance = { EventId: EVENT_IDS.FRIEND_REQUEST_SENT, EventOptions: [{ mode: '2' }], PairKey: 'yes' }
+  send('l4', message('Dan', { ...acceptance, EventValues: ['Dan', 'dan', '1-m-2'] }))
+  await until(() => keysInInbox() === 'l3,l4')
+  await until(() => waiting('request').length === 2)
+  expect(waiting('request')).toEqual(['from eve', 'yes'])
+  for (const popup of mockWaiting.filter(({ kind }) => kind === 'request')) popup.whenClosed?.()
+  await until(isInboxEmpty)
 })
 
 test('what could not be stored stays in the inbox, and the next event comes all the same', async () => {

@@ -5,6 +5,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import type { AppAction, TickerLists } from '#/core/state/actions'
 import type { Watcher } from '#/core/state/rootTask'
 import { popUp, withdraw } from '#/core/waitingPopups'
+import { readAnswer, readRequest } from '#/people/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { modeOf, optionOf } from './eventKinds'
 import { followInbox } from './inbox'
@@ -97,6 +98,8 @@ export const watchTicker: Watcher = (listen) => {
     withdraw(({ kind, parameters }) => kind === 'request' && 'popupData' in parameters)
     let isOpen = true
     let stopInbox = () => {}
+    /** What closes the open question of each who asks. */
+    const questions = new Map<string, () => void>()
     stop = () => {
       isOpen = false
       stopInbox()
@@ -120,10 +123,20 @@ export const watchTicker: Watcher = (listen) => {
               return leave()
             }
             if (!isOpen) return
+            // Who has asked twice is answered once, and nobody is asked who has just become a friend.
+            const isQuestion = popup.route === 'FriendRequestReceivedPopup'
+            const friendId = isQuestion ? readRequest(event).friendId : readAnswer(event).id
+            const closeQuestion = questions.get(friendId)
+            if (isQuestion && closeQuestion) return leave()
+            closeQuestion?.()
+            if (isQuestion) questions.set(friendId, leave)
             // Until a friend's question or answer was seen, on whichever device, the app may be closed.
             const awaited = { ...popup, whenClosed: leave }
             popUp(awaited)
-            whenGone(() => withdraw((other) => other === awaited))
+            whenGone(() => {
+              if (isQuestion) questions.delete(friendId)
+              withdraw((other) => other === awaited)
+            })
           },
         )
     }

@@ -1,23 +1,9 @@
-import { AppConfig } from '#/core/AppConfig'
-import type { EventModel } from '#/core/records/EventModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
+import { readAnswer } from '#/people/friendship'
 import { t } from '#/texts/texts'
 import { FriendPopup } from './FriendPopup'
-
-/** Who has accepted: an answer tells it in one of two ways. */
-function readAnswer(answer: EventModel) {
-  const {
-    userName,
-    userID,
-    userCharacter = AppConfig.DEFAULT_AVATAR,
-  } = answer.getOutsideTriggerValues()[0]?.value ?? {}
-  const [name = '', id = '', character = AppConfig.DEFAULT_AVATAR] = answer.getEventValues()
-  return userID
-    ? { name: String(userName), id: String(userID), character: String(userCharacter) }
-    : { name: String(name), id: String(id), character: String(character) }
-}
 
 /** Tells of a new friend, and offers to invite them to a match. */
 export function FriendRequestAcceptedPopup(screen: ScreenProps<'FriendRequestAcceptedPopup'>) {

@@ -4,8 +4,8 @@ import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel, isOffline } from '#/core/ErrorModel'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
-import { EventModel, makeEvent } from '#/core/records/EventModel'
-import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import type { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { makePostponedEvent } from '#/core/store/postponedEvent'
 import { isOnShow, popUp } from '#/core/waitingPopups'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
@@ -32,21 +32,6 @@ function sortInvitations({ invites, nowReady }: MatchInvites): InvitationQueueEn
     .map((matchInvite) => ({ matchInvite, type }))
     .reverse()
     .sort((one, other) => one.matchInvite.getInviteTime() - other.matchInvite.getInviteTime())
-}
-
-/** In the feed, it can still be accepted. */
-function makePostponedEvent(invite: MatchInviteModel): EventModel {
-  const { EVENT_IDS, TRIGGER_IDS } = EventModel
-  const inviter = inviterOf(invite)
-  return makeEvent({
-    eventId: EVENT_IDS.LIVE_MATCH,
-    eventValues: [inviter.getUserName(), inviter.getUserId(), inviter.getUserCharacter()],
-    eventOptions: [{ mode: '21' }],
-    outsideTriggerValues: [
-      { id: TRIGGER_IDS.ACCEPT_MATCH_INVITATION, value: { matchInvite: MatchInviteModel.serialize(invite) } },
-    ],
-    pairKey: invite.getMatch().getEventPairKey(),
-  })
 }
 
 function textsOf({ matchInvite, type }: InvitationQueueEntry, friendName: string) {

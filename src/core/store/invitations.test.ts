@@ -44,7 +44,7 @@ test('open invitations are kept and shown, but not during a match', async () => 
   expect(showMatchInvites).toHaveBeenCalledTimes(1)
 })
 
-test('an invitation that was put off leaves the feed when another device has answered', async () => {
+test('an invitation that was put off comes into the feed of every device, and leaves it with the answer', async () => {
   const { store } = makeStore()
   const user = makeUser(1, 'a')
   const database = new LocalDatabaseService(Object.assign(store.logger, { logAddTickerEvent: jest.fn() }))
@@ -58,10 +58,12 @@ test('an invitation that was put off leaves the feed when another device has ans
       }),
     )
   await store.setUser(user)
-  await store.takeMatchInvites({ val: () => ({ invites: { open: invite('1', { postponed: true }) } }) })
+  const postponed = invite('1', { postponed: true })
+  const invites = { open: postponed, elsewhere: postponed, new: invite('2') }
+  await store.takeMatchInvites({ val: () => ({ invites }) })
   const left = async () => (await database.getEvents(user)).map((event) => event.getPairKey()).sort()
-  for (let tries = 0; tries < 50 && (await left()).length > 2; tries++) await new Promise(setImmediate)
-  expect(await left()).toEqual(['open', 'played'])
+  for (let tries = 0; tries < 50 && !(await left()).includes('elsewhere'); tries++) await new Promise(setImmediate)
+  expect(await left()).toEqual(['elsewhere', 'open', 'played'])
 })
 
 const streak = (daysPlayed: number, daysAgo: number): Streak => ({

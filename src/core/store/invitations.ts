@@ -7,6 +7,7 @@ import { EventModel } from '../records/EventModel'
 import { MatchInviteModel } from '../records/MatchInviteModel'
 import { TickerActions } from '../state/actions'
 import { isOnShow, withdraw } from '../waitingPopups'
+import { makePostponedEvent } from './postponedEvent'
 
 export type InviteMap = Record<string, MatchInviteModel>
 
@@ -57,7 +58,7 @@ export const invitationOperations = {
     this.removeInvitesToRunningMatch()
     this.inMatchInviteHandler()
     this.closeAnsweredInvites()
-    this.forgetAnsweredInvites(Object.keys(invites)).catch((error) => this.logger.logWarning(error))
+    this.followPostponedInvites(invites).catch((error) => this.logger.logWarning(error))
     const isDone = this.openInvitePopup()
     this.callRefreshMatchInviteFunction()
     return isDone
@@ -70,18 +71,21 @@ export const invitationOperations = {
     withdraw(({ kind, key }) => kind === 'invitation' && !this.isInvitedTo(key) && !isJoining(key))
   },
 
-  /** Those that were put off lie in the feed of each device, and leave it with the answer. */
-  async forgetAnsweredInvites(this: ApplicationStore, openPairKeys: readonly string[]): Promise<void> {
+  /** Those that were put off, on whichever device, lie in the feed of each, and leave it with the answer. */
+  async followPostponedInvites(this: ApplicationStore, invites: InviteMap): Promise<void> {
     const { user, logger, stateContainer } = this
     const database = this.services.createLocalDatabaseService(logger)
-    const answered = (await database.getEvents(user)).filter(
-      (event) =>
-        event.getEventId() === EventModel.EVENT_IDS.LIVE_MATCH &&
-        event.getEventOptions()[0]?.mode === '21' &&
-        !openPairKeys.includes(event.getPairKey()),
+    const matches = (await database.getEvents(user)).filter(
+      (event) => event.getEventId() === EventModel.EVENT_IDS.LIVE_MATCH,
     )
-    if (answered.length === 0) return
+    const answered = matches.filter(
+      (event) => event.getEventOptions()[0]?.mode === '21' && !Object.hasOwn(invites, event.getPairKey()),
+    )
+    const isKnown = (pairKey: string) => matches.some((event) => event.getPairKey() === pairKey)
+    const news = Object.entries(invites).filter(([pairKey, invite]) => invite.hasBeenPostponed() && !isKnown(pairKey))
+    if (answered.length === 0 && news.length === 0) return
     for (const event of answered) await database.deleteInvitationEvent(user, event.getPairKey())
+    for (const [, invite] of news) await database.insertOrUpdateDuzuDuverEvent(user, makePostponedEvent(invite))
     stateContainer.dispatch(TickerActions.updateEvents(user))
   },
 

@@ -4,6 +4,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import type { PlayerType } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { loadChallengeData } from '#/core/state/actions'
 import { challengeKeyOf, takePartInChallenge } from './leagueEntry'
 import { makeResultEvent } from './resultEvent'
 import { isLost, limited } from './settling'
@@ -66,6 +67,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
   await attempt(second, async () => {
     await takePartInChallenge({ user, logger: store.logger }, challengeKey, cloud)
     await cloud.addToChallengeLeague(id, match, userType, matchId, challengeKey, now)
+    store.stateContainer.dispatch(loadChallengeData(user, challengeKey))
   })
   return isDone
 }

@@ -20,6 +20,9 @@ export const getActiveRouteName = (): string | undefined =>
 
 const isActive = (routes: readonly string[]) => routes.includes(getActiveRouteName() ?? '')
 
+/** On the first tab's first screen, with nothing over it. */
+export const isAtHome = (): boolean => getActiveRouteName() === 'CourseListDrawer'
+
 /** Gives whether the learner is still where they are now: on the same screen, and for the same reason. */
 export function notePlace(): () => boolean {
   const current = () => (navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined)

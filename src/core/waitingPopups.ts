@@ -1,5 +1,5 @@
 import { CommonActions } from '@react-navigation/native'
-import { checkForValidRoute, getActiveRouteName, navigate, navigationRef } from './navigationRef'
+import { checkForValidRoute, isAtHome, navigate, navigationRef } from './navigationRef'
 import type { RouteParameters } from './routes'
 
 /** Whatever pops up by itself, the kinds in the order in which they are shown. */
@@ -30,7 +30,6 @@ type WaitingPopup = Closable & {
 
 /** Beneath all popups; whatever else covers the tabs is in it. */
 const LAYER_BELOW = 'InnerPopup'
-const HOME = 'CourseListDrawer'
 /** A popup that follows another one, or comes with a new screen, lets that one settle. */
 const PAUSE_MS = 500
 
@@ -66,8 +65,7 @@ function isFree(state = rootState()): boolean {
 function isGoodTime(popup: WaitingPopup, newest?: WaitingPopup): boolean {
   if (isStarting && popup.kind !== 'mustAnswer') return false
   if (popup.isGoodTime) return popup.isGoodTime()
-  const isAtHome = getActiveRouteName() === HOME
-  return checkForValidRoute() && (popup.kind === 'mustAnswer' || popup === newest || isAtHome)
+  return checkForValidRoute() && (popup.kind === 'mustAnswer' || popup === newest || isAtHome())
 }
 
 /** A match, a link or a new start may have taken it away before it was answered. */

@@ -10,6 +10,7 @@ import type { ScreenProps } from '#/core/routes'
 import { loadUserSettings, TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { setStarting } from '#/core/waitingPopups'
+import { goBackToMatch } from '#/match/goBackToMatch'
 import { NotificationService } from '#/notifications/NotificationService'
 import { PushInviteService } from '#/notifications/PushInviteService'
 import { ReminderService } from '#/notifications/ReminderService'
@@ -130,6 +131,7 @@ const steps: Step[] = [
   (start) => void showReachedGoal(start).catch((error) => start.store.logger.logWarning(error)),
   // Reminders, invitations and links lead into the learner's course.
   ({ store }) => coursesLoaded(store.stateContainer),
+  ({ store }) => goBackToMatch(store),
   (start) => void showFirst(start),
   planReminders,
   showQualitySurvey,

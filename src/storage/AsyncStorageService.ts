@@ -65,6 +65,7 @@ const CommonEntries = defineEntries({
   // By the user's id on this device.
   UserSetDefaultVideoResolution: entry<string, ById>('userSetDefaultVideoResolution', ''),
   HasOpenedDrawer: entry<boolean, ById>('hasOpenedDrawer', false),
+  MatchOnScreen: entry<string, ById>('matchOnScreen', ''),
   ReminderOutroScreensShown: entry<number, ById>('reminderOutroScreensShown', 0),
   ReminderSuccessScreenPopupsShown: entry<number, ById>('reminderSuccessScreenPopupsShown', 0),
   StartCourseAfterOnboarding: entry<boolean | null, ById>('startCourseAfterOnboarding', null),

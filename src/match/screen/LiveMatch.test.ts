@@ -13,6 +13,7 @@ const mockCloud = {
   getNotificationTokens: jest.fn(async () => ({ tokens: null, locale: null })),
   addDuzuDuverInvite: jest.fn(async () => {}),
   matchSetUserReady: jest.fn(async () => {}),
+  setMatchDeclined: jest.fn(async () => {}),
   matchSetUserDeviceStartTime: jest.fn(async () => {}),
   matchSetPointsCollectedAndResult: jest.fn(async () => {}),
   writeNewMatchPing: jest.fn(async () => {}),
@@ -128,6 +129,23 @@ test('who leaves the lobby is no longer ready; a match that runs stays as it is'
   await tell(makeRecord(started))
   live.noMoreReady()
   expect(live.own.isReady()).toBe(true)
+  live.close()
+})
+
+test('who leaves the lobby calls the match off for somebody who waits there, and only then', async () => {
+  const { live, tell, ping } = await openMatch(makeRecord())
+  await live.callOff()
+  // By the cloud's clock.
+  ping({ homeUser: 0, guestUser: Date.now() + 3000 - 15_000 })
+  await live.callOff()
+  expect(mockCloud.setMatchDeclined).not.toHaveBeenCalled()
+  ping({ homeUser: 0, guestUser: Date.now() + 3000 - 5000 })
+  await live.callOff()
+  expect(mockCloud.setMatchDeclined).toHaveBeenCalledWith(live.params.matchID)
+  live.userReady()
+  await tell(makeRecord(started))
+  await live.callOff()
+  expect(mockCloud.setMatchDeclined).toHaveBeenCalledTimes(1)
   live.close()
 })
 

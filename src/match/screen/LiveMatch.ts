@@ -21,7 +21,7 @@ import { countsOf, otherSide, ownSideOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { keepResult, readMatch, readSponsorsOf, tellOpponent } from './entering'
 import { hasEndedFor } from './phases'
-import { SignsOfLife } from './SignsOfLife'
+import { isPresent, SignsOfLife } from './SignsOfLife'
 
 const { MATCH_REFRESH_TIMER_MS, MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_MATCH, STATE } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
@@ -142,6 +142,7 @@ export class LiveMatch {
     store.setRunningMatchId(params.matchID)
     store.setInMatchCenter(false)
     store.setInDuzuduver(true)
+    this.noteOnScreen(params.matchID)
     const slow = setTimeout(() => this.update({ missing: 'connection' }), PATIENCE_MS)
     const isFound = await this.initDuzuDuver().catch((error) => {
       this.warn(ERROR_IDS.MATCH_GET_INITIAL_FIREBASE_OBJECT_01)(error)
@@ -170,6 +171,7 @@ export class LiveMatch {
   close(): void {
     const { store, params, cloud } = this
     this.isOpen = false
+    this.noteOnScreen('')
     clearInterval(this.timer)
     this.bot.leave()
     this.appStateUnsubscribe?.()
@@ -181,6 +183,12 @@ export class LiveMatch {
     if (this.own.hasCollectedPoints()) keepResult(params.matchID, this.view.match)
     else store.matchService.syncLater(params.matchID, this.view.match)
     store.setInDuzuduver(false)
+  }
+
+  /** Whoever closes the app here comes back to the match (`goBackToMatch.ts`). */
+  private noteOnScreen(matchID: string) {
+    const noted = new AsyncStorageService().setMatchOnScreen(this.user.getId(), matchID)
+    noted.catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
   }
 
   /** False when there is no such match. */
@@ -348,6 +356,14 @@ export class LiveMatch {
     own.setReady(false)
     void this.changed()
     cloud.matchSetUserReady(params.matchID, view.userType, false).catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
+  }
+
+  /** Who waits in the lobby hears that this player has gone. Whoever isn't there yet can still call this one back. */
+  async callOff(): Promise<void> {
+    const { view, cloud, params, lastPings, isBotMatch } = this
+    if (isBotMatch || view.loading || view.match.getServerStartTime() || isCalledOff(view.match)) return
+    const now = Date.now() + (await cloud.getServerTimeOffset())
+    if (isPresent(lastPings[view.opponentType], now)) await cloud.setMatchDeclined(params.matchID)
   }
 
   addScore = async (side: PlayerType = this.view.userType): Promise<void> => {

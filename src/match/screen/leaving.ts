@@ -18,6 +18,7 @@ type Navigation = ScreenProps['navigation']
 export async function back(live: LiveMatch, navigation: Navigation): Promise<void> {
   if (live.isBotMatch) await live.bot.finishEarly()
   live.noMoreReady()
+  live.callOff().catch((error) => live.store.logger.logWarning(error))
   live.params.setNewRankChallenge?.()
   navigation.navigate('DuzuDuverOverview')
 }

@@ -1,0 +1,39 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { isAtHome } from '#/core/navigationRef'
+import { MatchModel } from '#/core/records/MatchModel'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { elapsedOf, hasEnded } from './matchClock'
+import { isPresent } from './screen/SignsOfLife'
+import { isCalledOff } from './settling'
+import { otherSide, ownSideOf } from './sides'
+
+const PATIENCE_MS = 3000
+
+/** Whether the other player waits in the lobby, or has begun just now. */
+async function isAwaited({ user, logger }: ApplicationStore, matchId: string, opponent: PlayerType): Promise<boolean> {
+  const cloud = new FirebaseDatabaseService(user, logger)
+  const stored = await PromiseHelper.withTimeout(cloud.getMatchWithPing(matchId), PATIENCE_MS)
+  if (!stored?.match || isCalledOff(MatchModel.createFromObject(stored.match))) return false
+  const now = Date.now() + (await cloud.getServerTimeOffset())
+  const start = stored.match.serverStartTime
+  return start ? now - start < GameConstants.MS_TIME_TO_END_MATCH : isPresent(stored.ping?.[opponent], now)
+}
+
+/** Leads back into the match that was on the screen when the app was closed, as long as it runs or is about to begin. */
+export async function goBackToMatch(store: ApplicationStore): Promise<void> {
+  const { user } = store
+  const entries = new AsyncStorageService()
+  const matchId = await entries.getMatchOnScreen(user.getId())
+  const copy = matchId && (await entries.getAsyncDuzuduver(user.getId(), matchId))
+  if (!copy || Object.keys(copy).length === 0) return
+  const match = MatchModel.createFromObject(copy)
+  const side = ownSideOf(match, user)
+  const own = match.getUserByType(side)
+  const hasBegun = elapsedOf(matchId, own) !== undefined
+  const isOn = hasBegun ? !hasEnded(matchId, own) : await isAwaited(store, matchId, otherSide(side))
+  // Whoever has chosen something else meanwhile stays there.
+  if (isOn && isAtHome() && store.user.getId() === user.getId()) store.navigateToMatch(matchId, match.getEventPairKey())
+}

@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core'
 import { test } from './browserTest'
 import type { platform as adapters } from './pages/platform'
 import { serveTestPage } from './serveTestPage'
+import { until } from './steps'
 
 declare const platform: typeof adapters
 
@@ -92,9 +93,9 @@ test('files that an older version has left in a cache are taken over', async () 
   const found = await next.evaluate(async () => [
     await platform.files.readText('/French/ä?.png'),
     (await fetch(platform.files.addressOf('/French/ä?.png'))).headers.get('content-type'),
-    await caches.has('files'),
   ])
-  assert.deepEqual(found, ['picture', 'image/png', false])
+  assert.deepEqual(found, ['picture', 'image/png'])
+  await until(() => next.evaluate(async () => !(await caches.has('files'))))
   await next.close()
 })
 

@@ -1,7 +1,7 @@
 import { createStore, promisifyRequest } from 'idb-keyval'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { DownloadError, type DownloadOptions, type Folder, parseFilePath, parsePath } from './paths'
-import { startServiceWorker } from './serviceWorker'
+import { renewServiceWorker, startServiceWorker } from './serviceWorker'
 import { filesStored } from './storedFiles'
 
 interface StoredFile {
@@ -46,7 +46,8 @@ const WORKER_PATIENCE_MS = 10_000
 let ownAddresses: Map<string, string> | undefined
 
 async function start() {
-  await takeOverCache()
+  // What stays behind comes with the next start.
+  await takeOverCache().catch((error) => console.warn('Not all files of an older version were taken over', error))
   try {
     await PromiseHelper.rejectAfterTimeout(startServiceWorker(), WORKER_PATIENCE_MS)
   } catch (error) {
@@ -60,14 +61,24 @@ async function start() {
   }
 }
 
-/** Older versions of the app kept the files in one of the browser's caches. */
+/** Older versions of the app kept the files in one of the browser's caches, from which their worker serves them. */
 async function takeOverCache() {
   if (!(await globalThis.caches?.has('files'))) return
   const cache = await caches.open('files')
-  const files = (await cache.keys()).map(({ url }) => new URL(url).pathname).filter((place) => !place.endsWith('/'))
-  const contents = await Promise.all(files.map(async (place) => (await cache.match(place))?.blob()))
-  await change(files.map((place, index) => [place, storedFile(place, contents[index] ?? new Blob())]))
-  await caches.delete('files')
+  const present = new Set(await entries('readonly', (store) => promisifyRequest(store.getAllKeys())))
+  const missing = (await cache.keys()).filter(({ url }) => !url.endsWith('/') && !present.has(new URL(url).pathname))
+  for (let start = 0; start < missing.length; start += 100) {
+    const files = missing.slice(start, start + 100).map(async ({ url }): Promise<Change[]> => {
+      const file = await cache.match(url)
+      const place = new URL(url).pathname
+      return file ? [[place, storedFile(place, new Uint8Array(await file.arrayBuffer()))]] : []
+    })
+    await change((await Promise.all(files)).flat())
+  }
+  // It may take a while until the former worker has done its work.
+  renewServiceWorker()
+    .then(() => caches.delete('files'))
+    .then(filesStored, (error) => console.warn('The service worker is still that of an older version', error))
 }
 
 let started: Promise<void> | undefined

@@ -20,3 +20,14 @@ export async function startServiceWorker(): Promise<void> {
   setTimeout(() => tellLoaded(now), STRAGGLERS_MS)
   if (!serviceWorker.controller) await controlled
 }
+
+/** Resolves once the newest worker serves this page. By itself the browser looks for it when the page has long begun. */
+export async function renewServiceWorker(): Promise<void> {
+  const registration = await navigator.serviceWorker?.getRegistration()
+  await registration?.update()
+  const next = registration?.installing ?? registration?.waiting
+  if (!next) return
+  await new Promise<void>((resolve) =>
+    next.addEventListener('statechange', () => next.state === 'activated' && resolve()),
+  )
+}

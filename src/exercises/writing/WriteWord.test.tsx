@@ -16,8 +16,13 @@ function wait(ms: number) {
   for (let passed = 0; passed < ms; passed += 50) act(() => jest.advanceTimersByTime(50))
 }
 
-/** Presses these buttons, and then "Next". */
-function play(Writing: ComponentType<ExerciseProps>, text: string, buttons: string[]) {
+/** Presses these buttons, and then "Next" if there is one. */
+function play(
+  Writing: ComponentType<ExerciseProps>,
+  text: string,
+  buttons: string[],
+  mode: Partial<ExerciseProps> = {},
+) {
   jest.useFakeTimers()
   const reports: string[] = []
   const exercise = createRef<Exercise>()
@@ -33,6 +38,7 @@ function play(Writing: ComponentType<ExerciseProps>, text: string, buttons: stri
       }}
       wrongAnswerGiven={() => reports.push('wrong')}
       completed={() => reports.push('completed')}
+      {...mode}
     />,
   )
   act(() => exercise.current?.swipeCardIn())
@@ -42,7 +48,7 @@ function play(Writing: ComponentType<ExerciseProps>, text: string, buttons: stri
     if (name !== buttons[index + 1]) wait(100)
   }
   wait(1000)
-  press('Next')
+  if (!mode.noFlipping) press('Next')
   wait(100)
   return reports.join(', ')
 }
@@ -67,3 +73,13 @@ test('a word without a sentence has to be written itself', () => {
   const buttons = ['Check answer', 'Try again', 'j', 'a', 'Check answer']
   expect(play(TranslationSentence, 'ja', buttons)).toBe('wrong, right, completed')
 })
+
+test.each([[['j', 'Check answer']], [['Show answer']]])(
+  'where one answer counts, after %j the solution is shown first',
+  (buttons) => {
+    const seen: boolean[] = []
+    const wrongAnswerGiven = () => seen.push(!!screen.queryByText('ja; doch') && !screen.queryByRole('button'))
+    play(WriteWord, 'ja; doch', buttons, { noFlipping: true, timeoutWhenWrong: 500, wrongAnswerGiven })
+    expect(seen).toEqual([true])
+  },
+)

@@ -29,7 +29,7 @@ export function WritingCard({ writing, monolingual, alwaysShowsSolution, note, c
   const isAnswered = mode === 'ANSWER'
   useEnterKey(
     () => (showSolution ? writing.correctAnswerGiven(true) : writing.showKeyboardHideWord()),
-    isAnswered && !card.isSolved,
+    isAnswered && !card.isSolved && !writing.isOver,
   )
   return (
     <ExerciseCard
@@ -48,6 +48,7 @@ export function WritingCard({ writing, monolingual, alwaysShowsSolution, note, c
       }
       footer={
         isAnswered &&
+        !writing.isOver &&
         (showSolution ? (
           <ButtonPrimary
             text={t('BUTTON__NEXT')}

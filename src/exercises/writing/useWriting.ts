@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { DiffSegment } from '#/core/ExerciseFunctions'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { ExerciseProps } from '../cards/ExerciseContract'
@@ -52,6 +52,10 @@ export function useWriting(
   const [mistake, setMistake] = useState<Mistake>()
   const [showSolution, setShowSolution] = useState(false)
   const card = useExerciseCard(exercise, { cardSwipedIn: showKeyboardHideWord, failureId })
+  /** Nothing is left to press: the host takes the card away. */
+  const [isOver, setIsOver] = useState(false)
+  const reading = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(reading.current), [])
 
   function showKeyboardHideWord() {
     setMode('INPUT')
@@ -67,7 +71,12 @@ export function useWriting(
   function wrongAnswerGiven(made: Mistake) {
     setMistake(made)
     setMode('ANSWER')
-    if (!made.isForgiven) card.wrongAnswerGiven()
+    if (made.isForgiven) return
+    if (!exercise.noFlipping) return card.wrongAnswerGiven()
+    // The card leaves with the report, so the solution comes first.
+    setShowSolution(true)
+    setIsOver(true)
+    reading.current = setTimeout(card.wrongAnswerGiven, exercise.timeoutWhenWrong)
   }
 
   return {
@@ -77,6 +86,7 @@ export function useWriting(
     mode,
     mistake,
     showSolution,
+    isOver,
     showKeyboardHideWord,
     correctAnswerGiven,
     revealSolution: () => setShowSolution(true),
@@ -89,7 +99,7 @@ export function useWriting(
 
     showAnswerPressed(typed: string) {
       if (typed === solution) return correctAnswerGiven(true)
-      if (typed === '') {
+      if (typed === '' && !exercise.noFlipping) {
         card.wrongAnswerGiven()
         return correctAnswerGiven(true)
       }

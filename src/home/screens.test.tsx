@@ -6,6 +6,7 @@ import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { StoreContext } from '#/core/useStore'
+import * as device from '#/platform/device'
 import { setFull } from '#/storage/deviceDouble'
 import { LocalDatabaseService, rowsOf, service, storeProgress } from '#/storage/testService'
 import type { CourseSubtopic } from '#/training/topics/subtopic'
@@ -133,6 +134,20 @@ test('a locked subtopic says what opens it, also after a list that could not be 
     expect.objectContaining({ subtopic: fruit.name, jumpToSubtopic: true }),
   )
   read.mockRestore()
+})
+
+test('an app that was left open since yesterday offers the words that are due today', async () => {
+  const comeToFront = jest.spyOn(device, 'onComeToFront')
+  open((navigation) => <SubtopicsOverviewComponent navigation={navigation} />)
+  await settle()
+  expect(screen.getByRole('button', { name: 'Start training' })).toBeTruthy()
+  jest.setSystemTime(Date.now() + 2 * 86_400_000)
+  act(() => {
+    for (const [listener] of comeToFront.mock.calls) listener()
+  })
+  await settle()
+  expect(screen.getByRole('button', { name: 'Repeat words' })).toBeTruthy()
+  expect(screen.getByText('2')).toBeTruthy()
 })
 
 test('a course that is deleted without a connection leaves the list at once', async () => {

@@ -2,12 +2,14 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import { onComeToFront } from '#/platform/device'
 
 export type HomeNavigation = ScreenProps['navigation']
 
 /**
  * What an overview shows, loaded anew whenever the screen comes back and for another record of the course, which brings
- * what another device has learnt. What comes next is looked for after that; `next` has the answer, or undefined when it
+ * what another device has learnt. So it is when the app comes back: it may have been left open since yesterday, when
+ * other words were due. What comes next is looked for after that; `next` has the answer, or undefined when it
  * can't be told.
  */
 export function useOverview<List, Next>(
@@ -41,10 +43,10 @@ export function useOverview<List, Next>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: another record has another list
   useEffect(refresh, [course, refresh])
   useEffect(() => {
-    const stop = navigation.addListener('focus', refresh)
+    const stops = [navigation.addListener('focus', refresh), onComeToFront(refresh)]
     return () => {
       latest.current.number = -1
-      stop()
+      for (const stop of stops) stop()
     }
   }, [navigation, refresh])
 

@@ -33,7 +33,7 @@ const matchOf = (uid: string) => {
 
 // Side by side, but no more players at a time than a busy machine can draw.
 describe('live matches', { concurrency: 2 }, () => {
-  test('a friend link leads to a match, whose result is the same everywhere', async () => {
+  test('a friend link leads to a match, whose result is the same everywhere, and to the question for another', async () => {
     const before = { [anna.uid]: totalOf(anna.uid), [david.uid]: totalOf(david.uid) }
     const [one, other] = await Promise.all([open(david), open(anna)])
     const friend = Buffer.from(JSON.stringify({ name: 'Anna', character: '114-w-0', score: 1, timePlayed: 1 }))
@@ -51,6 +51,8 @@ describe('live matches', { concurrency: 2 }, () => {
     const results = await checkResult(matchId, before)
     assert.deepEqual(results, { [anna.uid]: RESULTS.LOST, [david.uid]: RESULTS.WON })
     await checkScreens(matchId, one, other)
+    await press(one, 'Rematch')
+    await other.getByText('You were challenged to a rematch.').waitFor()
     await close(one, other)
   })
 

@@ -117,7 +117,9 @@ function Shown({ navigation }: { navigation: Navigation }) {
   const close = () => setBoardVisible(false)
   switch (show) {
     case 'lobby':
-      return <LobbyView match={match} navigation={navigation as never} userReady={close} leave={close} />
+      return (
+        <LobbyView match={match} isWaiting={false} navigation={navigation as never} userReady={close} leave={close} />
+      )
     case 'ready':
       return (
         <MatchWaiting

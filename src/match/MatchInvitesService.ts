@@ -84,7 +84,10 @@ export async function joinByInvitation(
 export class MatchInvitesService {
   private readonly database: LocalDatabaseService
 
-  constructor(private readonly store: ApplicationStore) {
+  constructor(
+    private readonly store: ApplicationStore,
+    private readonly isGoodTime = () => store.canShowInvites(),
+  ) {
     this.database = new LocalDatabaseService(store.logger)
   }
 
@@ -135,7 +138,7 @@ export class MatchInvitesService {
     popUp({
       kind: 'invitation',
       key: matchId,
-      isGoodTime: () => store.canShowInvites(),
+      isGoodTime: this.isGoodTime,
       route: 'NavigateablePopupBottom',
       parameters: {
         ...textsOf(entry, inviter.getUserName()),
@@ -180,7 +183,11 @@ let isPassing = false
 let hasNews = false
 
 /** One pass at a time: each changes the list, and the store calls again with every change. */
-export async function showMatchInvites(store: ApplicationStore, invites: MatchInvites): Promise<void> {
+export async function showMatchInvites(
+  store: ApplicationStore,
+  invites: MatchInvites,
+  isGoodTime?: () => boolean,
+): Promise<void> {
   if (isPassing) {
     hasNews = true
     return
@@ -188,7 +195,7 @@ export async function showMatchInvites(store: ApplicationStore, invites: MatchIn
   isPassing = true
   hasNews = false
   try {
-    await new MatchInvitesService(store).sortAndShowInvitations(invites)
+    await new MatchInvitesService(store, isGoodTime).sortAndShowInvitations(invites)
   } finally {
     isPassing = false
     if (hasNews) store.openInvitePopup()

@@ -19,7 +19,7 @@ import { back, backWithPushCheck } from './leaving'
 import { MatchPopups } from './MatchPopups'
 import { asksBeforeLeaving, halfClock, phaseOf } from './phases'
 import { sendEmoji, sendSticker, tellFriends } from './reactions'
-import { askForRematch } from './rematch'
+import { askForRematch, followRematch } from './rematch'
 import { unlockedStickerCategorys } from './stickerSets'
 
 const { READY_PHASE_LENGTH } = GameConstants
@@ -67,7 +67,13 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
   return (
     <View style={styles.screen}>
       {phase === 'lobby' && (
-        <LobbyView match={match} navigation={navigation} userReady={live.userReady} leave={leaveMatchAfterStart} />
+        <LobbyView
+          match={match}
+          isWaiting={live.own.isReady()}
+          navigation={navigation}
+          userReady={live.userReady}
+          leave={leaveMatchAfterStart}
+        />
       )}
       {phase === 'countdown' && (
         <MatchWaiting
@@ -101,6 +107,7 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
       )}
       {phase === 'result' && (
         <>
+          <RematchOffer live={live} />
           <MatchSuccess
             store={store}
             navigation={navigation}
@@ -127,6 +134,11 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
       <MatchPopups view={view} live={live} navigation={navigation} doLeaveMatch={doLeaveMatch} back={leave} />
     </View>
   )
+}
+
+function RematchOffer({ live }: { live: LiveMatch }) {
+  useEffect(() => followRematch(live), [live])
+  return null
 }
 
 const styles = StyleSheet.create({

@@ -33,13 +33,15 @@ export function MatchHeader({ onClose }: { onClose: () => void }) {
 
 interface Props {
   match: MatchView['match']
+  /** The learner is ready, and waits for the other player. */
+  isWaiting: boolean
   navigation: ScreenProps['navigation']
   userReady: () => void
   leave: () => void
 }
 
 /** Where the players meet until both are ready. */
-export function LobbyView({ match, navigation, userReady, leave }: Props) {
+export function LobbyView({ match, isWaiting, navigation, userReady, leave }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const versus = t('DESCRIPTION_MATCH__VERSUS_SHORTCUT_UPPER')
   return (
@@ -48,7 +50,14 @@ export function LobbyView({ match, navigation, userReady, leave }: Props) {
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.texts}>
           <Heading center text={t('DUZUDUVER__WHO_WILL_WIN')} />
-          <RegularText center text={t('SUBTITLE_LIVE_MATCH__GET_THE_TROPHY_OR_YOU_MAKE_RUFO_SAD')} />
+          <RegularText
+            center
+            text={t(
+              isWaiting
+                ? 'LOADING_MATCH__WAITING_FOR_OPPONENT'
+                : 'SUBTITLE_LIVE_MATCH__GET_THE_TROPHY_OR_YOU_MAKE_RUFO_SAD',
+            )}
+          />
         </View>
         <Image source={AppConfig.MASCOT_MAP.trophy} resizeMode="contain" style={styles.trophy} />
         <View style={styles.players}>

@@ -7,6 +7,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { inviteFromBot } from '../creating'
 import { inviteToMatch } from '../inviteToMatch'
+import { showMatchInvites } from '../MatchInvitesService'
 import { hasConnection } from '../matchConditions'
 import { createBotFromParams } from '../opponents'
 import type { LiveMatch } from './LiveMatch'
@@ -28,11 +29,25 @@ async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course:
 /** So long the other player's invitation may be under way. */
 const PATIENCE_MS = 5000
 
-/** It pops up when the match is left. */
-const isInvited = ({ store, opponent }: LiveMatch) =>
-  Object.values(store.matchInvites.invites).some(
-    (invite) => invite.isRematch() && invite.getMatch().getHomeUser().getUserId() === opponent.getUserId(),
+const invitationsOf = ({ store, opponent }: LiveMatch) =>
+  Object.entries(store.matchInvites.invites).filter(
+    ([, invite]) => invite.isRematch() && invite.getMatch().getHomeUser().getUserId() === opponent.getUserId(),
   )
+/** It pops up over the result, or else when the match is left. */
+const isInvited = (live: LiveMatch) => invitationsOf(live).length > 0
+
+/** While the result is on show, the opponent can ask for another match. Other invitations wait for its end. */
+export function followRematch(live: LiveMatch): () => void {
+  const { store, params } = live
+  const isGoodTime = () => store._runningMatchId === params.matchID || store.canShowInvites()
+  const offer = () => {
+    const invites = { invites: Object.fromEntries(invitationsOf(live)), nowReady: {} }
+    showMatchInvites(store, invites, isGoodTime).catch(live.warn(ERROR_IDS.MATCH_ASK_FOR_REMATCH_01))
+  }
+  store.setInMatchInviteHandler(offer)
+  offer()
+  return () => store.removeInMatchInviteHandler()
+}
 
 async function waitForInvitation(live: LiveMatch): Promise<void> {
   for (const end = Date.now() + PATIENCE_MS; !isInvited(live) && Date.now() < end; ) await TimeoutHelper.timeout(200)

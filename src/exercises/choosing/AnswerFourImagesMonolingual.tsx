@@ -36,5 +36,5 @@ const styles = StyleSheet.create({
   grid: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
   cell: { width: '50%', height: '50%', padding: PADDING_MEDIUM, borderRadius: BORDER_RADIUS_LARGE },
   light: { borderWidth: 3, borderColor: 'green' },
-  picture: { ...nearlySquare(WIDTH), maxHeight: Math.min(25 * vh, 1.1 * WIDTH) },
+  picture: { ...nearlySquare(WIDTH), maxHeight: Math.min(25 * vh, WIDTH) },
 })

@@ -41,7 +41,7 @@ const WIDTH = 100 * vw - 2 * HORIZONTAL_PADDING
 
 const styles = StyleSheet.create({
   space: { flex: 1, width: WIDTH, paddingBottom: PADDING_SMALL },
-  frame: { flex: 1, maxHeight: Math.min(62 * vh - 4 * HORIZONTAL_PADDING, 1.1 * WIDTH), alignItems: 'center' },
+  frame: { flex: 1, maxHeight: Math.min(62 * vh - 4 * HORIZONTAL_PADDING, WIDTH), alignItems: 'center' },
   picture: nearlySquare(WIDTH),
   caption: {
     position: 'absolute',

@@ -1,3 +1,5 @@
+import { capitalised } from '#/basics/capitalised'
+
 /**
  * Records are tables of their fields: accessors, positional factory and stored form come from the table.
  *
@@ -137,8 +139,6 @@ type Row<Fields extends readonly AnyField[]> = {
 
 type Values = Record<string, unknown>
 type Methods = Record<string, (this: Values, value?: unknown) => unknown>
-
-const capitalised = (name: string) => name[0].toUpperCase() + name.slice(1)
 
 function addAccessors(prototype: Methods, { name, getter, setter, keepsOld, show }: AnyField, prefix: string) {
   prototype[getter + capitalised(name)] = show

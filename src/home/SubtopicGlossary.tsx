@@ -1,6 +1,7 @@
 import { useCallback, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
+import { capitalised } from '#/basics/capitalised'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { WordModel } from '#/core/records/WordModel'
 import type { ScreenProps } from '#/core/routes'
@@ -127,7 +128,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
 
 const askHowToReactivate = (navigation: HomeNavigation, reactivate: (startsAnew: boolean) => Promise<void>) =>
   navigation.navigate('NavigateablePopupBottom', {
-    header: t('GLOBAL__LEARNING_PROGRESS'),
+    header: capitalised(t('GLOBAL__LEARNING_PROGRESS')),
     infoTextNoPicture: t('TEXT__LEARNING_PROGRESS_REACTIVATE_WORDS'),
     primaryColoredButton: 2,
     primaryButtonText: t('BUTTON__START_FROM_BEGINNING'),

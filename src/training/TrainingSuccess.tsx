@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from 'react-native'
 import { SendinBlueService } from '#/backend/SendinBlueService'
+import { capitalised } from '#/basics/capitalised'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -193,7 +194,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       </View>
       <View style={styles.pointsBlock}>
         <View style={{ flex: 1 }}>
-          <Gain title={t('GLOBAL__LEARNING_PROGRESS')} picture={star} count={correctAnswers} />
+          <Gain title={capitalised(t('GLOBAL__LEARNING_PROGRESS'))} picture={star} count={correctAnswers} />
           {rankingPoints > 0 && (
             <Gain
               title={t('TITLE__RANKING_POINTS')}

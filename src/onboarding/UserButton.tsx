@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
   face: { justifyContent: 'flex-start' },
   avatarArea: { width: 100, height: 100, alignItems: 'center', justifyContent: 'center' },
   ring: { width: 60, height: 60, borderRadius: 30, borderWidth: 1, overflow: 'hidden', backgroundColor: COLORS.WHITE },
-  avatar: { width: 58, height: 58, marginTop: 10 },
+  avatar: { width: 58, height: 58 },
   /** Beside the avatar, also when the app is read in another direction. */
   name: { flex: 1, marginEnd: 48, textAlign: NATURAL_ALIGN },
   bin: {

@@ -58,7 +58,8 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
 const { COLORS, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, IS_SMALL_SCREEN, WINDOW_WIDTH } = StyleConstants
 const PICTURE = IS_SMALL_SCREEN ? 46 : 60
 const MEDAL = IS_SMALL_SCREEN ? 34 : 50
-const GAP = IS_SMALL_SCREEN ? 8 : HORIZONTAL_PADDING
+/** Before the name, and before its heading. */
+export const GAP = IS_SMALL_SCREEN ? 8 : HORIZONTAL_PADDING
 /** As wide as its share of the row, below. */
 const NAME = ((WINDOW_WIDTH - 3 * HORIZONTAL_PADDING - GAP) * 16) / 42
 

@@ -13,7 +13,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
 import { textStyles } from '#/ui/texts/textStyles'
 import { AwaitedList } from './AwaitedList'
-import { LeagueEntryComponent } from './LeagueEntryComponent'
+import { GAP, LeagueEntryComponent } from './LeagueEntryComponent'
 import { type LeaguePlayer, ROW_HEIGHT } from './playersTable'
 
 interface Props {
@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.GRAY_000,
   },
   position: { flex: 13 },
-  name: { flex: 21 },
+  name: { flex: 21, marginStart: GAP },
   score: { flex: 8, alignItems: 'flex-end' },
   list: { flex: 1 },
   pressed: { opacity: 0.7 },

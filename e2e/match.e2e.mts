@@ -25,6 +25,13 @@ async function checkScreens(matchId: string, ...pages: Page[]) {
   }
 }
 
+/** As by the other player's window, on the same screen. */
+const cover = (page: Page) =>
+  page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+
 /** The newest match of this home player. */
 const matchOf = (uid: string) => {
   const matches = Object.entries(app.database().read('duzuDuveres') as Record<string, Match>)
@@ -63,7 +70,9 @@ describe('live matches', { concurrency: 2 }, () => {
     makeMatch('strangers', sideOf(mila.uid, 'Mila'))
     await other.goto('/?matchID=strangers&eventPairKey=pair-strangers')
     await press(one, "Yes, let's go!")
-    for (const page of [one, other]) await press(page, 'Ready')
+    await press(one, 'Ready')
+    await cover(one)
+    await press(other, 'Ready')
     await playBoth(other, one)
     await checkResult('strangers', before)
 

@@ -46,6 +46,10 @@ export function onAppStateChange(listener: (state: DeviceState) => void): () => 
 export const onComeToFront = (listener: () => void): (() => void) =>
   onAppStateChange((state) => void (state === 'active' && listener()))
 
+/** The user has turned to something else. In a browser that may be the window of the other player. */
+export const onLeave = (listener: () => void): (() => void) =>
+  onAppStateChange((state) => void (state !== 'active' && listener()))
+
 /** The latest handler is asked first; one that returns true has dealt with the press. */
 export function onHardwareBack(handler: () => boolean): () => void {
   const subscription = BackHandler.addEventListener('hardwareBackPress', handler)

@@ -34,6 +34,20 @@ export function onComeToFront(listener: () => void): () => void {
   }
 }
 
+const TURNED_AWAY_MS = 60_000
+
+export function onLeave(listener: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const unsubscribe = onAppStateChange((state) => {
+    clearTimeout(timer)
+    if (state !== 'active') timer = setTimeout(listener, TURNED_AWAY_MS)
+  })
+  return () => {
+    clearTimeout(timer)
+    unsubscribe()
+  }
+}
+
 // The browser's back button leaves the page, unless there is an entry of ours in its history to go back from.
 const backHandlers: (() => boolean)[] = []
 /** An open alert takes the key as it takes Escape. */

@@ -136,7 +136,7 @@ test('who leaves the lobby calls the match off for somebody who waits there, and
   const { live, tell, ping } = await openMatch(makeRecord())
   await live.callOff()
   // By the cloud's clock.
-  ping({ homeUser: 0, guestUser: Date.now() + 3000 - 15_000 })
+  ping({ homeUser: 0, guestUser: Date.now() + 3000 - 25_000 })
   await live.callOff()
   expect(mockCloud.setMatchDeclined).not.toHaveBeenCalled()
   ping({ homeUser: 0, guestUser: Date.now() + 3000 - 5000 })

@@ -12,7 +12,7 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { ScreenParameters } from '#/core/routes'
-import { getVolume, onAppStateChange } from '#/platform/device'
+import { getVolume, onAppStateChange, onLeave } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { catchUp, elapsedOf, hasEnded } from '../matchClock'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
@@ -155,7 +155,13 @@ export class LiveMatch {
 
     this.preloadWords()
     this.timer = setInterval(() => this.tick(), MATCH_REFRESH_TIMER_MS)
-    this.appStateUnsubscribe = onAppStateChange((state) => (state === 'active' ? this.update({}) : this.noMoreReady()))
+    const stops = [
+      onAppStateChange((state) => state === 'active' && this.update({})),
+      onLeave(() => this.noMoreReady()),
+    ]
+    this.appStateUnsubscribe = () => {
+      for (const stop of stops) stop()
+    }
     this.cloudTimeUnsubscribe = this.cloud.followCloudTime((time) => {
       const start = this.view.match.getServerStartTime()
       if (start) catchUp(params.matchID, this.own, time - start)

@@ -6,8 +6,8 @@ import type { LiveMatch } from './LiveMatch'
 const { MS_TIME_TO_END_MATCH, PLAYER_TYPE } = GameConstants
 const TICKS_BETWEEN_PINGS = 15
 const TICKS_BETWEEN_LAST_PINGS = 3
-/** Long enough for one that comes late. */
-const PRESENCE_MS = 12_000
+/** Browsers slow down the clock of a window that is covered, perhaps by the other player's. */
+const PRESENCE_MS = 20_000
 
 /** Whether a player is in the match, by the latest sign of life and the cloud's time. */
 export const isPresent = (lastPing = 0, now: number): boolean => now - lastPing < PRESENCE_MS

@@ -19,7 +19,7 @@ async function isAwaited({ user, logger }: ApplicationStore, matchId: string, op
   if (!stored?.match || isCalledOff(MatchModel.createFromObject(stored.match))) return false
   const now = Date.now() + (await cloud.getServerTimeOffset())
   const start = stored.match.serverStartTime
-  return start ? now - start < GameConstants.MS_TIME_TO_END_MATCH : isPresent(stored.ping?.[opponent], now)
+  return start ? now - start < GameConstants.MS_TIME_TO_END_MATCH : isPresent(stored, opponent, now)
 }
 
 /** Leads back into the match that was on the screen when the app was closed, as long as it runs or is about to begin. */

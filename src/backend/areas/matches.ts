@@ -19,7 +19,8 @@ import { stopListening } from '../listeners'
 import { path } from '../path'
 import { getStoredTokens } from './pushTokens'
 
-type Side = ReturnType<typeof MatchUserModel.serialize>
+/** `lastPing` is when its player came in, or last wrote a count. */
+type Side = ReturnType<typeof MatchUserModel.serialize> & { lastPing?: number }
 
 /** A live match as the cloud holds it. Times are the cloud's. */
 export interface StoredMatch {

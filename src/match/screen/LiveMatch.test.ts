@@ -14,6 +14,7 @@ const mockCloud = {
   addDuzuDuverInvite: jest.fn(async () => {}),
   matchSetUserReady: jest.fn(async () => {}),
   setMatchDeclined: jest.fn(async () => {}),
+  getMatchWithPing: jest.fn(),
   matchSetUserDeviceStartTime: jest.fn(async () => {}),
   matchSetPointsCollectedAndResult: jest.fn(async () => {}),
   writeNewMatchPing: jest.fn(async () => {}),
@@ -133,19 +134,22 @@ test('who leaves the lobby is no longer ready; a match that runs stays as it is'
 })
 
 test('who leaves the lobby calls the match off for somebody who waits there, and only then', async () => {
-  const { live, tell, ping } = await openMatch(makeRecord())
-  await live.callOff()
+  const { live, tell } = await openMatch(makeRecord())
   // By the cloud's clock.
-  ping({ homeUser: 0, guestUser: Date.now() + 3000 - 25_000 })
-  await live.callOff()
-  expect(mockCloud.setMatchDeclined).not.toHaveBeenCalled()
-  ping({ homeUser: 0, guestUser: Date.now() + 3000 - 5000 })
-  await live.callOff()
-  expect(mockCloud.setMatchDeclined).toHaveBeenCalledWith(live.params.matchID)
+  const before = (seconds: number) => Date.now() + 3000 - 1000 * seconds
+  const leave = async (lastPing: number, ping: number) => {
+    mockCloud.getMatchWithPing.mockResolvedValueOnce({
+      match: makeRecord({ guest: { lastPing } }),
+      ping: { homeUser: before(0), guestUser: ping },
+    })
+    await live.callOff()
+    return mockCloud.setMatchDeclined.mock.calls.length
+  }
+  expect([await leave(0, 0), await leave(before(60), before(25))]).toEqual([0, 0])
+  expect([await leave(before(60), before(5)), await leave(before(2), 0)]).toEqual([1, 2])
   live.userReady()
   await tell(makeRecord(started))
-  await live.callOff()
-  expect(mockCloud.setMatchDeclined).toHaveBeenCalledTimes(1)
+  expect(await leave(before(2), before(2))).toBe(2)
   live.close()
 })
 

@@ -366,10 +366,11 @@ export class LiveMatch {
 
   /** Who waits in the lobby hears that this player has gone. Whoever isn't there yet can still call this one back. */
   async callOff(): Promise<void> {
-    const { view, cloud, params, lastPings, isBotMatch } = this
+    const { view, cloud, params, isBotMatch } = this
     if (isBotMatch || view.loading || view.match.getServerStartTime() || isCalledOff(view.match)) return
+    const stored = await cloud.getMatchWithPing(params.matchID)
     const now = Date.now() + (await cloud.getServerTimeOffset())
-    if (isPresent(lastPings[view.opponentType], now)) await cloud.setMatchDeclined(params.matchID)
+    if (stored?.match && isPresent(stored, view.opponentType, now)) await cloud.setMatchDeclined(params.matchID)
   }
 
   addScore = async (side: PlayerType = this.view.userType): Promise<void> => {

@@ -27,21 +27,24 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   const closeStickers = () => live.update({ showNewStickerPopUp: false })
   const note = { colorPrimary, cancelable: true, closePopUp: close, primaryButtonAction: close }
 
-  if (view.popUpType === 'afterStart')
+  if (view.popUpType === 'afterStart') {
+    // In the lobby, nothing can be lost.
+    const hasBegun = !!view.match.getServerStartTime()
     return (
       <PopupInfoCenter
         header={t('ALERT_MATCH__LEAVE_TITLE')}
-        infoText={t('ALERT_MATCH__LEAVE_AFTER_START_MESSAGE')}
+        infoText={t(hasBegun ? 'ALERT_MATCH__LEAVE_AFTER_START_MESSAGE' : 'ALERT_MATCH__LEAVE_BEFORE_START_MESSAGE')}
         colorPrimary={colorPrimary}
         cancelable
         closePopUp={close}
-        primaryButtonText={t('BUTTON__GIVE_UP')}
+        primaryButtonText={t(hasBegun ? 'BUTTON__GIVE_UP' : 'BUTTON__LEAVE')}
         primaryButtonAfterClose={doLeaveMatch}
         secondaryButtonText={t('BUTTON__STAY')}
         secondaryButtonStyle="secondary"
         secondaryButtonColor={colorPrimary}
       />
     )
+  }
   if (view.popUpType === 'noVolume')
     return (
       <PopupInfo

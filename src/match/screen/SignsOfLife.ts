@@ -1,5 +1,6 @@
+import type { Pings, StoredMatch } from '#/backend/areas/matches'
 import { ERROR_IDS } from '#/core/errorIds'
-import { GameConstants } from '#/core/GameConstants'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import { countsOf } from '../sides'
 import type { LiveMatch } from './LiveMatch'
 
@@ -9,8 +10,11 @@ const TICKS_BETWEEN_LAST_PINGS = 3
 /** Browsers slow down the clock of a window that is covered, perhaps by the other player's. */
 const PRESENCE_MS = 20_000
 
-/** Whether a player is in the match, by the latest sign of life and the cloud's time. */
-export const isPresent = (lastPing = 0, now: number): boolean => now - lastPing < PRESENCE_MS
+/** Whether the player of a side is in the match. `now` is the cloud's time. */
+export function isPresent(stored: { match: StoredMatch; ping?: Partial<Pings> }, side: PlayerType, now: number) {
+  const lastSign = Math.max(stored.ping?.[side] ?? 0, stored.match[side]?.lastPing ?? 0)
+  return now - lastSign < PRESENCE_MS
+}
 
 /** What tells the other device that this one is there. One that is sent after the end says: this side is done. */
 export class SignsOfLife {

@@ -13,6 +13,12 @@ const [anna, , , david] = sampleAccounts()
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const lobby = (page: Page) => page.getByRole('button', { name: 'Ready', exact: true })
 
+async function leaveLobby(page: Page) {
+  await press(page, 'Close')
+  await press(page, 'Leave')
+  await page.getByRole('tablist').waitFor()
+}
+
 /** Until the learner stands in the queue, or has left it. */
 const waitForQueue = ({ uid }: { uid: string }, isThere: boolean) =>
   until(() => Boolean(app.database().read(`matchMakingV2/${uid}`)) === isThere)
@@ -51,8 +57,7 @@ test('the match centre finds a person or a bot for a course that is not the acti
   for (const page of [one, other]) await lobby(page).waitFor()
   assert.deepEqual((await one.evaluate(() => coursesOfMatch())).sort(), ['DeutschBeginner', 'EnglishPictures'])
 
-  await one.reload()
-  await one.getByRole('tablist').waitFor()
+  await leaveLobby(one)
   await one.evaluate(() => goTo('MatchCenter'))
   await press(one, 'English in pictures')
   await setSearchSecond(one, 10_000)
@@ -65,8 +70,7 @@ test('the match centre finds a person or a bot for a course that is not the acti
   await lobby(one).waitFor()
   assert.equal((await one.evaluate(() => coursesOfMatch()))[0], 'EnglishPictures')
 
-  await one.reload()
-  await one.getByRole('tablist').waitFor()
+  await leaveLobby(one)
   await one.evaluate(() => goTo('MatchCenter'))
   await one.getByText('Choose course:').waitFor()
   await one.context().setOffline(true)

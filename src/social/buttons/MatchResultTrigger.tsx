@@ -62,7 +62,9 @@ export function MatchResultTrigger({ value, isInside, event }: TriggerProps) {
       <FixedText style={[styles.score, styles.more]}>{COLON}</FixedText>
       <FixedText style={[styles.score, guest > home && styles.more]}>{guest}</FixedText>
       <Player character={characters.guest} sticker={value.guestSticker} emojiName={value.guestEmojiName} />
-      {bonus > 0 && <FixedText style={[styles.bonus, { color: colorPrimary }]}>{bonusText}</FixedText>}
+      {bonus > 0 && (
+        <FixedText style={[styles.bonus, bonus > 99 && styles.long, { color: colorPrimary }]}>{bonusText}</FixedText>
+      )}
     </Pressable>
   )
 }
@@ -120,4 +122,6 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILIES_REDESIGN.BOLD,
     fontSize: IS_SMALL_SCREEN ? 22 : 28,
   },
+  /** Three digits mustn't reach the guest player. */
+  long: { fontSize: IS_SMALL_SCREEN ? 17 : 28 },
 })

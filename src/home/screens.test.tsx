@@ -68,13 +68,22 @@ beforeEach(async () => {
 
 test('learned words are switched off and on again; a change that fails keeps the choice, and uploads nothing', async () => {
   const params = { subtopic: fruit, allSubtopics: [fruit], topicId: 't1' }
-  const { navigation, syncUser } = open((navigation) => (
+  const { store, navigation, syncUser } = open((navigation) => (
     <SubtopicGlossary navigation={navigation} route={{ params } as never} />
   ))
   await settle()
   const box = (name: string) => screen.getByRole('checkbox', { name })
   const progress = async () =>
     (await rowsOf(`DBUser1${COURSE}`, 'UserProgress')).map(({ Phase, Deactivated }) => [Phase, !!Deactivated])
+
+  // Another device has learnt: what is shown stays until the news are read.
+  const { activeUserCourse } = store.stateContainer.getState().userCourses
+  act(() => {
+    const news = { ...activeUserCourse }
+    store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: news } as never)
+  })
+  expect(box('pear')).toBeTruthy()
+  await settle()
 
   fireEvent.press(box('pear'))
   expect(screen.queryByRole('checkbox', { name: 'plum' })).toBeNull()

@@ -19,6 +19,8 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
   const course = useSelector((state: AppState) => state.userCourses.activeUserCourse)
   const language = course?.userLanguage
   const [isSwitching, setIsSwitching] = useState(false)
+  /** The list from before the learner's own change, which is shown no more. */
+  const [outdated, setOutdated] = useState<WordSection[]>()
 
   const readSections = () => {
     const database = new LocalDatabaseService(logger)
@@ -43,6 +45,7 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
       const database = new LocalDatabaseService(logger)
       await database.setDeactivatedForWords(user.getId(), key, chosen, isDeactivated, startsAnew)
       void store.requestUpload(user)
+      setOutdated(words.value)
       words.retry()
       return true
     } catch (error) {
@@ -53,5 +56,7 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
     }
   }
 
-  return { sections: words.value ?? NONE, isLoading: isSwitching || words.isLoading, setActivation }
+  // What another device has learnt may come at any time: the list stays until it is read.
+  const isLoading = isSwitching || (words.isLoading && words.value === outdated)
+  return { sections: words.value ?? NONE, isLoading, setActivation }
 }

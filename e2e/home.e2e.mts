@@ -3,7 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { pressOnceLoaded, signIn, waitForFiles } from './steps'
+import { pressOnceLoaded, signIn, until, waitForFiles } from './steps'
 
 const app = serveApp()
 const [anna, , , david] = sampleAccounts()
@@ -49,7 +49,11 @@ test('another course is chosen, walked from its topics to its words, and still t
   await page.getByText('Animals and plants').last().click()
   await page.getByText('Wild animals').last().click()
   await button(/^bear/).waitFor()
-  await button('Back').last().click()
+  // Keys go on where they were before.
+  await button('Back').last().press('Enter')
+  await until(() => page.evaluate(() => document.activeElement === document.body))
+  await page.keyboard.press('Tab')
+  await page.locator(':focus').getByText('Wild animals').waitFor()
   await page.getByText('Vegetables').last().waitFor()
 
   await page.reload()

@@ -1,5 +1,6 @@
 import './animatedViews'
 import './gestures'
+import './keyboardPlace'
 import { NavigationContainer } from '@react-navigation/native'
 import { Component } from 'react'
 import { LogBox } from 'react-native'

@@ -49,8 +49,11 @@ test('a learner signs in, is back in the app after a reload, even offline, and l
   await page.getByRole('button', { name: 'Change user' }).click()
   await page.getByText('Choose a player').waitFor()
   // The list scrolls, the button beneath it stays in sight.
-  const button = await page.getByRole('button', { name: 'Create new player' }).boundingBox()
-  assert.ok(button && button.y + button.height <= 844)
+  const newPlayer = page.getByRole('button', { name: 'Create new player' })
+  const box = await newPlayer.boundingBox()
+  assert.ok(box && box.y + box.height <= 844)
+  await newPlayer.dblclick()
+  await page.getByRole('button', { name: "I've been here before" }).click({ trial: true })
   await page.reload()
   await page.getByRole('button', { name: 'Anna', exact: true }).click()
   await page.getByRole('tablist').waitFor()

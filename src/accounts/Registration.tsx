@@ -17,6 +17,7 @@ import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
 import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
+import { noteNewView } from '#/ui/secondTap'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
 import { AuthService } from './AuthService'
 import { answerNewsletter } from './answerNewsletter'
@@ -77,6 +78,10 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
     this.releaseBackKey = onHardwareBack(() => this.props.navigation.isFocused() && this.back())
     const users = await new LocalDatabaseService(logger).getUsers()
     if (!users.some((user) => user.getFirebaseId())) logger.logEvent(EVENT_NAMES.FIRST_REGISTRATION_OPENED)
+  }
+
+  componentDidUpdate(_: unknown, { stage }: State) {
+    if (stage !== this.state.stage) noteNewView()
   }
 
   componentWillUnmount() {

@@ -14,11 +14,13 @@ import { startCrashReports } from '#/platform/crashReports'
 import { onHardwareBack } from '#/platform/device'
 import { keepWholeApp } from '#/platform/wholeApp'
 import { setCurrentLocale } from '#/texts/texts'
+import { noteNewView } from '#/ui/secondTap'
 import { goBack } from './navigation/backKey'
 import { loadMainApp } from './navigation/loadMainApp'
 import { RootNavigator } from './navigation/RootNavigator'
 import { reachRoute } from './navigation/reachRoute'
 import { preload } from './navigation/routeScreens'
+import { SecondTaps } from './SecondTaps'
 import { store } from './store'
 
 /** Nothing waits longer for a first screen that doesn't tell when it stands. */
@@ -29,6 +31,11 @@ if (__DEV__) {
   Object.assign(globalThis, { goTo: navigate, speak: setCurrentLocale })
   // Popups are given functions, and nobody stores where the learner is.
   LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
+}
+
+function showRoute() {
+  noteNewView()
+  showNextSoon()
 }
 
 /** Every screen of the app, over the one store. */
@@ -49,15 +56,17 @@ export class AppNavigation extends Component {
     return (
       <StoreContext value={store}>
         <Provider store={stateContainer}>
-          <NavigationContainer
-            ref={navigationRef}
-            navigationInChildEnabled
-            onUnhandledAction={reachRoute}
-            onStateChange={showNextSoon}
-            documentTitle={{ enabled: false }}
-          >
-            <RootNavigator />
-          </NavigationContainer>
+          <SecondTaps>
+            <NavigationContainer
+              ref={navigationRef}
+              navigationInChildEnabled
+              onUnhandledAction={reachRoute}
+              onStateChange={showRoute}
+              documentTitle={{ enabled: false }}
+            >
+              <RootNavigator />
+            </NavigationContainer>
+          </SecondTaps>
         </Provider>
       </StoreContext>
     )

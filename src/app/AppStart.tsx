@@ -22,6 +22,7 @@ import { t } from '#/texts/texts'
 import { PromiseComponent } from '#/ui/PromiseComponent'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Waiting } from '#/ui/progress/Waiting'
+import { noteNewView } from '#/ui/secondTap'
 import { Carousel } from './Carousel'
 import { later } from './navigation/later'
 import { loadMainApp } from './navigation/loadMainApp'
@@ -116,6 +117,10 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     if (this.hasWaitedForCommonData || !(await this.store.urgentSyncNeeded) || this.isCovered) return
     await this.promisedSetState({ loading: true })
     await this.onFocus()
+  }
+
+  componentDidUpdate(_: unknown, { stage }: State) {
+    if (stage !== this.state.stage) noteNewView()
   }
 
   componentWillUnmount() {

@@ -18,6 +18,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useNewView } from '#/ui/secondTap'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { useBackKey } from '#/ui/useBackKey'
 import { CourseHeader, NoActiveCourse } from './CourseHeader'
@@ -54,6 +55,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const goToChallenge = useStore((current) => current.goToChallenge)
   const { loadingCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
   const [stage, setStage] = useState<Stage>({})
+  useNewView(stage.topic)
   const [restored, setRestored] = useState<string>()
   const motion = useStageMotion()
   useHomeStart(navigation)

@@ -17,6 +17,7 @@ import { Ionicon } from '#/ui/pictures/Ionicon'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useNewView } from '#/ui/secondTap'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
 import { BottomFade, StartArea } from './StartArea'
@@ -44,6 +45,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
   const [showHint, setShowHint] = useState(true)
   const [showTranslations, setShowTranslations] = useState(false)
   const [details, setDetails] = useState<WordModel>()
+  useNewView(details)
   const { list, getItemLayout, scrollAgain } = useSectionList(sections, subtopic.id, !isLoading && !details)
 
   const openWord = useCallback(

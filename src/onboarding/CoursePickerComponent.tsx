@@ -14,6 +14,7 @@ import { CourseInformationShop, LinkToT8App } from '#/ui/courses/CourseTiles'
 import { LanguageEntry } from '#/ui/courses/LanguageEntry'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useNewView } from '#/ui/secondTap'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
@@ -55,6 +56,7 @@ export function CoursePickerComponent(props: Props) {
   const { ref, navigation, route, sponsor, userLanguages, selectedTargetLanguage, disableBackButton, goBack } = props
   const { user, logger, coursesTranslations } = useStore()
   const [stage, setStage] = useState<Stage>(selectedTargetLanguage ? 'SELECT_COURSE' : 'TARGET_LANGUAGE')
+  useNewView(stage)
   const [language, setLanguage] = useState(selectedTargetLanguage ?? '')
   const [course, setCourse] = useState<TargetLanguageModel>()
   const eventSuffix = route.name === 'Onboarding' ? '_onboarding' : ''

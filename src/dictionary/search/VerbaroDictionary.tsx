@@ -7,6 +7,7 @@ import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useNewView } from '#/ui/secondTap'
 import { DictionaryAddLanguage } from '../languages/DictionaryAddLanguage'
 import { selectableLanguages, useLocaleTable } from '../languages/dictionaryLanguages'
 import { VerbaroSenseDetails } from '../sense/VerbaroSenseDetails'
@@ -43,6 +44,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
   const { dictionaryLanguages, languageCodes, sponsorDictionaries } = languages
 
   const [stage, showStage] = useState<Stage>('DICTIONARY')
+  useNewView(stage)
   const [word, setWord] = useState<{ wordItem: DictionarySearchHit; flag: string }>()
   const [item, setItem] = useState<DictionarySense>()
   const [wikipediaUrl, setWikipediaUrl] = useState('')

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useNewView } from '#/ui/secondTap'
 
 /** How far somebody is at each stage, from 0 to 1. */
 export const PROGRESS = {
@@ -17,6 +18,7 @@ export type Stage = keyof typeof PROGRESS
 export function useStages(leave: () => void) {
   const [stages, setStages] = useState<Stage[]>(['LANGUAGES'])
   const stage = stages[stages.length - 1]
+  useNewView(stage)
   return {
     stage,
     goTo: (next: Stage) => setStages((before) => [...before, next]),

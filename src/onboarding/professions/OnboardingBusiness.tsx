@@ -10,6 +10,7 @@ import { useStore } from '#/core/useStore'
 import { exitApp, onHardwareBack } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { Waiting } from '#/ui/progress/Waiting'
+import { useNewView } from '#/ui/secondTap'
 import { firstLook } from '../firstLook'
 import { checkLanguageRestart, prepareDevice, syncUrgently } from '../startSteps'
 import { UserList } from '../UserList'
@@ -65,6 +66,7 @@ async function findLearner(flow: Flow, { params }: Props['route']) {
 export function OnboardingBusiness({ navigation, route }: Props) {
   const flow = useFlow(navigation)
   const { store, state, change } = flow
+  useNewView(state.stage)
   const colorPrimary = useStore((current) => current.colorPrimary)
   const latestRoute = useRef(route)
   latestRoute.current = route

@@ -1,0 +1,29 @@
+import { useLayoutEffect } from 'react'
+import { DOUBLE_TAP_MS } from './buttons/goBackOnce'
+
+/** A finger doesn't hit quite the same place again. */
+const REACH = 30
+
+let last = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY, hasLedOn: false }
+
+/** To be called when something else has taken the place of what was tapped. */
+export function noteNewView(): void {
+  last.hasLedOn = true
+}
+
+/** For a screen with several views: `view` tells which one is shown. */
+export function useNewView(view: unknown): void {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only that it is another one counts
+  useLayoutEffect(noteNewView, [view])
+}
+
+/**
+ * Whether a tap is the second of a double tap that was meant for what the first has led away from. `time` is the tap's
+ * own, in ms: a slow device hears of it when it has drawn the next screen.
+ */
+export function isLeftOver(x: number, y: number, time: number): boolean {
+  const isSecond = time - last.time < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < REACH
+  if (isSecond && last.hasLedOn) return true
+  last = { x, y, time, hasLedOn: false }
+  return false
+}

@@ -38,7 +38,7 @@ function makeContent(): string {
     },
     'dictionary/senses.json': [
       hound,
-      { id: 'dog-food', pos: 'noun', names: { en: 'dog food' }, dictionary: 'Business' },
+      { id: 'dog-food', pos: 'noun', names: { en: 'dog food', de: 'Süßes für Hunde' }, dictionary: 'Business' },
     ],
     'dictionary/pictures/dog.png': 'a picture',
     'files/Words/a.json': [hound],
@@ -181,6 +181,7 @@ test('the dictionary finds words by their beginnings, the whole word first, and 
   expect(await found({ inputText: 'dog', languages: ['GERMAN', 'ENGLISH'] })).toEqual(['dog', 'dog food'])
   expect(await found({ inputText: 'do', languages: ['ENGLISH'], dictionaries: ['Business'] })).toEqual(['dog food'])
   expect(await found({ inputText: 'og', languages: ['ENGLISH'] })).toEqual([])
+  expect(await found({ inputText: 'susses fur', languages: ['GERMAN'] })).toEqual(['Süßes für Hunde'])
 
   const { response } = await (await askDictionary('sensesearch', { senseId: 'dog', translations: ['GERMAN'] })).json()
   expect(await (await askDictionary('images', { fileId: response.imageFileId })).text()).toBe('a picture')

@@ -23,6 +23,14 @@ function normalize(code: string, text: unknown): string {
   return ARTICLES[code] ? lower.replace(ARTICLES[code], '') : lower
 }
 
+/** Who searches may lack the keys for some letters. */
+const plain = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .replaceAll('ß', 'ss')
+    .replaceAll('’', "'")
+
 /** The dictionary service, with its five functions. */
 export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[]; picturesFolder: string }): Handler {
   const byId = new Map(senses.map((sense) => [sense.id, sense]))
@@ -56,10 +64,10 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
   function search({ inputText, languages, dictionaries, number }: Record<string, unknown>) {
     const isWanted = isIn(listOf(dictionaries))
     const hits = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
-      const text = normalize(code, inputText)
+      const text = plain(normalize(code, inputText))
       if (!text) return []
       return [...wordsOf(code)].flatMap(([key, found]) => {
-        const place = ` ${key}`.indexOf(` ${text}`)
+        const place = ` ${plain(key)}`.indexOf(` ${text}`)
         const own = place < 0 ? [] : found.filter(isWanted)
         if (own.length === 0) return []
         const word = own[0].names[code]

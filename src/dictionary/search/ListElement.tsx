@@ -29,7 +29,6 @@ export function ListElement(props: ListElementProps) {
     new SharedStorageService().isWordInIndices(userId, wordItem.word).then(setCodes, (error) => console.warn(error))
   }, [userId, wordItem.word])
 
-  const poses = `  ${joinTexts(wordItem.poses)}`
   const flags = codes.map((code) => flagIn(allLocales, code)).filter(Boolean)
   return (
     <Touchable
@@ -37,10 +36,10 @@ export function ListElement(props: ListElementProps) {
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <FlagComponent imgName={flag} width={20} height={15} />
-      <FixedText style={[styles.word, !!wordSize && { fontSize: wordSize }]}>
-        {wordItem.word}
-        <FixedText style={styles.poses}>{poses}</FixedText>
-      </FixedText>
+      <View style={styles.texts}>
+        <FixedText style={[styles.word, !!wordSize && { fontSize: wordSize }]}>{wordItem.word}</FixedText>
+        <FixedText style={styles.poses}>{joinTexts(wordItem.poses)}</FixedText>
+      </View>
       {flags.map((name) => (
         <View key={name} style={styles.tile}>
           <FlagComponent imgName={name} width={12} height={9} />
@@ -66,14 +65,17 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.WHITE,
   },
   pressed: { opacity: 0.8 },
-  word: {
+  /** Not one text: whoever reads from the right would find two English ones in the wrong order. */
+  texts: {
     flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    columnGap: PADDING_SMALL,
     marginStart: PADDING_SMALL,
-    fontFamily: FONT_FAMILIES.NORMAL,
-    fontSize: FONT_SIZES.LARGE,
-    color: COLORS.DARK_GREY_3,
   },
-  poses: { fontSize: FONT_SIZES.NORMAL, color: COLORS.DARK_GREY_1 },
+  word: { fontFamily: FONT_FAMILIES.NORMAL, fontSize: FONT_SIZES.LARGE, color: COLORS.DARK_GREY_3 },
+  poses: { fontFamily: FONT_FAMILIES.NORMAL, fontSize: FONT_SIZES.NORMAL, color: COLORS.DARK_GREY_1 },
   tile: {
     width: 20,
     height: 20,

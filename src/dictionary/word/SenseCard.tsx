@@ -74,6 +74,7 @@ const styles = StyleSheet.create({
     minHeight: 56,
     flexDirection: 'row',
     alignItems: 'center',
+    gap: PADDING_SMALL,
     marginHorizontal: PADDING_SMALL,
     marginBottom: PADDING_SMALL,
     padding: PADDING_MEDIUM,

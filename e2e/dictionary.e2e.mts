@@ -69,6 +69,11 @@ test('a word is looked up, heard and learnt; another device has it, and loses it
     )
   })
   assert.equal(await chip(page, 'German').count(), 0)
+
+  // The course has no words left, and says where there are some.
+  await openTab(page, 'My courses')
+  await button(page, 'Open dictionary').click()
+  await button(page, 'Add to practice').waitFor()
 })
 
 test('of two meanings of a word in the course, the removed one leaves the flag of the other', async () => {

@@ -11,9 +11,14 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { TrainingOrigins } from '#/training/TrainingSessionParams'
 import { Stars } from '#/training/topics/contents'
+import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ColorHelper } from '#/ui/ColorHelper'
+import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
+import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
 import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
 import { Loading } from '#/ui/progress/Loading'
+import { StyleConstants } from '#/ui/StyleConstants'
+import { RegularText } from '#/ui/texts/RegularText'
 import { OverviewRow } from './OverviewRow'
 import { START_AREA_HEIGHT, StartArea } from './StartArea'
 import { type HomeNavigation, useOverview } from './useOverview'
@@ -36,11 +41,12 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
       return false
     }
   }
-  const { list = [], isLoading, next } = useOverview(navigation, language, load, checkForWordsDue)
+  const { list, isLoading, next } = useOverview(navigation, language, load, checkForWordsDue)
   useEffect(() => {
     stateContainer.dispatch(loadUserSettings(user))
   }, [stateContainer, user])
   if (isLoading) return <Loading loadingText={t('LOADING_COURSE__PROGRESS')} />
+  if (list?.length === 0) return <NoWords onPress={() => navigation.navigate('DictionaryStack')} />
 
   const train = () =>
     navigation.navigate('TrainingSessionManager', {
@@ -91,6 +97,22 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
         />
       )}
     </View>
+  )
+}
+
+/** All have been removed again. */
+function NoWords({ onPress }: { onPress: () => void }) {
+  const colorPrimary = useStore((store) => store.colorPrimary)
+  return (
+    <FlexContainerWithPadding center>
+      <RegularText center text={t('TEXT_DICTIONARY_EXPL__ADD_WORDS')} />
+      <PlaceholderVertical height={StyleConstants.PADDING_MEDIUM} />
+      <ButtonPrimary
+        text={t('DICTIONARY_DESCRIPTION__BUTTON_START_DICTIONARY')}
+        colorPrimary={colorPrimary}
+        buttonPressed={onPress}
+      />
+    </FlexContainerWithPadding>
   )
 }
 

@@ -1,4 +1,5 @@
 import { FlatList, Image, StyleSheet, View } from 'react-native'
+import { capitalised } from '#/basics/capitalised'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
@@ -49,7 +50,7 @@ export function SubtopicDetails({ navigation, route }: ScreenProps<'SubtopicDeta
                   <View style={styles.row}>
                     <Stars progress={subtopic.getSkill()} maxProgress={subtopic.getMaxSkill()} />
                   </View>
-                  <RegularText text={t('GLOBAL__LEARNING_PROGRESS')} />
+                  <RegularText text={capitalised(t('GLOBAL__LEARNING_PROGRESS'))} />
                 </View>
               </View>
             </View>

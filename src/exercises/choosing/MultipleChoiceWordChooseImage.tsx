@@ -1,5 +1,4 @@
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
-import { StyleConstants } from '#/ui/StyleConstants'
 import { plainSentence } from '../cards/cutSentence'
 import { ExerciseCard } from '../cards/ExerciseCard'
 import type { ChoiceProps } from '../cards/ExerciseContract'
@@ -28,7 +27,7 @@ export function MultipleChoiceWordChooseImage({ isIntroduction, ...exercise }: P
         <>
           <QuestionText
             text={isIntroduction ? word.getTranslationOrDefinition() : word.getWord()}
-            size={hasSentence ? (isTight ? 32 : 40) : StyleConstants.FONT_SIZES_REDESIGN.EXCERCISE}
+            size={isTight ? 32 : 40}
             word={word}
             noteSize={32}
           >

@@ -35,11 +35,13 @@ test('a friend request counts as sent unless it fails, and the learner hears of 
     sponsor: SponsorModel.createDummySponsor(),
     logger: { logWarning: jest.fn(), logEvent: jest.fn() },
   } as unknown as ApplicationStore
-  const place = { navigation: { navigate } as unknown as Navigation, popup: 'NavigateablePopupCenterMatch' } as const
+  const navigation = { navigate } as unknown as Navigation
   const isInvitedBy = (id: string) => new AsyncStorageService().getInvitedUser('ben', id)
   const ask = async (goOn = () => {}) => {
     route = result
-    const isDone = new Promise<void>((resolve) => askToBeFriends(store, place, { id: 'ben', name: 'Ben' }, resolve))
+    const isDone = new Promise<void>((resolve) =>
+      askToBeFriends(store, navigation, { id: 'ben', name: 'Ben' }, resolve),
+    )
     navigate.mock.lastCall[1].primaryButtonAfterClose()
     goOn()
     await isDone

@@ -10,16 +10,10 @@ import { type Person, sendFriendRequest } from './friendship'
 
 const POPUP_LEAVES_MS = 600
 
-interface Place {
-  navigation: Navigation
-  /** A match has popups of its own. */
-  popup: 'NavigateablePopupCenter' | 'NavigateablePopupCenterMatch'
-}
-
 /** Sends somebody a friend request if the learner says yes, and tells what has become of it, `whenDone` first. */
 export function askToBeFriends(
   store: ApplicationStore,
-  { navigation, popup }: Place,
+  navigation: Navigation,
   person: Person & { name: string },
   whenDone = () => {},
 ): void {
@@ -29,7 +23,8 @@ export function askToBeFriends(
     whenDone()
     const primaryButtonText = t('ALERT__OK')
     // Over a slow line, the learner may have gone on, perhaps into the next match, and isn't led back.
-    if (isStillThere()) navigation.navigate(popup, { cancelable: true, header, infoText, primaryButtonText })
+    if (isStillThere())
+      navigation.navigate('NavigateablePopupCenter', { cancelable: true, header, infoText, primaryButtonText })
     else alert(header, infoText, [{ text: primaryButtonText }])
   }
 
@@ -50,7 +45,7 @@ export function askToBeFriends(
     tell(t('GLOBAL__SUCCESS'), t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME }))
   }
 
-  navigation.navigate(popup, {
+  navigation.navigate('NavigateablePopupCenter', {
     cancelable: true,
     header: t('ALERT_MATCH__ADD_FRIEND_TITLE'),
     infoText: t('ALERT_MATCH__ADD_FRIEND', { guest: name }),

@@ -187,11 +187,7 @@ function Player({ side, friendRequestSent, total, ...props }: PlayerProps): Reac
       challengeFriend: onButtonPrimaryPressed,
     })
   const addFriend = () =>
-    askToBeFriends(
-      store,
-      { navigation, popup: 'NavigateablePopupCenterMatch' },
-      { id: player.getUserId(), name: player.getUserName(), isRandomFriend: true },
-    )
+    askToBeFriends(store, navigation, { id: player.getUserId(), name: player.getUserName(), isRandomFriend: true })
   const points = `${total} ${t('GLOBAL__POINTS')}`
   return (
     <View style={[styles.player, side === HOME_USER && styles.inFront]}>

@@ -61,6 +61,7 @@ export class LiveMatch {
   readonly bot = new BotPlayer(this)
   /** The match was settled while this screen was open. */
   hasSettled = false
+  hasAskedForPush = false
   /** The learner is still here. */
   isOpen = false
   private lastPings: Record<PlayerType, number> = { [HOME_USER]: 0, [GUEST_USER]: 0 }

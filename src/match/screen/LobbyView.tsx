@@ -74,7 +74,7 @@ export function LobbyView({ match, isWaiting, navigation, userReady, leave }: Pr
               label={t('TITLE_SETTINGS')}
               fontSize={24}
               colorPrimary={colorPrimary}
-              buttonPressed={() => navigation.navigate('SettingsPopupBottomMatch', { isDuzuDuver: true })}
+              buttonPressed={() => navigation.navigate('SettingsPopupBottom', { isDuzuDuver: true })}
             />
           </View>
           <View style={styles.ready}>

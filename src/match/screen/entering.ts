@@ -13,7 +13,7 @@ import type { LiveMatch } from './LiveMatch'
 /** So long the record is waited for where the device's copy would do. */
 const PATIENCE_MS = 5000
 
-/** Popups take the place of a result, which comes back without a connection, too. */
+/** The opponent’s profile takes the place of a result, which comes back without a connection, too. */
 const results = new Map<string, MatchModel>()
 
 export function keepResult(matchID: string, match: MatchModel): void {

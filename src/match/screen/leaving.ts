@@ -25,8 +25,9 @@ export async function back(live: LiveMatch, navigation: Navigation): Promise<voi
 
 /** Whoever has never been asked is asked once whether others may invite them by notifications. */
 export async function backWithPushCheck(live: LiveMatch, navigation: Navigation): Promise<void> {
-  const hasDecided = await new PushInviteService().weekdayPushInvitesExist(live.user.getId()).catch(() => true)
-  if (hasDecided) await back(live, navigation)
+  const hasDecided = () => new PushInviteService().weekdayPushInvitesExist(live.user.getId()).catch(() => true)
+  // The system's own question may still be open.
+  if (live.hasAskedForPush || (await hasDecided())) await back(live, navigation)
   else await showAskPushScreen(live, navigation)
 }
 
@@ -45,6 +46,7 @@ async function activate({ store, user }: LiveMatch) {
 }
 
 async function showAskPushScreen(live: LiveMatch, navigation: Navigation) {
+  live.hasAskedForPush = true
   const { store, user } = live
   const warn = (error: unknown) => store.logger.logWarning(error)
   // The system's own question comes next, and says the rest.
@@ -55,7 +57,7 @@ async function showAskPushScreen(live: LiveMatch, navigation: Navigation) {
     await new PushInviteService().saveNoPushInvitesIfNotExisting(user.getId()).catch(warn)
     await back(live, navigation)
   }
-  navigation.navigate('NavigateablePopupBottomMatch', {
+  navigation.navigate('NavigateablePopupBottom', {
     cancelable: false,
     header: t('MESSAGE_MATCH__ASK_PUSH_GRATULATION_TEXT'),
     infoText: t(infoText, { forkName: AppConfig.FORK_NAME }),
@@ -64,7 +66,6 @@ async function showAskPushScreen(live: LiveMatch, navigation: Navigation) {
     primaryButtonAfterClose: () => void activate(live).catch(warn),
     secondaryButtonText: t('BUTTON_REGISTRAION__NOT_NOW'),
     secondaryButtonStyle: 'flat',
-    blockBackNavigationSecondary: true,
     secondaryButtonAfterClose: () => void decline(),
   })
 }

@@ -28,7 +28,7 @@ export function SettingsPopupBottom({ navigation, route }: ScreenProps<'Settings
             colorPrimary={colorPrimary}
             {...switchProps('SilentMode')}
           />
-          {route.name === 'SettingsPopupBottom' && (
+          {!isDuzuDuver && (
             <SwitchRow
               label={t('DESCRIPTION_SETTINGS__REPORT_CONTENT')}
               isOn={settings.getReportContent()}

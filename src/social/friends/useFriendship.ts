@@ -9,17 +9,10 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { useLoaded } from '#/ui/useLoaded'
 import { useFriends } from './useFriends'
 
-/** The popups of a match's drawer are its own. */
-const popupsOf = (route: string) =>
-  route === 'OpponentsProfile'
-    ? ({ center: 'NavigateablePopupCenterMatch', bottom: 'NavigateablePopupBottomMatch' } as const)
-    : ({ center: 'NavigateablePopupCenter', bottom: 'NavigateablePopupBottom' } as const)
-
 /** Whether somebody is a friend or was asked already, and the questions before that changes. */
 export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>) {
   const store = useStore()
   const { firebaseId, name = '' } = route.params.user
-  const popups = popupsOf(route.name)
   // The other one may accept while the profile is open.
   const friends = useFriends()
   const isFriend = friends ? firebaseId in friends : !!route.params.isFriend
@@ -28,8 +21,7 @@ export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>)
     [firebaseId],
   )
 
-  const askForFriendship = () =>
-    askToBeFriends(store, { navigation, popup: popups.center }, { id: firebaseId, name }, readInvitation)
+  const askForFriendship = () => askToBeFriends(store, navigation, { id: firebaseId, name }, readInvitation)
 
   async function unfriend() {
     try {
@@ -41,7 +33,7 @@ export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>)
     readInvitation()
   }
   const askToUnfriend = () =>
-    navigation.navigate(popups.bottom, {
+    navigation.navigate('NavigateablePopupBottom', {
       cancelable: true,
       picturePath: AppConfig.MASCOT_MAP.unfriend,
       header: t('POPUP_TITLE_REMOVE_FRIEND'),

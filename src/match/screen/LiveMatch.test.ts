@@ -149,7 +149,23 @@ test('who leaves the lobby calls the match off for somebody who waits there, and
   expect([await leave(before(60), before(5)), await leave(before(2), 0)]).toEqual([1, 2])
   live.userReady()
   await tell(makeRecord(started))
-  expect(await leave(before(2), before(2))).toBe(2)
+  await live.callOff()
+  expect(mockCloud.setMatchDeclined).toHaveBeenCalledTimes(2)
+  live.close()
+})
+
+test('a match doesn’t begin with somebody who was ready and has gone, but as soon as they are back', async () => {
+  const { live } = await openMatch(makeRecord({ guest: ready }))
+  const lastSeen = (seconds: number) => ({
+    match: makeRecord(),
+    ping: { guestUser: Date.now() + 3000 - 1000 * seconds },
+  })
+  mockCloud.getMatchWithPing.mockResolvedValueOnce(lastSeen(60)).mockResolvedValueOnce(lastSeen(1))
+  live.userReady()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(mockCloud.matchSetUserReady).not.toHaveBeenCalled()
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(mockCloud.matchSetUserReady).toHaveBeenCalledTimes(1)
   live.close()
 })
 

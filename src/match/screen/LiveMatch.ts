@@ -341,19 +341,38 @@ export class LiveMatch {
   // What this device does
 
   userReady = (): void => {
-    const { view, own, opponent, cloud, params, isBotMatch } = this
+    const { view, own, opponent, isBotMatch } = this
     own.setReady(true)
     if (isBotMatch) opponent.setReady(true)
     void this.changed()
-    const ready = (side: PlayerType) => cloud.matchSetUserReady(params.matchID, side, true)
-    ready(view.userType)
-      .then(() => (isBotMatch ? ready(GUEST_USER) : undefined))
-      .catch(async (error) => {
+    const tryAgain = async () => {
+      await TimeoutHelper.timeout(RETRY_MS)
+      if (this.isOpen && own.isReady() && !view.match.getServerStartTime()) this.userReady()
+    }
+    this.tellReady().then(
+      (isTold) => (isTold ? undefined : tryAgain()),
+      (error) => {
         this.warn(ERROR_IDS.MATCH_USER_READY_01)(error)
         // The line may have broken, and the other player doesn't know that this one waits.
-        await TimeoutHelper.timeout(RETRY_MS)
-        if (this.isOpen && own.isReady() && !view.match.getServerStartTime()) this.userReady()
-      })
+        void tryAgain()
+      },
+    )
+  }
+
+  /** The match begins with this. So it waits for an opponent who was ready, and has closed the app since. */
+  private async tellReady(): Promise<boolean> {
+    const { view, opponent, cloud, params, isBotMatch } = this
+    if (!isBotMatch && opponent.isReady() && !(await this.isOpponentHere())) return false
+    await cloud.matchSetUserReady(params.matchID, view.userType, true)
+    if (isBotMatch) await cloud.matchSetUserReady(params.matchID, GUEST_USER, true)
+    return true
+  }
+
+  private async isOpponentHere(): Promise<boolean> {
+    const { cloud, params, view } = this
+    const stored = await cloud.getMatchWithPing(params.matchID)
+    const now = Date.now() + (await cloud.getServerTimeOffset())
+    return !!stored?.match && isPresent(stored, view.opponentType, now)
   }
 
   /** Nobody shall have to play against somebody who has gone. */
@@ -369,9 +388,7 @@ export class LiveMatch {
   async callOff(): Promise<void> {
     const { view, cloud, params, isBotMatch } = this
     if (isBotMatch || view.loading || view.match.getServerStartTime() || isCalledOff(view.match)) return
-    const stored = await cloud.getMatchWithPing(params.matchID)
-    const now = Date.now() + (await cloud.getServerTimeOffset())
-    if (stored?.match && isPresent(stored, view.opponentType, now)) await cloud.setMatchDeclined(params.matchID)
+    if (await this.isOpponentHere()) await cloud.setMatchDeclined(params.matchID)
   }
 
   addScore = async (side: PlayerType = this.view.userType): Promise<void> => {

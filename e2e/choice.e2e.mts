@@ -15,8 +15,11 @@ test('a word is found among four; after the right choice no other one counts', a
   await button(page, wrong).click()
   await button(page, wrong).click({ force: true })
   await button(page, 'apple').click()
-  await button(page, 'apple').click({ force: true })
-  await button(page, other).click()
+  // Unless the card has turned already
+  for (const name of ['apple', other])
+    await button(page, name)
+      .click({ force: true, timeout: 1000 })
+      .catch(() => {})
   await button(page, 'Next').click()
   await reported(page, 'wrong, right, completed')
 })

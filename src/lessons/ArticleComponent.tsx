@@ -4,6 +4,8 @@ import { LanguageTables } from '#/core/LanguageTables'
 import type { ScreenProps } from '#/core/routes'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
+import { directionOf } from '#/exercises/cards/cutSentence'
+import { Directed } from '#/exercises/cards/Directed'
 import { useLookUp } from '#/exercises/cards/useLookUp'
 import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
@@ -60,7 +62,11 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
         sponsorRight={store.sponsor}
       />
       <ScrollView style={{ flex: 1 }} contentContainerStyle={styles.content}>
-        {description !== '' && <BoldText text={description} />}
+        {description !== '' && (
+          <Directed direction={directionOf(description)}>
+            <BoldText text={description} />
+          </Directed>
+        )}
         <TranslatedText block={block} lookUp={lookUp} onClose={close} style={styles.items}>
           {content.map(({ id, text, image }) => {
             if (!text)

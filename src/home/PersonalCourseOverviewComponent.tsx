@@ -108,7 +108,7 @@ function NoWords({ onPress }: { onPress: () => void }) {
       <RegularText center text={t('TEXT_DICTIONARY_EXPL__ADD_WORDS')} />
       <PlaceholderVertical height={StyleConstants.PADDING_MEDIUM} />
       <ButtonPrimary
-        text={t('DICTIONARY_DESCRIPTION__BUTTON_START_DICTIONARY')}
+        text={t('DESCRIPTION_WEBDICTIONARY__SEARCH_FOR_A_WORD')}
         colorPrimary={colorPrimary}
         buttonPressed={onPress}
       />

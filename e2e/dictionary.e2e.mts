@@ -72,7 +72,7 @@ test('a word is looked up, heard and learnt; another device has it, and loses it
 
   // The course has no words left, and says where there are some.
   await openTab(page, 'My courses')
-  await button(page, 'Open dictionary').click()
+  await button(page, 'Dictionary').click()
   await button(page, 'Add to practice').waitFor()
 })
 

@@ -107,11 +107,7 @@ function NoWords({ onPress }: { onPress: () => void }) {
     <FlexContainerWithPadding center>
       <RegularText center text={t('TEXT_DICTIONARY_EXPL__ADD_WORDS')} />
       <PlaceholderVertical height={StyleConstants.PADDING_MEDIUM} />
-      <ButtonPrimary
-        text={t('DESCRIPTION_WEBDICTIONARY__SEARCH_FOR_A_WORD')}
-        colorPrimary={colorPrimary}
-        buttonPressed={onPress}
-      />
+      <ButtonPrimary text={t('BUTTON_TITLE__DICTIONARY')} colorPrimary={colorPrimary} buttonPressed={onPress} />
     </FlexContainerWithPadding>
   )
 }

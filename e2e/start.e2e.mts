@@ -28,6 +28,10 @@ test('a first start greets, then introduces the app; the next one begins there a
   const page = await app.open({ storageState: undefined })
   await page.getByText('Welcome to Quorvo!').waitFor()
   await page.getByRole('button', { name: "I'm new here" }).waitFor({ timeout: 10_000 })
+  // The Tab key works after a click beside everything, too.
+  await page.mouse.click(5, 300)
+  await page.keyboard.press('Tab')
+  await page.locator('button:focus').waitFor({ timeout: 1000 })
   await page.reload()
   await page.getByRole('button', { name: "I've been here before" }).click({ timeout: 3000 })
   await page.getByLabel('Password', { exact: true }).waitFor({ timeout: 3000 })

@@ -18,8 +18,8 @@ function press(event: KeyboardEvent) {
   const place = places.get(findRoute())
   if (event.key !== 'Tab' || document.activeElement !== document.body || !(place instanceof HTMLElement)) return
   place.focus()
-  // What can't be seen any more takes no focus.
-  if (document.activeElement === place) event.preventDefault()
+  // What can't be seen any more takes no focus; nor does the page itself, after a click beside everything.
+  if (document.activeElement !== document.body) event.preventDefault()
 }
 
 // A key's own click comes when the next screen is there already.

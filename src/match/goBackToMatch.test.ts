@@ -39,4 +39,5 @@ test.each([
   const user = { getId: () => 1, getFirebaseId: () => 'anna' }
   await goBackToMatch({ user, navigateToMatch } as unknown as ApplicationStore)
   expect(navigateToMatch.mock.calls).toEqual(isBack ? [[state, 'pair']] : [])
+  expect(await entries.getMatchOnScreen(1)).toBe(isBack ? state : '')
 })

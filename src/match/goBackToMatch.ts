@@ -35,5 +35,8 @@ export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   const hasBegun = elapsedOf(matchId, own) !== undefined
   const isOn = hasBegun ? !hasEnded(matchId, own) : await isAwaited(store, matchId, otherSide(side))
   // Whoever has chosen something else meanwhile stays there.
-  if (isOn && isAtHome() && store.user.getId() === user.getId()) store.navigateToMatch(matchId, match.getEventPairKey())
+  if (!isAtHome() || store.user.getId() !== user.getId()) return
+  if (isOn) store.navigateToMatch(matchId, match.getEventPairKey())
+  // The next start needn't wait for the same answer.
+  else await entries.setMatchOnScreen(user.getId(), '')
 }

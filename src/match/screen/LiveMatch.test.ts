@@ -134,7 +134,7 @@ test('who leaves the lobby is no longer ready; a match that runs stays as it is'
 })
 
 test('who leaves the lobby calls the match off for somebody who waits there, and only then', async () => {
-  const { live, tell } = await openMatch(makeRecord())
+  const { live, matchID, tell } = await openMatch(makeRecord())
   // By the cloud's clock.
   const before = (seconds: number) => Date.now() + 3000 - 1000 * seconds
   const leave = async (lastPing: number, ping: number) => {
@@ -145,8 +145,11 @@ test('who leaves the lobby calls the match off for somebody who waits there, and
     await live.callOff()
     return mockCloud.setMatchDeclined.mock.calls.length
   }
+  await live.saveAsyncMatch()
   expect([await leave(0, 0), await leave(before(60), before(25))]).toEqual([0, 0])
+  expect(await copyOf(matchID)).toMatchObject({ eventPairKey: 'pair' })
   expect([await leave(before(60), before(5)), await leave(before(2), 0)]).toEqual([1, 2])
+  expect(await copyOf(matchID)).toEqual({})
   live.userReady()
   await tell(makeRecord(started))
   await live.callOff()
@@ -166,6 +169,22 @@ test('a match doesn’t begin with somebody who was ready and has gone, but as s
   expect(mockCloud.matchSetUserReady).not.toHaveBeenCalled()
   await jest.advanceTimersByTimeAsync(1000)
   expect(mockCloud.matchSetUserReady).toHaveBeenCalledTimes(1)
+  live.close()
+
+  // The learner may go while that is looked up.
+  const left = await openMatch(makeRecord({ guest: ready }))
+  mockCloud.getMatchWithPing.mockResolvedValueOnce(lastSeen(1))
+  left.live.userReady()
+  left.live.noMoreReady()
+  await jest.advanceTimersByTimeAsync(10_000)
+  expect(mockCloud.matchSetUserReady).toHaveBeenLastCalledWith(left.matchID, 'homeUser', false)
+  left.live.close()
+})
+
+test('who was ready when the app was closed is ready again, also for the cloud', async () => {
+  const { live, matchID } = await openMatch(makeRecord({ home: ready }))
+  await jest.advanceTimersByTimeAsync(100)
+  expect(mockCloud.matchSetUserReady.mock.calls).toEqual([[matchID, 'homeUser', true]])
   live.close()
 })
 

@@ -213,7 +213,11 @@ export class LiveMatch {
       .catch(this.warn(ERROR_IDS.MATCH_GET_INITIAL_FIREBASE_OBJECT_01))
     void this.warnOfSilence()
     if (this.checkDeclined(match)) return true
-    if (!match.getServerStartTime()) tellOpponent(this).catch(this.warn(ERROR_IDS.MATCH_USER_JOINED_01))
+    if (!match.getServerStartTime()) {
+      tellOpponent(this).catch(this.warn(ERROR_IDS.MATCH_USER_JOINED_01))
+      // Before the app was closed, the cloud may not have heard of it.
+      if (own.isReady()) this.userReady()
+    }
     if (opponent.getSticker() > 0 || opponent.getEmojiName()) this.writeEvent()
     return true
   }
@@ -361,8 +365,10 @@ export class LiveMatch {
 
   /** The match begins with this. So it waits for an opponent who was ready, and has closed the app since. */
   private async tellReady(): Promise<boolean> {
-    const { view, opponent, cloud, params, isBotMatch } = this
+    const { view, own, opponent, cloud, params, isBotMatch } = this
     if (!isBotMatch && opponent.isReady() && !(await this.isOpponentHere())) return false
+    // The learner may have left meanwhile.
+    if (!own.isReady()) return false
     await cloud.matchSetUserReady(params.matchID, view.userType, true)
     if (isBotMatch) await cloud.matchSetUserReady(params.matchID, GUEST_USER, true)
     return true
@@ -386,9 +392,12 @@ export class LiveMatch {
 
   /** Who waits in the lobby hears that this player has gone. Whoever isn't there yet can still call this one back. */
   async callOff(): Promise<void> {
-    const { view, cloud, params, isBotMatch } = this
+    const { view, user, cloud, params, isBotMatch } = this
     if (isBotMatch || view.loading || view.match.getServerStartTime() || isCalledOff(view.match)) return
-    if (await this.isOpponentHere()) await cloud.setMatchDeclined(params.matchID)
+    if (!(await this.isOpponentHere())) return
+    await cloud.setMatchDeclined(params.matchID)
+    // It would wait for the match's end for ever.
+    await new AsyncStorageService().removeAsyncDuzuduver(user.getId(), params.matchID)
   }
 
   addScore = async (side: PlayerType = this.view.userType): Promise<void> => {

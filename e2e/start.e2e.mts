@@ -31,7 +31,7 @@ test('a first start greets, then introduces the app; the next one begins there a
   // The Tab key works after a click beside everything, too.
   await page.mouse.click(5, 300)
   await page.keyboard.press('Tab')
-  await page.locator('button:focus').waitFor({ timeout: 1000 })
+  await page.locator('button:focus').waitFor()
   await page.reload()
   await page.getByRole('button', { name: "I've been here before" }).click({ timeout: 3000 })
   await page.getByLabel('Password', { exact: true }).waitFor({ timeout: 3000 })

@@ -37,16 +37,14 @@ export function alert(title: string, message = '', buttons: AlertButton[] = [], 
     then?.()
   }
 
-  const heading = element('h2', title)
-  heading.id = `alert-${Date.now()}`
-  dialog.setAttribute('aria-labelledby', heading.id)
+  dialog.setAttribute('aria-label', title)
   const row = element('div')
   for (const { text, style = 'default', onPress } of buttons.length > 0 ? buttons.slice(0, 3) : [{ text: 'OK' }]) {
     const button = element('button', text, style)
     button.onclick = () => close(onPress)
     row.append(button)
   }
-  dialog.append(element('style', styles), heading, ...(message ? [element('p', message)] : []), row)
+  dialog.append(element('style', styles), element('h2', title), ...(message ? [element('p', message)] : []), row)
 
   const leave = () => {
     if (options.cancelable) close(options.onDismiss)

@@ -7,10 +7,9 @@ import { onComeToFront } from '#/platform/device'
 export type HomeNavigation = ScreenProps['navigation']
 
 /**
- * What an overview shows, loaded anew whenever the screen comes back and for another record of the course, which brings
- * what another device has learnt. So it is when the app comes back: it may have been left open since yesterday, when
- * other words were due. What comes next is looked for after that; `next` has the answer, or undefined when it
- * can't be told.
+ * What an overview shows, loaded anew whenever the screen or the app comes back, as words become due meanwhile, and for
+ * another record of the course, which brings what another device has learnt. What comes next is looked for after that;
+ * `next` has the answer, or undefined when it can't be told.
  */
 export function useOverview<List, Next>(
   navigation: HomeNavigation,

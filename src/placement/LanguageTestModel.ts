@@ -1,3 +1,4 @@
+import { capitalised } from '#/basics/capitalised'
 import { defineRecord, field } from '#/core/record'
 
 const keys = ['language', 'title', 'available', 'courseTitles', 'startpoints', 'duration'] as const
@@ -18,7 +19,7 @@ export class LanguageTestModel extends defineRecord(
 ) {
   static createFromServerObject(entry: object): LanguageTestModel {
     const row = entry as Record<string, unknown>
-    const named = keys.map((key) => [key[0].toUpperCase() + key.slice(1), row[key]])
+    const named = keys.map((key) => [capitalised(key), row[key]])
     return LanguageTestModel.createFromObject(Object.fromEntries(named))
   }
 

@@ -161,11 +161,11 @@ export const readBytes = async (path: string): Promise<Uint8Array> =>
 export const writeText = (path: string, text: string): Promise<void> => writeAll([[path, new Blob([text])]])
 export const writeBytes = (path: string, bytes: Uint8Array): Promise<void> => writeAll([[path, bytes]])
 
+const keysBelow = (path: string) =>
+  entries('readonly', (store) => promisifyRequest(store.getAllKeys(below(placeOf(path))))) as Promise<string[]>
+
 /** The keys of a file or, if there is none, of all that lies in the folder of that name. */
-async function keysAt(path: string): Promise<string[]> {
-  if (await find(path)) return [placeOf(path)]
-  return (await entries('readonly', (store) => promisifyRequest(store.getAllKeys(below(placeOf(path)))))) as string[]
-}
+const keysAt = async (path: string) => ((await find(path)) ? [placeOf(path)] : keysBelow(path))
 
 export async function move(from: string, to: string): Promise<void> {
   parseFilePath(from)
@@ -193,8 +193,7 @@ export async function makeFolder(path: string): Promise<void> {
 
 export async function list(path: string): Promise<string[]> {
   const start = `${placeOf(path)}/`.length
-  const keys = await entries('readonly', (store) => promisifyRequest(store.getAllKeys(below(placeOf(path)))))
-  const names = keys.map((key) => decodeURIComponent(`${key}`.slice(start).split('/')[0]))
+  const names = (await keysBelow(path)).map((key) => decodeURIComponent(key.slice(start).split('/')[0]))
   return [...new Set(names)].filter((name) => name !== '')
 }
 

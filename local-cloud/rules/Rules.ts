@@ -4,10 +4,11 @@ import type { Path, Proposal } from '../database/Database'
 import { Branch, getAt, type Tree } from '../database/Tree'
 import { compileRule, type Scope } from './compileRule'
 import { RuleData, RuleFailure } from './RuleData'
+import type { Type } from './ruleTypes'
 
 type Rule = (scope: Scope) => unknown
 
-const GLOBALS = ['auth', 'now', 'root', 'data']
+const GLOBALS: Record<string, Type> = { auth: 'any', now: 'number', root: 'data', data: 'data' }
 
 /** The rules of one place, and below it those of its children; "$name" stands for every child without its own. */
 class Place {
@@ -18,16 +19,19 @@ class Place {
   readonly children = new Map<string, Place>()
   readonly wildcard?: { name: string; place: Place }
 
-  constructor(json: Record<string, unknown>, names: readonly string[]) {
-    const rule = (key: string, more: string[] = []) =>
-      json[key] === undefined ? undefined : compileRule(String(json[key]), [...GLOBALS, ...names, ...more])
+  constructor(json: Record<string, unknown>, names: Record<string, Type>) {
+    const rule = (key: string, more: Record<string, Type> = {}) =>
+      json[key] === undefined ? undefined : compileRule(String(json[key]), { ...GLOBALS, ...names, ...more })
     this.read = rule('.read')
-    this.write = rule('.write', ['newData'])
-    this.validate = rule('.validate', ['newData'])
+    this.write = rule('.write', { newData: 'data' })
+    this.validate = rule('.validate', { newData: 'data' })
     this.indexes = [json['.indexOn'] ?? []].flat().map(String)
     for (const [key, child] of Object.entries(json)) {
       if (key.startsWith('.')) continue
-      const place = new Place(child as Record<string, unknown>, key.startsWith('$') ? [...names, key] : names)
+      const place = new Place(
+        child as Record<string, unknown>,
+        key.startsWith('$') ? { ...names, [key]: 'string' } : names,
+      )
       if (key.startsWith('$')) this.wildcard = { name: key, place }
       else this.children.set(key, place)
     }
@@ -56,7 +60,7 @@ export class Rules {
   private readonly top: Place
 
   constructor(file: string) {
-    this.top = new Place(JSON.parse(fs.readFileSync(file, 'utf8')).rules, [])
+    this.top = new Place(JSON.parse(fs.readFileSync(file, 'utf8')).rules, {})
   }
 
   mayRead(claims: Claims | null, path: Path, root: Tree): boolean {

@@ -1,25 +1,19 @@
 import { RuleData, RuleFailure } from './RuleData'
+import { type Type, typeOfCall, typeOfOperation, typeOfProperty } from './ruleTypes'
 
 export type Scope = Readonly<Record<string, unknown>>
-type Term = (scope: Scope) => unknown
+type Run = (scope: Scope) => unknown
+
+interface Term {
+  type: Type
+  run: Run
+}
 
 const TOKENS =
   /\s*(?:(?<number>\d+(?:\.\d+)?)|(?<text>'(?:[^'\\]|\\.)*'|"(?:[^"\\]|\\.)*")|(?<name>[$A-Za-z_][\w$]*)|(?<sign>===|!==|==|!=|<=|>=|&&|\|\||[-+*/%<>!?:.,()[\]]))/y
 
 /** A regular expression may only stand as an argument; elsewhere "/" divides. */
 const PATTERN = /\s*\/((?:[^/\\]|\\.)+)\/(i?)/y
-
-const DATA_METHODS = [
-  'val',
-  'exists',
-  'child',
-  'parent',
-  'hasChild',
-  'hasChildren',
-  'isNumber',
-  'isString',
-  'isBoolean',
-]
 
 const TEXT_METHODS: Record<string, (text: string, ...args: never[]) => unknown> = {
   contains: (text, part: string) => text.includes(part),
@@ -33,19 +27,14 @@ const TEXT_METHODS: Record<string, (text: string, ...args: never[]) => unknown> 
 
 const LEVELS = [['||'], ['&&'], ['==', '===', '!=', '!=='], ['<', '<=', '>', '>='], ['+', '-'], ['*', '/', '%']]
 
-const truth = (value: unknown): boolean => {
-  if (typeof value !== 'boolean') throw new RuleFailure('Neither true nor false')
-  return value
-}
-
 const number = (value: unknown): number => {
   if (typeof value !== 'number') throw new RuleFailure('Not a number')
   return value
 }
 
-const OPERATORS: Record<string, (left: unknown, right: Term, scope: Scope) => unknown> = {
-  '||': (left, right, scope) => truth(left) || truth(right(scope)),
-  '&&': (left, right, scope) => truth(left) && truth(right(scope)),
+const OPERATORS: Record<string, (left: unknown, right: Run, scope: Scope) => unknown> = {
+  '||': (left, right, scope) => left || right(scope),
+  '&&': (left, right, scope) => left && right(scope),
   '===': (left, right, scope) => left === right(scope),
   '!==': (left, right, scope) => left !== right(scope),
   '<': (left, right, scope) => compare(left, right(scope)) < 0,
@@ -62,42 +51,52 @@ OPERATORS['=='] = OPERATORS['===']
 OPERATORS['!='] = OPERATORS['!==']
 
 function compare(left: unknown, right: unknown): number {
+  if (left === null && right === null) return 0
   if (typeof left === 'string' && typeof right === 'string') return left < right ? -1 : Number(left > right)
   return number(left) - number(right)
 }
 
 function add(left: unknown, right: unknown): string | number {
-  if (typeof left === 'string' || typeof right === 'string') {
-    if (left === null || right === null) throw new RuleFailure('Nothing to add')
-    return `${left}${right}`
-  }
-  return number(left) + number(right)
+  if (typeof left === 'string') return left + (typeof right === 'string' ? right : number(right))
+  return typeof right === 'string' ? number(left) + right : number(left) + number(right)
 }
 
-function call(target: unknown, method: string, args: unknown[]): unknown {
-  if (target instanceof RuleData && DATA_METHODS.includes(method)) {
-    return (target[method as keyof RuleData] as (...given: unknown[]) => unknown)(...args)
+/** `typeOfCall` has let only known methods through. */
+function call(target: unknown, name: string, args: unknown[]): unknown {
+  const ofText = Object.hasOwn(TEXT_METHODS, name) ? TEXT_METHODS[name] : null
+  if (target instanceof RuleData && !ofText) {
+    return (target[name as keyof RuleData] as (...given: unknown[]) => unknown)(...args)
   }
-  if (typeof target === 'string' && Object.hasOwn(TEXT_METHODS, method)) {
-    return TEXT_METHODS[method](target, ...(args as never[]))
-  }
-  throw new RuleFailure(`Nothing that knows ${method}()`)
+  const isText = [target, ...args].every((value) => typeof value === 'string' || value instanceof RegExp)
+  if (!ofText || !isText) throw new RuleFailure(`Nothing for ${name}()`)
+  return ofText(target as string, ...(args as never[]))
 }
 
 function property(target: unknown, name: string): unknown {
+  if (target === null) return null
   if (typeof target === 'string' && name === 'length') return target.length
-  if (typeof target !== 'object' || target === null || target instanceof RuleData) throw new RuleFailure(`No ${name}`)
-  return Object.hasOwn(target, name) ? (target as Record<string, unknown>)[name] : null
+  return typeof target === 'object' && Object.hasOwn(target, name) ? (target as Record<string, unknown>)[name] : null
 }
 
-/** Reads an expression of the database's rule language. Nothing of it is ever run as JavaScript. */
-export function compileRule(source: string, names: readonly string[]): Term {
+const constant = (type: Type, value: unknown): Term => ({ type, run: () => value })
+
+/**
+ * Reads a rule of the database's language, and refuses what the real database wouldn't save. `names` tells what else
+ * may stand there. Nothing of it is ever run as JavaScript.
+ */
+export function compileRule(source: string, names: Readonly<Record<string, Type>>): Run {
   let position = 0
   let token = { kind: 'end', value: '' }
 
   const isNext = (sign: string) => token.kind === 'sign' && token.value === sign
 
   const fail = (message: string) => new Error(`${message} at ${position} in the rule: ${source}`)
+
+  /** Gives a term its type, if it has one. */
+  function typed(type: Type | null, name: string, run: Run): Term {
+    if (!type) throw fail(`Wrong types for ${name}`)
+    return { type, run }
+  }
 
   function advance(): void {
     TOKENS.lastIndex = position
@@ -142,7 +141,7 @@ export function compileRule(source: string, names: readonly string[]): Term {
     position = PATTERN.lastIndex
     advance()
     expect(')')
-    return [() => pattern]
+    return [constant('pattern', pattern)]
   }
 
   function simple(): Term {
@@ -154,47 +153,49 @@ export function compileRule(source: string, names: readonly string[]): Term {
     }
     if (accept('[')) {
       const terms = list(']')
-      return (scope) => terms.map((term) => term(scope))
+      const areNames = terms.length > 0 && terms.every(({ type }) => type === 'string' || type === 'any')
+      return typed(areNames ? 'names' : null, 'a list', (scope) => terms.map((term) => term.run(scope)))
     }
     advance()
-    if (kind === 'number') return () => Number(value)
-    if (kind === 'text') return () => value.slice(1, -1).replace(/\\(.)/g, '$1')
+    if (kind === 'number') return constant('number', Number(value))
+    if (kind === 'text') return constant('string', value.slice(1, -1).replace(/\\(.)/g, '$1'))
     if (kind !== 'name') throw fail('A value expected')
-    if (value === 'true' || value === 'false') return () => value === 'true'
-    if (value === 'null') return () => null
-    if (!names.includes(value)) throw fail(`Unknown name ${value}`)
-    return (scope) => scope[value]
+    if (value === 'true' || value === 'false') return constant('boolean', value === 'true')
+    if (value === 'null') return constant('null', null)
+    if (!Object.hasOwn(names, value)) throw fail(`Unknown name ${value}`)
+    return { type: names[value], run: (scope) => scope[value] }
   }
 
   function member(): Term {
     let target = simple()
     while (accept('.')) {
-      const object = target
+      const { type, run } = target
       const name = token.value
       if (token.kind !== 'name') throw fail('A name expected')
       advance()
       if (isNext('(')) {
-        if (!DATA_METHODS.includes(name) && !Object.hasOwn(TEXT_METHODS, name)) throw fail(`Unknown ${name}()`)
         const args = argumentsOf()
-        target = (scope) =>
+        const types = args.map((term) => term.type)
+        target = typed(typeOfCall(type, name, types), `${name}()`, (scope) =>
           call(
-            object(scope),
+            run(scope),
             name,
-            args.map((term) => term(scope)),
-          )
-      } else target = (scope) => property(object(scope), name)
+            args.map((term) => term.run(scope)),
+          ),
+        )
+      } else target = typed(typeOfProperty(type, name), `.${name}`, (scope) => property(run(scope), name))
     }
     return target
   }
 
   function unary(): Term {
     if (accept('!')) {
-      const term = unary()
-      return (scope) => !truth(term(scope))
+      const { type, run } = unary()
+      return typed(type === 'boolean' ? type : null, '!', (scope) => !run(scope))
     }
     if (accept('-')) {
-      const term = unary()
-      return (scope) => -number(term(scope))
+      const { type, run } = unary()
+      return typed(typeOfOperation('-', 'number', type), '-', (scope) => -number(run(scope)))
     }
     return member()
   }
@@ -203,11 +204,13 @@ export function compileRule(source: string, names: readonly string[]): Term {
     if (level === LEVELS.length) return unary()
     let left = binary(level + 1)
     while (token.kind === 'sign' && LEVELS[level].includes(token.value)) {
-      const operator = OPERATORS[token.value]
+      const sign = token.value
       const first = left
       advance()
-      const right = binary(level + 1)
-      left = (scope) => operator(first(scope), right, scope)
+      const second = binary(level + 1)
+      left = typed(typeOfOperation(sign, first.type, second.type), sign, (scope) =>
+        OPERATORS[sign](first.run(scope), second.run, scope),
+      )
     }
     return left
   }
@@ -218,11 +221,15 @@ export function compileRule(source: string, names: readonly string[]): Term {
     const yes = choice()
     expect(':')
     const no = choice()
-    return (scope) => (truth(condition(scope)) ? yes(scope) : no(scope))
+    const type = yes.type === no.type ? yes.type : 'any'
+    return typed(condition.type === 'boolean' ? type : null, '?', (scope) =>
+      condition.run(scope) ? yes.run(scope) : no.run(scope),
+    )
   }
 
   advance()
   const rule = choice()
   if (token.kind !== 'end') throw fail('The end expected')
-  return rule
+  if (rule.type !== 'boolean') throw fail('Not certainly true or false')
+  return rule.run
 }

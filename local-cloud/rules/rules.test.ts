@@ -15,40 +15,50 @@ const scope = {
   data: new RuleData(tree, ['a']),
   root: new RuleData(tree, []),
 }
-const evaluate = (rule: string) => compileRule(rule, Object.keys(scope))(scope)
+const evaluate = (rule: string) =>
+  compileRule(rule, { auth: 'any', nobody: 'any', $key: 'string', data: 'data', root: 'data' })(scope)
 
 test.each([
-  ['1 + 2 * 3 - -1', 8],
+  ['1 + 2 * 3 - -1 === 8', true],
   ['7 % 4 / 2 === 1.5 && !(2 >= 3)', true],
   ['\'a\' + 1 + "\\"" === \'a1"\'', true],
-  ['true || nobody.uid', true],
-  ['false ? 1 : true ? 2 : 3', 2],
+  ['true || nobody.uid.contains(nobody)', true],
+  ['(false ? 1 : true ? 2 : 3) === 2', true],
   ["auth.uid == 'me' && auth.token == null", true],
+  ["nobody.uid === data.child('no').val() && nobody.token.email === null", true],
   ["root.child($key + '/t').val().matches(/^X\\/.$/i)", true],
-  ["data.child('t').val().replace('/', '').length", 2],
+  ["data.child('t').val().replace('/', '').length === 2", true],
   ["data.hasChildren(['n', 'list/1']) && !data.hasChildren(['n', 'no'])", true],
-  ["data.parent().child('yes').val()", true],
+  ["data.parent().child('yes').val() === true", true],
   ["data.child('no').exists() || data.child('no').val() !== null", false],
+  ["data.child('').exists() || data.child('').child('n').exists()", false],
   ['data.val() === data.val()', false],
+  ["data.child('no').val() >= nobody", true],
   ["'b' > 'a' && root.hasChildren()", true],
 ])('the rule %s gives %j', (rule, value) => {
   expect(evaluate(rule)).toBe(value)
 })
 
 test.each([
-  'nobody.uid',
-  '1 && true',
-  "'a' < 1",
-  'root.parent()',
-  "'a' + null",
+  "data.child('n').val() < 'a'",
+  "data.child('no').val() < 1",
+  'root.parent().exists()',
+  "'a' + nobody === 'a'",
+  "'a' + auth === 'a'",
   'data.child(nobody).exists()',
-  'auth.val()',
+  "'null'.contains(nobody)",
+  "nobody.uid.contains('a')",
 ])('the rule %s can’t be worked out', (rule) => expect(() => evaluate(rule)).toThrow(RuleFailure))
 
-test.each(['process.exit()', 'data.constructor()', 'auth.uid = 1', 'data.val(', '`x`', '1 2', ''])(
-  'the rule %j is refused when it is read',
-  (rule) => expect(() => evaluate(rule)).toThrow(/ in the rule: /),
-)
+test.each([
+  ...['process.exit()', 'data.constructor()', 'auth.uid = 1', 'data.exists(', '`x`', '1 2', ''],
+  // Not certainly true or false.
+  ...['data.val()', '!data.val()', 'data.val() && true', 'true || auth.admin', 'auth ? true : false'],
+  // Certainly of the wrong type.
+  ...["'a' < 1", "'a' + null === 'a'", '-true < 1', 'data === root', 'root.child(1).exists()', 'auth.val() === 1'],
+  ...["'a'.contains(1)", "'a'.matches('a')", "$key.exists('a')", 'data.hasChildren([])', 'data.hasChildren([1])'],
+  "$key.replace('a') === ''",
+])('the rule %j is refused when it is read', (rule) => expect(() => evaluate(rule)).toThrow(/ in the rule: /))
 
 const rules = new Rules(rulesFile)
 const as = (uid: string | null) => uid && ({ sub: uid, firebase: {} } as Claims)
@@ -130,6 +140,7 @@ const readable: [path: string, nobody: boolean, owner: boolean, other: boolean][
   ['support', false, false, false],
   ['support/code/UserId', false, true, true],
   ['support/code/Email', false, true, false],
+  ['support/none', false, false, false],
   ['anything', false, false, false],
 ]
 
@@ -205,6 +216,13 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['the mark of an early client', 'ben', { 'users/ben/lastUpload': 1_700_000_000_000 }, true],
   ['somebody else’s record', 'eve', { 'users/anna/settings': { ID: 1 } }, false],
   ['a record without signing in', null, { 'users/anna/settings': { ID: 1 } }, false],
+  // Where nobody is named, that isn't whoever hasn't signed in.
+  ['a match without a host', null, { 'duzuDuveres/a': { match: { eventPairKey: 'a' } } }, false],
+  ['a guest into an open match', null, { 'duzuDuveres/open/match/guestUser': { userName: 'Eve' } }, false],
+  ['the start of an open match', null, inMatch('open', { serverStartTime: NOW }), false],
+  ['a ping into an open match', null, { 'duzuDuveres/open/ping/guestUser': NOW }, false],
+  ['an invitation to an open match', null, invitation('open'), false],
+  ['a request for help', null, { 'support/new': { Message: 'a' } }, false],
   ['the versions', 'anna', { 'SyncVersions/Urgent': 9 }, false],
   ['one allowed path and one that isn’t', 'anna', { 'users/anna/x': 1, 'users/ben/x': 1 }, false],
   ['a league split', 'eve', split, true],

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findChromium } from '../e2e/browser'
 import { startPageServer } from '../e2e/pageServer'
-import { findWaitingKeys } from '../src/texts/checkTable'
+import { findWaiting } from '../src/texts/checkTable'
 import { build, type Edition, editions, type Platform } from './build.mts'
 import { type Job, runJobs, runTool } from './runJobs.mts'
 
@@ -96,7 +96,7 @@ const results = await runJobs(jobs)
 await pages?.close()
 rmSync(reports, { recursive: true, force: true })
 
-const waiting = await findWaitingKeys()
+const waiting = await findWaiting()
 if (waiting.length > 0) console.log(`Wait for translation: ${waiting.join(', ')}`)
 
 let [passed, failed] = [0, 0]

@@ -1,14 +1,17 @@
 import { alphabets } from './alphabets'
-import defaultTable from './default.json'
-import englishTable from './en.json'
+import type { FurtherTexts } from './further/default'
+import * as defaultTexts from './further/default'
+import * as englishTexts from './further/en'
 import { inEnglish } from './inEnglish'
 import { formatPlural, isPlural } from './plural'
 import { signatures } from './signatures'
 import { spareKeys } from './spareKeys'
-import { I18N_FILES } from './tables'
+import { I18N_FILES, loadFurther } from './tables'
 import type { TextKey } from './texts'
 
-const onlyInDefault = ['CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED', 'CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED']
+const keySet = Object.keys(defaultTexts.table)
+const allDefault: Record<TextKey, string> = { ...defaultTexts.table, ...defaultTexts.further }
+const allEnglish: Partial<Record<TextKey, string>> = { ...englishTexts.table, ...englishTexts.further }
 
 /** Names and signs that every language writes in Latin letters. */
 const names =
@@ -43,26 +46,16 @@ function signatureOf(text: string): string {
 
 /** Whether a text of several words reads as in English. */
 function isEnglish(key: TextKey, text: string, words: string): boolean {
-  const english: Partial<Record<string, string>> = englishTable
-  return (words.match(/\p{Letter}{2,}/gu) ?? []).length > 1 && [defaultTable[key], english[key]].includes(text)
+  return (words.match(/\p{Letter}{2,}/gu) ?? []).length > 1 && [allDefault[key], allEnglish[key]].includes(text)
 }
 
-/** New texts, which no language but English has yet: they show in English until all get their translation. */
-export async function findWaitingKeys(): Promise<string[]> {
-  const { default: _, en, ...translated } = I18N_FILES
-  const tables = await Promise.all(Object.values(translated).map((load) => load?.()))
-  return Object.keys(defaultTable).filter(
-    (key) => !onlyInDefault.includes(key) && !tables.some((table) => table?.[key]),
-  )
-}
-
-function problemsOf(code: string, key: TextKey, text: string, isWaiting: boolean): string[] {
+function problemsOf(code: string, key: TextKey, text: string): string[] {
   const problems: string[] = []
   if (!text.trim()) problems.push('is empty')
 
   const expected = withoutPlaces[code]?.includes(key) ? '' : (signatures[key] ?? '')
   const found = signatureOf(text)
-  if (found !== expected && !isWaiting) problems.push(`carries "${found}" instead of "${expected}"`)
+  if (found !== expected) problems.push(`carries "${found}" instead of "${expected}"`)
 
   const words = text.replace(places, '').replace(markers, '')
   if (isPlural(text)) {
@@ -90,14 +83,10 @@ function problemsOf(code: string, key: TextKey, text: string, isWaiting: boolean
 }
 
 /** Everything that is wrong with a table, given as its file's text: lines of code, key and problem. */
-export function checkTable(code: string, json: string, waiting: readonly string[] = []): string[] {
+export function checkTable(code: string, json: string): string[] {
   const table: Record<string, string> = JSON.parse(json)
-  const leftOut: string[] = [
-    ...waiting.filter((key) => !(key in table)),
-    ...(code === 'default' ? [] : onlyInDefault),
-    ...(spareKeys.some((key) => key in table) ? [] : spareKeys),
-  ]
-  const expected = Object.keys(defaultTable).filter((key) => !leftOut.includes(key))
+  const leftOut: string[] = spareKeys.some((key) => key in table) ? [] : spareKeys
+  const expected = keySet.filter((key) => !leftOut.includes(key))
   const lines = [...json.matchAll(/^ {2}("(?:[^"\\]|\\.)*"): "/gm)].map((match): string => JSON.parse(match[1]))
 
   const problems = expected.filter((key) => !(key in table)).map((key) => `${key} is missing`)
@@ -111,9 +100,23 @@ export function checkTable(code: string, json: string, waiting: readonly string[
   for (const [key, text] of Object.entries(table)) {
     if (!expected.includes(key)) problems.push(`${key} is no key`)
     else if (!lines.includes(key)) problems.push(`${key} has no line of its own`)
-    problems.push(
-      ...problemsOf(code, key as TextKey, text, waiting.includes(key)).map((problem) => `${key} ${problem}`),
-    )
+    problems.push(...problemsOf(code, key as TextKey, text).map((problem) => `${key} ${problem}`))
   }
   return problems.map((problem) => `${code} ${problem}`)
+}
+
+/** The same for a language's further texts, whose keys the compiler knows. */
+export const checkFurther = (code: string, texts: FurtherTexts): string[] =>
+  Object.entries(texts).flatMap(([key, text]) =>
+    problemsOf(code, key as TextKey, text).map((problem) => `${code} ${key} ${problem}`),
+  )
+
+/** Further texts that some languages still lack, with these languages: there they show in English. */
+export async function findWaiting(load = loadFurther): Promise<string[]> {
+  const codes = Object.keys(I18N_FILES).filter((code) => !['default', 'en'].includes(code))
+  const texts = await Promise.all(codes.map(load))
+  return Object.keys(defaultTexts.further).flatMap((key) => {
+    const lacking = codes.filter((_, index) => !(key in texts[index]))
+    return lacking.length > 0 ? [`${key} (${lacking.join(', ')})`] : []
+  })
 }

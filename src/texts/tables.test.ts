@@ -1,7 +1,8 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { checkTable, findWaitingKeys } from './checkTable'
+import { checkFurther, checkTable, findWaiting } from './checkTable'
 import { spareKeys } from './spareKeys'
+import { loadFurther } from './tables'
 import { I18N_FILES } from './texts'
 
 const read = (code: string) => readFileSync(`${__dirname}/${code}.json`, 'utf8')
@@ -9,8 +10,8 @@ const codes = readdirSync(__dirname).flatMap((file) => file.match(/^(.+)\.json$/
 
 test('every table holds a sound text for every key', async () => {
   expect(codes).toEqual(expect.arrayContaining(['default', 'en']))
-  const waiting = await findWaitingKeys()
-  expect(codes.flatMap((code) => checkTable(code, read(code), waiting))).toEqual([])
+  expect(Object.keys(JSON.parse(read('default')))).toHaveLength(1421) // a new text goes into further/
+  expect(codes.flatMap((code) => checkTable(code, read(code)))).toEqual([])
   expect(codes.filter((code) => !I18N_FILES[code])).toEqual([])
   for (const code of codes) expect(await I18N_FILES[code]?.()).toEqual(JSON.parse(read(code)))
 })
@@ -25,8 +26,18 @@ test('the app looks up no text that a table may lack', () => {
   expect(spareKeys.filter((key) => named.has(key))).toEqual([])
 })
 
-test('a broken table is found out, key by key; new texts may wait for their translation', async () => {
-  const waiting = await findWaitingKeys()
+test('further texts are sound, and each may wait for its translation into each language', async () => {
+  for (const code of codes) expect(checkFurther(code, await loadFurther(code))).toEqual([])
+  expect(checkFurther('de', { GLOBAL__MAN: '{{name}}', KEYBOARD__SPACE: ' ' })).toHaveLength(2)
+
+  const waiting = await findWaiting(async (code) => {
+    const { GLOBAL__MAN, ...others } = await loadFurther(code)
+    return ['de', 'ru'].includes(code) ? others : { GLOBAL__MAN, ...others }
+  })
+  expect(waiting).toContain('GLOBAL__MAN (de, ru)')
+})
+
+test('a broken table is found out, key by key', () => {
   const broken = read('en')
     .replace(/^ {2}"BUTTON__START": .*\n/m, '')
     .replace(/^( {2}"BUTTON__NEXT": .*\n)( {2}.*\n)/m, '$2$1')
@@ -39,7 +50,7 @@ test('a broken table is found out, key by key; new texts may wait for their tran
     .replace('get to the top of the league, tap', 'get to  the top of the league, tap')
     .replace('then @bold@Allow', 'then@bold@Allow')
 
-  expect(checkTable('en', broken, waiting)).toMatchInlineSnapshot(`
+  expect(checkTable('en', broken)).toMatchInlineSnapshot(`
 [
   "en BUTTON__START is missing",
   "en GLOBAL__CANCEL is missing",
@@ -56,9 +67,6 @@ test('a broken table is found out, key by key; new texts may wait for their tran
   "en EVENTTEXT__LIVE_MATCH_INVITATION carries "{{friendName}} @bold@" instead of "{{friendName}} @bold@ @bold@"",
 ]
 `)
-  expect(
-    checkTable('ru', read('ru').replace(/^ {2}"BUTTON__START": .*\n/m, ''), [...waiting, 'BUTTON__START']),
-  ).toEqual([])
   expect(checkTable('ru', read('en'))).toContain('ru GLOBAL__DELETE is in Latin letters')
   expect(checkTable('sv', read('en'))).toContain('sv BUTTON_CHALLENGE__TRY_AGAIN is still in English')
 })

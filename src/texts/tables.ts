@@ -1,55 +1,64 @@
-import defaultTable from './default.json'
+import type { FurtherTexts } from './further/default'
+import * as defaultTexts from './further/default'
 
 export type TextTable = Record<string, string>
 
 /**
- * Every interface code with the function that loads its table. Only the default table is part of the start;
- * a code that has no table yet is shown in the default texts.
+ * Every interface code with the function that loads its texts, all at once. Only the default ones are part of the start;
+ * a code that has none yet is shown in these.
  */
-export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> = {
-  ar: async () => (await import('./ar.json')).default,
-  bg: async () => (await import('./bg.json')).default,
-  bs: async () => (await import('./bs.json')).default,
-  ca: async () => (await import('./ca.json')).default,
-  cz: async () => (await import('./cz.json')).default,
-  de: async () => (await import('./de.json')).default,
-  el: async () => (await import('./el.json')).default,
-  en: async () => (await import('./en.json')).default,
-  er: async () => (await import('./er.json')).default,
-  es: async () => (await import('./es.json')).default,
-  ex: async () => (await import('./ex.json')).default,
-  fa: async () => (await import('./fa.json')).default,
-  fr: async () => (await import('./fr.json')).default,
-  hi: async () => (await import('./hi.json')).default,
-  hr: async () => (await import('./hr.json')).default,
-  hu: async () => (await import('./hu.json')).default,
-  hy: async () => (await import('./hy.json')).default,
-  id: async () => (await import('./id.json')).default,
-  it: async () => (await import('./it.json')).default,
-  ko: async () => (await import('./ko.json')).default,
-  ja: async () => (await import('./ja.json')).default,
-  jj: async () => (await import('./jj.json')).default,
-  lt: async () => (await import('./lt.json')).default,
-  nl: async () => (await import('./nl.json')).default,
-  no: async () => (await import('./no.json')).default,
-  pl: async () => (await import('./pl.json')).default,
-  ps: async () => (await import('./ps.json')).default,
-  pt: async () => (await import('./pt.json')).default,
-  br: async () => (await import('./br.json')).default,
-  ro: async () => (await import('./ro.json')).default,
-  ru: async () => (await import('./ru.json')).default,
-  rw: async () => (await import('./rw.json')).default,
-  sk: async () => (await import('./sk.json')).default,
-  sq: async () => (await import('./sq.json')).default,
-  sl: async () => (await import('./sl.json')).default,
-  sr: async () => (await import('./sr.json')).default,
-  sw: async () => (await import('./sw.json')).default,
-  th: async () => (await import('./th.json')).default,
-  tr: async () => (await import('./tr.json')).default,
-  uk: async () => (await import('./uk.json')).default,
-  ur: async () => (await import('./ur.json')).default,
-  vi: async () => (await import('./vi.json')).default,
-  zh: async () => (await import('./zh.json')).default,
-  zt: async () => (await import('./zt.json')).default,
-  default: async () => defaultTable,
+const languages: Record<string, () => Promise<{ table: TextTable; further: FurtherTexts }>> = {
+  ar: () => import('./further/ar'),
+  bg: () => import('./further/bg'),
+  bs: () => import('./further/bs'),
+  ca: () => import('./further/ca'),
+  cz: () => import('./further/cz'),
+  de: () => import('./further/de'),
+  el: () => import('./further/el'),
+  en: () => import('./further/en'),
+  er: () => import('./further/er'),
+  es: () => import('./further/es'),
+  ex: () => import('./further/ex'),
+  fa: () => import('./further/fa'),
+  fr: () => import('./further/fr'),
+  hi: () => import('./further/hi'),
+  hr: () => import('./further/hr'),
+  hu: () => import('./further/hu'),
+  hy: () => import('./further/hy'),
+  id: () => import('./further/id'),
+  it: () => import('./further/it'),
+  ko: () => import('./further/ko'),
+  ja: () => import('./further/ja'),
+  jj: () => import('./further/jj'),
+  lt: () => import('./further/lt'),
+  nl: () => import('./further/nl'),
+  no: () => import('./further/no'),
+  pl: () => import('./further/pl'),
+  ps: () => import('./further/ps'),
+  pt: () => import('./further/pt'),
+  br: () => import('./further/br'),
+  ro: () => import('./further/ro'),
+  ru: () => import('./further/ru'),
+  rw: () => import('./further/rw'),
+  sk: () => import('./further/sk'),
+  sq: () => import('./further/sq'),
+  sl: () => import('./further/sl'),
+  sr: () => import('./further/sr'),
+  sw: () => import('./further/sw'),
+  th: () => import('./further/th'),
+  tr: () => import('./further/tr'),
+  uk: () => import('./further/uk'),
+  ur: () => import('./further/ur'),
+  vi: () => import('./further/vi'),
+  zh: () => import('./further/zh'),
+  zt: () => import('./further/zt'),
+  default: async () => defaultTexts,
 }
+
+/** The tables, which a downloaded set may replace. */
+export const I18N_FILES: Record<string, (() => Promise<TextTable>) | undefined> = Object.fromEntries(
+  Object.entries(languages).map(([code, load]) => [code, async () => (await load()).table]),
+)
+
+/** What a language says beyond its table. */
+export const loadFurther = async (code: string): Promise<FurtherTexts> => (await languages[code]?.())?.further ?? {}

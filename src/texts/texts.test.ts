@@ -110,6 +110,7 @@ describe('another set of tables', () => {
     expect(texts.t('BUTTON__NEXT')).toBe('Weiter')
     expect(texts.t('BUTTON__START')).toBe('Begin')
     expect(texts.t('BUTTON__LOGIN')).toBe('Login')
+    expect(texts.t('GLOBAL__MAN')).toBe('Mann') // a further text, which no set replaces
 
     expect(texts.t('BUTTON__NEXT', {}, 'tr')).toBe('Go on')
     await texts.loadTable('tr')

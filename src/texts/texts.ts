@@ -1,12 +1,12 @@
 import { createInstance } from 'i18next'
 import { showLanguage } from '#/platform/pageLanguage'
-import defaultTable from './default.json'
+import { further, table } from './further/default'
 import { formatPlural } from './plural'
-import { I18N_FILES, type TextTable } from './tables'
+import { I18N_FILES, loadFurther, type TextTable } from './tables'
 
 export { I18N_FILES, type TextTable }
 
-export type TextKey = keyof typeof defaultTable
+export type TextKey = keyof typeof table | keyof typeof further
 export type TextValues = Record<string, string | number>
 export type TableReader = (code: string) => Promise<TextTable | null | undefined>
 
@@ -39,10 +39,10 @@ class TextSet {
   ) {
     void this.lookup.init({
       initAsync: false,
-      resources: { default: { shipped: defaultTable } },
-      ns: ['installed', 'shipped'],
+      resources: { default: { shipped: table, further } },
+      ns: ['installed', 'further', 'shipped'],
       defaultNS: 'installed',
-      fallbackNS: 'shipped', // so that a text which a downloaded set lacks is still there
+      fallbackNS: ['further', 'shipped'], // so that a text which a downloaded set lacks is still there
       fallbackLng: 'default',
       load: 'currentOnly',
       keySeparator: false,
@@ -56,7 +56,8 @@ class TextSet {
 
   async load(code: string): Promise<void> {
     if (this.lookup.hasResourceBundle(code, 'installed')) return
-    const table = await this.read(code)
+    const [table, further] = await Promise.all([this.read(code), loadFurther(code)])
+    this.lookup.addResourceBundle(code, 'further', further)
     if (!table) return
     const isText = (text: unknown) => typeof text === 'string'
     const texts = Object.values(table).every(isText)

@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../br.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'Link copiado',
+  EMOJI_CATEGORY__PEOPLE: 'Pessoas',
+  EMOJI_CATEGORY__NATURE: 'Natureza',
+  EMOJI_CATEGORY__FOOD: 'Comida',
+  EMOJI_CATEGORY__ACTIVITIES: 'Atividades',
+  EMOJI_CATEGORY__TRAVEL: 'Viagens',
+  EMOJI_CATEGORY__OBJECTS: 'Objetos',
+  EMOJI_CATEGORY__SYMBOLS: 'Símbolos',
+  EMOJI_CATEGORY__FLAGS: 'Bandeiras',
+  KEYBOARD__SPACE: 'Espaço',
+  BUTTON__RECORD: 'Gravar',
+  BUTTON__PLAY_SLOWLY: 'Reproduzir devagar',
+  BUTTON__PLAY_RECORDING: 'Reproduzir gravação',
+  GLOBAL__WOMAN: 'Mulher',
+  GLOBAL__MAN: 'Homem',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscrição já feita',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Você já se inscreveu neste desafio.',
+}

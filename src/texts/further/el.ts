@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../el.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'Ο σύνδεσμος αντιγράφηκε',
+  EMOJI_CATEGORY__PEOPLE: 'Άνθρωποι',
+  EMOJI_CATEGORY__NATURE: 'Φύση',
+  EMOJI_CATEGORY__FOOD: 'Φαγητό',
+  EMOJI_CATEGORY__ACTIVITIES: 'Δραστηριότητες',
+  EMOJI_CATEGORY__TRAVEL: 'Ταξίδια',
+  EMOJI_CATEGORY__OBJECTS: 'Αντικείμενα',
+  EMOJI_CATEGORY__SYMBOLS: 'Σύμβολα',
+  EMOJI_CATEGORY__FLAGS: 'Σημαίες',
+  KEYBOARD__SPACE: 'Διάστημα',
+  BUTTON__RECORD: 'Ηχογράφηση',
+  BUTTON__PLAY_SLOWLY: 'Αργή αναπαραγωγή',
+  BUTTON__PLAY_RECORDING: 'Αναπαραγωγή ηχογράφησης',
+  GLOBAL__WOMAN: 'Γυναίκα',
+  GLOBAL__MAN: 'Άνδρας',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Έχετε ήδη δηλώσει συμμετοχή',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Έχετε ήδη δηλώσει συμμετοχή σε αυτή την πρόκληση.',
+}

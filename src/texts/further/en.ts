@@ -1,0 +1,7 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../en.json'
+
+export const further: FurtherTexts = {
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: "You've already signed up for this challenge.",
+}

@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../fa.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'لینک کپی شد',
+  EMOJI_CATEGORY__PEOPLE: 'افراد',
+  EMOJI_CATEGORY__NATURE: 'طبیعت',
+  EMOJI_CATEGORY__FOOD: 'غذا',
+  EMOJI_CATEGORY__ACTIVITIES: 'فعالیت ها',
+  EMOJI_CATEGORY__TRAVEL: 'سفر',
+  EMOJI_CATEGORY__OBJECTS: 'اشیا',
+  EMOJI_CATEGORY__SYMBOLS: 'نمادها',
+  EMOJI_CATEGORY__FLAGS: 'پرچم ها',
+  KEYBOARD__SPACE: 'فاصله',
+  BUTTON__RECORD: 'ضبط صدا',
+  BUTTON__PLAY_SLOWLY: 'پخش آهسته',
+  BUTTON__PLAY_RECORDING: 'پخش صدای ضبط شده',
+  GLOBAL__WOMAN: 'زن',
+  GLOBAL__MAN: 'مرد',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'قبلاً ثبت نام کرده اید',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'قبلاً در این چالش ثبت نام کرده اید.',
+}

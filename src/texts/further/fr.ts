@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../fr.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'Lien copié',
+  EMOJI_CATEGORY__PEOPLE: 'Personnes',
+  EMOJI_CATEGORY__NATURE: 'Nature',
+  EMOJI_CATEGORY__FOOD: 'Nourriture',
+  EMOJI_CATEGORY__ACTIVITIES: 'Activités',
+  EMOJI_CATEGORY__TRAVEL: 'Voyages',
+  EMOJI_CATEGORY__OBJECTS: 'Objets',
+  EMOJI_CATEGORY__SYMBOLS: 'Symboles',
+  EMOJI_CATEGORY__FLAGS: 'Drapeaux',
+  KEYBOARD__SPACE: 'Espace',
+  BUTTON__RECORD: 'Enregistrer ma voix',
+  BUTTON__PLAY_SLOWLY: 'Écouter lentement',
+  BUTTON__PLAY_RECORDING: "Écouter l'enregistrement",
+  GLOBAL__WOMAN: 'Femme',
+  GLOBAL__MAN: 'Homme',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscription déjà faite',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Ton inscription à ce défi est déjà enregistrée.',
+}

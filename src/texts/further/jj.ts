@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../jj.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'リンクを コピーしました',
+  EMOJI_CATEGORY__PEOPLE: '人',
+  EMOJI_CATEGORY__NATURE: '自然',
+  EMOJI_CATEGORY__FOOD: '食べ物',
+  EMOJI_CATEGORY__ACTIVITIES: 'アクティビティ',
+  EMOJI_CATEGORY__TRAVEL: '旅行',
+  EMOJI_CATEGORY__OBJECTS: '物',
+  EMOJI_CATEGORY__SYMBOLS: '記号',
+  EMOJI_CATEGORY__FLAGS: '旗',
+  KEYBOARD__SPACE: 'スペース',
+  BUTTON__RECORD: 'ろくおん',
+  BUTTON__PLAY_SLOWLY: 'ゆっくり 再生',
+  BUTTON__PLAY_RECORDING: 'ろくおんを 再生',
+  GLOBAL__WOMAN: 'おんなの ひと',
+  GLOBAL__MAN: 'おとこの ひと',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'もう もうしこんで います',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'この チャレンジには もう もうしこんで います。',
+}

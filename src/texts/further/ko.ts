@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../ko.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: '링크 복사됨',
+  EMOJI_CATEGORY__PEOPLE: '사람',
+  EMOJI_CATEGORY__NATURE: '자연',
+  EMOJI_CATEGORY__FOOD: '음식',
+  EMOJI_CATEGORY__ACTIVITIES: '활동',
+  EMOJI_CATEGORY__TRAVEL: '여행',
+  EMOJI_CATEGORY__OBJECTS: '사물',
+  EMOJI_CATEGORY__SYMBOLS: '기호',
+  EMOJI_CATEGORY__FLAGS: '깃발',
+  KEYBOARD__SPACE: '띄어쓰기',
+  BUTTON__RECORD: '녹음',
+  BUTTON__PLAY_SLOWLY: '천천히 재생',
+  BUTTON__PLAY_RECORDING: '녹음 재생',
+  GLOBAL__WOMAN: '여성',
+  GLOBAL__MAN: '남성',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: '이미 신청 완료',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: '이 챌린지 참가는 이미 신청하셨습니다.',
+}

@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../lt.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'Nuoroda nukopijuota',
+  EMOJI_CATEGORY__PEOPLE: 'Žmonės',
+  EMOJI_CATEGORY__NATURE: 'Gamta',
+  EMOJI_CATEGORY__FOOD: 'Maistas',
+  EMOJI_CATEGORY__ACTIVITIES: 'Veikla',
+  EMOJI_CATEGORY__TRAVEL: 'Kelionės',
+  EMOJI_CATEGORY__OBJECTS: 'Daiktai',
+  EMOJI_CATEGORY__SYMBOLS: 'Simboliai',
+  EMOJI_CATEGORY__FLAGS: 'Vėliavos',
+  KEYBOARD__SPACE: 'Tarpas',
+  BUTTON__RECORD: 'Įrašyti',
+  BUTTON__PLAY_SLOWLY: 'Leisti lėtai',
+  BUTTON__PLAY_RECORDING: 'Leisti įrašą',
+  GLOBAL__WOMAN: 'Moteris',
+  GLOBAL__MAN: 'Vyras',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Jau užsiregistravote',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Jau užsiregistravote į šį iššūkį.',
+}

@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../sk.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'Odkaz bol skopírovaný',
+  EMOJI_CATEGORY__PEOPLE: 'Ľudia',
+  EMOJI_CATEGORY__NATURE: 'Príroda',
+  EMOJI_CATEGORY__FOOD: 'Jedlo',
+  EMOJI_CATEGORY__ACTIVITIES: 'Aktivity',
+  EMOJI_CATEGORY__TRAVEL: 'Cestovanie',
+  EMOJI_CATEGORY__OBJECTS: 'Predmety',
+  EMOJI_CATEGORY__SYMBOLS: 'Symboly',
+  EMOJI_CATEGORY__FLAGS: 'Vlajky',
+  KEYBOARD__SPACE: 'Medzera',
+  BUTTON__RECORD: 'Nahrať',
+  BUTTON__PLAY_SLOWLY: 'Prehrať pomaly',
+  BUTTON__PLAY_RECORDING: 'Prehrať nahrávku',
+  GLOBAL__WOMAN: 'Žena',
+  GLOBAL__MAN: 'Muž',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Už ste prihlásení',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Do tejto výzvy ste sa už prihlásili.',
+}

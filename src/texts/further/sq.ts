@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../sq.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'Lidhja u kopjua',
+  EMOJI_CATEGORY__PEOPLE: 'Njerëz',
+  EMOJI_CATEGORY__NATURE: 'Natyrë',
+  EMOJI_CATEGORY__FOOD: 'Ushqim',
+  EMOJI_CATEGORY__ACTIVITIES: 'Aktivitete',
+  EMOJI_CATEGORY__TRAVEL: 'Udhëtime',
+  EMOJI_CATEGORY__OBJECTS: 'Objekte',
+  EMOJI_CATEGORY__SYMBOLS: 'Simbole',
+  EMOJI_CATEGORY__FLAGS: 'Flamuj',
+  KEYBOARD__SPACE: 'Hapësirë',
+  BUTTON__RECORD: 'Regjistro',
+  BUTTON__PLAY_SLOWLY: 'Dëgjo ngadalë',
+  BUTTON__PLAY_RECORDING: 'Dëgjo regjistrimin',
+  GLOBAL__WOMAN: 'Grua',
+  GLOBAL__MAN: 'Burrë',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Je regjistruar tashmë',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Je regjistruar tashmë në këtë sfidë.',
+}

@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../sr.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'Link je kopiran',
+  EMOJI_CATEGORY__PEOPLE: 'Ljudi',
+  EMOJI_CATEGORY__NATURE: 'Priroda',
+  EMOJI_CATEGORY__FOOD: 'Hrana',
+  EMOJI_CATEGORY__ACTIVITIES: 'Aktivnosti',
+  EMOJI_CATEGORY__TRAVEL: 'Putovanja',
+  EMOJI_CATEGORY__OBJECTS: 'Predmeti',
+  EMOJI_CATEGORY__SYMBOLS: 'Simboli',
+  EMOJI_CATEGORY__FLAGS: 'Zastave',
+  KEYBOARD__SPACE: 'Razmak',
+  BUTTON__RECORD: 'Snimi',
+  BUTTON__PLAY_SLOWLY: 'Pusti sporo',
+  BUTTON__PLAY_RECORDING: 'Pusti snimak',
+  GLOBAL__WOMAN: 'Žena',
+  GLOBAL__MAN: 'Muškarac',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Prijava već postoji',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Već si se prijavio/la za ovaj izazov.',
+}

@@ -1,0 +1,23 @@
+import type { FurtherTexts } from './default'
+
+export { default as table } from '../tr.json'
+
+export const further: FurtherTexts = {
+  BRANCH_LINK__LINK_COPIED: 'Bağlantı kopyalandı',
+  EMOJI_CATEGORY__PEOPLE: 'İnsanlar',
+  EMOJI_CATEGORY__NATURE: 'Doğa',
+  EMOJI_CATEGORY__FOOD: 'Yiyecekler',
+  EMOJI_CATEGORY__ACTIVITIES: 'Aktiviteler',
+  EMOJI_CATEGORY__TRAVEL: 'Seyahat',
+  EMOJI_CATEGORY__OBJECTS: 'Nesneler',
+  EMOJI_CATEGORY__SYMBOLS: 'Semboller',
+  EMOJI_CATEGORY__FLAGS: 'Bayraklar',
+  KEYBOARD__SPACE: 'Boşluk',
+  BUTTON__RECORD: 'Ses kaydet',
+  BUTTON__PLAY_SLOWLY: 'Yavaş dinle',
+  BUTTON__PLAY_RECORDING: 'Kaydı dinle',
+  GLOBAL__WOMAN: 'Kadın',
+  GLOBAL__MAN: 'Erkek',
+  CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Zaten kaydoldun',
+  CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Bu yarışmaya zaten kaydoldun.',
+}

@@ -87,6 +87,7 @@ const stored = fromJson(
         members: { anna: { score: 500 }, ben: { name: 7, score: 600 }, cleo: { score: 7 } },
       },
       new: { league: { membersCount: 1, leaguePoints: 3, leaguePointsOpen: 3 }, members: { cleo: { score: 7 } } },
+      uncounted: { members: { eve: { score: 1 } } },
     },
     duzuDuveres: {
       open: { match: { homeUser: { userID: 'anna', score: 1 }, eventPairKey: 'pair' } },
@@ -159,7 +160,12 @@ const split = {
   'quorvoLeagues/full/league/leaguePointsOpen': 3,
   'quorvoLeagues/half/league': { membersCount: 1, leaguePoints: 3, leaguePointsOpen: 3 },
 }
-const moved = { 'users/ben/user/QuorvoLeague': 'new', 'quorvoLeagues/new/members/ben': { name: 7, score: 600 } }
+const moved = {
+  'users/ben/user/QuorvoLeague': 'new',
+  'quorvoLeagues/new/members/ben': { name: 7, score: 600 },
+  'quorvoLeagues/new/league/membersCount': 2,
+}
+const left = { 'quorvoLeagues/full/members/ben': null, 'quorvoLeagues/full/league/membersCount': 1 }
 const own = (name: string) => ({
   [`users/${name}/user/QuorvoLeague`]: 'new',
   [`quorvoLeagues/new/members/${name}`]: { name, score: 1 },
@@ -240,6 +246,19 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ],
   ['a league split that leaves it full', 'eve', { ...split, 'quorvoLeagues/full/league/membersCount': 99 }, false],
   ['a split of a league that isn’t full', 'eve', { ...moved, 'quorvoLeagues/full/members/ben': null }, false],
+  // Coming and going without being counted, a stranger could declare any league full, or keep it open for ever.
+  ['oneself into a league that doesn’t count it', 'eve', own('eve'), false],
+  [
+    'oneself out of a league',
+    'cleo',
+    { 'quorvoLeagues/new/members/cleo': null, 'quorvoLeagues/new/league/membersCount': 0 },
+    true,
+  ],
+  ['oneself out of a league that doesn’t count it', 'cleo', { 'quorvoLeagues/new/members/cleo': null }, false],
+  ['oneself out of a league bit by bit', 'cleo', { 'quorvoLeagues/new/members/cleo/score': null }, false],
+  ['oneself out of a league without a count', 'eve', { 'quorvoLeagues/uncounted/members/eve': null }, true],
+  ['oneself out of a league without having been there', 'eve', { 'quorvoLeagues/new/members/eve': null }, true],
+  ['somebody who has left out of a league', 'eve', { 'quorvoLeagues/full/members/cleo': null }, false],
   ['an invented member', 'eve', own('nobody'), false],
   ['oneself into a first league', 'eve', { ...own('eve'), 'quorvoLeagues/new/league/membersCount': 2 }, true],
   ['oneself into a league as two', 'eve', { ...own('eve'), 'quorvoLeagues/new/league/membersCount': 3 }, false],
@@ -251,7 +270,7 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['another’s tier', 'eve', { 'users/ben/user/QuorvoLeaguePoints': 0 }, false],
   ['another’s score in a league', 'eve', { 'quorvoLeagues/full/members/ben/score': 1 }, false],
   ['another out of a league', 'eve', { 'quorvoLeagues/full/members/ben': null }, false],
-  ['oneself into another league', 'ben', { ...moved, 'quorvoLeagues/full/members/ben': null }, true],
+  ['oneself into another league', 'ben', { ...moved, ...left }, true],
   ['oneself into a second league', 'ben', moved, false],
   ['the own score into another league', 'ben', { 'quorvoLeagues/new/members/ben/score': 600 }, false],
   ['a league’s tier', 'eve', { 'quorvoLeagues/full/league/leaguePoints': 0 }, false],

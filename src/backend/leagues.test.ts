@@ -140,6 +140,17 @@ describe('the league of users with similar scores', () => {
     expect(leagues()).toEqual([[leagueId, expect.objectContaining({ members: { [id]: expect.anything() } })]])
   })
 
+  it('lists and counts a member again whom it has lost', async () => {
+    const { service, user, id } = await join('Hal', 700)
+    await service.saveUserInitial(user)
+    const { leagueId } = await service.checkQuorvoLeagueStatus(user)
+    cloud.write(`quorvoLeagues/${leagueId}`, { league: leagueWith(0).league })
+    await service.syncUser(user)
+    expect(leagues()).toEqual([
+      [leagueId, { league: leagueWith(1).league, members: { [id]: expect.objectContaining({ score: 700 }) } }],
+    ])
+  })
+
   it('is taken over from the cloud by a device that doesn’t know it', async () => {
     const { service, user } = await join('Eva', 700)
     await service.saveUserInitial(user)

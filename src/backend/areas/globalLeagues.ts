@@ -15,9 +15,15 @@ interface League {
   leaguePointsOpen: number
 }
 
+interface Member {
+  name?: string
+  character?: string
+  score?: number
+}
+
 interface LeagueWithMembers {
   league: League
-  members?: Record<string, { name?: string; character?: string; score?: number }>
+  members?: Record<string, Member>
 }
 
 const { LEAGUE_POINTS, QUORVO_LEAGUE_SIZE } = AppConfig
@@ -46,6 +52,12 @@ const openOrFull = (league: League | null) => {
   if (!league) return null
   const isFull = league.membersCount >= QUORVO_LEAGUE_SIZE
   return { ...league, leaguePointsOpen: isFull ? 0 - league.leaguePoints : league.leaguePoints }
+}
+
+/** What puts the user on a league's list, and into its count if that is new. The cloud takes neither alone. */
+export async function joining(leagueId: string, firebaseId: string, member: Member): Promise<Record<Path, unknown>> {
+  const isCounted = (await read(memberOf(leagueId, firebaseId))) || !(await read(leagueOf(leagueId)))
+  return { [memberOf(leagueId, firebaseId)]: member, ...(!isCounted && { [countOf(leagueId)]: plus(1) }) }
 }
 
 /** What takes the user off a league's list and count. Somebody else may have moved the user on already. */
@@ -131,11 +143,9 @@ export const globalLeagues = {
         const formerId = await once(async () => {
           const formerId = (await readLeagueId(id)) ?? leagueOrNone(previousId)
           if (formerId === leagueId) return null
-          const isCounted = await read(memberOf(leagueId, id))
           await updateEverywhere({
             ...placement(id, leagueId, tier),
-            [memberOf(leagueId, id)]: { name: user.getName(), character: user.getCharacter(), score },
-            ...(!isCounted && { [countOf(leagueId)]: plus(1) }),
+            ...(await joining(leagueId, id, { name: user.getName(), character: user.getCharacter(), score })),
             ...(formerId && (await leaving(formerId, id))),
           })
           return formerId

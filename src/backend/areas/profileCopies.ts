@@ -7,6 +7,7 @@ import { updateEverywhere } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { type Path, path } from '../path'
 import { presentClubs } from './clubs'
+import { joining } from './globalLeagues'
 
 const fieldsAt = (place: string[], fields: object): Record<Path, unknown> =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [path(...place, name), value]))
@@ -60,7 +61,7 @@ export const profileCopies = {
         await updateEverywhere(
           Object.assign(
             { ...places },
-            league ? fieldsAt(['quorvoLeagues', league, 'members', id], entry) : {},
+            league ? await joining(league, id, entry) : {},
             ...friends.map((friend) => fieldsAt(['friends', friend, id], entry)),
           ),
         )

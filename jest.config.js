@@ -3,6 +3,9 @@ const {
   transformIgnorePatterns: [modules, ...others],
 } = require('jest-expo/android/jest-preset')
 
+// Tests know the local cloud alone, whatever services the shell names.
+for (const name of Object.keys(process.env)) if (name.startsWith('EXPO_PUBLIC_')) delete process.env[name]
+
 const shared = {
   transform: { '\\.mjs$': 'babel-jest' },
   transformIgnorePatterns: [modules.replace('(?!(', '(?!(@noble|immer|react-redux|@?firebase|'), ...others],

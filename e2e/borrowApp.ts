@@ -6,16 +6,17 @@ import type { AddressInfo } from 'node:net'
  * `APP_SERVER=http://localhost:8081 node --import tsx --test e2e/training.e2e.mts`
  */
 export async function borrowApp(devServer: string, cloudUrl: string, edition = 'quorvo') {
-  const setting = (name: string, value: string) => `"${name}": { enumerable: true, value: "${value}"`
-  const settings = `${setting('EXPO_PUBLIC_FORK', edition)} },${setting('EXPO_PUBLIC_CLOUD_URL', cloudUrl)}`
+  const setting = (name: string, value: string) => `"${name}": { enumerable: true, value: "${value}" }`
+  const settings = `${setting('EXPO_PUBLIC_FORK', edition)},${setting('EXPO_PUBLIC_CLOUD_URL', cloudUrl)}`
   const server = createServer(async (request, response) => {
     try {
       const answer = await fetch(devServer + request.url)
       const type = answer.headers.get('content-type') ?? ''
       const body = Buffer.from(await answer.arrayBuffer())
       response.writeHead(answer.status, { 'content-type': type, 'cache-control': 'no-store' })
-      const ofServer = /"EXPO_PUBLIC_CLOUD_URL": \{ enumerable: true, value: "[^"]*"/
-      response.end(type.includes('javascript') ? body.toString().replace(ofServer, settings) : body)
+      // All of the server's own: it may have read .env, and tests must never reach the services that are named there.
+      const ofServer = /(?<=process\.env=Object\.defineProperties\(process\.env, \{).*(?=\}\);$)/m
+      response.end(type.includes('javascript') ? body.toString().replace(ofServer, () => settings) : body)
     } catch {
       response.destroy()
     }

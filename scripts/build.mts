@@ -3,6 +3,7 @@ import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, sta
 import { tmpdir } from 'node:os'
 import { join, relative, resolve } from 'node:path'
 import { runTool } from './runJobs.mts'
+import { localSettings } from './settings.mts'
 
 export const platforms = ['web', 'android', 'ios'] as const
 export type Platform = (typeof platforms)[number]
@@ -12,7 +13,7 @@ export type Edition = (typeof editions)[number]
 const quiet = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' }
 const inputs = ['src', 'assets', 'public', 'index.ts', 'app.config.js', 'metro.config.js', 'package-lock.json']
 
-function* filesBelow(path: string): Generator<string> {
+export function* filesBelow(path: string): Generator<string> {
   if (!statSync(path).isDirectory()) return void (yield path)
   for (const entry of readdirSync(path).sort()) yield* filesBelow(join(path, entry))
 }
@@ -44,9 +45,17 @@ const needsConnection = /\/img\/(bonus|sticker|matchSuccess|challenge\w+)\//
 /** Where the tests find a bundle. */
 export const bundleFolder = (platform: Platform, edition: Edition) => `dist/${edition}/${platform}`
 
-/** Builds a bundle of one edition, unless it is there already and nothing has changed since. */
-export async function build(platform: Platform, edition: Edition, folder = bundleFolder(platform, edition)) {
-  const env = { ...process.env, EXPO_PUBLIC_FORK: edition }
+/**
+ * Builds a bundle of one edition, unless it is there already and nothing has changed since. By itself it gets the one
+ * for tests; whoever wants the services of .env hands the settings over.
+ */
+export async function build(
+  platform: Platform,
+  edition: Edition,
+  folder = bundleFolder(platform, edition),
+  settings = localSettings(),
+) {
+  const env = { ...settings, EXPO_PUBLIC_FORK: edition }
   const stamp = join(folder, '.built')
   const current = fingerprint(env)
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === current) return

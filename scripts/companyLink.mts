@@ -19,8 +19,8 @@ export function companyLink(
   app: string,
   { uid, email, password }: Pick<SampleAccount, 'uid' | 'email' | 'password'>,
   more: { companyId: number } | { directLogin: true },
+  passPhrase = '',
 ): string {
-  const passPhrase = process.env.EXPO_PUBLIC_REGISTRATION_LINK_PASS_PHRASE ?? ''
   const parameters = { mail: email, p: encrypt(password, passPhrase), language: 'en', uid, ...more }
   return `${app}/?${new URLSearchParams(Object.entries(parameters).map(([name, value]) => [name, `${value}`]))}`
 }

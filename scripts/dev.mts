@@ -4,7 +4,7 @@ import { startMetro } from './metro.mts'
 
 await checkCloudIsFree()
 const cloud = await startCloud({ port: cloudPort, dataFolder: cloudFolder })
-const metro = await startMetro({ cloudUrl: cloud.url, port: 8081, output: 'inherit' })
+const metro = await startMetro({ cloudUrl: cloud.url, port: 8081, output: 'inherit', settings: process.env })
 console.log(`
 The app runs at  ${metro.url}  and reloads on change.
 

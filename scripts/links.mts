@@ -2,7 +2,10 @@
 // Prints the links that companies mail to their people, for the sample accounts of the local cloud.
 import { cloudPort, sampleAccounts } from './cloud.mts'
 import { companyLink } from './companyLink.mts'
+import { readDotEnv } from './settings.mts'
 
+readDotEnv()
+const passPhrase = process.env.EXPO_PUBLIC_REGISTRATION_LINK_PASS_PHRASE
 const [, , app = `http://localhost:${cloudPort}`] = process.argv
 const find = (mail: string) => {
   const account = sampleAccounts().find(({ email }) => email === mail)
@@ -12,8 +15,8 @@ const find = (mail: string) => {
 
 console.log(`
 Emil begins with the account that his company has made:
-${companyLink(app, find('emil@clinic.example'), { companyId: 100002 })}
+${companyLink(app, find('emil@clinic.example'), { companyId: 100002 }, passPhrase)}
 
 Clara signs in without typing:
-${companyLink(app, find('clara@hotels.example'), { directLogin: true })}
+${companyLink(app, find('clara@hotels.example'), { directLogin: true }, passPhrase)}
 `)

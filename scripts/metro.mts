@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import { type AddressInfo, createServer } from 'node:net'
 import { setTimeout as pause } from 'node:timers/promises'
+import { localSettings } from './settings.mts'
 
 /** The wanted port or, when that is taken or none is wanted, any free one. */
 const freePort = (wanted = 0) =>
@@ -17,6 +18,7 @@ interface Options {
   cloudUrl: string
   port?: number
   output?: 'ignore' | 'inherit'
+  settings?: NodeJS.ProcessEnv
 }
 
 export const answers = (url: string) =>
@@ -26,13 +28,15 @@ export const answers = (url: string) =>
   )
 
 /** A development server: it bundles the app, and any page below e2e/pages, as they are at this moment. */
-export async function startMetro({ cloudUrl, port: wanted, output = 'ignore' }: Options) {
+export async function startMetro({ cloudUrl, port: wanted, output = 'ignore', settings = localSettings() }: Options) {
   const port = await freePort(wanted)
   const url = `http://localhost:${port}`
   const server = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--web', '--port', `${port}`], {
     env: {
-      ...process.env,
+      ...settings,
       EXPO_PUBLIC_CLOUD_URL: cloudUrl,
+      // Other scripts borrow a running server for the sample accounts: .env must not lead it to a real project.
+      EXPO_PUBLIC_FIREBASE_API_KEY: '',
       EXPO_OFFLINE: '1',
       EXPO_NO_TELEMETRY: '1',
       BROWSER: 'none',

@@ -3,7 +3,7 @@ import { codeOf } from '#/basics/codeOf'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
-import { localCloud } from './cloudProject'
+import { functionsAddress } from './cloudProject'
 import { pushKey } from './pushKey'
 import { risingTime } from './risingTime'
 
@@ -139,9 +139,10 @@ export class FirebaseStorageService {
     }
   }
 
-  /** Resolves when the spoken text has been made. */
+  /** Resolves when the spoken text has been made, or when the project has no function for that. */
   async createAudio(languageCode: string, text: string): Promise<void> {
-    const base = AppConfig.VARIANT.FIREBASE_FUNCTIONS_URL || localCloud().origin
+    const base = functionsAddress(AppConfig.VARIANT.FIREBASE_FUNCTIONS_URL)
+    if (!base) return
     const parameters = Object.entries({ word: text, lang: languageCode, sex: 'w' })
     await fetch(
       `${base}/askPolly?${parameters.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')}`,

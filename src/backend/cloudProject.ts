@@ -2,16 +2,22 @@ import { localCloudAddress } from '#/platform/localCloudAddress'
 
 const apiKey = process.env.EXPO_PUBLIC_FIREBASE_API_KEY
 
-/** The project whose keys the build was given; without keys the app talks to the cloud of the developer's machine. */
+/**
+ * The project whose keys the build was given; without keys the app talks to the cloud of the developer's machine.
+ * A setting that .env leaves empty is none: the cloud's library has addresses of its own then.
+ */
 export const project = apiKey
   ? {
       apiKey,
-      appId: process.env.EXPO_PUBLIC_FIREBASE_APP_ID,
-      projectId: process.env.EXPO_PUBLIC_FIREBASE_PROJECT_ID,
-      authDomain: process.env.EXPO_PUBLIC_FIREBASE_AUTH_DOMAIN,
-      databaseURL: process.env.EXPO_PUBLIC_FIREBASE_DATABASE_URL,
-      storageBucket: process.env.EXPO_PUBLIC_FIREBASE_STORAGE_BUCKET,
+      appId: process.env.EXPO_PUBLIC_FIREBASE_APP_ID || undefined,
+      projectId: process.env.EXPO_PUBLIC_FIREBASE_PROJECT_ID || undefined,
+      authDomain: process.env.EXPO_PUBLIC_FIREBASE_AUTH_DOMAIN || undefined,
+      databaseURL: process.env.EXPO_PUBLIC_FIREBASE_DATABASE_URL || undefined,
+      storageBucket: process.env.EXPO_PUBLIC_FIREBASE_STORAGE_BUCKET || undefined,
     }
   : null
 
 export const localCloud = () => new URL(process.env.EXPO_PUBLIC_CLOUD_URL || localCloudAddress())
+
+/** Where the functions answer that are called by their address: as it is set, or else on the developer's machine. */
+export const functionsAddress = (setting: string) => setting || (project ? undefined : localCloud().origin)

@@ -1,6 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
 import { EventModel } from '#/core/records/EventModel'
-import { localCloud } from '../cloudProject'
+import { functionsAddress } from '../cloudProject'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 
 interface Push {
@@ -14,7 +14,8 @@ interface Push {
 /** Nobody waits for a push: one that can't be sent is lost. */
 async function send({ title, body, token, data }: Push): Promise<void> {
   const { FIREBASE_FCM_ENDPOINT_KEY, VARIANT } = AppConfig
-  const base = VARIANT.FIREBASE_FUNCTIONS_URL_EUROPE || localCloud().origin
+  const base = functionsAddress(VARIANT.FIREBASE_FUNCTIONS_URL_EUROPE)
+  if (!base) return
   const message = { token, data, apns: { payload: { aps: { alert: { title, body } } } }, android: { priority: 'high' } }
   try {
     await fetch(`${base}/sendFcm?token=${FIREBASE_FCM_ENDPOINT_KEY}`, {

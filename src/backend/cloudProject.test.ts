@@ -1,0 +1,23 @@
+import { readFileSync } from 'node:fs'
+
+jest.mock('#/platform/credentials')
+
+// Compiling the cloud's library for the first time takes a while.
+jest.setTimeout(60_000)
+
+test('the settings of .env.example, with nothing filled in but the project, lead to the project alone', async () => {
+  const names = readFileSync('.env.example', 'utf8').match(/^EXPO_PUBLIC_\w+(?==$)/gm) ?? []
+  for (const name of names) process.env[name] = ''
+  const filledIn = { API_KEY: 'key', PROJECT_ID: 'my-project', STORAGE_BUCKET: 'my-project.appspot.com' }
+  for (const [name, value] of Object.entries(filledIn)) process.env[`EXPO_PUBLIC_FIREBASE_${name}`] = value
+
+  const { app, database, deleteApp, fileRef, files, ref } = await import('./sdk')
+  expect(`${ref(database)}`).toBe('https://my-project-default-rtdb.firebaseio.com/')
+  expect(`${fileRef(files, 'a.png')}`).toBe('gs://my-project.appspot.com/a.png')
+  await deleteApp(app)
+
+  const { FirebaseStorageService } = await import('./FirebaseStorageService')
+  const asked = jest.spyOn(globalThis, 'fetch')
+  await new FirebaseStorageService().createAudio('en', 'a word without a function')
+  expect(asked).not.toHaveBeenCalled()
+})

@@ -35,7 +35,7 @@ function encode(value: unknown): Value {
   return { mapValue: { fields: encodeFields(value as Fields) } }
 }
 
-const encodeFields = (fields: Fields) =>
+export const encodeFields = (fields: Fields) =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, encode(value)]))
 
 function decode(value: Value): unknown {

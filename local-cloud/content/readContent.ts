@@ -29,14 +29,18 @@ const NEARBY = 100 * 24 * 60 * 60 * 1000
 const MONTH = /^(\d{4})_(\d{2})$/
 
 /** What these people did, against what is the same for everybody: words, catalogue, sponsors. */
-const OF_PEOPLE = [
+export const OF_PEOPLE = [
   ...['users', 'events', 'foreignEvents', 'duzuDuverInvites', 'friendsEvents', 'duzuDuverStreaks'],
   ...['userMatches', 'duzuDuveres', 'challengeLeagues', 'challenges', 'hallOfFame'],
 ]
 
-/** Reads the sample data. The sample people's times and months are moved: what they did yesterday, they did yesterday. */
+/**
+ * Reads the sample data, or a folder of one's own, which needs neither accounts nor a dictionary. The sample people's
+ * times and months are moved: what they did yesterday, they did yesterday.
+ */
 export function readContent(folder: string, now = new Date()): SampleContent {
   const read = (file: string) => JSON.parse(fs.readFileSync(path.join(folder, file), 'utf8'))
+  const readList = (file: string) => (fs.existsSync(path.join(folder, file)) ? read(file) : [])
   const database = read('database.json')
   const texts = packTexts(path.join(folder, 'files'))
   database.SyncVersions.UiTranslations = texts.version
@@ -45,9 +49,9 @@ export function readContent(folder: string, now = new Date()): SampleContent {
   return {
     database,
     documents: read('documents.json'),
-    accounts: read('accounts.json'),
+    accounts: readList('accounts.json'),
     dictionary: {
-      senses: read('dictionary/senses.json'),
+      senses: readList('dictionary/senses.json'),
       picturesFolder: path.join(folder, 'dictionary', 'pictures'),
     },
     filesFolder: path.join(folder, 'files'),

@@ -1,0 +1,34 @@
+// npm run website
+// Builds the web app of both editions as firebase.json hosts them, with the project and the services of .env.
+import { cpSync, existsSync, mkdirSync, readFileSync, rmSync, statSync } from 'node:fs'
+import { join, relative } from 'node:path'
+import { build, type Edition, editions, filesBelow } from './build.mts'
+import { findProject, readDotEnv } from './settings.mts'
+
+/**
+ * A deploy removes what isn't in the folder. But whoever is in the middle of a first visit still needs the scripts and
+ * pictures of the version that has gone, for a day. Between a build and its deploy may lie some more.
+ */
+const KEPT_MS = 7 * 24 * 60 * 60 * 1000
+
+async function buildWebsite(edition: Edition) {
+  const folder = `dist/website/${edition}`
+  const former = `dist/former/${edition}`
+  mkdirSync(former, { recursive: true })
+  const list = join(folder, 'app-files.json')
+  const replaced: string[] = existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')) : []
+  for (const file of replaced) if (/^\/(_expo|assets)\//.test(file)) cpSync(join(folder, file), join(former, file))
+
+  await build('web', edition, folder, process.env)
+  for (const file of filesBelow(former)) {
+    // Copied by each build, the last time by the one that replaced it.
+    if (statSync(file).mtimeMs < Date.now() - KEPT_MS) rmSync(file)
+    else cpSync(file, join(folder, relative(former, file)))
+  }
+  console.log(`✔ ${folder}`)
+}
+
+readDotEnv()
+// Without one, the app looks for its cloud at its own address.
+if (!findProject()) throw new Error('The web app needs a project: fill in its keys in .env')
+for (const edition of editions) await buildWebsite(edition)

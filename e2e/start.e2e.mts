@@ -22,6 +22,34 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
     return box && box.y >= 0 && box.y + box.height <= 600
   })
   assert.deepEqual(await sizeWithin(), [390, 844])
+
+  // Who zooms the page to 200% gets all of it twice as large, and scrolls.
+  await page.setViewportSize({ width: 1280, height: 900 })
+  const devtools = await page.context().newCDPSession(page)
+  const zoomed = { width: 640, height: 450, deviceScaleFactor: 2, mobile: false }
+  await devtools.send('Emulation.setDeviceMetricsOverride', zoomed)
+  await until(async () => (await page.evaluate(() => window.innerWidth)) === 640)
+  assert.equal((await page.locator('iframe.phone').boundingBox())?.height, 844)
+  await frame.getByRole('button', { name: "I've been here before" }).click()
+})
+
+test('on a phone that is turned, the whole app is seen, and it is as before when the phone stands again', async () => {
+  const upright = { width: 390, height: 664 }
+  const lying = { width: 844, height: 330 }
+  for (const [first, second] of [
+    [upright, lying],
+    [lying, upright],
+  ]) {
+    const page = await app.open({ viewport: first, screen: { width: 390, height: 844 }, isMobile: true })
+    const login = page.getByRole('button', { name: "I've been here before" })
+    const isWhole = (element: Element) => element.getBoundingClientRect().bottom <= window.innerHeight
+    for (const size of [first, second, first]) {
+      await page.setViewportSize(size)
+      await until(() => login.evaluate(isWhole))
+      const [width, height] = await page.locator('#root').evaluate((root) => [root.clientWidth, root.clientHeight])
+      assert.ok(width === 390 && height > 600, `${width} × ${height}`)
+    }
+  }
 })
 
 test('a first start greets, then introduces the app; the next one begins there and leads to the login at once', async () => {

@@ -93,8 +93,12 @@ export const getInstallReferrer = async (): Promise<string | null> => null
 /** A browser doesn't tell the system's volume. */
 export const getVolume = async (): Promise<number> => 1
 
-/** Rejects, as most browsers turn a page only while it fills the screen. */
+/**
+ * Rejects, as most browsers turn a page only while it fills the screen. What wants to lie gets the whole width of a phone
+ * that does.
+ */
 export async function lockOrientation(orientation: Orientation): Promise<void> {
+  document.documentElement.classList.toggle('wide', orientation === 'landscape')
   if (orientation === 'all') screen.orientation.unlock()
   else throw new Error('The browser decides the orientation')
 }

@@ -1,6 +1,6 @@
 import { Dimensions, PixelRatio, Platform } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
-import { getWindowMetrics } from './windowMetrics'
+import { getWindowMetrics, getWindowSize } from './windowMetrics'
 
 interface Size {
   width: number
@@ -56,7 +56,7 @@ export function measureScreen({ os, window, screen, statusBarHeight: reported, i
 
 /** Reads the window at each call, unlike the measures. */
 function getDisplaySize() {
-  const { width } = Dimensions.get('window')
+  const { width } = getWindowSize()
   const { TINY, SMALL, MEDIUM, BIG } = AppConfig.SCREEN_SIZES
   if (width <= 320) return TINY
   if (width <= 375 && PixelRatio.get() < 3) return SMALL
@@ -67,7 +67,7 @@ const metrics = getWindowMetrics()
 const bottomInset = metrics?.insets.bottom ?? 0
 
 function thisDevice(): Device {
-  const window = Dimensions.get('window')
+  const window = getWindowSize()
   return {
     os: Platform.OS,
     // An Android window also covers the navigation bar, which the app leaves free.

@@ -1,8 +1,9 @@
-import { Dimensions, type TextStyle, type ViewStyle } from 'react-native'
+import type { TextStyle, ViewStyle } from 'react-native'
 import { PlatformConstants } from './PlatformConstants'
+import { getWindowSize } from './windowMetrics'
 
 const { FONT_REGULAR, FONT_SEMIBOLD, FONT_BOLD, FONT_COND_REGULAR, FONT_COND_SEMIBOLD } = PlatformConstants
-const WINDOW_WIDTH = Dimensions.get('window').width
+const WINDOW_WIDTH = getWindowSize().width
 
 const SUBTITLE: TextStyle = { fontSize: 20, fontFamily: FONT_BOLD, color: '#212121', textAlign: 'left' }
 const SUBTITLE_CONTAINER_NO_VERTICAL_PADDING: ViewStyle = {

@@ -1,4 +1,5 @@
 import { type ComponentType, useSyncExternalStore } from 'react'
+import { Dimensions } from 'react-native'
 import { initialWindowMetrics, type Metrics, SafeAreaListener } from 'react-native-safe-area-context'
 
 let metrics = initialWindowMetrics
@@ -18,6 +19,9 @@ function setWindowMetrics(next: Metrics) {
 export const getWindowMetrics = (): Metrics | null => metrics
 
 export const useWindowMetrics = (): Metrics | null => useSyncExternalStore(subscribe, getWindowMetrics)
+
+/** What the app fills. */
+export const getWindowSize = () => Dimensions.get('window')
 
 function Measured({ load, props }: { load: () => ComponentType<object>; props: object }) {
   const Shown = useWindowMetrics() && load()

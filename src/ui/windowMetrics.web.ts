@@ -5,4 +5,7 @@ import type { Metrics } from 'react-native-safe-area-context'
 export const getWindowMetrics = (): Metrics | null => null
 export const useWindowMetrics = getWindowMetrics
 
+/** On a phone that lies on its side, the app has only the middle of the window. */
+export const getWindowSize = () => ({ width: document.body.clientWidth, height: document.body.clientHeight })
+
 export const afterMeasuring = (load: () => ComponentType<object>) => load()

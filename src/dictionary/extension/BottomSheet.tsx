@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { Animated, Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { Animated, Modal, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
@@ -8,6 +8,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { useOnce } from '#/ui/useOnce'
+import { getWindowSize } from '#/ui/windowMetrics'
 
 interface Props {
   title: string
@@ -24,7 +25,7 @@ const MOST_HEIGHT = 225
 
 /** A choice that slides up from below. */
 export function BottomSheet({ title, rows, onGone, onCancel }: Props) {
-  const { height } = useWindowDimensions()
+  const { height } = getWindowSize()
   const [shown] = useState(() => new Animated.Value(0))
   const isLeaving = useRef(false)
   const move = (toValue: number, then?: () => void) =>

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
-import { Animated, Easing, useWindowDimensions } from 'react-native'
+import { Animated, Easing } from 'react-native'
 import { NATIVE_DRIVER } from '../nativeDriver'
+import { getWindowSize } from '../windowMetrics'
 
 const LAYER_MS = 200
 const CARD_MS = 400
@@ -26,7 +27,7 @@ interface Exit {
 
 /** How a popup comes and goes: a dimmed layer fades in `layerMs`, and over it a card moves in and out. */
 export function usePopupMotion(entrance: keyof typeof entrances, layerMs = LAYER_MS) {
-  const { height } = useWindowDimensions()
+  const { height } = getWindowSize()
   const { side, fades, easing } = entrances[entrance]
   const [layer] = useState(() => new Animated.Value(0))
   const [card] = useState(() => new Animated.Value(side))

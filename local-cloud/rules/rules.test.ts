@@ -78,6 +78,8 @@ const stored = fromJson(
         uploads: { phone: 'former' },
       },
       cleo: { user: { QuorvoLeague: 'new', QuorvoLeaguePoints: 3 }, lastUpload: 'broken' },
+      // Not on the list of his league.
+      dan: { user: { QuorvoLeague: 'new', QuorvoLeaguePoints: 3 } },
     },
     deletedUsers: { gone: NOW - 500, forgotten: NOW - 3600001 },
     quorvoLeagues: {
@@ -260,6 +262,7 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['oneself out of a league without having been there', 'eve', { 'quorvoLeagues/new/members/eve': null }, true],
   ['somebody who has left out of a league', 'eve', { 'quorvoLeagues/full/members/cleo': null }, false],
   ['an invented member', 'eve', own('nobody'), false],
+  ['another onto the list of his league', 'eve', { 'quorvoLeagues/new/members/dan': { character: 'x' } }, false],
   ['oneself into a first league', 'eve', { ...own('eve'), 'quorvoLeagues/new/league/membersCount': 2 }, true],
   ['oneself into a league as two', 'eve', { ...own('eve'), 'quorvoLeagues/new/league/membersCount': 3 }, false],
   ['a count of members without joining', 'eve', { 'quorvoLeagues/new/league/membersCount': 2 }, false],

@@ -14,7 +14,11 @@ it('downloaded texts take the place of the shipped ones, which stay for what the
   await new AsyncStorageService().setTranslationsVersion({ version: 1, languages: ['en'] })
   await TranslationsHelper.setI18nTranslations()
   expect([t('GLOBAL__LATER'), t('GLOBAL__NOW')]).toEqual(['Another time', shipped])
-  await expect(TranslationsHelper.saveTranslations('/Translations', ['de'])).rejects.toThrow()
+
+  await writeText('/Translations/en.json', JSON.stringify({ GLOBAL__LATER: 'Some day' }))
+  await expect(TranslationsHelper.saveTranslations('/Translations', ['en', 'de'])).rejects.toThrow()
+  await TranslationsHelper.setI18nTranslations()
+  expect(t('GLOBAL__LATER')).toBe('Another time') // a set without one of its languages is no set
 })
 
 const tables = {

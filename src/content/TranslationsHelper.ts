@@ -28,14 +28,18 @@ export const TranslationsHelper = {
     }))
   },
 
-  /** Stores the tables that an archive has left in a folder, one file for each language. */
+  /** Stores the tables that an archive has left in a folder, one file for each language: all of them, or none. */
   async saveTranslations(folder: string, languages: readonly string[]): Promise<void> {
-    const values = new AsyncStorageService()
-    for (const code of languages) {
-      const file = `${folder}/${code}.json`
-      await values.setItem(tableKey(code), JSON.parse(await readText(file)))
-      await remove(file)
+    const fileOf = (code: string) => `${folder}/${code}.json`
+    const tables = new Map<string, TextTable>()
+    try {
+      for (const code of languages) tables.set(code, JSON.parse(await readText(fileOf(code))))
+    } finally {
+      // Nor may a later set, which lacks one of them, find it here.
+      for (const code of languages) await remove(fileOf(code))
     }
+    const values = new AsyncStorageService()
+    for (const [code, table] of tables) await values.setItem(tableKey(code), table)
   },
 
   getLocaleForMessageFormat: (): string => messageLocales[getCurrentLocale()] ?? 'en',

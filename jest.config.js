@@ -13,6 +13,8 @@ const shared = {
 }
 
 module.exports = {
+  // The machine may be busy.
+  testTimeout: 30_000,
   projects: [
     {
       ...shared,

@@ -30,7 +30,7 @@ const unitTests: Job = {
   async run() {
     const report = join(reports, 'unit.json')
     const { output } = await runTool([
-      ...['node_modules/jest/bin/jest.js', '--silent', '--testTimeout=30000', `--maxWorkers=${UNIT_WORKERS}`],
+      ...['node_modules/jest/bin/jest.js', '--silent', `--maxWorkers=${UNIT_WORKERS}`],
       ...['--json', `--outputFile=${report}`, '--passWithNoTests', ...names.map((name) => `${name}[^/]*$`)],
     ])
     if (!existsSync(report)) return { passed: 0, failed: 1, output }

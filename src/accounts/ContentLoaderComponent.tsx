@@ -104,8 +104,10 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
   /** Words and topics are enough to begin with: pictures and sounds follow in the background. */
   private async loadCourses(courses: UserLanguageModel[]) {
     const { contentLoader, user, logger } = this.props.store
+    const loading = contentLoader.loadCoursesInitially(courses, true)
+    // Only now: the progress was that of an earlier loading.
     contentLoader.addProgressAllWordsWatcher((share) => this.raiseProgress(share - 0.2))
-    await contentLoader.loadCoursesInitially(courses, true)
+    await loading
     contentLoader.removeProgressAllWordsWatcher()
     const keys = courses.map((course) => course.getLanguage() + course.getTitle())
     await contentLoader.syncTopicsAndSubtopics(user.getFirebaseId(), keys, 0)

@@ -17,10 +17,11 @@ jest.useFakeTimers()
 const settle = () => act(async () => jest.advanceTimersByTimeAsync(1500))
 const common = { languageTitle: 'EnglishBasic', lastModified: 1, ordering: 1 }
 
-test('after a training the home shows the subtopics among which it was; the way back leads to the topics, and news stay there', async () => {
-  await service.updateTopics([{ ...common, id: 'food', name: { default: 'Food' } } as never])
-  await service.updateSubtopics([{ ...common, id: 'fruit', topicId: 'food', name: { default: 'Fruit' } } as never])
-  const { store } = makeStore()
+const storeTopics = () => service.updateTopics([{ ...common, id: 'food', name: { default: 'Food' } } as never])
+
+/** The home of somebody whose only course has so many words, by the catalogue. */
+async function open(items = 0, content: object = {}) {
+  const { store } = makeStore({ content })
   store.user = makeUser(1)
   const { dispatch } = store.stateContainer
   const setLoading = (loadingCourses: boolean) =>
@@ -32,7 +33,7 @@ test('after a training the home shows the subtopics among which it was; the way 
   }
   const takeNews = () => {
     const userLanguage = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
-    const course = { language: 'English', title: 'Basic', topics: true, subtopics: true }
+    const course = { language: 'English', title: 'Basic', topics: true, subtopics: true, items }
     const activeUserCourse = { userLanguage, targetLanguage: TargetLanguageModel.createFromObject(course) }
     dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse } as never)
   }
@@ -46,6 +47,13 @@ test('after a training the home shows the subtopics among which it was; the way 
     </StoreContext>,
   )
   await settle()
+  return { store, loadCourse, takeNews }
+}
+
+test('after a training the home shows the subtopics among which it was; the way back leads to the topics, and news stay there', async () => {
+  await storeTopics()
+  await service.updateSubtopics([{ ...common, id: 'fruit', topicId: 'food', name: { default: 'Fruit' } } as never])
+  const { store, loadCourse, takeNews } = await open()
   expect(screen.getByText('Food')).toBeTruthy()
   expect(screen.queryByText('Fruit')).toBeNull()
 
@@ -63,4 +71,26 @@ test('after a training the home shows the subtopics among which it was; the way 
   act(takeNews)
   await settle()
   expect(screen.queryByText('Fruit')).toBeNull()
+})
+
+test('a course whose download was cut off is loaded in its place, and shown when it is there', async () => {
+  const loadCoursesInitially = jest.fn().mockRejectedValueOnce(new Error('no connection'))
+  const { store, takeNews } = await open(1, {
+    loadCoursesInitially,
+    loadMilestones: async () => {},
+    syncTopicsAndSubtopics: storeTopics,
+    addProgressAllWordsWatcher: () => {},
+    removeProgressAllWordsWatcher: () => {},
+    removeErrorWatcher: () => {},
+  })
+  const showCourses = jest.spyOn(store, 'showCourses').mockImplementation(() => act(takeNews))
+  expect(screen.getByText('Loading course')).toBeTruthy()
+  expect(screen.queryByText('Start training')).toBeNull()
+
+  loadCoursesInitially.mockImplementation(() => service.updateWords('English', 'Basic', [{ ID: 1, Word: 'apple' }]))
+  fireEvent.press(screen.getByRole('button', { name: 'Tap to try again' }))
+  await settle()
+  await settle()
+  expect(showCourses).toHaveBeenCalledTimes(1)
+  expect(screen.getByText('Food')).toBeTruthy()
 })

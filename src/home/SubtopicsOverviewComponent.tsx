@@ -11,6 +11,7 @@ import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper
 import type { CourseSubtopic } from '#/training/topics/subtopic'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
+import { CourseToCome } from './CourseToCome'
 import { OverviewRow, ROW_HEIGHT } from './OverviewRow'
 import { START_AREA_HEIGHT, StartArea } from './StartArea'
 import { type HomeNavigation, useOverview } from './useOverview'
@@ -44,7 +45,12 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
       const subtopics = await SubtopicsHelper.loadSubtopics(database, id, course, topicId)
       const due = (ofTopic?: string) =>
         language ? database.getRepetitionCount(id, language.getLanguage(), language.getTitle(), ofTopic) : 0
-      return { subtopics, dueWordsAllTopics: await due(), dueWords: await due(topic || undefined) }
+      return {
+        subtopics,
+        dueWordsAllTopics: await due(),
+        dueWords: await due(topic || undefined),
+        isToCome: !!target && (await database.isToCome(target)),
+      }
     } finally {
       setSubtopicsClickable(true)
     }
@@ -63,6 +69,7 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
   }, [isLoading, current])
 
   if (isLoading) return <Loading loadingText={t('LOADING_COURSE__PROGRESS')} />
+  if (language && loaded?.isToCome) return <CourseToCome course={language} />
 
   const { start, train, openSubtopic } = waysIntoTraining({
     ...{ navigation, language, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next },

@@ -12,6 +12,7 @@ import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper
 import { ColorHelper } from '#/ui/ColorHelper'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
+import { CourseToCome } from './CourseToCome'
 import type { CourseTopic } from './courseTopic'
 import { OverviewRow } from './OverviewRow'
 import { START_AREA_HEIGHT, StartArea } from './StartArea'
@@ -40,7 +41,11 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
     const dueWords = language
       ? await database.getRepetitionCount(user.getId(), language.getLanguage(), language.getTitle())
       : 0
-    return { topics: TopicsHelper.checkPreRequisites(topics as unknown as CourseTopic[]), dueWords }
+    return {
+      topics: TopicsHelper.checkPreRequisites(topics as unknown as CourseTopic[]),
+      dueWords,
+      isToCome: !!target && (await database.isToCome(target)),
+    }
   }
   async function findNext({ topics }: { topics: CourseTopic[] }) {
     const highest = await new AsyncStorageService().getHighestActivatedTopic(user.getId(), course)
@@ -56,6 +61,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
   }
   const { list, isLoading, next } = useOverview(navigation, activeUserCourse, load, findNext)
   if (isLoading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  if (language && list?.isToCome) return <CourseToCome course={language} />
   const { topics, dueWords } = list ?? { topics: [], dueWords: 0 }
 
   async function goToTraining(onlyRepetitions = false, skipIntroScreen = false) {

@@ -2,6 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
+import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale } from '#/texts/texts'
 import { changeText, readShared } from './entries'
@@ -98,6 +99,17 @@ export const wordImport = {
     } catch {
       return false
     }
+  },
+
+  async hasWords(this: LocalDatabaseService, language: string, title: string): Promise<boolean> {
+    const [words] = await this.getDownloadablePackages(language, title, PACKAGE_TYPES.WORDS)
+    // While a course is loaded anew, its former words are still there.
+    return words?.Downloaded || this.checkDatabaseExists(language + title)
+  },
+
+  /** Whether the words of a course that has some were never loaded. */
+  async isToCome(this: LocalDatabaseService, course: TargetLanguageModel): Promise<boolean> {
+    return course.getItems() > 0 && !(await this.hasWords(course.getLanguage(), course.getTitle()))
   },
 
   /** No row tells that the course's words were never imported. */

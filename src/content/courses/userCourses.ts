@@ -1,5 +1,4 @@
 import { whileConnected } from '#/backend/database'
-import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -15,21 +14,15 @@ const shortPatience = 3000
 export const userCourses = {
   /**
    * Never rejects: a failure is told to the error watcher. Without a connection the loading goes on when there is one
-   * again. Gives true when new words of the personal dictionary have come. The topics of a new course are there long
-   * before its pictures and sounds.
+   * again. Gives true when new words of the personal dictionary have come.
    */
-  async loadCoursesAndWords(
-    this: ContentLoader,
-    user: UserModel,
-    waitFor?: CommonData,
-    tellNewTopics = () => {},
-  ): Promise<boolean> {
+  async loadCoursesAndWords(this: ContentLoader, user: UserModel, waitFor?: CommonData): Promise<boolean> {
     this.hasError = false
     this.hasLoadedContent = false
     this.progressAllWords = 0
     const loadStructure = async () => {
       await waitFor
-      if (await this._loadTopicsAndSubtopicsForUserCourses(user)) tellNewTopics()
+      if (await this._loadTopicsAndSubtopicsForUserCourses(user)) this.tellNewTopics(user)
     }
     const parts = [loadStructure(), this._loadWordsForUser(user, waitFor)]
     await Promise.all(parts.map((part) => part.catch((error) => this._reportFailure(error))))
@@ -108,10 +101,7 @@ export const userCourses = {
     const [language, title] = [course.getLanguage(), course.getTitle()]
     if (isPersonalCourse(course.getTitle()))
       return (await this.asyncStorageService.getLastDictionaryUpdate(user.getFirebaseId(), language, title)) > 0
-    const { WORDS } = AppConfig.PACKAGE_TYPES
-    const [words] = await this.localDatabaseService.getDownloadablePackages(language, title, WORDS)
-    // While a course is loaded anew, its former words are still there.
-    return words?.Downloaded || this.localDatabaseService.checkDatabaseExists(language + title)
+    return this.localDatabaseService.hasWords(language, title)
   },
 
   async _updateUserLanguage(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<void> {

@@ -1,7 +1,6 @@
 import { onConnectivityChange } from '#/platform/connectivity'
 import { type DeviceState, getCountry, onAppStateChange, onLocaleChange } from '#/platform/device'
 import type { ApplicationStore } from '../ApplicationStore'
-import { loadUserCourses } from '../state/actions'
 
 export const getDeviceCountry = (): string => (getCountry() ?? 'gb').toLowerCase()
 
@@ -35,13 +34,12 @@ export const connectionOperations = {
     this.initConnectionHandler()
     // Somebody who is just signing in is brought up to date by that.
     if (!this.user.getId() || this.wantedUser !== this.user) return
-    const showCourses = () => this.stateContainer.dispatch(loadUserCourses(this.user, true))
     // Words that were collected in other apps have made a course.
-    if (await this.contentLoader.addNewPersonalCourses(this.user)) showCourses()
+    if (await this.contentLoader.addNewPersonalCourses(this.user)) this.showCourses(this.user)
     await this.syncUser(this.user)
     const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.user, this.commonsLoaderTask)
     if (!hasNewContent) return
-    showCourses()
+    this.showCourses(this.user)
     this.triggerRerenderEvent('Ticker', true)
   },
 

@@ -35,6 +35,11 @@ test('courses are loaded for whoever was chosen last', async () => {
   await store.setUser(makeUser(1, 'a'))
   await overtaken
   expect([store.user.getId(), content.setUser.mock.lastCall?.[0].getId()]).toEqual([1, 1])
+
+  const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
+  for (const user of [makeUser(2, 'b'), store.user]) store.contentLoader.tellNewTopics(user)
+  expect(dispatch.mock.calls).toEqual([[{ type: 'LOAD_USER_COURSES', user: store.user, inBackground: true }]])
+  dispatch.mockRestore()
 })
 
 test('a user whose credentials can’t be stored keeps the new ones in memory', async () => {

@@ -135,18 +135,19 @@ export const userOperations = {
     if (user.getLocale() !== locale) void setCurrentLocale(user.getLocale())
     await this.takePersonalSponsor(user)
     const { dispatch } = this.stateContainer
-    const loadCourses = () => dispatch(loadUserCourses(user, true))
-    loadCourses()
+    this.showCourses(user)
     for (const load of [loadUserStatistics, loadUserSettings]) dispatch(load(user))
     dispatch(TickerActions.updateEvents(user))
     // A new course still has to come onto the device.
-    const showCourses = () => {
-      if (this.wantedUser.getId() === id) loadCourses()
-    }
     this.contentLoader
-      .loadCoursesAndWords(user, this.commonsLoaderTask, showCourses)
-      .then((hasNewContent) => hasNewContent && showCourses())
+      .loadCoursesAndWords(user, this.commonsLoaderTask)
+      .then((hasNewContent) => hasNewContent && this.showCourses(user))
       .catch((error) => this.logger.logWarning(error))
+  },
+
+  /** The screens get the courses as they are on the device now, unless their learner has left. */
+  showCourses(this: ApplicationStore, user: UserModel): void {
+    if (this.wantedUser.getId() === user.getId()) this.stateContainer.dispatch(loadUserCourses(user, true))
   },
 
   /**

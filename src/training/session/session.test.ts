@@ -175,7 +175,8 @@ test('no round is opened without words', async () => {
   await service.setWordProgress(1, 'English', 'Basic', learner.words[0], true, true)
   await service.databaseConnector.deleteTableRows('EnglishBasic', 'Words')
   const road = await open({}, learner)
-  expect(road.screen()).toBe('NavigateablePopupCenter')
+  // The catalogue says that the course has some: nobody has done anything that deserves praise.
+  expect([road.screen(), road.params().header]).toEqual(['NavigateablePopupCenter', 'Download not finished yet'])
   await road.press('primaryButtonAfterClose')
   expect(road.screen()).toBe('CourseOverview')
 

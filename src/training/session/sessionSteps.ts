@@ -122,13 +122,13 @@ async function continueSession(session: Session) {
   const { entries, store, outcome } = session
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
   const choice = unlocked && isLesson(unlocked) ? { lesson: unlocked } : await chooseWords(session)
-  if (choice === 'nothing left') return openEverythingLearned(session)
+  if (choice === 'nothing left') return openNothingLeft(session)
   session.lesson = 'lesson' in choice ? choice.lesson : undefined
   if ('lesson' in choice) return openLesson(session)
 
   if (choice.words.length === 0) {
     store.logger.logWarning('No more words error handler empty array', ERROR_IDS.ONBOARDINGTRAINING_LOAD_CONTENT_03)
-    return openEverythingLearned(session)
+    return openNothingLeft(session)
   }
   session.words = choice.words
   session.isNewSet = choice.isNewSet
@@ -142,10 +142,11 @@ async function continueSession(session: Session) {
   else openIntro(session)
 }
 
-function openEverythingLearned(session: Session) {
+async function openNothingLeft(session: Session) {
+  const isToCome = await session.database.isToCome(session.course.targetLanguage)
   open(session, 'NavigateablePopupCenter', {
-    header: t('START_COURSE__EVERTHING_LEARNED_TITLE'),
-    infoText: t('START_COURSE__EVERTHING_LEARNED_MESSAGE'),
+    header: t(isToCome ? 'POPUP_TITLE__DOWNLOAD_CONTENT_UNFINISHED' : 'START_COURSE__EVERTHING_LEARNED_TITLE'),
+    infoText: t(isToCome ? 'POPUP_INFO__DOWNLOAD_CONTENT_UNFINISHED' : 'START_COURSE__EVERTHING_LEARNED_MESSAGE'),
     primaryButtonText: t('GLOBAL__OK'),
     primaryButtonAfterClose: () => run(session, () => endSession(session)),
     primaryColoredButton: 1,

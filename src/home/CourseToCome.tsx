@@ -1,0 +1,16 @@
+import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { useStore } from '#/core/useStore'
+
+/** In place of a course whose download was cut off: takes it up again, also when a lost connection is back. */
+export function CourseToCome({ course }: { course: UserLanguageModel }) {
+  const store = useStore()
+  return (
+    <ContentLoaderComponent
+      key={course.getLanguage() + course.getTitle()}
+      store={store}
+      userLanguages={[course]}
+      goOn={() => store.showCourses(store.user)}
+    />
+  )
+}

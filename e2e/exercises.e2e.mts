@@ -53,6 +53,13 @@ test('what others drag is solved by keys alone', async () => {
   await reported(parts, 'right, completed')
 })
 
+test('who doesn’t see the picture that asks is told what it means, and never the answer', async () => {
+  for (const type of ['19', '22', '23']) {
+    const page = await play(`type=${type}&word=apple&silent`)
+    await page.getByRole('img', { name: 'der Apfel', exact: true }).waitFor()
+  }
+})
+
 test('a key that is held or meant for a popup answers no card', async () => {
   const page = await play('type=solved&word=apple&report&silent')
   await button(page, 'Right').click()

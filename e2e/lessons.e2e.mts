@@ -70,10 +70,20 @@ test('a film comes with the connection, and waits while one of its words is tran
   await translation.waitFor({ state: 'detached' })
   await isPlaying(page, true)
 
+  // The controls fade while it plays; the keyboard and screen readers still find them.
+  const play = button(word('BUTTON__PLAY'))
+  const place = page.getByRole('slider', { name: word('TITLE__PLAYBACK_POSITION') })
+  const look = () => play.evaluate((element) => getComputedStyle(element.parentElement as Element).opacity)
+  await until(async () => Number(await look()) < 0.1)
+  await place.press('ArrowRight')
+  assert.equal(await look(), '1')
+  await play.press('Enter')
+  await isPlaying(page, false)
+  await play.press('Enter')
+  await isPlaying(page, true)
+
   // The way back leads out of the full screen first.
-  const fullscreen = button(word('TITLE__VIDEO'))
-  if (!(await fullscreen.isVisible())) await page.mouse.click(200, 100)
-  await fullscreen.click()
+  await button(word('TITLE__VIDEO')).press('Enter')
   await page.getByRole('switch').waitFor({ state: 'detached' })
   await page.goBack()
   await page.getByRole('switch').click()

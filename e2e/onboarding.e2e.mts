@@ -10,7 +10,7 @@ const press = (page: Page, name: string | RegExp) => page.getByRole('button', { 
 
 /** The course's name above the matches opens the list, whose courses can be selected. */
 const openCourses = (page: Page, course: RegExp) =>
-  page.getByRole('button', { name: course }).and(page.locator(':not([aria-selected])')).last().click()
+  page.getByRole('button', { name: course }).and(page.locator(':not([aria-pressed])')).last().click()
 
 /** From the first screen to the name, with the languages that the app proposes. */
 async function openProfile(page: Page, name: string) {

@@ -31,7 +31,7 @@ export function SelectorBottom({ visible, items, infoText, onSelect, onCancel }:
   return (
     <Modal transparent visible={visible} animationType="none" onRequestClose={onCancel}>
       <Animated.View style={[styles.backdrop, { opacity: shown }]}>
-        <Pressable aria-hidden onPress={onCancel} style={StyleSheet.absoluteFill} />
+        <Pressable aria-hidden tabIndex={-1} onPress={onCancel} style={StyleSheet.absoluteFill} />
         <Animated.View style={[styles.card, { transform: [rise] }]}>
           {!!infoText && <FixedText style={styles.info}>{infoText}</FixedText>}
           <FlatList

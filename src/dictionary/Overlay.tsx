@@ -29,7 +29,7 @@ export function Overlay({ label, onGone, cardStyle, isStrict, children }: Props)
   const page = (
     <View ref={dialog} role="dialog" aria-modal aria-label={label} style={[StyleSheet.absoluteFill, styles.place]}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.veil, motion.layerStyle]}>
-        {leave && <Pressable aria-label={t('BUTTON_BADGES__CLOSE')} onPress={leave} style={StyleSheet.absoluteFill} />}
+        {leave && <Pressable aria-hidden tabIndex={-1} onPress={leave} style={StyleSheet.absoluteFill} />}
       </Animated.View>
       <Animated.View style={[styles.card, cardStyle, motion.cardStyle]}>
         {children(close)}

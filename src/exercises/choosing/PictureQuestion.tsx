@@ -4,7 +4,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { ImageComponent } from '../cards/ImageComponent'
-import { withContext } from '../cards/wordTexts'
+import { meaningOf, withContext } from '../cards/wordTexts'
 import { nearlySquare } from './nearlySquare'
 import { QuestionText } from './QuestionText'
 
@@ -20,11 +20,13 @@ export function PictureQuestion({ word, text, hasCaption = true }: Props) {
   const hasText = text !== '' && text !== '-'
   if (!word.getPicture())
     return hasText ? <QuestionText text={withContext(text, word)} size={6 * vh} /> : <View style={styles.space} />
+  const showsText = hasCaption && hasText
+  const name = showsText ? undefined : meaningOf(word)
   return (
     <View style={styles.space}>
-      <View style={styles.frame}>
+      <View accessible={!!name} role={name ? 'img' : undefined} aria-label={name} style={styles.frame}>
         <ImageComponent word={word} borderRadius={BORDER_RADIUS_LARGE} style={styles.picture} />
-        {hasCaption && hasText && (
+        {showsText && (
           <View style={styles.caption}>
             <FixedText style={styles.text}>{withContext(text, word)}</FixedText>
           </View>

@@ -9,6 +9,7 @@ import { fitText, sized } from '#/ui/texts/fitWords'
 import { ImageComponent } from '../cards/ImageComponent'
 import { SuccessAnimation } from '../cards/SuccessAnimation'
 import { usePop } from '../cards/usePop'
+import { meaningOf } from '../cards/wordTexts'
 import { nearlySquare } from '../choosing/nearlySquare'
 import { ZONE } from './dropZones'
 
@@ -32,7 +33,7 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual, held, onPu
   const translation = word.getTranslation()
   const hasPicture = monolingual || !!word.getPicture()
   const caption = isFilled ? word.getWord() : hasPicture && !monolingual && translation !== '-' ? translation : ''
-  const name = (translation !== '-' && translation) || word.getDefinition() || word.getWord()
+  const name = meaningOf(word) ?? word.getWord()
   return (
     <Animated.View style={[styles.zone, { transform: [{ scale }] }]}>
       {hasPicture ? (

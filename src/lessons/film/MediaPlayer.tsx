@@ -3,6 +3,7 @@ import {
   ActivityIndicator,
   Image,
   type ImageSourcePropType,
+  Platform,
   Pressable,
   type StyleProp,
   StyleSheet,
@@ -66,44 +67,45 @@ export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter
       {!!poster && (isSound || (position === 0 && !isPlaying)) && (
         <Image source={poster} resizeMode="cover" style={[StyleSheet.absoluteFill, styles.poster]} />
       )}
-      <Pressable style={StyleSheet.absoluteFill} onPress={() => setIsShown(!controlsShow)} />
-      {controlsShow && (
-        <View style={[StyleSheet.absoluteFill, styles.controls]}>
-          <View style={styles.bar}>
-            <View style={styles.tools}>{tools}</View>
-            <MediaButton
-              icon={hasSound ? 'ios-volume-high' : 'ios-volume-mute'}
-              label={t('TITLE__AUDIO')}
-              isOn={hasSound}
-              onPress={player.toggleSound}
-            />
-          </View>
-          {player.isLoading ? (
-            <ActivityIndicator size="large" color={COLORS.WHITE} />
-          ) : (
-            <Pressable
-              role="button"
-              aria-label={t('BUTTON__PLAY')}
-              aria-pressed={isPlaying}
-              onPress={isPlaying ? player.pause : player.play}
-              style={styles.play}
-            >
-              <Icon name={PLAY_ICONS[state]} size={32} color={COLORS.WHITE} />
-            </Pressable>
-          )}
-          <View style={styles.bar}>
-            <SeekBar position={position} duration={player.duration} onSeeking={player.dragged} onSeek={player.seek} />
-            {onFullscreen && (
-              <MediaButton
-                icon={isFullscreen ? 'contract' : 'expand'}
-                label={t('TITLE__VIDEO')}
-                isOn={isFullscreen}
-                onPress={onFullscreen}
-              />
-            )}
-          </View>
+      <Pressable aria-hidden tabIndex={-1} style={StyleSheet.absoluteFill} onPress={() => setIsShown(!controlsShow)} />
+      <View
+        onFocus={() => setIsShown(true)}
+        style={[StyleSheet.absoluteFill, styles.controls, !controlsShow && styles.faded]}
+      >
+        <View style={styles.bar}>
+          <View style={styles.tools}>{tools}</View>
+          <MediaButton
+            icon={hasSound ? 'ios-volume-high' : 'ios-volume-mute'}
+            label={t('TITLE__AUDIO')}
+            isOn={hasSound}
+            onPress={player.toggleSound}
+          />
         </View>
-      )}
+        {player.isLoading ? (
+          <ActivityIndicator size="large" color={COLORS.WHITE} />
+        ) : (
+          <Pressable
+            role="button"
+            aria-label={t('BUTTON__PLAY')}
+            aria-pressed={isPlaying}
+            onPress={isPlaying ? player.pause : player.play}
+            style={styles.play}
+          >
+            <Icon name={PLAY_ICONS[state]} size={32} color={COLORS.WHITE} />
+          </Pressable>
+        )}
+        <View style={styles.bar}>
+          <SeekBar position={position} duration={player.duration} onSeeking={player.dragged} onSeek={player.seek} />
+          {onFullscreen && (
+            <MediaButton
+              icon={isFullscreen ? 'contract' : 'expand'}
+              label={t('TITLE__VIDEO')}
+              isOn={isFullscreen}
+              onPress={onFullscreen}
+            />
+          )}
+        </View>
+      </View>
     </View>
   )
 }
@@ -145,6 +147,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.3)',
     pointerEvents: 'box-none',
   },
+  // Phones keep from screen readers what can't be seen at all.
+  faded: { opacity: Platform.OS === 'web' ? 0 : 0.02, pointerEvents: 'none' },
   bar: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', pointerEvents: 'box-none' },
   tools: { flex: 1, flexDirection: 'row', alignItems: 'flex-start', pointerEvents: 'box-none' },
   play: {

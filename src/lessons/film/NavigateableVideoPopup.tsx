@@ -45,7 +45,7 @@ export function NavigateableVideoPopup({ navigation, route }: ScreenProps<'Navig
 
   return (
     <View style={styles.shade}>
-      <Pressable disabled={!cancelable} onPress={close} style={StyleSheet.absoluteFill} />
+      <Pressable aria-hidden tabIndex={-1} disabled={!cancelable} onPress={close} style={StyleSheet.absoluteFill} />
       <MediaPlayer
         player={player}
         loadingText={t('LOADING__LOADING_ELLIPSIS')}

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native'
 import { Directed } from '#/exercises/cards/Directed'
+import { t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { DateFormat } from '#/ui/texts/DateFormat'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -13,20 +14,34 @@ interface Props {
   onSeek: (seconds: number) => void
 }
 
+const STEP_SECONDS = 5
+/** Phones tell a screen reader's wish instead. */
+const KEYS: Record<string, number> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 }
+
 /** Where a film is, and the way to another place in it. Time runs from left to right in every language. */
 export function SeekBar({ position, duration, onSeeking, onSeek }: Props) {
   const width = useRef(1)
   const at = ({ nativeEvent }: GestureResponderEvent) =>
     duration * Math.max(0, Math.min(1, nativeEvent.locationX / width.current))
+  function step(direction = 0) {
+    if (direction) onSeek(Math.max(0, Math.min(duration, position + direction * STEP_SECONDS)))
+  }
   const played = `${duration ? Math.min(100, Math.round((1000 * position) / duration) / 10) : 0}%` as const
   return (
     <Directed direction="ltr" style={styles.row}>
       <FixedText style={styles.time}>{DateFormat.formatSecondsToMinutes(position)}</FixedText>
       <View
         role="slider"
+        accessible
+        tabIndex={0}
+        aria-label={t('TITLE__PLAYBACK_POSITION')}
         aria-valuemin={0}
         aria-valuemax={Math.round(duration)}
         aria-valuenow={Math.round(position)}
+        aria-valuetext={DateFormat.formatSecondsToMinutes(position)}
+        {...{ onKeyDown: ({ key }: { key: string }) => step(KEYS[key]) }}
+        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+        onAccessibilityAction={({ nativeEvent }) => step(nativeEvent.actionName === 'increment' ? 1 : -1)}
         onLayout={({ nativeEvent }) => {
           width.current = nativeEvent.layout.width
         }}

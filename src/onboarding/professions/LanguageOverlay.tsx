@@ -24,7 +24,7 @@ export function LanguageOverlay({ languages, selected, onSelect, onClosed }: Pro
   return (
     <View style={StyleSheet.absoluteFill}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, { opacity: shown }]}>
-        <Pressable aria-hidden onPress={cancel} style={StyleSheet.absoluteFill} />
+        <Pressable aria-hidden tabIndex={-1} onPress={cancel} style={StyleSheet.absoluteFill} />
       </Animated.View>
       <Animated.View
         ref={dialog}

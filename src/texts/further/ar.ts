@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'تسجيل',
   BUTTON__PLAY_SLOWLY: 'تشغيل ببطء',
   BUTTON__PLAY_RECORDING: 'تشغيل التسجيل',
+  TITLE__PLAYBACK_POSITION: 'موضع التشغيل',
   GLOBAL__WOMAN: 'امرأة',
   GLOBAL__MAN: 'رجل',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'أنت مشترك بالفعل',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Запис',
   BUTTON__PLAY_SLOWLY: 'Бавно пускане',
   BUTTON__PLAY_RECORDING: 'Пускане на записа',
+  TITLE__PLAYBACK_POSITION: 'Позиция на възпроизвеждане',
   GLOBAL__WOMAN: 'Жена',
   GLOBAL__MAN: 'Мъж',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Вече сте записани',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Gravar',
   BUTTON__PLAY_SLOWLY: 'Reproduzir devagar',
   BUTTON__PLAY_RECORDING: 'Reproduzir gravação',
+  TITLE__PLAYBACK_POSITION: 'Posição da reprodução',
   GLOBAL__WOMAN: 'Mulher',
   GLOBAL__MAN: 'Homem',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscrição já feita',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Snimi',
   BUTTON__PLAY_SLOWLY: 'Pusti sporo',
   BUTTON__PLAY_RECORDING: 'Pusti snimak',
+  TITLE__PLAYBACK_POSITION: 'Pozicija reprodukcije',
   GLOBAL__WOMAN: 'Žena',
   GLOBAL__MAN: 'Muškarac',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Prijava već postoji',

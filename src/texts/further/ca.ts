@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Gravar',
   BUTTON__PLAY_SLOWLY: 'Reproduir a poc a poc',
   BUTTON__PLAY_RECORDING: 'Reproduir la gravació',
+  TITLE__PLAYBACK_POSITION: 'Posició de reproducció',
   GLOBAL__WOMAN: 'Dona',
   GLOBAL__MAN: 'Home',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscripció ja feta',

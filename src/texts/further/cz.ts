@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Nahrát',
   BUTTON__PLAY_SLOWLY: 'Přehrát pomalu',
   BUTTON__PLAY_RECORDING: 'Přehrát nahrávku',
+  TITLE__PLAYBACK_POSITION: 'Pozice přehrávání',
   GLOBAL__WOMAN: 'Žena',
   GLOBAL__MAN: 'Muž',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Už jste přihlášeni',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Aufnehmen',
   BUTTON__PLAY_SLOWLY: 'Langsam abspielen',
   BUTTON__PLAY_RECORDING: 'Aufnahme abspielen',
+  TITLE__PLAYBACK_POSITION: 'Wiedergabeposition',
   GLOBAL__WOMAN: 'Frau',
   GLOBAL__MAN: 'Mann',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Schon angemeldet',

@@ -14,6 +14,7 @@ export const further = {
   BUTTON__RECORD: 'Record',
   BUTTON__PLAY_SLOWLY: 'Play slowly',
   BUTTON__PLAY_RECORDING: 'Play recording',
+  TITLE__PLAYBACK_POSITION: 'Playback position',
   GLOBAL__WOMAN: 'Woman',
   GLOBAL__MAN: 'Man',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Already signed up',

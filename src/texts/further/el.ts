@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Ηχογράφηση',
   BUTTON__PLAY_SLOWLY: 'Αργή αναπαραγωγή',
   BUTTON__PLAY_RECORDING: 'Αναπαραγωγή ηχογράφησης',
+  TITLE__PLAYBACK_POSITION: 'Θέση αναπαραγωγής',
   GLOBAL__WOMAN: 'Γυναίκα',
   GLOBAL__MAN: 'Άνδρας',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Έχετε ήδη δηλώσει συμμετοχή',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Grabar',
   BUTTON__PLAY_SLOWLY: 'Reproducir despacio',
   BUTTON__PLAY_RECORDING: 'Reproducir la grabación',
+  TITLE__PLAYBACK_POSITION: 'Posición de reproducción',
   GLOBAL__WOMAN: 'Mujer',
   GLOBAL__MAN: 'Hombre',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Ya te anotaste',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'ضبط صدا',
   BUTTON__PLAY_SLOWLY: 'پخش آهسته',
   BUTTON__PLAY_RECORDING: 'پخش صدای ضبط شده',
+  TITLE__PLAYBACK_POSITION: 'موقعیت پخش',
   GLOBAL__WOMAN: 'زن',
   GLOBAL__MAN: 'مرد',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'قبلاً ثبت نام کرده اید',

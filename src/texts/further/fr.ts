@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Enregistrer ma voix',
   BUTTON__PLAY_SLOWLY: 'Écouter lentement',
   BUTTON__PLAY_RECORDING: "Écouter l'enregistrement",
+  TITLE__PLAYBACK_POSITION: 'Position de lecture',
   GLOBAL__WOMAN: 'Femme',
   GLOBAL__MAN: 'Homme',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscription déjà faite',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'रिकॉर्ड करें',
   BUTTON__PLAY_SLOWLY: 'धीरे सुनें',
   BUTTON__PLAY_RECORDING: 'रिकॉर्डिंग सुनें',
+  TITLE__PLAYBACK_POSITION: 'प्लेबैक की स्थिति',
   GLOBAL__WOMAN: 'महिला',
   GLOBAL__MAN: 'पुरुष',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'नाम पहले से दर्ज है',

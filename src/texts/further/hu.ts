@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Felvétel',
   BUTTON__PLAY_SLOWLY: 'Lassú lejátszás',
   BUTTON__PLAY_RECORDING: 'Felvétel lejátszása',
+  TITLE__PLAYBACK_POSITION: 'Lejátszási pozíció',
   GLOBAL__WOMAN: 'Nő',
   GLOBAL__MAN: 'Férfi',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Már jelentkeztél',

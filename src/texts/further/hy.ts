@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Ձայնագրել',
   BUTTON__PLAY_SLOWLY: 'Լսել դանդաղ',
   BUTTON__PLAY_RECORDING: 'Լսել ձայնագրությունը',
+  TITLE__PLAYBACK_POSITION: 'Նվագարկման դիրքը',
   GLOBAL__WOMAN: 'Կին',
   GLOBAL__MAN: 'Տղամարդ',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Արդեն գրանցված եք',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Rekam',
   BUTTON__PLAY_SLOWLY: 'Putar pelan',
   BUTTON__PLAY_RECORDING: 'Putar rekaman',
+  TITLE__PLAYBACK_POSITION: 'Posisi pemutaran',
   GLOBAL__WOMAN: 'Perempuan',
   GLOBAL__MAN: 'Laki-laki',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Sudah mendaftar',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Registra',
   BUTTON__PLAY_SLOWLY: 'Ascolta lentamente',
   BUTTON__PLAY_RECORDING: 'Ascolta la registrazione',
+  TITLE__PLAYBACK_POSITION: 'Posizione di riproduzione',
   GLOBAL__WOMAN: 'Donna',
   GLOBAL__MAN: 'Uomo',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Iscrizione già fatta',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: '録音',
   BUTTON__PLAY_SLOWLY: 'ゆっくり再生',
   BUTTON__PLAY_RECORDING: '録音を再生',
+  TITLE__PLAYBACK_POSITION: '再生位置',
   GLOBAL__WOMAN: '女性',
   GLOBAL__MAN: '男性',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: '申し込み済みです',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'ろくおん',
   BUTTON__PLAY_SLOWLY: 'ゆっくり 再生',
   BUTTON__PLAY_RECORDING: 'ろくおんを 再生',
+  TITLE__PLAYBACK_POSITION: '再生の いち',
   GLOBAL__WOMAN: 'おんなの ひと',
   GLOBAL__MAN: 'おとこの ひと',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'もう もうしこんで います',

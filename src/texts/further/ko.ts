@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: '녹음',
   BUTTON__PLAY_SLOWLY: '천천히 재생',
   BUTTON__PLAY_RECORDING: '녹음 재생',
+  TITLE__PLAYBACK_POSITION: '재생 위치',
   GLOBAL__WOMAN: '여성',
   GLOBAL__MAN: '남성',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: '이미 신청 완료',

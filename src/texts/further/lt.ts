@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Įrašyti',
   BUTTON__PLAY_SLOWLY: 'Leisti lėtai',
   BUTTON__PLAY_RECORDING: 'Leisti įrašą',
+  TITLE__PLAYBACK_POSITION: 'Atkūrimo vieta',
   GLOBAL__WOMAN: 'Moteris',
   GLOBAL__MAN: 'Vyras',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Jau užsiregistravote',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Opnemen',
   BUTTON__PLAY_SLOWLY: 'Langzaam afspelen',
   BUTTON__PLAY_RECORDING: 'Opname afspelen',
+  TITLE__PLAYBACK_POSITION: 'Afspeelpositie',
   GLOBAL__WOMAN: 'Vrouw',
   GLOBAL__MAN: 'Man',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Al aangemeld',

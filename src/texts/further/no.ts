@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Ta opp',
   BUTTON__PLAY_SLOWLY: 'Spill av sakte',
   BUTTON__PLAY_RECORDING: 'Spill av opptaket',
+  TITLE__PLAYBACK_POSITION: 'Avspillingsposisjon',
   GLOBAL__WOMAN: 'Kvinne',
   GLOBAL__MAN: 'Mann',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Du er allerede påmeldt',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Nagraj',
   BUTTON__PLAY_SLOWLY: 'Odtwórz powoli',
   BUTTON__PLAY_RECORDING: 'Odtwórz nagranie',
+  TITLE__PLAYBACK_POSITION: 'Pozycja odtwarzania',
   GLOBAL__WOMAN: 'Kobieta',
   GLOBAL__MAN: 'Mężczyzna',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Już Cię zapisano',

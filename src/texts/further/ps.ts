@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'غږ ثبتول',
   BUTTON__PLAY_SLOWLY: 'ورو غږول',
   BUTTON__PLAY_RECORDING: 'ثبت شوے غږ واورئ',
+  TITLE__PLAYBACK_POSITION: 'د غږولو ځای',
   GLOBAL__WOMAN: 'ښځه',
   GLOBAL__MAN: 'سړے',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'نوم ليکلے شوے دے',

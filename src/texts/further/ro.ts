@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Înregistrează',
   BUTTON__PLAY_SLOWLY: 'Redă încet',
   BUTTON__PLAY_RECORDING: 'Redă înregistrarea',
+  TITLE__PLAYBACK_POSITION: 'Poziția redării',
   GLOBAL__WOMAN: 'Femeie',
   GLOBAL__MAN: 'Bărbat',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Te-ai înscris deja',

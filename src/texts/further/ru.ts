@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Записать',
   BUTTON__PLAY_SLOWLY: 'Воспроизвести медленно',
   BUTTON__PLAY_RECORDING: 'Воспроизвести запись',
+  TITLE__PLAYBACK_POSITION: 'Позиция воспроизведения',
   GLOBAL__WOMAN: 'Женщина',
   GLOBAL__MAN: 'Мужчина',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Вы уже записаны',

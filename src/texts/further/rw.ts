@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Fata ijwi',
   BUTTON__PLAY_SLOWLY: 'Umva buhoro',
   BUTTON__PLAY_RECORDING: 'Umva ijwi wafashe',
+  TITLE__PLAYBACK_POSITION: 'Aho bigeze',
   GLOBAL__WOMAN: 'Umugore',
   GLOBAL__MAN: 'Umugabo',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Wamaze kwiyandikisha',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Nahrať',
   BUTTON__PLAY_SLOWLY: 'Prehrať pomaly',
   BUTTON__PLAY_RECORDING: 'Prehrať nahrávku',
+  TITLE__PLAYBACK_POSITION: 'Pozícia prehrávania',
   GLOBAL__WOMAN: 'Žena',
   GLOBAL__MAN: 'Muž',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Už ste prihlásení',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Posnemi',
   BUTTON__PLAY_SLOWLY: 'Predvajaj počasi',
   BUTTON__PLAY_RECORDING: 'Predvajaj posnetek',
+  TITLE__PLAYBACK_POSITION: 'Položaj predvajanja',
   GLOBAL__WOMAN: 'Ženska',
   GLOBAL__MAN: 'Moški',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Prijava že obstaja',

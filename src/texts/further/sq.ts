@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Regjistro',
   BUTTON__PLAY_SLOWLY: 'Dëgjo ngadalë',
   BUTTON__PLAY_RECORDING: 'Dëgjo regjistrimin',
+  TITLE__PLAYBACK_POSITION: 'Pozicioni i luajtjes',
   GLOBAL__WOMAN: 'Grua',
   GLOBAL__MAN: 'Burrë',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Je regjistruar tashmë',

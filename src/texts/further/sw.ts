@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Rekodi',
   BUTTON__PLAY_SLOWLY: 'Sikiliza polepole',
   BUTTON__PLAY_RECORDING: 'Sikiliza ulichorekodi',
+  TITLE__PLAYBACK_POSITION: 'Mahali ilipofika',
   GLOBAL__WOMAN: 'Mwanamke',
   GLOBAL__MAN: 'Mwanamume',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Tayari umejiandikisha',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'บันทึกเสียง',
   BUTTON__PLAY_SLOWLY: 'เล่นเสียงช้าๆ',
   BUTTON__PLAY_RECORDING: 'เล่นเสียงที่บันทึก',
+  TITLE__PLAYBACK_POSITION: 'ตำแหน่งการเล่น',
   GLOBAL__WOMAN: 'ผู้หญิง',
   GLOBAL__MAN: 'ผู้ชาย',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'สมัครไว้แล้ว',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Ses kaydet',
   BUTTON__PLAY_SLOWLY: 'Yavaş dinle',
   BUTTON__PLAY_RECORDING: 'Kaydı dinle',
+  TITLE__PLAYBACK_POSITION: 'Oynatma konumu',
   GLOBAL__WOMAN: 'Kadın',
   GLOBAL__MAN: 'Erkek',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Zaten kaydoldun',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Записати',
   BUTTON__PLAY_SLOWLY: 'Відтворити повільно',
   BUTTON__PLAY_RECORDING: 'Відтворити запис',
+  TITLE__PLAYBACK_POSITION: 'Позиція відтворення',
   GLOBAL__WOMAN: 'Жінка',
   GLOBAL__MAN: 'Чоловік',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Вас уже записано',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'ریکارڈ کریں',
   BUTTON__PLAY_SLOWLY: 'آہستہ سنیں',
   BUTTON__PLAY_RECORDING: 'ریکارڈنگ سنیں',
+  TITLE__PLAYBACK_POSITION: 'پلے بیک کی پوزیشن',
   GLOBAL__WOMAN: 'عورت',
   GLOBAL__MAN: 'مرد',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'پہلے ہی سائن اپ ہے',

@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: 'Ghi âm',
   BUTTON__PLAY_SLOWLY: 'Phát chậm',
   BUTTON__PLAY_RECORDING: 'Phát bản ghi âm',
+  TITLE__PLAYBACK_POSITION: 'Vị trí phát',
   GLOBAL__WOMAN: 'Nữ',
   GLOBAL__MAN: 'Nam',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Đã đăng ký rồi',

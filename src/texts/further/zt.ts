@@ -16,6 +16,7 @@ export const further: FurtherTexts = {
   BUTTON__RECORD: '錄音',
   BUTTON__PLAY_SLOWLY: '慢速播放',
   BUTTON__PLAY_RECORDING: '播放錄音',
+  TITLE__PLAYBACK_POSITION: '播放位置',
   GLOBAL__WOMAN: '女',
   GLOBAL__MAN: '男',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: '已經報名',

@@ -13,6 +13,16 @@ export const HAS_RIPPLE = Platform.OS === 'android'
 const atOnce = Platform.OS === 'web' ? { delayPressIn: 0 } : undefined
 
 /** What the app's buttons react through. */
-export function Touchable({ ripple, ...others }: Props) {
-  return <Pressable role="button" android_ripple={ripple ? { color: ripple } : undefined} {...atOnce} {...others} />
+export function Touchable({ ripple, role = 'button', 'aria-selected': isSelected, ...others }: Props) {
+  // In a browser, a button can't be selected, only pressed.
+  const state = Platform.OS === 'web' && role === 'button' ? 'aria-pressed' : 'aria-selected'
+  return (
+    <Pressable
+      role={role}
+      {...{ [state]: isSelected }}
+      android_ripple={ripple ? { color: ripple } : undefined}
+      {...atOnce}
+      {...others}
+    />
+  )
 }

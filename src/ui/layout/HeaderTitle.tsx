@@ -54,7 +54,7 @@ export function HeaderTitleList({ titles, current, color, onSelect }: ListProps)
         />
       </Pressable>
       <Modal transparent visible={isOpen} animationType="fade" onRequestClose={close}>
-        <Pressable style={StyleSheet.absoluteFill} onPress={close} />
+        <Pressable aria-hidden tabIndex={-1} onPress={close} style={StyleSheet.absoluteFill} />
         <View style={styles.list}>
           <ScrollView>
             {titles.map((each, index) => (

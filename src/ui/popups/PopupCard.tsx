@@ -111,7 +111,12 @@ export function PopupCard(props: Props) {
     >
       <Animated.View style={[StyleSheet.absoluteFill, styles.layer, motion.layerStyle]}>
         {onOutside && (
-          <Pressable aria-label={t('BUTTON_BADGES__CLOSE')} onPress={tapOutside} style={StyleSheet.absoluteFill} />
+          <Pressable
+            aria-label={t('BUTTON_BADGES__CLOSE')}
+            tabIndex={-1}
+            onPress={tapOutside}
+            style={StyleSheet.absoluteFill}
+          />
         )}
       </Animated.View>
       <Animated.View style={[styles.card, look.card, !!backgroundColor && { backgroundColor }, motion.cardStyle]}>

@@ -84,7 +84,9 @@ export class MilestonesService implements Contract {
         this.store.logger.logWarning(error)
       }
     }
-    await this.saveReached(reached, ERROR_IDS.MILESTONES_REACHED_NOT_SAVED)
+    // Each save asks for an upload, and a start checks all courses.
+    if (reached.length > this.getReached().length)
+      await this.saveReached(reached, ERROR_IDS.MILESTONES_REACHED_NOT_SAVED)
   }
 
   private getReached(): ReachedMilestone[] {

@@ -55,6 +55,11 @@ test('of the goals that were reached at once, the highest is shown; a message th
   ])
   await milestonesService.checkAndSetReachedMilestones('English', 'Basic')
   expect(store.user.getMilestonesReached()[2]).toEqual({ id: 2, executed: true })
+
+  // A start checks all courses, and each change is sent.
+  const changeUser = jest.spyOn(store, 'changeUser')
+  await milestonesService.checkAndSetReachedMilestones('English', 'Basic')
+  expect(changeUser).not.toHaveBeenCalled()
 })
 
 test.each([

@@ -16,12 +16,13 @@ const courses = [course('English', 'A1'), course('French', 'A1')]
 const user = (ID: number) => UserModel.createFromObject({ ID })
 
 const getUserLanguages = jest.fn(async (_user: UserModel) => courses)
+const addFitnessAndSkills = jest.fn(async (_userId: number, list: UserLanguageModel[]) => list)
 let remembered: { language: string; title: string } | null = null
 
 const doubles = {
   createLocalDatabaseService: () => ({
     getUserLanguages,
-    addFitnessAndSkills: async (_: number, list: UserLanguageModel[]) => list,
+    addFitnessAndSkills,
     getTargetLanguage: async (language: string, title: string) =>
       TargetLanguageModel._createFromRow({ language, title }),
   }),
@@ -42,6 +43,17 @@ const getCourses = () => stateContainer.getState().userCourses
 const getActiveTitle = () => getCourses().activeUserCourse?.targetLanguage.getLanguage()
 
 beforeAll(() => handIn({ ...doubles, loadTasks: async () => createTasks([]) }))
+
+test('at a start, the active course waits for none of the others', async () => {
+  addFitnessAndSkills
+    .mockImplementationOnce(async (_, list) => list)
+    .mockReturnValueOnce(new Promise<UserLanguageModel[]>(() => {}))
+  stateContainer.dispatch(loadUserCourses(user(1)))
+  await settled()
+  expect(addFitnessAndSkills).toHaveBeenNthCalledWith(1, 1, [courses[0]])
+  expect(getCourses()).toMatchObject({ loadingCourses: false, userCourses: courses })
+  expect(getActiveTitle()).toBe('English')
+})
 
 test('the course that was open last becomes active, or else the first', async () => {
   stateContainer.dispatch(loadUserCourses(user(1)))

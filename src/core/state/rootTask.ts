@@ -26,6 +26,8 @@ export type Watcher = (listen: Listen) => void
 
 interface Run {
   database: ReturnType<ApplicationServices['createLocalDatabaseService']>
+  /** Before it. */
+  state: AppState
   /** Does nothing once the same task runs anew: what this run has loaded may belong to a former user. */
   put(action: AppAction): void
   isLatest(): boolean
@@ -50,12 +52,21 @@ const tasks = {
     const { database, put } = run
     if (!inBackground) put({ type: 'SET_LOADING_COURSES_ASYNC', loadingCourses: true })
     try {
-      const courses = await database.getUserLanguages(user)
-      const userCourses = await database.addFitnessAndSkills(user.getId(), courses)
-      put({ type: 'SET_USER_COURSES_ASYNC', userCourses })
-      await inCourseTurn(async () =>
-        put({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: await findActiveCourse(run, userCourses) }),
-      )
+      const userCourses = await database.getUserLanguages(user)
+      const addSkills = (courses: UserLanguageModel[]) => database.addFitnessAndSkills(user.getId(), courses)
+      // At a start, the home shows one course, and waits for none of the others.
+      const isStart = run.state.userCourses.userCourses.length === 0
+      if (!isStart) await addSkills(userCourses)
+      await inCourseTurn(async () => {
+        const activeUserCourse = await findActiveCourse(run, userCourses)
+        if (isStart && activeUserCourse) await addSkills([activeUserCourse.userLanguage])
+        put({ type: 'SET_USER_COURSES_ASYNC', userCourses })
+        put({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse })
+      })
+      if (!isStart) return
+      put({ type: 'SET_LOADING_COURSES_ASYNC', loadingCourses: false })
+      await addSkills(userCourses)
+      put({ type: 'SET_USER_COURSES_ASYNC', userCourses: [...userCourses] })
     } finally {
       put({ type: 'SET_LOADING_COURSES_ASYNC', loadingCourses: false })
     }
@@ -89,11 +100,12 @@ const tasks = {
 
 const watchOwn: Watcher = (listen) => {
   for (const [type, task] of Object.entries(tasks))
-    listen(type as ActionType, (action, { cancelActiveListeners, dispatch, signal }) => {
+    listen(type as ActionType, (action, { cancelActiveListeners, dispatch, getState, signal }) => {
       cancelActiveListeners()
       const isLatest = () => !signal.aborted
       const run: Run = {
         database: services.createLocalDatabaseService(logger),
+        state: getState(),
         put: (result) => void (isLatest() && dispatch(result)),
         isLatest,
       }

@@ -201,7 +201,8 @@ module.exports = {
     withFreshIntents,
     withWholeScreen,
     withOptionalFeatures,
-    // The dictionary, for texts that are selected in other apps.
+    // The dictionary, for texts that are selected in other apps. It needs the beta of version 6: version 5 starts React
+    // Native without Expo's modules, so that nothing stored can be read there.
     ['expo-share-extension', { activationRules: [{ type: 'text' }] }],
     ['./src/platform/textAction.plugin.js', { label: edition.name }],
   ],

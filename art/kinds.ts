@@ -17,12 +17,12 @@ export const KINDS: Record<string, () => Promise<Kind>> = {
   jerseys: () => import('./tables/jerseys.ts'),
   loading: () => import('./tables/loading.ts'),
   logos: () => import('./tables/logos.ts'),
-  prescribed: () => import('./tables/prescribed.ts'),
   rewards: () => import('./tables/rewards.ts'),
   rufo: () => import('./tables/rufo.ts'),
   samples: () => import('./tables/samples.ts'),
   scenes: () => import('./tables/scenes.ts'),
   sounds: () => import('./tables/sounds.ts'),
   stickers: () => import('./tables/stickers.ts'),
+  timed: () => import('./tables/timed.ts'),
   waiting: () => import('./tables/waiting.ts'),
 }

@@ -1,4 +1,4 @@
-// Vector animations whose timing is prescribed, frame by frame: layers, and compositions that hold layers.
+// Vector animations that are timed frame by frame: layers, and compositions that hold layers.
 import { fixed, items, type Json } from './lottie.ts'
 import { PACES, type Pace } from './moves.ts'
 import type { Shape } from './shapes.ts'

@@ -37,8 +37,8 @@ afterEach(() => jest.useRealTimers())
 
 const pass = () => act(async () => void (await jest.advanceTimersByTimeAsync(600)))
 type Kind = Parameters<typeof popUp>[0]['kind']
-const add = (kind: Kind, key: string, whenClosed?: () => void) =>
-  popUp({ kind, key, route: 'NavigateablePopupCenter', parameters: { header: key }, whenClosed })
+const add = (kind: Kind, key: string, others: Pick<Parameters<typeof popUp>[0], 'whenClosed' | 'isGoodTime'> = {}) =>
+  popUp({ kind, key, route: 'NavigateablePopupCenter', parameters: { header: key }, ...others })
 const shown = () => (navigationRef.getCurrentRoute()?.params as { header?: string })?.header
 async function answer() {
   act(() => {
@@ -59,7 +59,7 @@ test('one popup after the other, each until it is answered: what must be, invita
     ['mustAnswer', 'terms'],
     ['mustAnswer', 'privacy'],
   ] as const)
-    act(() => add(kind, key, () => answered.push(key)))
+    act(() => add(kind, key, { whenClosed: () => answered.push(key) }))
   let isFree = false
   void allAnswered().then(() => {
     isFree = true
@@ -97,6 +97,19 @@ test('nobody is disturbed in a training or on a web page; what has waited comes 
   act(() => navigate('CourseListDrawer'))
   await pass()
   expect(shown()).toBe('Ben')
+})
+
+test('nothing overtakes what must be answered, even when that has to wait itself', async () => {
+  act(() => navigate('Training' as never))
+  act(() => add('mustAnswer', 'terms'))
+  act(() => add('invitation', 'match', { isGoodTime: () => true }))
+  await pass()
+  expect(shown()).toBeUndefined()
+  act(() => navigate('CourseListDrawer'))
+  await pass()
+  expect(shown()).toBe('terms')
+  await answer()
+  expect(shown()).toBe('match')
 })
 
 test('what a start finds is shown in its order, whatever comes first', async () => {

@@ -1,4 +1,4 @@
-// Two animations whose canvas, timing and colours are prescribed: screens start them at certain moments.
+// Two animations that are timed frame by frame: screens start them at certain moments.
 import { drawn, placed, write } from '../lib/layers.ts'
 import { box, circle, path, type Shape } from '../lib/shapes.ts'
 

@@ -223,3 +223,16 @@ test('what others do to the entry itself is noticed', async () => {
   expect(await connector.queryTable('a', 'Words')).toEqual([])
   expect(device.entries.size).toBe(0)
 })
+
+test('a development build names the database that work on it waits for while it holds it', async () => {
+  const mode = jest.replaceProperty(process, 'env', { ...process.env, NODE_ENV: 'development' })
+  jest.useFakeTimers()
+  const warn = jest.spyOn(console, 'warn').mockImplementation()
+  const { connector } = start()
+  await connector.createTable('a', 'Words', [])
+  void connector.changeDatabase('a', () => connector.deleteTableRows('a', 'Words'))
+  await jest.advanceTimersByTimeAsync(11_000)
+  expect(warn.mock.calls).toEqual([[expect.stringContaining('Work on a waits')]])
+  mode.restore()
+  jest.useRealTimers()
+})

@@ -1,6 +1,5 @@
-import { inTurn } from '#/basics/inTurn'
 import { ErrorModel } from '#/core/ErrorModel'
-import { readShared, writeShared } from './entries'
+import { inTurnOf, readShared, writeShared } from './entries'
 import {
   addRow,
   changeRows,
@@ -110,7 +109,7 @@ export class TableStore {
     { replacesDamaged = false } = {},
   ): Promise<T> {
     const readStored = replacesDamaged ? readOrReplace : read
-    return inTurn(name, async () => {
+    return inTurnOf(name, async () => {
       const store = new TableStore(name, await readStored(name), readStored, true)
       try {
         return await work(store)
@@ -222,7 +221,7 @@ export class TableStore {
 
   /** Like `commit`, but rejects when the database could not be written. */
   save(): Promise<void> {
-    return this.hasTurn ? this.write() : inTurn(this.name, () => this.write())
+    return this.hasTurn ? this.write() : inTurnOf(this.name, () => this.write())
   }
 
   private async write(): Promise<void> {

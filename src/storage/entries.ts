@@ -9,6 +9,22 @@ import * as device from '#/platform/keyValueStore'
 /** Beyond so many characters of stored text, the copies that were not used for longest are dropped. */
 const MEMORY_LIMIT = 20_000_000
 
+/** Nothing here takes as long. */
+const LONG_WAIT_MS = 10_000
+
+/**
+ * Runs work when all earlier work on the entry has ended. What waits for another turn of its own entry waits for ever:
+ * a development build tells which.
+ */
+export function inTurnOf<T>(key: string, work: () => T | Promise<T>): Promise<T> {
+  const tell = () => console.warn(`Work on ${key} waits for other work on it. Does one contain the other?`)
+  const alarm = process.env.NODE_ENV === 'development' ? setTimeout(tell, LONG_WAIT_MS) : undefined
+  return inTurn(key, () => {
+    clearTimeout(alarm)
+    return work()
+  })
+}
+
 interface Copy<T = unknown> {
   value: Promise<T>
   size: number
@@ -86,10 +102,10 @@ export async function writeShared<T extends object>(key: string, former: T, valu
 }
 
 /** The stored text, after the work on it that has begun. */
-export const readText = (key: string): Promise<string | null> => inTurn(key, () => device.getItem(key))
+export const readText = (key: string): Promise<string | null> => inTurnOf(key, () => device.getItem(key))
 
 export function writeText(key: string, text: string): Promise<void> {
-  return inTurn(key, async () => {
+  return inTurnOf(key, async () => {
     await device.setItem(key, text)
     copies.delete(key)
   })
@@ -97,7 +113,7 @@ export function writeText(key: string, text: string): Promise<void> {
 
 /** Stores what `change` makes of the stored text, unless that is null. Nobody writes in between. */
 export function changeText(key: string, change: (text: string | null) => string | null): Promise<void> {
-  return inTurn(key, async () => {
+  return inTurnOf(key, async () => {
     let isDone = false
     while (!isDone) {
       const { value, stamp } = await device.getEntry(key)
@@ -110,7 +126,7 @@ export function changeText(key: string, change: (text: string | null) => string 
 
 /** The stored text, which is gone afterwards. */
 export function takeText(key: string): Promise<string | null> {
-  return inTurn(key, async () => {
+  return inTurnOf(key, async () => {
     const text = await device.getItem(key)
     if (text !== null) await device.removeItem(key)
     copies.delete(key)
@@ -121,7 +137,7 @@ export function takeText(key: string): Promise<string | null> {
 /** Removes entries, each once the work on it that has begun is done. */
 export async function removeEntries(keys: readonly string[]): Promise<void> {
   const remove = (key: string) =>
-    inTurn(key, async () => {
+    inTurnOf(key, async () => {
       await device.removeItem(key)
       copies.delete(key)
     })

@@ -224,8 +224,9 @@ export const wordSelection = {
   },
 
   /**
-   * One step of the schedule, after a right answer. `isKnown` tells that the learner made no error on the word in
-   * this training. The step waits as long as the phase before it says.
+   * One step of the schedule, after a right answer. The next one is due after the wait of the phase before the step.
+   * `isKnown` tells that the learner made no error on the word in this training: after one, a word stays in its phase,
+   * but only from phase 4 on. Of a word that two devices have trained, the further step counts (`sync/words.ts`).
    */
   async setWordProgress(
     this: LocalDatabaseService,

@@ -107,7 +107,8 @@ function groupDays(rows: readonly DayRow[], countOf: (row: DayRow) => number) {
   const days: Record<string, Record<string, number>> = {}
   for (const row of rows) {
     const key = courseKey(row)
-    days[key] = { ...days[key], [row.Date]: countOf(row) }
+    days[key] ??= {}
+    days[key][row.Date] = countOf(row)
   }
   return days
 }

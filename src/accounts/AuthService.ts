@@ -106,8 +106,8 @@ export class AuthService {
   async registerWithApple(account: User | null, user: UserModel): Promise<{ user: Registered; password: string }> {
     const { user: appleUserId, mail: campaignMail } = await askApple()
     const { mail, password } = appleLogin(AuthService.getAppleKey(appleUserId))
-    const { uid, email } = await this.registerWithMail(mail, password, account, user)
-    return { user: { uid, email, campaignMail }, password }
+    const { uid, email, isNew } = await this.registerWithMail(mail, password, account, user)
+    return { user: { uid, email, isNew, campaignMail }, password }
   }
 
   signInWithMail(mail: string, password: string): Promise<AccountRecord> {

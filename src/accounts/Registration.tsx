@@ -116,8 +116,8 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
     await this.takeRoad(PROVIDER.MAIL, MAIL_FAILED, async (auth, user) => {
       if (!isUsualMailAddress(mail)) throw INVALID_EMAIL
       if (password.length < MIN_PASSWORD_LENGTH) throw WEAK_PASSWORD
-      const { uid, email } = await auth.registerWithMail(mail, password, await getAccountOf(user, auth), user)
-      return { account: { uid, email, campaignMail: mail }, password }
+      const { uid, email, isNew } = await auth.registerWithMail(mail, password, await getAccountOf(user, auth), user)
+      return { account: { uid, email, isNew, campaignMail: mail }, password }
     })
     await this.promisedSetState({ loading: false })
   }

@@ -114,6 +114,41 @@ describe('a registration', () => {
     expect(await getAccountOf(store.user, auth)).toMatchObject({ email: anna[0] })
   })
 
+  test.each(['mail', 'google'])(
+    'by %s that makes a new account reaches the cloud also when the app ends before',
+    async (way) => {
+      const { store, database, auth, signIn, FirebaseDatabaseService } = await openDevice()
+      const { takeAccount } = await import('./takeAccount')
+      await signIn(anna)
+      const { user } = store
+      const { google } = await import('#/platform/signIn')
+      const mail = `${way}@example.org`
+      const idToken = JSON.stringify({ sub: mail, email: mail, exp: Date.now() })
+      jest.spyOn(google, 'signIn').mockResolvedValue({ idToken, mail })
+      // Nobody can sign in to the former account any more.
+      const account =
+        way === 'mail' ? await auth.registerWithMail(mail, 'secret') : (await auth.registerWithGoogle(null)).user
+      const ended = new Promise<void>((end) => {
+        jest.spyOn(FirebaseDatabaseService.prototype, 'updateUser').mockImplementationOnce(() => {
+          end()
+          return new Promise(() => {})
+        })
+      })
+      takeAccount(store, user, AppConfig.PROVIDER.MAIL, account, 'secret').catch(() => {})
+      await ended
+      // What still ran for the former account comes late.
+      const service = new FirebaseDatabaseService(user, store.logger)
+      await expect(service.syncUser(user)).rejects.toThrow()
+
+      const registered = await database.getUser(user.getId())
+      const score = (await database.getStatistics(user.getId())).getScore()
+      for (const _ of ['the next start', 'a later one'])
+        await new FirebaseDatabaseService(registered, store.logger).syncUser(registered)
+      expect(cloud.read(`users/${account.uid}/statistics`)).toMatchObject({ Score: score })
+      expect((await database.getStatistics(user.getId())).getScore()).toBe(score)
+    },
+  )
+
   test('outlives a sync that began before it', async () => {
     let answer = (_device: null) => {}
     const getLatestDeviceId = () =>

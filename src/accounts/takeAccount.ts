@@ -42,8 +42,11 @@ export async function getAccountOf(user: UserModel, auth: AuthService) {
 }
 
 /** On the device and in the cloud. */
-async function storeUser({ logger }: ApplicationStore, user: UserModel): Promise<void> {
-  await new LocalDatabaseService(logger).updateUser(user)
+async function storeUser({ logger }: ApplicationStore, user: UserModel, isNewAccount = false): Promise<void> {
+  const database = new LocalDatabaseService(logger)
+  // If the app ends before the cloud has the user, the next start sends all.
+  if (isNewAccount) await database.beginAccount(user.getId(), user.getFirebaseId())
+  await database.updateUser(user)
   await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(user))
 }
 
@@ -55,7 +58,7 @@ export async function takeAccount(
   store: ApplicationStore,
   user: UserModel,
   provider: Provider,
-  { uid, email }: AccountRecord,
+  { uid, email, isNew }: AccountRecord,
   password: Password,
 ): Promise<void> {
   const { logger } = store
@@ -67,7 +70,7 @@ export async function takeAccount(
   registered.setPassword(password)
   const isStillHere = () => store.wantedUser.getId() === user.getId()
   try {
-    await storeUser(store, registered)
+    await storeUser(store, registered, isNew)
     await IntendedAccount.forget(uid)
     await acceptInvitations(store, registered)
     logger.logEvent(finishedEvents[provider], {})

@@ -19,6 +19,7 @@ export {
   EmailAuthProvider,
   fetchSignInMethodsForEmail,
   GoogleAuthProvider,
+  getAdditionalUserInfo,
   linkWithCredential,
   reauthenticateWithCredential,
   sendPasswordResetEmail,

@@ -68,7 +68,7 @@ async function play(seed: number) {
 
   class Learner {
     readonly device = cloud.newDevice()
-    readonly heard = new Set<number>()
+    heard = new Set<number>()
     app!: App
     id = 0
 
@@ -80,6 +80,33 @@ async function play(seed: number) {
 
     async serviceOf() {
       return new this.app.FirebaseDatabaseService(await this.user, logger)
+    }
+
+    syncIn({ FirebaseDatabaseService, local }: App) {
+      return this.device.run(async () => {
+        const user = await local.getUser(this.id)
+        await new FirebaseDatabaseService(user, logger).syncUser(user)
+      })
+    }
+
+    logInTo({ FirebaseDatabaseService, local }: App) {
+      return this.device.run(async () =>
+        new FirebaseDatabaseService(await local.getUser(this.id), logger).getUserComplete(account.id),
+      )
+    }
+
+    /** Some time later, the learner gets points and a name. */
+    async learnIn({ local }: App, heard = this.heard) {
+      const [pause, points] = [below(12), 1 + below(9)]
+      for (let passed = 0; passed < pause; passed++) await new Promise((resolve) => setTimeout(resolve, 1))
+      const round = { language: 'English', title: 'B1', points, seconds: 60, hasStartedNewWords: true }
+      const name = `name ${names++}`
+      await local.finishRound(await local.getUser(this.id), round)
+      await local.changeUser(this.id, (user) => user.setName(name))
+      earned.points += points
+      earned.rounds += 1
+      changes.add('Name', name, heard)
+      for (const change of heard) this.heard.add(change)
     }
 
     /** Runs work that the app may end in, after so many more calls to its storage. Tells whether it was done. */
@@ -242,17 +269,39 @@ async function play(seed: number) {
     sync: (learner) => learner.sync(),
     /** The learner goes on while the cloud answers. */
     async learnInSync(learner) {
-      const synced = learner.device.run(async () => (await learner.serviceOf()).syncUser(await learner.user))
-      for (let pause = below(12); pause > 0; pause--) await new Promise((resolve) => setTimeout(resolve, 1))
-      const points = 1 + below(9)
-      const round = { language: 'English', title: 'B1', points, seconds: 60, hasStartedNewWords: true }
-      const name = `name ${names++}`
-      await learner.app.local.finishRound(await learner.user, round)
-      await learner.app.local.changeUser(learner.id, (user) => user.setName(name))
-      earned.points += points
-      earned.rounds += 1
-      changes.add('Name', name, learner.heard)
+      const synced = learner.syncIn(learner.app)
+      await learner.learnIn(learner.app)
       await synced
+    },
+    /** The learner uses two windows of a browser at once, and may sign in anew in one of them. */
+    async twoWindows(learner) {
+      const windows = [learner.app, await learner.device.openWindow()]
+      const heard = new Set(learner.heard)
+      const use = async (window: App) => {
+        const synced =
+          below(4) === 0 && cloud.read(`users/${account.id}/user`) ? learner.logInTo(window) : learner.syncIn(window)
+        // Neither window has heard of the other's change.
+        await learner.learnIn(window, new Set(heard))
+        await synced
+        await learner.syncIn(window)
+      }
+      await Promise.all(windows.map(use))
+      void windows[1].device.dieAfter(0)
+    },
+    /** A backup is put back on the phone, or moved to another one; the former one may stay in use. */
+    async putBack(learner) {
+      const target = pick([one, other])
+      if (target !== learner) await target.sync()
+      await learner.learnIn(learner.app)
+      const [backup, heard] = [new Map(learner.app.device.entries), new Set(learner.heard)]
+      await learner.sync()
+      if (below(2) === 0) {
+        await learner.learnIn(learner.app)
+        await learner.sync()
+      }
+      target.app = await target.device.start(backup)
+      Object.assign(target, { id: learner.id, heard })
+      await target.sync()
     },
     endInSync: (learner) => learner.sync(below(60)),
     async badConnection(learner) {
@@ -267,6 +316,8 @@ async function play(seed: number) {
   }
 
   one.app = await one.device.start()
+  // Onboarding may end before the cloud has the user.
+  const isSaved = below(3) > 0
   const account = await one.device.run(async () => {
     const { UserModel, FirebaseDatabaseService, local } = one.app
     const user = new UserModel()
@@ -278,9 +329,11 @@ async function play(seed: number) {
     one.id = created.getId()
     await local.createUserTablesWithoutUserLanguage(created)
     await local.addUserLanguage(created, 'English', 'B1')
-    await (await one.serviceOf()).saveUserInitial(created)
+    if (isSaved) await (await one.serviceOf()).saveUserInitial(created)
     return { mail, id: user.getFirebaseId() }
   })
+  if (!isSaved) await actions.twoWindows(one)
+  const earnedBeforeClub = earned.points
   cloud.write(`users/${account.id}/clubs`, { c1: { Name: 'Club', Score: 0 } })
   other.app = await other.device.start()
   await other.device.run(async () => {
@@ -353,7 +406,7 @@ async function play(seed: number) {
     const [state, same] = [await stateOf(one), await stateOf(other)]
     expect(state).toEqual(same)
     expect(state.earned).toEqual(earned)
-    expect(state.club).toEqual([earned.points - early.points])
+    expect(state.club).toEqual([earned.points - earnedBeforeClub - early.points])
     expect(state.sessions).toBe(earned.rounds)
     // The days that a course begins with are no trainings. A company adds it without them.
     expect(state.daysOfOthers.filter((days) => days !== 0 && days !== 11)).toEqual([])

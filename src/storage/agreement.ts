@@ -25,6 +25,7 @@ import {
   mergeUserData,
   readUserData,
   type UserData,
+  withEntries,
 } from './sync/userData'
 import { countChanges, takeWords } from './sync/words'
 import { isDamage, type TableStore } from './TableStore'
@@ -46,12 +47,24 @@ export interface Upload {
 const findLanded = ({ Attempts, Device }: Agreement, { uploads }: UserRecord): Attempt | undefined =>
   Attempts.find(({ Key }) => Key === uploads?.[Device])
 
+/**
+ * The key of an upload of this device that it knows nothing of: it was set back to what a backup had. What the backup had
+ * unsent has arrived with that upload.
+ */
+function findForgotten({ Attempts, Device, Landed, Mark }: Agreement, { uploads }: UserRecord): string | undefined {
+  const key = uploads?.[Device]
+  const isKnown = key === Landed?.Key || Attempts.some(({ Key }) => Key === key)
+  return Landed?.Mark === Mark && !isKnown ? key : undefined
+}
+
 /** What both sides had, as far as the device can tell now that it sees the cloud's record. */
 function agreedData(store: TableStore, agreement: Agreement, record: UserRecord): UserData {
   const { Data, Beginning }: State & Partial<Agreement> = findLanded(agreement, record) ?? agreement
-  if (!Beginning) return Data
+  const isSetBack = findForgotten(agreement, record) !== undefined
+  if (!Beginning && !isSetBack) return Data
   const cloud = toUserData(record, {})
   const shared = inBoth(readUserData(store), cloud)
+  if (isSetBack) return lowerTotals(withEntries(Data, shared), cloud)
   // The cloud may have a course that the device still noted as added.
   const common = Beginning === 'old' ? { ...Data, courses: { ...shared.courses, ...Data.courses } } : shared
   return lowerTotals(common, cloud)
@@ -86,12 +99,19 @@ export const agreement = {
     })
     const present = store && readAgreement(store)
     if (present?.Account === account) return present
+    const { FirebaseId } = await this.getUserRow(userId)
+    if (FirebaseId !== account) throw new Error('The user has got another account meanwhile')
     if (store && !present && store.tableExists(TABLE_NAME_USER_LANGUAGES)) return moveOver(this, userId, account)
-    await this.getUserRow(userId)
     const fresh = newAgreement(account)
     const write = (store: TableStore) => writeAgreement(store, fresh)
     await this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
     return fresh
+  },
+
+  /** For a user who gets a new account. The cloud has nothing of it: the next upload is a whole one. */
+  beginAccount(this: LocalDatabaseService, userId: number, account: string): Promise<void> {
+    const write = (store: TableStore) => writeAgreement(store, newAgreement(account, { Beginning: 'new' }))
+    return this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
   },
 
   /**
@@ -108,8 +128,10 @@ export const agreement = {
     const userId = user.getId()
     await this.getUserRow(userId)
     const agreement = await this.getAgreement(user)
-    if (since !== undefined && since !== agreement.Mark) return null
+    const isOld = ({ Mark }: Agreement) => since !== undefined && since !== Mark
+    if (isOld(agreement)) return null
     const landed = findLanded(agreement, record)
+    const forgotten = findForgotten(agreement, record)
     const news: (() => boolean)[] = []
 
     await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
@@ -117,7 +139,8 @@ export const agreement = {
         store.decide(() => {
           const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
           if (!row) return false
-          const merged = mergeProfile(row, record, landed)
+          const arrived = forgotten ? { Key: forgotten, Profile: profileOf(row) } : landed
+          const merged = mergeProfile(row, record, arrived)
           if (!isSame(row, merged)) store.update<UserRow>(TABLE_NAME_USER, { ID: userId }, () => merged)
           return !isSame(profileOf(row), profileOf(merged))
         }),
@@ -131,34 +154,33 @@ export const agreement = {
     for (const [key, list] of lists) {
       const rows = itemsOf<ProgressRow>(list, 'WordID')
       const sent = (landed ?? agreement).Words[key] ?? 0
-      const take = (store: TableStore) => void news.push(store.decide(() => takeWords(store, rows, sent)))
+      const switched = forgotten ? Number.POSITIVE_INFINITY : sent
+      const take = (store: TableStore) => void news.push(store.decide(() => takeWords(store, rows, sent, switched)))
       const database = progressDatabase(userId, key.replace('/', ''))
       await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true })
     }
 
-    const takeData = (store: TableStore) => {
-      const merge = () => {
+    const takeData = (store: TableStore) =>
+      store.decide(() => {
         const present = readAgreement(store) ?? agreement
+        if (isOld(present)) return null
         const { Words } = findLanded(present, record) ?? present
         const agreed = agreedData(store, present, record)
         const Data = toUserData(record, agreed)
         const isNew = mergeUserData(store, agreed, Data)
         const Mark = markOf(record)
-        const next: Agreement = {
-          ...present,
-          Data,
-          Words,
-          Mark,
-          Attempts: Mark === present.Mark ? present.Attempts : [],
-        }
+        const Attempts = Mark === present.Mark ? present.Attempts : []
+        const next: Agreement = { ...present, Data, Words, Mark, Attempts }
         delete next.Beginning
+        // The device that the backup came from may still use the former name.
+        if (findForgotten(present, record)) next.Device = makeKey()
+        next.Landed = { Mark, Key: record.uploads?.[next.Device] ?? null }
         if (!isSame(known(present), known(next))) writeAgreement(store, next)
         return isNew
-      }
-      news.push(store.decide(merge))
-    }
-    await this.databaseConnector.changeDatabase(userDatabase(userId), takeData, { replacesDamaged: true })
-    return news.some((isNew) => isNew())
+      })
+    const database = userDatabase(userId)
+    const hasNewData = (await this.databaseConnector.changeDatabase(database, takeData, { replacesDamaged: true }))()
+    return hasNewData === null ? null : hasNewData || news.some((isNew) => isNew())
   },
 
   /**
@@ -222,9 +244,13 @@ export const agreement = {
     await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
       store.decide(() => {
         const present = readAgreement(store)
-        if (!present?.Attempts.some(({ Key }) => Key === key)) return
+        const index = present?.Attempts.findIndex(({ Key }) => Key === key) ?? -1
+        if (!present || index < 0) return
         const { Data, Words } = attempt
-        const next: Agreement = { ...present, Data, Words, Mark: (present.Mark ?? 0) + 1, Attempts: [] }
+        const Mark = (present.Mark ?? 0) + 1
+        // Earlier ones can't arrive any more.
+        const Attempts = present.Attempts.slice(index + 1)
+        const next: Agreement = { ...present, Data, Words, Mark, Landed: { Mark, Key: key }, Attempts }
         delete next.Beginning
         writeAgreement(store, next)
       })

@@ -1,7 +1,23 @@
 /** The key-value adapter in memory, for tests and measurements, with the faults of a real device on demand. */
-export const entries = new Map<string, string>()
+export let entries = new Map<string, string>()
 
 const listeners = new Set<(key: string) => void>()
+export const hear = (key: string) => {
+  for (const listener of listeners) listener(key)
+}
+/** How the other windows of the same browser hear of what this one writes. */
+export const windows = new Set<typeof hear>()
+
+/** Makes this app another window of a browser: they share the entries, and hear of each other's writes a moment later. */
+export const openBeside = (window: typeof import('./deviceDouble')) => {
+  entries = window.entries
+  windows.add(window.hear)
+  window.windows.add(hear)
+}
+const tellOthers = (key: string) => {
+  for (const tell of windows) setTimeout(() => tell(key))
+}
+
 let callsLeft = Number.POSITIVE_INFINITY
 let isFull = false
 
@@ -26,14 +42,14 @@ export const setFull = (full: boolean) => {
 /** Another window of the app writes an entry. This one hears of it, or is about to. */
 export const writeElsewhere = (key: string, value: string, isTold = true) => {
   entries.set(key, value)
-  if (isTold) for (const listener of listeners) listener(key)
+  if (isTold) hear(key)
 }
 
 /** An empty device without faults. */
 export const reset = () => {
   for (const key of [...entries.keys()]) {
     entries.delete(key)
-    for (const listener of listeners) listener(key)
+    hear(key)
   }
   callsLeft = Number.POSITIVE_INFINITY
   isFull = false
@@ -56,6 +72,12 @@ export const getItem = async (key: string) => (await getEntry(key)).value
 function write(key: string, value: string) {
   if (isFull) throw new Error('disk full')
   entries.set(key, value)
+  tellOthers(key)
+}
+
+function remove(key: string) {
+  entries.delete(key)
+  tellOthers(key)
 }
 
 export const setItem = (key: string, value: string) => call(() => write(key, value))
@@ -67,12 +89,9 @@ export const replaceItem = (key: string, value: string, since: unknown) =>
     return value
   })
 
-export const removeItem = (key: string) => call(() => void entries.delete(key))
+export const removeItem = (key: string) => call(() => remove(key))
 
-export const multiRemove = (keys: string[]) =>
-  call(() => {
-    for (const key of keys) entries.delete(key)
-  })
+export const multiRemove = (keys: string[]) => call(() => keys.forEach(remove))
 
 export const getAllKeys = () => call(() => [...entries.keys()])
 

@@ -1,3 +1,4 @@
+import type { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
 import * as device from './deviceDouble'
 import type { UserRecord } from './sync/cloudRecord'
@@ -20,7 +21,7 @@ const record = (score: number | undefined, others: Partial<UserRecord> = {}): Us
   ...others,
 })
 
-const login = (stored: UserRecord) => service.saveUserLogin(stored, 'a@b.c', 'secret')
+const login = async (stored: UserRecord) => (await service.saveUserLogin(stored, 'a@b.c', 'secret')) as UserModel
 
 test('a new device gets all that the back end has', async () => {
   const user = await login(record(10))

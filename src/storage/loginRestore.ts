@@ -11,15 +11,22 @@ export const loginRestore = {
    * written; the device then takes the record once more.
    *
    * It makes nobody active: that is for whoever signs in. The back end may answer a user who has logged out meanwhile.
+   * `since` is as for `takeRecord`: null when the record is old.
    */
-  saveUserLogin(this: LocalDatabaseService, record: UserRecord, mail: string, password: Password): Promise<UserModel> {
+  saveUserLogin(
+    this: LocalDatabaseService,
+    record: UserRecord,
+    mail: string,
+    password: Password,
+    since?: number | null,
+  ): Promise<UserModel | null> {
     const restore = async () => {
       const account = UserModel.createFromObject({ ...record.user, Mail: mail, Password: password, Active: false })
       const known = await this.getUserByFirebaseId(record.user.FirebaseId)
       if (known) await EncryptionHelper.encryptUserCredentialsFromModel(account)
       const user = known ?? (await this.createNewUser(account))
-      await this.takeRecord(user, record)
-      return this.getUser(user.getId())
+      const hasNews = await this.takeRecord(user, record, since)
+      return hasNews === null ? null : this.getUser(user.getId())
     }
     // One after the other: two logins at once would each store the same new user.
     return inTurn('saveUserLogin', restore)

@@ -17,6 +17,8 @@ import { withoutPresence } from './presence'
 export interface AccountRecord {
   uid: string
   email: string | null
+  /** It was made just now, and the cloud has nothing else of its owner. */
+  isNew?: boolean
 }
 
 const sdk = () => import('../sdk')
@@ -72,9 +74,10 @@ export const accounts = {
         await sdk()
       if (!account || !user) {
         signIns.count++
-        return this.attempt('registerWithMail', async () =>
-          recordOf((await createUserWithEmailAndPassword(auth, mail, password)).user),
-        )
+        return this.attempt('registerWithMail', async () => ({
+          ...recordOf((await createUserWithEmailAndPassword(auth, mail, password)).user),
+          isNew: true,
+        }))
       }
 
       const credential = await findCredential(account, user)
@@ -113,9 +116,11 @@ export const accounts = {
 
     async signInWithCredential(this: FirebaseConnector, credential: ProviderCredential): Promise<AccountRecord> {
       signIns.count++
-      const { auth, providerCredential, signInWithCredential } = await sdk()
-      const signIn = async (credential: ProviderCredential) =>
-        recordOf((await signInWithCredential(auth, providerCredential(credential))).user)
+      const { auth, getAdditionalUserInfo, providerCredential, signInWithCredential } = await sdk()
+      const signIn = async (credential: ProviderCredential) => {
+        const signedIn = await signInWithCredential(auth, providerCredential(credential))
+        return { ...recordOf(signedIn.user), isNew: getAdditionalUserInfo(signedIn)?.isNewUser }
+      }
       try {
         return await signIn(credential)
       } catch (error) {

@@ -44,7 +44,7 @@ export const userBranches = {
       } catch (error) {
         // Only then: the whole upload replaces what this device knows nothing of.
         if ((error as Error).message !== ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message) throw error
-        return this.saveUserInitial(user)
+        return void (await this.sendWholeUser(user.getId()))
       }
       await this.syncUser(user)
     },

@@ -1,5 +1,4 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
-import { SessionModel } from '#/core/records/SessionModel'
 import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -14,6 +13,7 @@ import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { type Path, path } from '../path'
 import { storeTokens } from './pushTokens'
+import { dayRows } from './userSync'
 
 /** All that the cloud keeps of a user. */
 export interface UserRecord extends RestorableRecord {
@@ -47,19 +47,22 @@ export const userRecord = {
   connector: {
     /**
      * Writes all that the device has of the user. What it has nothing of stays: where the cloud knows more, the device
-     * couldn't be read, or is not the user's first. `acceptedTerms` is the time at which that happened, if known.
+     * couldn't be read, or is not the user's first. `acceptedTerms` is the time at which that happened, if known. Given
+     * the number of the latest upload in `since`, it writes nothing when there was another one, and tells so.
      */
     saveUserInitial(
       this: FirebaseConnector,
       record: UploadedRecord,
       upload: { device: string; key: string },
       acceptedTerms = 0,
-    ): Promise<void> {
+      since?: number | null,
+    ): Promise<boolean> {
       const { wordsProgress, sessions, statistics, ...branches } = record
       const firebaseId = record.user.FirebaseId
       const save = async () => {
+        const lastUpload = markOf({ lastUpload: await read<number>(path('users', firebaseId, 'lastUpload')) })
+        if (since !== undefined && since !== lastUpload) return false
         const hasScore = Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
-        const lastUpload = await read<number>(path('users', firebaseId, 'lastUpload'))
         const changes = Object.entries({
           ...branches,
           user: { ...record.user, AcceptedTerms: acceptedTerms || serverTime },
@@ -69,9 +72,10 @@ export const userRecord = {
         const known = changes.filter(([, content]) => Object.keys(content as object).length > 0)
         await update(path('users', firebaseId), {
           ...Object.fromEntries(known),
-          lastUpload: (markOf({ lastUpload }) ?? 0) + 1,
+          lastUpload: (lastUpload ?? 0) + 1,
           [path('uploads', upload.device)]: upload.key,
         })
+        return true
       }
       return this.attempt('saveUserInitial', () => whileConnected(save()))
     },
@@ -107,48 +111,66 @@ export const userRecord = {
   },
 
   service: {
+    /** For the end of onboarding. The device stores the user first. */
     async saveUserInitial(this: FirebaseDatabaseService, user: UserModel, acceptedTerms = 0): Promise<void> {
+      await new LocalDatabaseService(this.logger).updateUser(user)
+      await this.sendWholeUser(user.getId(), { acceptedTerms })
+    },
+
+    /** Sends all that the device has of the user. False when another upload than the one of `since` was faster. */
+    async sendWholeUser(
+      this: FirebaseDatabaseService,
+      id: number,
+      { acceptedTerms, since }: { acceptedTerms?: number; since?: number | null } = {},
+    ): Promise<boolean> {
       const local = new LocalDatabaseService(this.logger)
-      await local.updateUser(user)
-      const id = user.getId()
+      const user = await local.getUser(id)
       const upload = await local.beginUpload(user, true)
       if (!upload) throw new Error('The user was deleted from this device meanwhile')
-      const courses = await local.getUserLanguages(user)
+      // What is earned from now on isn't among what the upload notes as sent.
+      const { courses = {}, days = {}, statistics = {} } = upload.data
       const wordsProgress: ByCourse = {}
       const sessions: ByCourse = {}
-      for (const course of courses) {
-        const [language, title] = [course.getLanguage(), course.getTitle()]
-        const progress = await local.getProgress(id, language, title)
-        wordsProgress[language] = { ...wordsProgress[language], [title]: WordProgressModel.serializeMultiple(progress) }
-        const days = await local.getSessions(id, language, title)
-        sessions[language] = { ...sessions[language], [title]: SessionModel.serializeMultiple(days) }
+      for (const [key, { Language, Title }] of Object.entries(courses)) {
+        const progress = await local.getProgress(id, Language, Title)
+        wordsProgress[Language] = { ...wordsProgress[Language], [Title]: WordProgressModel.serializeMultiple(progress) }
+        sessions[Language] = { ...sessions[Language], [Title]: dayRows(days[key]) }
       }
       const token = await getPushToken()
       const notificationTokens = token ? [token] : []
       await storeTokens(id, notificationTokens)
       const record = {
         user: { ...UserModel.serializeWithoutId(user), Mail: null, Password: null },
-        userLanguages: UserLanguageModel.serializeMultiple(courses),
+        userLanguages: UserLanguageModel.serializeMultiple(
+          UserLanguageModel.createMultipleFromObject(Object.values(courses)),
+        ),
         userLanguagesTopics: await local.getAllCourseTopics(user),
         settings: SettingsModel.serialize(await local.getSettings(id)),
         wordsProgress,
         sessions,
         sponsor: await local.checkPersonalSponsor(id),
-        statistics: StatisticsModel.serialize(await local.getStatistics(id)),
+        statistics: { ...StatisticsModel.serialize(StatisticsModel.createDefaultStatistics()), ...statistics },
         notificationTokens,
       }
-      await this.firebaseConnector.saveUserInitial(record, upload, acceptedTerms)
-      await local.endUpload(user, upload.key)
+      const isSent = await this.firebaseConnector.saveUserInitial(record, upload, acceptedTerms, since)
+      if (isSent) await local.endUpload(user, upload.key)
+      return isSent
     },
 
     /** Brings the user onto this device, with the credentials of this service's own user. */
     async getUserComplete(this: FirebaseDatabaseService, firebaseId: string): Promise<UserModel> {
       const local = new LocalDatabaseService(this.logger)
-      const wasHere = await local.getUserByFirebaseId(firebaseId)
-      const record = await this.firebaseConnector.getUserComplete(firebaseId)
-      if (wasHere && !(await local.getUserByFirebaseId(firebaseId)))
-        throw new Error('The user was deleted from this device meanwhile')
-      const user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword())
+      let record: UserRecord
+      let user: UserModel | null
+      do {
+        const known = await local.getUserByFirebaseId(firebaseId)
+        const since = known && (await local.getAgreement(known)).Mark
+        record = await this.firebaseConnector.getUserComplete(firebaseId)
+        if (known && !(await local.getUserByFirebaseId(firebaseId)))
+          throw new Error('The user was deleted from this device meanwhile')
+        user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword(), since)
+        // What the device has sent since the record was read would be undone.
+      } while (!user)
 
       await new AsyncStorageService().takeSubtopicProgress(user.getId(), { ...record.subtopicProgress } as Record<
         string,

@@ -18,27 +18,42 @@ const MOST_TRIES = 10
 
 const SMALL_BRANCHES = [
   ...['user', 'statistics', 'settings', 'userLanguages', 'userLanguagesTopics', 'userLeagues', 'clubs', 'sponsor'],
-  ...['sessions', 'subtopicProgress'],
+  'subtopicProgress',
 ]
+const LARGE_BRANCHES = ['wordsProgress', 'sessions']
 
-/** The record, with the words only when another device has uploaded anything, or when this one needs them. */
-async function readRecord(id: string, { Device, Mark, Data }: Agreement, needsWords: boolean): Promise<UserRecord> {
+/**
+ * The record as it was at one moment: what was uploaded while it was read has it read once more. Words and days come only
+ * when another device has uploaded anything, or when this one needs them.
+ */
+async function readRecord(
+  id: string,
+  { Beginning, Data, Device, Mark }: Agreement,
+  needsAll: boolean,
+): Promise<UserRecord> {
   const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
-  // First: what changes while the rest is read must not count as known.
-  const lastUpload = markOf({ lastUpload: await branch<number>('lastUpload') })
-  const [key, ...values] = await Promise.all([
-    branch<string>('uploads', Device),
-    ...SMALL_BRANCHES.map((name) => branch(name)),
-  ])
-  const record = Object.fromEntries(SMALL_BRANCHES.map((name, index) => [name, values[index]])) as unknown as UserRecord
-  const { ID: _id, ...totals }: Fields = record.statistics ?? {}
-  // Early clients leave no mark.
-  const isNew = lastUpload !== Mark || Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
-  return {
-    ...record,
-    lastUpload,
-    uploads: key ? { [Device]: key } : null,
-    wordsProgress: isNew || needsWords ? await branch('wordsProgress') : undefined,
+  // Most often there is nothing new.
+  let expected = Mark
+  let isWhole = needsAll || Beginning !== undefined
+  for (;;) {
+    const names = isWhole ? [...SMALL_BRANCHES, ...LARGE_BRANCHES] : SMALL_BRANCHES
+    const [key, ...values] = await Promise.all([
+      branch<string>('uploads', Device),
+      ...names.map((name) => branch(name)),
+    ])
+    const lastUpload = markOf({ lastUpload: await branch<number>('lastUpload') })
+    const record = {
+      ...(Object.fromEntries(names.map((name, index) => [name, values[index]])) as unknown as UserRecord),
+      lastUpload,
+      uploads: key ? { [Device]: key } : null,
+    }
+    const { ID: _id, ...totals }: Fields = record.statistics ?? {}
+    // Early clients leave no mark.
+    const isNew =
+      lastUpload !== Mark || Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
+    if (lastUpload === expected && (isWhole || !isNew)) return record
+    expected = lastUpload
+    isWhole ||= isNew
   }
 }
 
@@ -70,7 +85,7 @@ const values = (place: string[], agreed?: Fields, own?: Fields): Changes =>
       .map(([names, value]) => [path(...names), value]),
   )
 
-const dayRows = (days: unknown) =>
+export const dayRows = (days: unknown) =>
   Object.entries((days ?? {}) as Record<string, number>).map(([date, SessionCount], index) => ({
     ID: index + 1,
     Date: Number(date),
@@ -152,21 +167,25 @@ async function sync(
 ): Promise<boolean> {
   const local = new LocalDatabaseService(service.logger)
   const [userId, id] = [user.getId(), user.getFirebaseId()]
-  let needsWords = false
+  let needsAll = false
   let hasSentEvents = false
   for (let tries = 0; tries < MOST_TRIES; tries++) {
     const agreement = await local.getAgreement(user)
-    const record = await readRecord(id, agreement, needsWords)
+    const record = await readRecord(id, agreement, needsAll)
     // A device that is still in use leaves a few values where a user was deleted.
     if (!record.user?.FirebaseId) {
       if (agreement.Beginning !== 'new') return false
-      await service.saveUserInitial(user)
-      return true
+      if (await service.sendWholeUser(userId, { since: record.lastUpload })) return true
+      continue
     }
     const isMarked = record.lastUpload !== agreement.Mark
     if (await syncFeed(service, user, isMarked)) hasSentEvents = true
     const hasNews = await local.takeRecord(user, record, agreement.Mark)
-    if (hasNews === null) continue
+    if (hasNews === null) {
+      // Another window was faster. Its words may have been replaced by older ones.
+      needsAll = true
+      continue
+    }
     onTaken(hasNews || isMarked)
     if (isMarked) await syncDevices(service, user)
 
@@ -175,8 +194,8 @@ async function sync(
     const answer = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
     const isWanted = hasSentEvents || Object.keys({ ...lessons, ...answer }).length > 0
     const upload = await local.beginUpload(user, isWanted).catch((error) => {
-      if (needsWords || !isDamage(error)) throw error
-      needsWords = true
+      if (needsAll || !isDamage(error)) throw error
+      needsAll = true
     })
     if (upload === undefined) continue
     if (upload) {

@@ -7,6 +7,8 @@ type Double = typeof import('#/storage/deviceDouble')
 /** What may happen to a write on its way. */
 export type Fault = 'refuse' | 'lose' | 'lose the answer' | 'send twice'
 
+const LONGEST_DELAY_MS = 4
+
 interface Connection extends TestClient {
   fault?: Fault
   /** A write has got no answer, and will never get one. */
@@ -27,6 +29,15 @@ async function loadApp() {
   }
 }
 export type App = Awaited<ReturnType<typeof loadApp>>
+
+async function loadAfresh(): Promise<App> {
+  jest.resetModules()
+  const { WebSocket, fetch } = globalThis
+  const app = await loadApp()
+  // With the modules came Expo's own fetch, which needs a phone.
+  Object.assign(globalThis, { WebSocket, fetch })
+  return app
+}
 
 /** Devices that keep what they have stored when the app ends, at whatever moment, and starts again. */
 export function testDevices() {
@@ -49,12 +60,20 @@ export function testDevices() {
       if (fault === 'lose') return never()
       await sdk.update(...values)
       if (fault === 'lose the answer') return never()
+      await delay()
       // What was not answered goes out once more with the next connection.
       if (fault === 'send twice') await sdk.update(...values)
+    }
+    // On a real line, others write while a device reads one value after the other.
+    const delay = () => new Promise((resolve) => setTimeout(resolve, Math.random() * LONGEST_DELAY_MS))
+    const get = async (...values: Parameters<typeof sdk.get>) => {
+      await delay()
+      return sdk.get(...values)
     }
     return Object.create(sdk, {
       auth: { get: () => current.getStore()?.auth ?? sdk.auth },
       database: { get: () => current.getStore()?.database ?? sdk.database },
+      get: { value: get },
       update: { value: update },
     })
   }
@@ -69,6 +88,9 @@ export function testDevices() {
       const loaded = jest.requireActual(name)
       jest.doMock(name, () => loaded)
     }
+    // All devices are of one learner, and keep the password when the app ends.
+    const credentials = jest.requireMock('#/platform/credentials')
+    jest.doMock('#/platform/credentials', () => credentials)
     connect = () => connectTo(cloud.url())
   })
   let connect: () => TestClient
@@ -80,24 +102,25 @@ export function testDevices() {
     newDevice() {
       const connection: Connection = connect()
       connections.push(connection)
-      const stored = new Map<string, string>()
       let app: App | undefined
 
       return {
-        /** Starts the app with what is stored. Whatever the former run still does has no effect. */
-        async start(): Promise<App> {
-          if (app) {
-            void app.device.dieAfter(0)
-            stored.clear()
-            for (const [key, text] of app.device.entries) stored.set(key, text)
-          }
-          jest.resetModules()
-          const { WebSocket, fetch } = globalThis
-          app = await loadApp()
-          // With the modules came Expo's own fetch, which needs a phone.
-          Object.assign(globalThis, { WebSocket, fetch })
+        /**
+         * Starts the app with what is stored, or with a backup that takes its place. Whatever the former run still does
+         * has no effect.
+         */
+        async start(backup?: ReadonlyMap<string, string>): Promise<App> {
+          void app?.device.dieAfter(0)
+          const stored = new Map(backup ?? app?.device.entries)
+          app = await loadAfresh()
           for (const [key, text] of stored) app.device.entries.set(key, text)
           return app
+        },
+        /** The app in a second window of the same browser. */
+        async openWindow(): Promise<App> {
+          const window = await loadAfresh()
+          if (app) window.device.openBeside(app.device)
+          return window
         },
         fail(fault?: Fault) {
           connection.fault = fault

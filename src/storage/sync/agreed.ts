@@ -28,6 +28,11 @@ export interface Agreement extends State {
   Mark: number | null
   Attempts: readonly Attempt[]
   /**
+   * The key that the cloud had of this device with the upload of that number. Early versions, which may still run in
+   * another window, note the number alone: nobody knows the key then.
+   */
+  Landed?: { Mark: number | null; Key: string | null }
+  /**
    * Nobody knows which totals both sides have: "new" while the first, whole upload isn't confirmed, "old" on a device
    * from before there was this memory. Then the lower ones count as agreed.
    */
@@ -46,6 +51,7 @@ export const newAgreement = (Account: string, fields: Partial<Agreement> = {}): 
   Data: {},
   Words: {},
   Attempts: [],
+  Landed: { Mark: null, Key: null },
   ...fields,
 })
 

@@ -220,6 +220,15 @@ export const lowerTotals = (own: UserData, cloud: UserData): UserData => ({
   ) as UserData),
 })
 
+/** What was agreed, with the entries of a later state in its place. */
+export const withEntries = (agreed: UserData, later: UserData): UserData =>
+  Object.fromEntries(
+    KINDS.map((kind) => {
+      const [before, after] = [agreed[kind], later[kind]]
+      return [kind, isMap(before) && isMap(after) ? { ...before, ...after } : (after ?? before)]
+    }),
+  )
+
 /** Brings the cloud's data into the user's database, and tells whether anything is new there. */
 export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserData): boolean {
   const own = readUserData(store)

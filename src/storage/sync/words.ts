@@ -33,18 +33,19 @@ export function changeWords(store: TableStore, change: (number: number) => void)
 
 /**
  * The cloud's words, but for what was changed here since the change `sent`: the further step of a word counts, and what
- * the learner has switched or begun anew stays so.
+ * the learner has switched or begun anew since the change `switched` stays so.
  */
 export function mergeWords(
   own: readonly Readonly<ProgressRow>[],
   cloud: readonly Readonly<ProgressRow>[],
   sent: number,
+  switched = sent,
 ): Readonly<ProgressRow>[] {
   const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))
   const merged = cloud.map((row) => {
     const changed = unsent.get(Number(row.WordID))
     unsent.delete(Number(row.WordID))
-    if (!changed || (changed.Switched ?? 0) > sent) return changed ?? row
+    if (!changed || (changed.Switched ?? 0) > switched) return changed ?? row
     const isFurther = changed.Phase > row.Phase || (changed.Phase === row.Phase && changed.DueDate > row.DueDate)
     return isFurther ? { ...changed, Deactivated: row.Deactivated } : row
   })
@@ -58,11 +59,16 @@ const textOf = (rows: readonly Readonly<ProgressRow>[]) =>
   )
 
 /** Brings the cloud's words into a course's database, and tells whether anything is new there. */
-export function takeWords(store: TableStore, cloud: readonly Readonly<ProgressRow>[], sent: number): boolean {
+export function takeWords(
+  store: TableStore,
+  cloud: readonly Readonly<ProgressRow>[],
+  sent: number,
+  switched?: number,
+): boolean {
   countFrom(store, sent)
   store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
   const own = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
-  const merged = mergeWords(own, cloud, sent)
+  const merged = mergeWords(own, cloud, sent, switched)
   if (textOf(own) === textOf(merged)) return false
   store.deleteRows(TABLE_NAME_USER_PROGRESS)
   for (const row of merged) store.insert(TABLE_NAME_USER_PROGRESS, withoutId(row))

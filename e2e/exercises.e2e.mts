@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { test } from './browserTest'
 import { reported, reports, serveExercises } from './exercisePage'
-import { button } from './steps'
+import { button, until } from './steps'
 
 const play = serveExercises()
 
@@ -66,6 +66,9 @@ test('a key that is held or meant for a popup answers no card', async () => {
   await button(page, 'Feedback on the content').click()
   const popup = page.getByRole('dialog')
   await popup.waitFor()
+  // Not to what lies around the card.
+  await page.keyboard.press('Tab')
+  await popup.locator('button:focus, textarea:focus').waitFor()
   await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')
   await popup.waitFor({ state: 'detached' })
@@ -86,6 +89,27 @@ test('a key that is held or meant for a popup answers no card', async () => {
   await word.focus()
   for (let pressed = 0; pressed < 4; pressed++) await match.keyboard.down('Enter')
   assert.equal(await word.getAttribute('aria-pressed'), 'true')
+})
+
+test('the letter that comes next stands out, and moves only where motion disturbs nobody', async () => {
+  const page = await play('type=15&word=apple&silent')
+  const key = button(page, 'a').locator('..')
+  const heights = async () => {
+    const seen = new Set<number | undefined>()
+    for (let look = 0; look < 5; look++) {
+      seen.add((await key.boundingBox())?.y)
+      await page.waitForTimeout(50)
+    }
+    return [...seen]
+  }
+  const [rest] = await heights()
+  await button(page, 'Info').click()
+  await until(async () => (await heights()).length > 1)
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await until(async () => {
+    const [height, ...others] = await heights()
+    return others.length === 0 && Number(height) < Number(rest)
+  })
 })
 
 test('a word is introduced with its own picture; without files its places stay empty and the card goes on', async () => {

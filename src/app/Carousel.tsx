@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useMemo, useRef } from 'react'
 import { Animated, Easing, PanResponder, StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { useReducedMotion } from '#/ui/useReducedMotion'
 
 export interface CarouselProps {
   pages: ReactNode[]
@@ -13,12 +14,15 @@ export interface CarouselProps {
 const PAUSE_MS = 5000
 const TURN_MS = 450
 
-/** Pages in a ring, after the last comes the first again. They turn by themselves, or with a finger. */
+/**
+ * Pages in a ring, after the last comes the first again. They turn with a finger, and by themselves unless motion disturbs.
+ */
 export function Carousel({ pages, pageWidth, onRest }: CarouselProps) {
   // Counts on for ever: each page works out its place from it.
   const position = useRef(new Animated.Value(0)).current
   const direction = isLayoutRightToLeft() ? -1 : 1
   const count = pages.length
+  const isReduced = useReducedMotion()
   const report = useRef(onRest)
   report.current = onRest
 
@@ -28,7 +32,7 @@ export function Carousel({ pages, pageWidth, onRest }: CarouselProps) {
 
     const rest = () => {
       clearTimeout(pause)
-      pause = setTimeout(() => turnTo(page + 1), PAUSE_MS)
+      if (!isReduced) pause = setTimeout(() => turnTo(page + 1), PAUSE_MS)
       return () => clearTimeout(pause)
     }
     const turnTo = (target: number) => {
@@ -59,7 +63,7 @@ export function Carousel({ pages, pageWidth, onRest }: CarouselProps) {
       onPanResponderTerminate: () => turnTo(page),
     })
     return { handlers: panHandlers, rest }
-  }, [position, direction, count, pageWidth])
+  }, [position, direction, count, pageWidth, isReduced])
 
   useEffect(rest, [rest])
 

@@ -28,7 +28,7 @@ interface Props {
 
 /** Types at the touch, not at its end. */
 export const LetterKey = memo(function LetterKey({ char, onPress, isHighlighted, isPressed, held }: Props) {
-  const bounce = useLoop(isHighlighted, 350)
+  const bounce = useLoop(isHighlighted, 350, 1)
   const press = () => onPress(char)
   const letGo = () => {
     if (held.current === char) held.current = null

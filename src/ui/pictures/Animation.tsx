@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { useReducedMotion } from '../useReducedMotion'
 
 /** What the player takes, or a function that loads it: animations that the start doesn't show are best loaded so. */
 export type AnimationSource = object | (() => Promise<{ default: object }>)
@@ -43,9 +44,10 @@ export function Animation({ source, loop = false, style }: Props) {
   }, [source])
 
   const Player = loadedPlayer
+  const isReduced = useReducedMotion()
   return (
     <View style={[{ pointerEvents: 'none' }, style]}>
-      {Player && animation && <Player source={animation} loop={loop} />}
+      {Player && animation && <Player source={animation} loop={loop && !isReduced} />}
     </View>
   )
 }

@@ -1,0 +1,20 @@
+import { useSyncExternalStore } from 'react'
+import { AccessibilityInfo } from 'react-native'
+
+let isReduced = false
+const listeners = new Set<() => void>()
+
+function change(next: boolean) {
+  isReduced = next
+  for (const listener of listeners) listener()
+}
+AccessibilityInfo.isReduceMotionEnabled().then(change, () => {})
+AccessibilityInfo.addEventListener('reduceMotionChanged', change)
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** Somebody has told the device that motion disturbs them: nothing moves on and on. */
+export const useReducedMotion = () => useSyncExternalStore(subscribe, () => isReduced)

@@ -21,3 +21,10 @@ test('the settings of .env.example, with nothing filled in but the project, lead
   await new FirebaseStorageService().createAudio('en', 'a word without a function')
   expect(asked).not.toHaveBeenCalled()
 })
+
+test('without a key, a word is spoken where its sound is looked for: on this machine, whatever functions .env names', async () => {
+  jest.resetModules()
+  process.env.EXPO_PUBLIC_FIREBASE_API_KEY = ''
+  const { functionsAddress, localCloud } = await import('./cloudProject')
+  expect(functionsAddress('https://europe-west1-my-project.cloudfunctions.net')).toBe(localCloud().origin)
+})

@@ -101,7 +101,7 @@ test('documents are found by time and by a list of courses', async () => {
   })
 })
 
-test('a picture is uploaded to the own folder only, if it isn’t enormous, and comes back byte for byte or in parts', async () => {
+test('learners upload the photo of their own profile alone, if it isn’t enormous; it comes back byte for byte or in parts', async () => {
   const picture = new Uint8Array([0, 13, 10, 45, 45, 255])
   const own = ref(client.files, `Users/${uid}/profile-picture.jpg`)
   await uploadBytes(own, picture, { contentType: 'image/jpeg' })
@@ -112,8 +112,9 @@ test('a picture is uploaded to the own folder only, if it isn’t enormous, and 
   expect([part.status, part.headers.get('Content-Range')]).toEqual([206, 'bytes 1-2/6'])
 
   for (const [place, content] of [
-    ['ben/x.jpg', picture],
-    [`${uid}/x.jpg`, new Uint8Array(1_000_001)],
+    ['ben/profile-picture.jpg', picture],
+    [`${uid}/another.jpg`, picture],
+    [`${uid}/profile-picture.jpg`, new Uint8Array(1_000_001)],
   ] as const)
     await expect(uploadBytes(ref(client.files, `Users/${place}`), content)).rejects.toMatchObject({
       code: 'storage/unauthorized',
@@ -122,7 +123,7 @@ test('a picture is uploaded to the own folder only, if it isn’t enormous, and 
     code: 'storage/object-not-found',
   })
 
-  await expect(deleteObject(ref(client.files, 'Users/ben/x.jpg'))).rejects.toMatchObject({
+  await expect(deleteObject(ref(client.files, 'Users/ben/profile-picture.jpg'))).rejects.toMatchObject({
     code: 'storage/unauthorized',
   })
   await deleteObject(own)

@@ -7,8 +7,9 @@ import type { Files, StoredFile } from './Files'
 
 const refuse = (status: number, message: string) => new HttpError(status, { error: { code: status, message } })
 
-/** What a user has uploaded lies below "Users/" and the own id. All else belongs to the courses: read by anybody. */
-const ownerOf = (storagePath: string) => storagePath.match(/^\/*Users\/+([^/]+)\/+./)?.[1]
+/** Learners upload nothing but the photo of their profile. All else belongs to the courses: read by anybody. */
+const photoOf = (user: string) => `Users/${user}/profile-picture.jpg`
+const isOfLearners = (storagePath: string) => /^\/*Users\//.test(storagePath)
 
 /** In bytes: others load what somebody uploads. */
 const LARGEST_UPLOAD = 1_000_000
@@ -29,7 +30,7 @@ export function filesHandler(files: Files, accounts: Accounts): Handler {
   function checkOwner(request: IncomingMessage, storagePath: string): void {
     const user = userOf(request)
     if (!user) throw refuse(401, 'Sign in first')
-    if (ownerOf(storagePath) !== user) throw refuse(403, 'Permission denied')
+    if (storagePath !== photoOf(user)) throw refuse(403, 'Permission denied')
   }
 
   const describe = ({ file, path, size, ...rest }: StoredFile, bucket: string) => ({
@@ -68,7 +69,7 @@ export function filesHandler(files: Files, accounts: Accounts): Handler {
     if (!name || (request.method !== 'GET' && request.method !== 'HEAD')) throw refuse(400, 'Unknown request')
     const storagePath = decodeURIComponent(name)
     const byAddress = url.searchParams.get('token') === files.tokenFor(storagePath)
-    if (!byAddress && ownerOf(storagePath) && !userOf(request)) throw refuse(403, 'Permission denied')
+    if (!byAddress && isOfLearners(storagePath) && !userOf(request)) throw refuse(403, 'Permission denied')
     const found = files.find(storagePath)
     if (!found) throw refuse(404, 'Not Found.')
     if (url.searchParams.get('alt') !== 'media') send(response, 200, describe(found, bucket))

@@ -187,6 +187,15 @@ test('the app speaks Arabic from right to left, and English again', async () => 
   await signIn(arabicDevice, account('anna'))
   await press(arabicDevice, t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW'))
   await arabicDevice.locator('html[dir=ltr]').waitFor()
+
+  // Without a learner, it speaks the device's language again.
+  await openSettings(arabicDevice)
+  await press(arabicDevice, 'Change user')
+  await arabicDevice.getByText('Choose a player').waitFor()
+  await arabicDevice.reload()
+  await arabicDevice.locator('html[dir=rtl]').waitFor()
+  const name = arabicDevice.getByText('Anna', { exact: true })
+  assert.equal(await name.evaluate((element) => getComputedStyle(element).textAlign), 'right')
 })
 
 test('reminders come on the chosen days, and end with a logout', async () => {

@@ -19,6 +19,7 @@ import { exitApp, onHardwareBack } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
+import { resetLayout } from '#/ui/layout/turnLayout'
 import { PromiseComponent } from '#/ui/PromiseComponent'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Waiting } from '#/ui/progress/Waiting'
@@ -152,6 +153,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
         await syncUrgently(store)
         return await this.activateAndStartWithUser(active)
       }
+      resetLayout()
       if (users.length > 0) return await this.promisedSetState({ users, stage: STAGE.USER_SELECTION })
       store.logger.logEvent(EVENT_NAMES.ONBOARDING_WELCOME_SCREEN_OPENED, { number_users: 0 })
       await this.promisedSetState({ users: [], stage: STAGE.START })

@@ -1,12 +1,12 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { PlatformPressable } from '@react-navigation/elements'
 import { getFocusedRouteNameFromRoute, type NavigationState } from '@react-navigation/native'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useSyncExternalStore } from 'react'
 import { Platform } from 'react-native'
 import { routesOf } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { getSystemVersion } from '#/platform/device'
-import { type TextKey, t } from '#/texts/texts'
+import { languageChanges, type TextKey, t } from '#/texts/texts'
 import { AppIcon, type AppIconName } from '#/ui/pictures/AppIcon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { drawerOf } from './drawerOf'
@@ -57,6 +57,9 @@ export function AppTabs() {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const notifications = useStore((store) => store.notifications)
   const hasDictionary = useStore(({ sponsor }) => sponsor.hasDictionary() || sponsor.hasGlossary())
+
+  // Another device may change it.
+  useSyncExternalStore(languageChanges.subscribe, languageChanges.count)
 
   const screenOptions: Options = ({ route, navigation }) => ({
     headerShown: false,

@@ -6,6 +6,7 @@ import { SponsorModel } from '#/core/records/SponsorModel'
 import { routesOf } from '#/core/routes'
 import { makeStore } from '#/core/store/testStore'
 import { StoreContext } from '#/core/useStore'
+import { setCurrentLocale } from '#/texts/texts'
 import { getTabBarVisibility } from './AppTabs'
 import { goBack as pressBack } from './backKey'
 import { RootNavigator } from './RootNavigator'
@@ -111,7 +112,7 @@ test('the back key takes nobody away from a screen whose own way back is still l
   }
 })
 
-test('the tabs follow sponsor, colour and unread events at once', async () => {
+test('the tabs follow sponsor, colour, unread events and language at once', async () => {
   await openApp()
   await go('MainAppStack')
   act(() => store.setSponsor(sponsor(true, false)))
@@ -130,6 +131,9 @@ test('the tabs follow sponsor, colour and unread events at once', async () => {
   expect(hasDictionary()).toBe(true)
   expect(screen.queryByText('0')).toBeNull()
   expect(screen.UNSAFE_getAllByProps({ activeTintColor: '#123456' }).length).toBeGreaterThan(0)
+  await act(() => setCurrentLocale('de'))
+  screen.getByLabelText('Wörterbuch')
+  await act(() => setCurrentLocale('en'))
 })
 
 test.each([

@@ -1,5 +1,5 @@
 import { alert } from '#/platform/alerts'
-import { isLayoutRightToLeft, restartApp, setLayoutRightToLeft } from '#/platform/device'
+import { getLocaleTag, isLayoutRightToLeft, restartApp, setLayoutRightToLeft } from '#/platform/device'
 import { keepLink } from '#/platform/links'
 import { isRightToLeft, type TextKey, t } from '#/texts/texts'
 
@@ -8,6 +8,9 @@ interface Options {
   /** Stores what the next start has to know of this one. */
   keep?: () => Promise<void>
 }
+
+/** Where nobody learns, the next start speaks the device's language. */
+export const resetLayout = (): void => setLayoutRightToLeft(isRightToLeft(getLocaleTag()))
 
 /**
  * Gives the next start the reading direction of a language. Only a restart turns the layout round, so it is offered;

@@ -12,8 +12,8 @@ const weights: Record<string, TextStyle | undefined> = {
 export const weightOf = (style: TextProps['style']) =>
   Platform.OS === 'web' ? weights[StyleSheet.flatten(style)?.fontFamily ?? ''] : undefined
 
-/** From where the layout begins. Phones mirror "left", browsers don't. */
-export const NATURAL_ALIGN = Platform.OS === 'web' ? ('start' as 'left') : 'left'
+/** From where the layout begins, whatever the text is written in. Phones mirror "left"; in a browser, index.html does. */
+export const NATURAL_ALIGN = Platform.OS === 'web' ? ('inherit' as 'left') : 'left'
 
 /** A text that keeps its size whatever text size is set on the device. */
 export function FixedText({ style, ...others }: TextProps) {

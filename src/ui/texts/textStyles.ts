@@ -25,7 +25,7 @@ const face = (role: Role): TextStyle => ({
 /** The looks of the kit's text widgets. None sets a colour. */
 export const textStyles = StyleSheet.create({
   heading: { ...face('HEADLINE_LARGE'), marginVertical: PADDING_MEDIUM },
-  headingSmall: { ...face('HEADLINE_SMALL'), marginVertical: PADDING_SMALL, textAlign: 'auto' },
+  headingSmall: { ...face('HEADLINE_SMALL'), marginVertical: PADDING_SMALL },
   regular: face('TEXT'),
   bold: face('TEXT_IMPORTANT'),
   button: face('BUTTON'),

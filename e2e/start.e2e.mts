@@ -67,7 +67,12 @@ test('a first start greets, then introduces the app; the next one begins there a
 
 test('a learner signs in, is back in the app after a reload, even offline, and leaves it to the next one', async () => {
   const page = await app.open()
+  // Then the browser may throw nothing away any more.
+  await page.evaluate(() => {
+    StorageManager.prototype.persist = async () => !!Object.assign(window, { isKept: true })
+  })
   await signIn(page, anna)
+  await page.waitForFunction(() => 'isKept' in window)
   await page.reload()
   await page.getByRole('tablist').waitFor()
 

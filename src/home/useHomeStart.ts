@@ -14,6 +14,7 @@ import { goBackToMatch } from '#/match/goBackToMatch'
 import { NotificationService } from '#/notifications/NotificationService'
 import { PushInviteService } from '#/notifications/PushInviteService'
 import { ReminderService } from '#/notifications/ReminderService'
+import { keepStorage } from '#/platform/lastingStorage'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
@@ -107,6 +108,8 @@ const steps: Step[] = [
   // Whoever restarts loses nothing that comes later.
   () => turnLayout(getCurrentLocale()),
   startTraining,
+  // Some browsers ask the learner first.
+  ({ store }) => void keepStorage().catch((error) => store.logger.logWarning(error)),
   ({ store }) => {
     // No navigator of the app has the sponsored challenges.
     store.goToChallenge = false

@@ -1,0 +1,2 @@
+/** A phone keeps what its apps have stored. */
+export async function keepStorage(): Promise<void> {}

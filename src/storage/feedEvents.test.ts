@@ -58,6 +58,20 @@ test('a result takes over the reactions it lacks', async () => {
   expect(await reactions()).toMatchObject([{ value: { homeSticker: 3 } }])
 })
 
+test('a result from the history, which has no key, is known by its match', async () => {
+  for (const matchID of ['m1', 'm2']) {
+    const result = match('16', { matchID })
+    result.setPairKey('')
+    await service.addEvent(user, result)
+  }
+  expect(await service.insertOrUpdateDuzuDuverEvent(user, match('16', { matchID: 'm2', guestSticker: 4 }))).toBe(true)
+  expect(await stored('InsideTriggerValues')).toMatchObject([
+    [{ value: { matchID: 'm1' } }],
+    [{ value: { matchID: 'm2', guestSticker: 4 } }],
+  ])
+  expect(await service.insertOrUpdateDuzuDuverEvent(user, match('16', { matchID: 'm3' }))).toBe(false)
+})
+
 test('news of an exchange replace older ones only', async () => {
   const request = (Timestamp: number, fields = {}) => event({ PairKey: 'p', Timestamp, ...fields })
   const hear = (news: EventModel) => service.updateOrAddEventByPairKey(user, news)

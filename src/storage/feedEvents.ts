@@ -94,10 +94,19 @@ function isNextState(row: Readonly<EventRow>, event: EventModel): boolean {
   return told === known && (bringsReaction('home', event, row) || bringsReaction('guest', event, row))
 }
 
+const matchIdOf = ([first]: readonly { value?: Record<string, unknown> }[]) => first?.value?.matchID
+
+/** Results from the user's history have no key. */
+function isSameMatch(row: Readonly<EventRow>, event: EventModel): boolean {
+  if (row.PairKey) return isSameExchange(row, event)
+  const matchId = matchIdOf(row.InsideTriggerValues)
+  return !!matchId && matchId === matchIdOf(event.getInsideTriggerValues())
+}
+
 /** Moves a live match to its next state, and tells whether the match is known. */
 function overwriteMatch(store: TableStore, event: EventModel, touch: boolean): boolean {
-  const isKnown = store.look<EventRow>(TABLE_NAME_EVENTS, (row) => isSameExchange(row, event)).length > 0
-  const isBehind = (row: Readonly<EventRow>) => isSameExchange(row, event) && isNextState(row, event)
+  const isKnown = store.look<EventRow>(TABLE_NAME_EVENTS, (row) => isSameMatch(row, event)).length > 0
+  const isBehind = (row: Readonly<EventRow>) => isSameMatch(row, event) && isNextState(row, event)
   overwrite(store, isBehind, event, timeFor(event, touch))
   return isKnown
 }
@@ -107,7 +116,7 @@ function subjectsOf(event: EventModel): unknown[] {
   const [goal] = event.getEventOptions()
   return [
     event.getPairKey(),
-    event.getInsideTriggerValues()[0]?.value?.matchID,
+    matchIdOf(event.getInsideTriggerValues()),
     event.getEventId() === MILESTONE_REACHED && goal && (goal.GroupId ? `group ${goal.GroupId}` : goal.MilestoneId),
   ].filter(Boolean)
 }

@@ -95,10 +95,9 @@ test('leaving, being offline and a score without a course each have a way out', 
 
   await page.context().setOffline(true)
   await beginTest(page, word)
-  await page
-    .getByRole('dialog', { name: word('ALERT__ERROR_TITLE') })
-    .getByRole('button')
-    .click()
+  const failure = page.getByRole('dialog', { name: word('ALERT__ERROR_TITLE') })
+  await failure.getByText(word('ALERT__NO_CONNECTION_MESSAGE')).waitFor()
+  await failure.getByRole('button').click()
   await page.getByText('Englisch in Bildern').waitFor()
   await page.context().setOffline(false)
   await page.goBack()

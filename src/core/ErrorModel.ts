@@ -51,6 +51,11 @@ export class ErrorModel extends Error {
   }
 }
 
+/** What the cloud's library says when the line broke before a transaction had its answer. */
+const BROKEN_LINE = 'disconnect'
+
 /** Whether something failed for want of a connection. */
 export const isOffline = (error: unknown): boolean =>
-  error instanceof ErrorModel && error.getCode() === ErrorConstants.FIREBASE.NO_CONNECTION.Code
+  error instanceof ErrorModel
+    ? error.getCode() === ErrorConstants.FIREBASE.NO_CONNECTION.Code
+    : error instanceof Error && error.message === BROKEN_LINE

@@ -106,6 +106,33 @@ test('over a line that has died unnoticed, accepting fails soon, and the invitat
   expect(anna.inbox()).toHaveLength(1)
 })
 
+test('a line that breaks for an instant while the match is being joined costs no invitation', async () => {
+  const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
+  await ben.run(() => ben.matches.createMatchAndInviteUser(ben.user, course, '', anna.id))
+  const sdk = await import('#/backend/sdk')
+  // The cloud's library tells of it.
+  jest.spyOn(console, 'warn').mockImplementationOnce(() => {})
+  const { firebaseDatabaseService: service } = anna.matches
+  const join = service.joinDuzuDuver
+  jest.spyOn(service, 'joinDuzuDuver').mockImplementationOnce((matchId, id, side, goOn) => {
+    const breakLine = () => {
+      sdk.goOffline(sdk.database)
+      sdk.goOnline(sdk.database)
+    }
+    // Just before the guest's side is sent.
+    const goOnAndBreak = () => {
+      goOn?.()
+      setTimeout(breakLine)
+    }
+    return join.call(service, matchId, id, side, goOnAndBreak)
+  })
+  const failure = await anna.accept(0).catch((error) => error)
+  expect([failure?.message, isOffline(failure)]).toEqual(['disconnect', true])
+  expect(anna.inbox()).toHaveLength(1)
+  await anna.accept(0)
+  expect(anna.opened).toHaveLength(1)
+})
+
 test('a match with too few words is neither made nor offered', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   const before = cloud.read('duzuDuveres')

@@ -1,5 +1,6 @@
 import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isOffline } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { PlayerType } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
@@ -7,7 +8,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { loadChallengeData } from '#/core/state/actions'
 import { challengeKeyOf, takePartInChallenge } from './leagueEntry'
 import { makeResultEvent } from './resultEvent'
-import { isLost, limited } from './settling'
+import { limited } from './settling'
 
 interface SettledMatch {
   store: ApplicationStore
@@ -37,7 +38,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
       await limited(step())
     } catch (error) {
       store.logger.logWarning(error, errorId)
-      if (isNeeded || isLost(error)) isDone = false
+      if (isNeeded || isOffline(error)) isDone = false
     }
   }
   const { MATCH_SERVICE_COLLECT_POINTS_01: first, MATCH_SERVICE_COLLECT_POINTS_02: second } = ERROR_IDS

@@ -1,12 +1,14 @@
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
 import { GameConstants } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 
 const { RESULTS, STATE } = GameConstants
 const { STREAK_LENGTH } = AppConfig
-const PATIENCE_MS = 15_000
 
 /** Of equal scores, the one with fewer errors wins. */
 export function resultOf(own: MatchUserModel, opponent: MatchUserModel): number {
@@ -23,22 +25,11 @@ export const isCalledOff = (match: MatchModel): boolean =>
 export const pointsOf = (side: MatchUserModel, result: number): number =>
   result === RESULTS.WON ? 2 * side.getScore() : side.getScore()
 
-const SILENCE = 'The cloud has not answered'
-/** The line broke before there was an answer; "disconnect" is what the cloud's library says. */
-export const isLost = (error: unknown) => error instanceof Error && [SILENCE, 'disconnect'].includes(error.message)
-
 /** A cloud that can't be reached answers never. */
-export async function limited<Value>(work: Promise<Value>): Promise<Value> {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error(SILENCE)), PATIENCE_MS)
+export const limited = <Value>(work: Promise<Value>, patience = 15_000): Promise<Value> =>
+  PromiseHelper.rejectAfterTimeout(work, patience).catch((error) => {
+    throw error ?? ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
   })
-  try {
-    return await Promise.race([work, late])
-  } finally {
-    clearTimeout(timer)
-  }
-}
 
 /** The day of the streak that this match makes. */
 export function streakAfterMatch({ streaks }: ApplicationStore, opponentId: string, now: number): number {

@@ -42,7 +42,7 @@ export function MatchTestComponent(props: MatchTestProps) {
     game.open().catch((error) => {
       logger.logWarning(error)
       if (!isShown) return
-      tellFailure()
+      tellFailure(undefined, error)
       latest.current.goToManualCourseSelection?.()
     })
     return () => {

@@ -1,9 +1,10 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { Snapshot } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
@@ -16,7 +17,7 @@ import { tell } from '#/core/tell'
 import { elapsedOf } from '#/match/matchClock'
 import type { MatchQuestion } from '#/match/questionSet'
 import { readSponsorsOf } from '#/match/screen/entering'
-import { resultOf } from '#/match/settling'
+import { limited, resultOf } from '#/match/settling'
 import { getVolume } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -114,7 +115,7 @@ export class TestMatch {
     const questions = await this.preloadWords()
     if (!this.isOpen) return
     // Time runs from the match's creation, so all else is there before it.
-    const created = await PromiseHelper.rejectAfterTimeout(this.createTestMatch(language, title), CREATION_PATIENCE_MS)
+    const created = await limited(this.createTestMatch(language, title), CREATION_PATIENCE_MS)
     if (!this.isOpen) return
     this.matchId = created.matchId
     this.update({ match: created.match, courses, questions })
@@ -143,7 +144,7 @@ export class TestMatch {
 
   private async createTestMatch(language: string, title: string) {
     const { store, cloud } = this
-    if (!store.isConnected) throw new Error('There is no connection to make a test')
+    if (!store.isConnected) throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
     const course = UserLanguageModel.createFromParams(1, language, title, 0, 0)
     const { matchId } = await store.matchService.createTestMatch(store.user, course, language, title)
     const stored = await cloud.getMatch(matchId)

@@ -1,4 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { GameConstants } from '#/core/GameConstants'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { UserModel } from '#/core/records/UserModel'
 import { isBotIncoming, OpponentSearch } from './OpponentSearch'
@@ -11,8 +12,13 @@ const mockCloud = {
   removeMatchMakingForce: jest.fn(async () => {}),
   addMatchMakingHandler: jest.fn(),
   removeMatchMakingHandler: jest.fn(),
+  getEventPairKey: () => 'pair',
+  matchMakingAddMatchID: async () => ({ success: true }),
+  addMatchHandler: jest.fn(),
+  removeMatchHandler: jest.fn(),
+  setMatchDeclined: jest.fn(async () => {}),
 }
-const mockJoin = jest.fn()
+const mockJoin = jest.fn(async (): Promise<object> => ({}))
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: jest.fn(() => ({ ...mockCloud, joinDuzuDuver: mockJoin })),
 }))
@@ -25,8 +31,10 @@ user.setFirebaseId('anna')
 const navigateToMatch = jest.fn()
 const logger = { logWarning: jest.fn(), logDuzuDuverEvent: jest.fn() }
 const sponsor = { getSponsorID: () => -1 }
-const store = { user, logger, sponsor, navigateToMatch } as unknown as ApplicationStore
+const matchService = { createDuzuDuver: async () => 'match' }
+const store = { user, logger, sponsor, navigateToMatch, matchService } as unknown as ApplicationStore
 const waits = { type: 'noOpponent', key: 'anna' }
+const finds = { type: 'opponentFound', key: 'ben', opponentName: 'Ben' }
 const refused = { success: false }
 const pass = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000)
 
@@ -59,6 +67,46 @@ test('whoever was taken by somebody who has gone gets a bot some seconds later',
   await pass(4)
   expect(mockCloud.removeMatchMakingForce).toHaveBeenCalledTimes(1)
   expect(startBotMatch).toHaveBeenCalledTimes(1)
+})
+
+test('a match begins when the player who was found is there; who doesn’t come in time is called off for a bot', async () => {
+  mockCloud.matchMaking.mockResolvedValueOnce(finds)
+  search()
+  await pass(9)
+  const [, tellMatch] = mockCloud.addMatchHandler.mock.calls[0]
+  tellMatch({ val: () => ({ homeUser: {} }) })
+  await pass(0)
+  expect(navigateToMatch).not.toHaveBeenCalled()
+  tellMatch({ val: () => ({ homeUser: {}, guestUser: {} }) })
+  await pass(20)
+  expect(navigateToMatch.mock.calls).toEqual([['match', 'pair']])
+  expect(mockCloud.setMatchDeclined).not.toHaveBeenCalled()
+
+  mockCloud.matchMaking.mockResolvedValueOnce(finds)
+  search()
+  await pass(18)
+  expect(mockCloud.setMatchDeclined).toHaveBeenCalledWith('match')
+  expect([startBotMatch, navigateToMatch].map((call) => jest.mocked(call).mock.calls.length)).toEqual([1, 1])
+})
+
+test('who comes too late into a match, or is thrown out of the queue by a broken line, searches on', async () => {
+  mockJoin.mockResolvedValueOnce({ gameState: GameConstants.STATE.DECLINED })
+  search()
+  await pass(1)
+  const tellEntry = (entry: object | null) => mockCloud.addMatchMakingHandler.mock.lastCall?.[1]({ val: () => entry })
+  tellEntry({ connected: true, matchID: 'match' })
+  await pass(1)
+  expect(mockCloud.matchMaking).toHaveBeenCalledTimes(2)
+  tellEntry(null)
+  await pass(1)
+  expect(mockCloud.matchMaking).toHaveBeenCalledTimes(3)
+  expect(mockCloud.addMatchMakingHandler).toHaveBeenCalledTimes(3)
+  await pass(7)
+  expect(startBotMatch).toHaveBeenCalledTimes(1)
+  // The user has left the queue for the bot.
+  tellEntry(null)
+  expect(mockCloud.matchMaking).toHaveBeenCalledTimes(3)
+  expect(navigateToMatch).not.toHaveBeenCalled()
 })
 
 test('a search that is cancelled before it stands in the queue leaves nothing there', async () => {
@@ -119,8 +167,8 @@ test('a failure is told once, and a new search ends the one before', async () =>
 })
 
 test('who cancels when somebody has just come, and searches again, plays one match', async () => {
-  let enter = () => {}
-  mockJoin.mockReturnValue(new Promise<void>((resolve) => (enter = resolve)))
+  let enter = (_: object) => {}
+  mockJoin.mockReturnValue(new Promise((resolve) => (enter = resolve)))
   const first = search()
   await pass(1)
   const [, takeEntry] = mockCloud.addMatchMakingHandler.mock.calls[0]
@@ -128,7 +176,7 @@ test('who cancels when somebody has just come, and searches again, plays one mat
   await first.search.abortMatchMaking()
   const second = search()
   await pass(1)
-  enter()
+  enter({})
   await pass(20)
   expect(navigateToMatch.mock.calls).toEqual([['match', 'pair']])
   expect(startBotMatch).not.toHaveBeenCalled()

@@ -1,12 +1,15 @@
 import type { MatchMakingResult, WaitingPlayer } from '#/backend/areas/matchMaking'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { EventModel } from '#/core/records/EventModel'
+import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { isCalledOff } from '#/match/settling'
 import { makeUserSide } from '#/match/sides'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { startBotMatch } from './startBotMatch'
@@ -86,6 +89,10 @@ export class OpponentSearch {
       this.whenOver = resolve
     })
     whileConnected(over, GAP_MS).catch((error) => this.loseConnection(error))
+    await this.enterQueue()
+  }
+
+  private async enterQueue() {
     try {
       await this.take(await this.cloud.matchMaking(this.user))
     } catch (error) {
@@ -156,13 +163,31 @@ export class OpponentSearch {
     const pairKey = this.cloud.getEventPairKey() ?? ''
     const matchId = await store.matchService.createDuzuDuver(pairKey, this.user, this.course)
     const told = await cloud.matchMakingAddMatchID(answer.key, matchId, this.user.getName(), pairKey)
-    if ('error' in told) {
-      if (this.isOver || this.isCancelled) this.stop()
-      else await this.startMatchMaking()
-      return
+    if ('error' in told) return this.searchOn()
+    if (!(await this.isJoined(matchId)) || this.isLost) {
+      // Nobody shall join it late, and wait there alone.
+      cloud.setMatchDeclined(matchId).catch((error) => store.logger.logWarning(error))
+      return this.searchOn()
     }
     this.end()
     await this.goToMatch(answer.opponentName, matchId, pairKey)
+  }
+
+  /** Whoever was found may have closed the app. */
+  private async isJoined(matchId: string): Promise<boolean> {
+    const { cloud } = this
+    const joined = new Promise<boolean>((resolve) =>
+      cloud.addMatchHandler(matchId, (snapshot) => snapshot.val()?.guestUser && resolve(true)),
+    )
+    const isThere = await PromiseHelper.withTimeout(joined, TAKERS_PATIENCE * SECOND)
+    cloud.removeMatchHandler(matchId)
+    return !!isThere
+  }
+
+  private async searchOn(): Promise<void> {
+    const isWanted = current === this && !this.isCancelled && this.store.user.getId() === this.user.getId()
+    if (isWanted) await this.startMatchMaking()
+    else this.stop()
   }
 
   private startMatchMakingCounter() {
@@ -199,8 +224,15 @@ export class OpponentSearch {
   }
 
   private matchMakingHandler(entry: unknown) {
-    const { connected, matchID, opponentName = '', eventPairKey = '' } = (entry ?? {}) as Partial<WaitingPlayer>
-    if (!connected || this.isOver) return
+    if (this.isOver) return
+    if (!entry) {
+      // The line broke for an instant, and the user's place went with it. Or else the user leaves the queue just now.
+      if (this.isAsking || this.isCancelled) return
+      this.cloud.removeMatchMakingHandler(this.id)
+      return void this.enterQueue()
+    }
+    const { connected, matchID, opponentName = '', eventPairKey = '' } = entry as WaitingPlayer
+    if (!connected) return
     this.options.onChange?.(true)
     if (!matchID) return
     this.end()
@@ -213,7 +245,9 @@ export class OpponentSearch {
   private async joinDuzuDuver(matchId: string, opponentName: string, pairKey: string) {
     await this.cloud.removeMatchMakingForce(this.id)
     const side = makeUserSide(this.store, this.user, this.course)
-    await this.cloud.joinDuzuDuver(matchId, this.user.getId(), side)
+    const match = await this.cloud.joinDuzuDuver(matchId, this.user.getId(), side)
+    // It took so long that the other player has given up.
+    if (isCalledOff(MatchModel.createFromObject(match))) return this.searchOn()
     await this.goToMatch(opponentName, matchId, pairKey)
   }
 

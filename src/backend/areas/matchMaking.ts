@@ -1,6 +1,14 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
 import type { UserModel } from '#/core/records/UserModel'
-import { entriesOf, remove, type Snapshot, serverTime, serverTimeOffset, transact } from '../database'
+import {
+  entriesOf,
+  remove,
+  type Snapshot,
+  serverTime,
+  serverTimeOffset,
+  transact,
+  writeOnDisconnect,
+} from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { stopListening } from '../listeners'
 import { path } from '../path'
@@ -32,11 +40,12 @@ const entryOf = (firebaseId: string) => path('matchMakingV2', firebaseId)
 /** The queue in which players find a random opponent. */
 export const matchMaking = {
   connector: {
-    /** Takes a waiting player; when there is none, the user waits. */
+    /** Takes a waiting player; when there is none, the user waits, as long as this device is connected. */
     matchMaking(this: FirebaseConnector, user: UserModel): Promise<MatchMakingResult> {
       const id = user.getFirebaseId()
       return this.attempt('matchMaking', async () => {
-        const offset = await serverTimeOffset()
+        // Armed first, as somebody may close the app at any time.
+        const [offset] = await Promise.all([serverTimeOffset(), writeOnDisconnect(entryOf(id), null)])
         let result: MatchMakingResult = { type: 'noOpponent', key: id }
         await transact<Record<string, WaitingPlayer>>(queue, (waiting) => {
           const now = Date.now() + offset

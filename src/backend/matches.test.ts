@@ -110,6 +110,8 @@ describe('a match', () => {
     await service.changeDuzuDuverUserCourse(match, guest, 'English', 'B1')
     await service.changeDuzuDuverUserCourse(match, home, 'English', 'B1')
     await service.updateMatchUserProperties(match, home, 5, 2, 9, 'smiley')
+    // Another window, which knows less.
+    await service.updateMatchUserProperties(match, home, 1, 0, 0, '')
     await service.matchSetErrors(match, home, 4)
     await service.matchSetPointsCollectedAndResult(match, home, GameConstants.RESULTS.WON)
     await service.writeNewMatchPing(match, home)
@@ -186,6 +188,15 @@ describe('who looks for an opponent', () => {
     expect(await search(anna)).toEqual(found)
     const { a, b, c, d } = entries
     expect(cloud.read(queue)).toEqual({ a, b: { ...b, connected: true }, c, d })
+  })
+
+  it('leaves the queue with the connection', async () => {
+    cloud.write(queue, null)
+    await search(anna)
+    const { reconnect } = await import('./database')
+    await anna.run(reconnect)
+    await until(() => cloud.read(queue) === null)
+    expect(await search(ben)).toMatchObject({ type: 'noOpponent' })
   })
 
   it('learns where to play from the player who took the entry', async () => {

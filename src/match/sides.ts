@@ -19,6 +19,14 @@ export const ownSideOf = (match: MatchModel, user: UserModel): PlayerType =>
 export const countsOf = (side: MatchUserModel) =>
   [side.getScore(), side.getErrors(), side.getSticker(), side.getEmojiName()] as const
 
+/** Counts only rise. What this window lacks, another one or another device has counted. */
+export function takeHigherCounts(side: MatchUserModel, known: MatchUserModel): void {
+  side.setScore(Math.max(side.getScore(), known.getScore()))
+  side.setErrors(Math.max(side.getErrors(), known.getErrors()))
+  side.setSticker(Math.max(side.getSticker(), known.getSticker()))
+  side.setEmojiName(side.getEmojiName() || known.getEmojiName())
+}
+
 /** A user who comes into a match. */
 export function makeUserSide(store: ApplicationStore, user: UserModel, course: UserLanguageModel): MatchUserModel {
   const side = new MatchUserModel()

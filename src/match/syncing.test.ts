@@ -137,6 +137,21 @@ test('two devices agree on a match, and count it once, even if two screens settl
   expect(standings).toMatchObject({ [anna.id]: { score: 14, name: 'Anna' }, [ben.id]: { score: 5 } })
 })
 
+test.each([
+  ['window', 6, 7],
+  ['device', 9, 9],
+])('an idle window settles with what was scored in another %s', async (_, inCloud, score) => {
+  const id = await playMatch()
+  cloud.write(`duzuDuveres/${id}/match/homeUser/score`, inCloud)
+  const { matchService } = await openApp(anna)
+  const idle = MatchModel.createFromObject(await copyOf(anna, id))
+  idle.getHomeUser().setScore(2)
+  await anna.run(() => matchService.syncMatch(id, idle))
+  await isForgotten(anna, id)
+  expect(await totalsOf(anna)).toEqual([2 * score, 1])
+  expect(cloud.read(`duzuDuveres/${id}/match/homeUser`)).toMatchObject({ score, result: WON })
+})
+
 test('somebody met in a match gets a friend request with the total score', async () => {
   const id = await playMatch()
   const { store, syncMatches } = await openApp(anna, { sponsor: { getChallenge: () => {}, getSponsorID: () => 1 } })

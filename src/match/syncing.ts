@@ -12,7 +12,7 @@ import { publishResult } from './publishing'
 import { playBotToEnd } from './screen/BotPlayer'
 import { hasEndedFor } from './screen/phases'
 import { isCalledOff, limited, pointsOf, resultOf, streakAfterMatch } from './settling'
-import { countsOf, otherSide, ownSideOf } from './sides'
+import { countsOf, otherSide, ownSideOf, takeHigherCounts } from './sides'
 
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
@@ -69,9 +69,7 @@ async function findStart(
 
 function takeOverOpponent(match: MatchModel, told: MatchModel, opponentType: PlayerType) {
   const [known, opponent] = [match.getUserByType(opponentType), told.getUserByType(opponentType)]
-  known.setScore(Math.max(known.getScore(), opponent.getScore()))
-  known.setErrors(Math.max(known.getErrors(), opponent.getErrors()))
-  known.setSticker(Math.max(known.getSticker(), opponent.getSticker()))
+  takeHigherCounts(known, opponent)
   known.setEmojiName(opponent.getEmojiName())
   if (opponent.hasCollectedPoints()) known.setCollectedPoints(true)
 }
@@ -108,6 +106,9 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   if (!hasEnded(matchId, own)) return true
   const stored = await limited(cloud.getMatchWithPing(matchId))
   if (!stored?.match) return forget()
+  // The learner may have played on in another window, or on another device.
+  for (const known of [await entries.getAsyncDuzuduver(user.getId(), matchId), stored.match])
+    takeHigherCounts(own, MatchModel.createFromObject(known).getUserByType(userType))
   const told = await repairRecord(service, matchId, match, stored, userType)
   takeOverOpponent(match, told, opponentType)
   if (store._runningMatchId !== matchId) finishBot(match, stored.ping)

@@ -87,13 +87,17 @@ function checkFlag(key: string, ifSet: Callback, ifNotSet: Callback): void {
 
 const setFlag = (key: string, value: boolean): Promise<void> => unawaited(writeJson(key, value))
 
-/** Puts one member into the map under a key, or takes it out when the value is undefined. */
-function changeMember(key: string, member: Part, value?: unknown): Promise<void> {
+/** Replaces one member of the map under a key, or takes it out when the new value is undefined. */
+function changeMember(key: string, member: Part, change: (stored?: unknown) => unknown): Promise<void> {
   return changeText(key, (text) => {
-    const { [member]: _, ...others } = parseJson<Json>(text, {})
+    const { [member]: stored, ...others } = parseJson<Json>(text, {})
+    const value = change(stored)
     return toJson(value === undefined ? others : { ...others, [member]: value })
   })
 }
+
+/** Puts one member into the map under a key, or takes it out when the value is undefined. */
+const setMember = (key: string, member: Part, value?: unknown) => changeMember(key, member, () => value)
 
 const memberOf = <Value>(map: Record<string, Value>, member: Part): Value | undefined =>
   Object.hasOwn(map, member) ? map[member] : undefined
@@ -181,7 +185,7 @@ export class AsyncStorageService extends CommonEntries {
   }
 
   setUserSubtopicProgress(id: Part, subtopic: string, progress: number): Promise<void> {
-    return changeMember(`subtopicProgress${id}`, subtopic, progress)
+    return setMember(`subtopicProgress${id}`, subtopic, progress)
   }
 
   /** Takes over what is further in the cloud. */
@@ -247,7 +251,12 @@ export class AsyncStorageService extends CommonEntries {
   // Matches that wait for the other player, in their stored form
 
   saveAsyncDuzuduver(id: Part, matchId: string, match: object): Promise<void> {
-    return changeMember(`asynchDuzuDuveres${id}`, matchId, match)
+    return setMember(`asynchDuzuDuveres${id}`, matchId, match)
+  }
+
+  /** `change` gets the stored match, if there is one. No other window writes in between. */
+  changeAsyncDuzuduver(id: Part, matchId: string, change: (stored: object) => object): Promise<void> {
+    return changeMember(`asynchDuzuDuveres${id}`, matchId, (stored) => change((stored ?? {}) as object))
   }
 
   async getAsyncDuzuduver(id: Part, matchId: string): Promise<object> {
@@ -259,7 +268,7 @@ export class AsyncStorageService extends CommonEntries {
   }
 
   removeAsyncDuzuduver(id: Part, matchId: string): Promise<void> {
-    return changeMember(`asynchDuzuDuveres${id}`, matchId)
+    return setMember(`asynchDuzuDuveres${id}`, matchId)
   }
 
   // By the user's id on the back end
@@ -272,7 +281,7 @@ export class AsyncStorageService extends CommonEntries {
   }
 
   setInvitedUser(backEndId: string, ownId: string, isInvited: boolean): Promise<void> {
-    return changeMember(`invitedUsers${backEndId}`, ownId, isInvited || undefined)
+    return setMember(`invitedUsers${backEndId}`, ownId, isInvited || undefined)
   }
 
   isPreventReview(backEndId: string): Promise<boolean> {

@@ -240,6 +240,31 @@ export const matches = {
       return setValue(this, 'matchSetEmoji', matchId, userType, 'emojiName', emojiName)
     },
 
+    /**
+     * Brings the own side up to what this window has counted; what another one has counted more stays. Once it
+     * `hasEnded`, the sign of life that says so comes after it: the other device takes these counts for the last ones.
+     */
+    async updateMatchUserProperties(
+      this: FirebaseConnector,
+      matchId: string,
+      userType: PlayerType,
+      score: number,
+      errors: number,
+      sticker: number,
+      emojiName: string,
+      hasEnded = false,
+    ): Promise<void> {
+      if (!matchId || !userType) return
+      await changeSide(this, 'updateMatchUserProperties', matchId, userType, (side) => ({
+        score: Math.max(side.score ?? 0, score),
+        errors: Math.max(side.errors ?? 0, errors),
+        sticker: Math.max(side.sticker ?? 0, sticker),
+        emojiName: emojiName || (side.emojiName ?? ''),
+        lastPing: serverTime,
+      }))
+      if (hasEnded) await this.writeNewMatchPing(matchId, userType)
+    },
+
     /** `time` is the match's start on the clock of the side's own device. */
     matchSetUserDeviceStartTime(
       this: FirebaseConnector,
@@ -324,28 +349,6 @@ export const matches = {
     ): Promise<StoredMatch> {
       guestSide.setNotificationTokens(await getStoredTokens(id))
       return this.firebaseConnector.joinDuzuDuver(matchId, MatchUserModel.serialize(guestSide), goOn)
-    },
-
-    /**
-     * Brings the own side up to what the device has counted. Once it `hasEnded`, the sign of life that says so comes
-     * in the same write: the other device takes these counts for the last ones.
-     */
-    async updateMatchUserProperties(
-      this: FirebaseDatabaseService,
-      matchId: string,
-      userType: PlayerType,
-      score: number,
-      errors: number,
-      sticker: number,
-      emojiName: string,
-      hasEnded = false,
-    ): Promise<void> {
-      if (!matchId || !userType) return
-      const changes = Object.entries({ errors, score, sticker, emojiName, lastPing: serverTime })
-      await this.firebaseConnector.multiPathUpdate({
-        ...Object.fromEntries(changes.map(([field, value]) => [inSide(matchId, userType, field), value])),
-        ...(hasEnded && { [path('duzuDuveres', matchId, 'ping', userType)]: serverTime }),
-      })
     },
 
     async setMatchUser(

@@ -107,6 +107,18 @@ test('what this device has counted outlasts an older record and a restart of the
   live.close()
 })
 
+test('who goes on in a second window loses nothing to the first one', async () => {
+  const { live, tell, matchID } = await openMatch(makeRecord(started))
+  await tell(makeRecord(started))
+  await live.addScore()
+  const playedOn = makeRecord({ ...started, home: { ...ready, score: 6, errors: 2 } })
+  await new AsyncStorageService().saveAsyncDuzuduver(1, matchID, playedOn)
+  await live.changed()
+  expect(await copyOf(matchID)).toMatchObject({ homeUser: { score: 6, errors: 2 } })
+  expect(live.own.getScore()).toBe(6)
+  live.close()
+})
+
 test('a decline is known to the device before it is shown', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord())
   await tell(makeRecord({ gameState: STATE.DECLINED }))

@@ -17,7 +17,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { catchUp, elapsedOf, hasEnded } from '../matchClock'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
 import { isCalledOff } from '../settling'
-import { countsOf, otherSide, ownSideOf } from '../sides'
+import { countsOf, otherSide, ownSideOf, takeHigherCounts } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { keepResult, readMatch, readSponsorsOf, tellOpponent } from './entering'
 import { hasEndedFor } from './phases'
@@ -235,12 +235,18 @@ export class LiveMatch {
       this.update({ popUpType: 'noVolume' })
   }
 
-  /** From the copy, the match goes on after a restart, and is settled when nobody has come back to it. */
+  /**
+   * From the copy, the match goes on after a restart, and is settled when nobody has come back to it. All windows of the
+   * app share it.
+   */
   async saveAsyncMatch(): Promise<void> {
     const { user, params, own, view } = this
     if (own.hasCollectedPoints()) return
     await new AsyncStorageService()
-      .saveAsyncDuzuduver(user.getId(), params.matchID, MatchModel.serialize(view.match))
+      .changeAsyncDuzuduver(user.getId(), params.matchID, (stored) => {
+        takeHigherCounts(own, MatchModel.createFromObject(stored).getUserByType(view.userType))
+        return MatchModel.serialize(view.match)
+      })
       .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
   }
 

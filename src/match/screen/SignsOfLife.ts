@@ -44,11 +44,13 @@ export class SignsOfLife {
   private async send() {
     const { store, params, view, own, cloud, isBotMatch, hasEnded, elapsed = 0 } = this.live
     const start = view.match.getServerStartTime()
-    if (hasEnded)
+    if (hasEnded) {
+      // The learner may have played on in another window.
+      await this.live.saveAsyncMatch()
       await cloud
         .updateMatchUserProperties(params.matchID, view.userType, ...countsOf(own), true)
         .catch(this.live.warn(ERROR_IDS.MATCH_USER_WRITE_PING_01))
-    else {
+    } else {
       // A fixed time: what a slow line delivers after the end must not look as if it had been sent then.
       const time = start ? start + elapsed : Date.now() + (await cloud.getServerTimeOffset())
       await store.matchService.setLastPing(params.matchID, view.userType, time)

@@ -6,8 +6,14 @@ config.transformer.getTransformOptions = async (_, { platform }) => ({
   transform: { experimentalImportSupport: true, inlineRequires: platform !== 'web' },
 })
 
-// The packages that make pictures and courses have tools of their own, which are none of the app's.
-config.resolver.blockList = [config.resolver.blockList, /\/(art|courses)\/node_modules\//].flat()
+config.resolver.blockList = [
+  config.resolver.blockList,
+  // The packages that make pictures and courses have tools of their own, which are none of the app's.
+  /\/(art|courses)\/node_modules\//,
+  // What .env holds comes with the other settings. As a file, a development server puts it above them: then the app that
+  // tests and `npm run dev` start would talk to a real project.
+  /\/\.env[^/]*$/,
+].flat()
 
 // EXPO_PUBLIC_… values are built into the bundle, but Metro's cache doesn't notice when they change.
 const builtIn = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))

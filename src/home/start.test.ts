@@ -1,4 +1,6 @@
 import { Linking } from 'react-native'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { popUp } from '#/core/waitingPopups'
@@ -128,7 +130,8 @@ test('a match link says so when the match can’t be joined', async () => {
   const { store } = makeStore()
   store.user = makeUser(1, 'anna')
   store.wantedUser = store.user
-  const joinMatchAfterInvite = jest.fn(async () => Promise.reject(new Error('Somebody else was quicker')))
+  const isTaken = ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.GAME_ALREADY_JOINED)
+  const joinMatchAfterInvite = jest.fn(async () => Promise.reject(isTaken))
   Object.assign(store, { matchService: { joinMatchAfterInvite } })
   Object.assign(store.branchParameters, { matchId: 'match', eventPairKey: 'pair' })
   const { dispatch } = store.stateContainer
@@ -139,5 +142,5 @@ test('a match link says so when the match can’t be joined', async () => {
   await jest.advanceTimersByTimeAsync(1000)
   jest.useRealTimers()
   expect(joinMatchAfterInvite).toHaveBeenCalledWith('match', 'pair', store.user, userLanguage)
-  expect(alert).toHaveBeenCalledTimes(1)
+  expect(alert).toHaveBeenCalledWith('Error', 'DuzuDuver finished!', expect.anything())
 })

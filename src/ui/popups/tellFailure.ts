@@ -1,10 +1,17 @@
-import { isOffline } from '#/core/ErrorModel'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel, isOffline } from '#/core/ErrorModel'
 import { tell } from '#/core/tell'
 import type { TextKey } from '#/texts/texts'
 
-/** A missing connection is the better reason. */
-export const reasonOf = (error: unknown, otherwise: TextKey = 'ALERT__OTHER_ERROR_MESSAGE'): TextKey =>
-  isOffline(error) ? 'ALERT__NO_CONNECTION_MESSAGE' : otherwise
+/** Another player has joined the match, or it is gone: trying again is no use. */
+const isMatchOver = (error: unknown) =>
+  error instanceof ErrorModel && error.getCode() === ErrorConstants.FIREBASE.GAME_LEFT.Code
+
+/** What is known for certain is the better reason. */
+export function reasonOf(error: unknown, otherwise: TextKey = 'ALERT__OTHER_ERROR_MESSAGE'): TextKey {
+  if (isOffline(error)) return 'ALERT__NO_CONNECTION_MESSAGE'
+  return isMatchOver(error) ? 'EVENTTEXT__LIVE_MATCH_COMPLETED_TITLE' : otherwise
+}
 
 /** Says that something could not be done, and why if that is known. */
 export const tellFailure = (reason?: TextKey, error?: unknown): void =>

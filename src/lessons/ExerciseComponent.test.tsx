@@ -30,7 +30,7 @@ jest.mock('#/exercises/exercises', () => {
 
 const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms))
 
-test('a lesson waits for no picture and no upload, and takes one answer for each item', async () => {
+test('a lesson waits for no picture, takes one answer for each item, and has its result sent', async () => {
   jest.useFakeTimers()
   const { store } = makeStore()
   const user = makeUser(1, '')
@@ -51,6 +51,10 @@ test('a lesson waits for no picture and no upload, and takes one answer for each
   })
   Object.assign(store.downloader, { downloadFileIfAvailable: () => picture })
 
+  const sent: unknown[] = []
+  jest
+    .spyOn(store, 'requestUpload')
+    .mockImplementation(async () => void sent.push(await rowsOf('DBUser1', 'Statistics')))
   const endOfRound = jest.fn()
   const params = {
     exercise: {
@@ -78,6 +82,6 @@ test('a lesson waits for no picture and no upload, and takes one answer for each
     await wait(200)
   }
   expect(endOfRound.mock.calls).toEqual([[{ previousResult: 1, scoreImprovement: 1, newResult: 2, maxPoints: 3 }]])
-  expect(await rowsOf('DBUser1', 'Statistics')).toMatchObject([{ Score: 11 }])
+  expect(sent).toMatchObject([[{ Score: 11 }]])
   expect(await service.getOwnLessonResults(1)).toEqual(new Map([['menu', 2]]))
 })

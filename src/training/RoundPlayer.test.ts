@@ -17,6 +17,11 @@ afterEach(() => {
 
 async function start(count: number, params: Partial<Parameters> = {}) {
   const { store, words } = await makeLearner()
+  /** The points that each upload found. */
+  const sent: number[] = []
+  jest
+    .spyOn(store, 'requestUpload')
+    .mockImplementation(async () => void sent.push((await service.getStatistics(1)).getScore()))
   const callbacks = { endOfTraining: jest.fn(async () => {}), cancelTraining: jest.fn(), endSession: jest.fn() }
   player = new RoundPlayer(
     store,
@@ -28,15 +33,15 @@ async function start(count: number, params: Partial<Parameters> = {}) {
     () => {},
   )
   await player.start()
-  return callbacks
+  return { ...callbacks, sent }
 }
 
 const phases = async () =>
   (await service.getProgress(1, 'English', 'Basic')).map((row) => [row.getWordId(), row.getPhase()])
 
-test('each word is stored once it was answered without an error, and the round with its end', async () => {
+test('each word is stored once it was answered without an error, and the round with its end, which is sent', async () => {
   const stored = jest.spyOn(LocalDatabaseService.prototype, 'setWordProgress')
-  const { endOfTraining } = await start(2, { isNewSet: true })
+  const { endOfTraining, sent } = await start(2, { isNewSet: true })
   player.wrongAnswerGiven()
   player.correctAnswerGiven()
   await player.completed()
@@ -55,7 +60,7 @@ test('each word is stored once it was answered without an error, and the round w
   ])
   expect(endOfTraining).toHaveBeenCalledWith({ activeWordNumber: 1, errors: 0, correctAnswers: 4, pass: 1 })
   const statistics = await service.getStatistics(1)
-  expect([statistics.getScore(), statistics.getSessionsCount()]).toEqual([4, 1])
+  expect([statistics.getScore(), statistics.getSessionsCount(), sent]).toEqual([4, 1, [4]])
 })
 
 test('an answer is kept when the learner leaves before its card does', async () => {

@@ -43,10 +43,11 @@ test('a switch that has moved is kept on the device, and soon in the cloud', asy
       return action
     })
   })
+  const upload = jest.spyOn(store, 'requestUpload')
   const saving = changeSetting(store, 'SilentMode', !before)
   expect((await shown).getSilentMode()).toBe(!before)
   await saving
-  await store.requestUpload(store.user)
+  await Promise.all(upload.mock.results.map(({ value }) => value))
   expect(cloud.read(`users/${store.user.getFirebaseId()}/settings`)).toMatchObject({ SilentMode: !before })
 })
 

@@ -1,4 +1,6 @@
+import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { alert } from '#/platform/alerts'
+import { MilestonesService } from '../MilestonesService'
 import type { TrainingSessionParams } from '../TrainingSessionParams'
 import { LocalDatabaseService, makeLearner, makeSubtopic, service } from '../testLearner'
 import { makeSession } from './Session'
@@ -122,6 +124,34 @@ test('a round that was left brings no points for the ranking', async () => {
   expect(road.params()).toMatchObject({ correctAnswers: 11, rankingPoints: 10 })
 })
 
+test.each([
+  ['words', makeSubtopic('a', [1, 20]), 'endOfTraining', played(5)],
+  ['a lesson', makeSubtopic('film', null, film), 'onBack'],
+] as const)(
+  'a goal that another device has reached is not celebrated after %s',
+  async (_, subtopic, end, ...report) => {
+    const learner = await makeLearner([subtopic])
+    const { store } = learner
+    const goal = {
+      ...{ milestoneId: 1, action: 'PopupAfterTraining', course: { language: 'English', title: 'Basic' }, data: {} },
+      milestone: { type: 'PointsTotal', target: { amount: 0 } },
+    }
+    await service.deleteMilestones()
+    await service.saveMilestones([MilestoneModel.serialize(MilestoneModel.createFromObject(goal as never))])
+    store.milestonesService = new MilestonesService(store)
+    // An upload also brings what is new.
+    jest.spyOn(store, 'requestUpload').mockImplementation(async () => {
+      const shown = [{ id: 1, executed: true }]
+      await store.setUser(await service.changeUser(1, (user) => user.setMilestonesReached(shown)))
+    })
+    const road = await open({ skipIntroScreen: true }, learner)
+    // A round takes longer than an upload.
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    await road.press(end, ...report)
+    expect(road.screen()).not.toBe('MilestoneScreen')
+  },
+)
+
 test('a session ends at home once another device has given up the course', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({ skipIntroScreen: true }, learner)
@@ -143,8 +173,13 @@ test('a lesson comes in place of words; the subtopic that it unlocks is next', a
   expect(road.params()).toMatchObject({ resolution: '480p', URIs: { '480p': 'film.m3u8' } })
   const isDone = async () => (await service.getLessonResults(1)).get('film') === 1
   expect(await isDone()).toBe(false)
+  const sent: boolean[] = []
+  const upload = jest
+    .spyOn(learner.store, 'requestUpload')
+    .mockImplementation(async () => void sent.push(await isDone()))
   await road.press('onLoaded')
-  expect(await isDone()).toBe(true)
+  expect(sent).toEqual([true])
+  upload.mockRestore()
   await road.press('onBack')
   expect(road.params()).toMatchObject({ isVideo: true, isAudio: null })
   await road.press('returnToMultimediaSubtopic')

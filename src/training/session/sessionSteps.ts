@@ -167,7 +167,11 @@ function openIntro(session: Session) {
   })
 }
 
+/** At its end, a round has to know what other devices have done: no goal is celebrated twice. */
+const askForNews = ({ store }: Session) => void store.requestUpload(store.user)
+
 function openTraining(session: Session) {
+  askForNews(session)
   const { words, isNewSet, noWordsDue, hideMicro, showTurnOffExercises, linearCourse } = session
   void session.store.logger.logTrainingEvent(EVENT_NAMES.TRAINING_STARTED, {
     ...eventDetails(session),
@@ -201,6 +205,7 @@ const eventDetails = (session: Session) => {
 async function openLesson(session: Session) {
   const { store, course, database, entries, isFirstTraining, lesson } = session
   if (!lesson) return
+  askForNews(session)
   session.openedLessons.add(lesson.id)
   const { audio, video, article, exercise } = lesson
   if (!audio && !video && !article && exercise) return openExercise(session)

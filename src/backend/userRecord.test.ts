@@ -212,6 +212,39 @@ it('who is deleted from the device while the cloud answers stays deleted', async
   expect(await device.local.getUserByFirebaseId(user.getFirebaseId())).toBeNull()
 })
 
+it('what another window sends meanwhile is neither undone nor counted twice by a login or a first upload', async () => {
+  const device = await load()
+  const user = await onboard(device, 'windows@example.com')
+  const [service, id] = [device.serviceOf(user), user.getFirebaseId()]
+  const points = async () => [
+    (await device.local.getStatistics(user.getId())).getScore(),
+    (cloud.read(`users/${id}/statistics`) as { Score: number }).Score,
+  ]
+  const { firebaseConnector } = service
+  const { getUserComplete, saveUserInitial } = firebaseConnector
+  await device.train(user, 7)
+  jest.spyOn(firebaseConnector, 'getUserComplete').mockImplementationOnce(async (...values) => {
+    const record = await getUserComplete.apply(firebaseConnector, values)
+    await device.serviceOf(user).syncUser(user)
+    return record
+  })
+  await service.getUserComplete(id)
+  await service.syncUser(user)
+  expect(await points()).toEqual([1, 1])
+
+  cloud.write(`users/${id}`, null)
+  await device.local.beginAccount(user.getId(), id)
+  await device.local.changeUser(user.getId(), (newest) => newest.setName('Zoë'))
+  jest.spyOn(firebaseConnector, 'saveUserInitial').mockImplementationOnce(async (...values) => {
+    await device.train(user, 7)
+    await device.serviceOf(user).sendWholeUser(user.getId())
+    return saveUserInitial.apply(firebaseConnector, values)
+  })
+  await service.syncUser(user)
+  expect(await points()).toEqual([2, 2])
+  expect(cloud.read(`users/${id}/user`)).toMatchObject({ Name: 'Zoë' })
+})
+
 it('damaged values in the cloud’s record cost neither the points of the device nor its next uploads', async () => {
   const device = await load()
   const user = await onboard(device, 'damaged@example.com')

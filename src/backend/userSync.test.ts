@@ -276,6 +276,7 @@ async function play(seed: number) {
     /** The learner uses two windows of a browser at once, and may sign in anew in one of them. */
     async twoWindows(learner) {
       const windows = [learner.app, await learner.device.openWindow()]
+      await learner.learnIn(learner.app)
       const heard = new Set(learner.heard)
       const use = async (window: App) => {
         const synced =
@@ -292,9 +293,11 @@ async function play(seed: number) {
     async putBack(learner) {
       const target = pick([one, other])
       if (target !== learner) await target.sync()
-      await learner.learnIn(learner.app)
+      const hasUnsent = below(2) === 0
+      if (hasUnsent) await learner.learnIn(learner.app)
+      else await learner.sync()
       const [backup, heard] = [new Map(learner.app.device.entries), new Set(learner.heard)]
-      await learner.sync()
+      if (hasUnsent) await learner.sync()
       if (below(2) === 0) {
         await learner.learnIn(learner.app)
         await learner.sync()

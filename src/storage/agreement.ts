@@ -1,6 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { UserModel } from '#/core/records/UserModel'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
+import { getDeviceId } from '#/platform/device'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { type ProgressRow, progressDatabase, userDatabase } from './schema'
 import {
@@ -100,7 +101,7 @@ export const agreement = {
     const present = store && readAgreement(store)
     if (present?.Account === account) return present
     const { FirebaseId } = await this.getUserRow(userId)
-    if (FirebaseId !== account) throw new Error('The user has got another account meanwhile')
+    if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
     if (store && !present && store.tableExists(TABLE_NAME_USER_LANGUAGES)) return moveOver(this, userId, account)
     const fresh = newAgreement(account)
     const write = (store: TableStore) => writeAgreement(store, fresh)
@@ -132,6 +133,7 @@ export const agreement = {
     if (isOld(agreement)) return null
     const landed = findLanded(agreement, record)
     const forgotten = findForgotten(agreement, record)
+    const phone = await getDeviceId().catch(() => agreement.Phone)
     const news: (() => boolean)[] = []
 
     await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
@@ -139,8 +141,7 @@ export const agreement = {
         store.decide(() => {
           const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
           if (!row) return false
-          const arrived = forgotten ? { Key: forgotten, Profile: profileOf(row) } : landed
-          const merged = mergeProfile(row, record, arrived)
+          const merged = mergeProfile(row, record, forgotten ? { Key: forgotten } : landed)
           if (!isSame(row, merged)) store.update<UserRow>(TABLE_NAME_USER, { ID: userId }, () => merged)
           return !isSame(profileOf(row), profileOf(merged))
         }),
@@ -170,11 +171,13 @@ export const agreement = {
         const isNew = mergeUserData(store, agreed, Data)
         const Mark = markOf(record)
         const Attempts = Mark === present.Mark ? present.Attempts : []
-        const next: Agreement = { ...present, Data, Words, Mark, Attempts }
+        const { Device, Phone = phone } = present
+        // The phone that a backup came from may still use its name.
+        const isBorrowed = findForgotten(present, record) || (Phone !== phone && Attempts.length === 0)
+        const name = isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
+        const Landed = { Mark, Key: record.uploads?.[name.Device] ?? null }
+        const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
         delete next.Beginning
-        // The device that the backup came from may still use the former name.
-        if (findForgotten(present, record)) next.Device = makeKey()
-        next.Landed = { Mark, Key: record.uploads?.[next.Device] ?? null }
         if (!isSame(known(present), known(next))) writeAgreement(store, next)
         return isNew
       })
@@ -244,13 +247,10 @@ export const agreement = {
     await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
       store.decide(() => {
         const present = readAgreement(store)
-        const index = present?.Attempts.findIndex(({ Key }) => Key === key) ?? -1
-        if (!present || index < 0) return
+        if (!present?.Attempts.some(({ Key }) => Key === key)) return
         const { Data, Words } = attempt
         const Mark = (present.Mark ?? 0) + 1
-        // Earlier ones can't arrive any more.
-        const Attempts = present.Attempts.slice(index + 1)
-        const next: Agreement = { ...present, Data, Words, Mark, Landed: { Mark, Key: key }, Attempts }
+        const next: Agreement = { ...present, Data, Words, Mark, Landed: { Mark, Key: key }, Attempts: [] }
         delete next.Beginning
         writeAgreement(store, next)
       })

@@ -84,10 +84,13 @@ export function testDevices() {
     const routed = routeSdk()
     jest.doMock('../sdk', () => routed)
     // What holds no state and takes long to load needn't be loaded with every start.
-    for (const name of ['#/core/AppConfig', '#/platform/crypto', '#/platform/device']) {
+    for (const name of ['#/core/AppConfig', '#/platform/crypto']) {
       const loaded = jest.requireActual(name)
       jest.doMock(name, () => loaded)
     }
+    const device = jest.requireActual('#/platform/device')
+    const getDeviceId = async () => `phone ${connections.indexOf(current.getStore() as Connection)}`
+    jest.doMock('#/platform/device', () => ({ ...device, getDeviceId }))
     // All devices are of one learner, and keep the password when the app ends.
     const credentials = jest.requireMock('#/platform/credentials')
     jest.doMock('#/platform/credentials', () => credentials)

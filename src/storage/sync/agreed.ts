@@ -22,8 +22,9 @@ export interface Agreement extends State {
   ID: 1
   /** The user's id on the back end. */
   Account: string
-  /** The name of this device among the user's. */
+  /** The name of this device among the user's, and the id of the phone that took it. */
   Device: string
+  Phone?: string
   /** The number of the cloud's latest upload then. */
   Mark: number | null
   Attempts: readonly Attempt[]

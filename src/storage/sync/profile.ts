@@ -1,6 +1,6 @@
 import { itemsOf, type List, type UserRecord } from './cloudRecord'
 import { each, type Fields, fields, goals, isSame, latest, uniteGoals } from './merge'
-import { known } from './userData'
+import { inBoth, known } from './userData'
 
 /** What a user's row and the cloud's profile have in common. Leagues aren't among it: others put users into them. */
 const PROFILE = [
@@ -46,10 +46,15 @@ function cloudProfile({ user }: UserRecord): Fields {
   })
 }
 
-/** `landed` is the upload that turned out to have arrived. */
-export function mergeProfile(row: UserRow, record: UserRecord, landed?: { Key: string; Profile: Fields }): UserRow {
-  const agreed = landed && landed.Key !== row.Agreed?.key ? landed.Profile : agreedProfile(row)
-  const cloud = { ...agreed, ...cloudProfile(record) }
+/**
+ * `landed` is the upload that turned out to have arrived. When nobody knows its profile any more, what both sides have
+ * counts as agreed.
+ */
+export function mergeProfile(row: UserRow, record: UserRecord, landed?: { Key: string; Profile?: Fields }): UserRow {
+  const [before, theirs] = [agreedProfile(row), cloudProfile(record)]
+  const isNews = landed && landed.Key !== row.Agreed?.key
+  const agreed = isNews ? (landed.Profile ?? { ...before, ...inBoth(profileOf(row), theirs) }) : before
+  const cloud = { ...agreed, ...theirs }
   return {
     ...row,
     ...(rule(agreed, profileOf(row), cloud) as Fields),

@@ -116,7 +116,7 @@ test('without a connection every table says so and leads back, and comes with th
   await openMatches(page)
   await button(page, /Your 20 best/).click()
   const ownMatches = button(page, 'My best matches')
-  for (const name of ['Leaderboard', 'Hall of fame']) {
+  for (const name of ['Leaderboard', 'Hall of fame', 'My best matches']) {
     await button(page, name).click()
     await checkMissing()
     await button(page, 'Back').click()
@@ -124,9 +124,6 @@ test('without a connection every table says so and leads back, and comes with th
     await ownMatches.click({ trial: true })
     await page.waitForTimeout(500)
   }
-  await ownMatches.click()
-  await page.getByText('Matches (0/20)').waitFor()
-
   await openProfile(page)
   await button(page, /league/).click()
   await checkMissing()

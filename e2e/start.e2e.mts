@@ -89,7 +89,8 @@ test('a learner signs in, is back in the app after a reload, even offline, and l
   const newPlayer = page.getByRole('button', { name: 'Create new player' })
   const box = await newPlayer.boundingBox()
   assert.ok(box && box.y + box.height <= 844)
-  await newPlayer.dblclick()
+  // As slow as a double click may be.
+  await newPlayer.dblclick({ delay: 350 })
   await page.getByRole('button', { name: "I've been here before" }).click({ trial: true })
   await page.reload()
   await page.getByRole('button', { name: 'Anna', exact: true }).click()

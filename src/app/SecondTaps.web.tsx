@@ -5,7 +5,10 @@ import { isLeftOver } from '#/ui/secondTap'
 const mayBeSecond = ({ detail, pointerType }: PointerEvent) => (pointerType === 'mouse' ? detail > 1 : detail > 0)
 
 function stopSecond(event: PointerEvent) {
-  if (!isLeftOver(event.pageX, event.pageY, event.timeStamp) || !mayBeSecond(event)) return
+  const { pageX, pageY, timeStamp, detail, pointerType } = event
+  // How slow a double click may be is a setting of the learner's system, which the browser has gone by.
+  const longestPause = pointerType === 'mouse' && detail === 2 ? Number.POSITIVE_INFINITY : undefined
+  if (!isLeftOver(pageX, pageY, timeStamp, longestPause) || !mayBeSecond(event)) return
   event.stopPropagation()
   event.preventDefault()
 }

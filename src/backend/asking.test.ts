@@ -1,5 +1,6 @@
 import { path } from './path'
 import { pushKey } from './pushKey'
+import { quickenTime } from './testing/quickTime'
 import { silentLogger, testCloud } from './testing/testCloud'
 
 jest.mock('#/platform/credentials')
@@ -48,3 +49,12 @@ test('what was given up reaches nobody, and a further try is the same one as lon
   await ask(user, 'request', () => write('request'))
   expect(arrived()).toEqual(['invitation', 'match', 'match', 'request', 'request'])
 }, 20_000)
+
+test('who waits for an answer over a line that is open but dead is told in the end', async () => {
+  await cloud.device()
+  const [{ inTime }, { connection }] = [await import('./asking'), await import('./database')]
+  await connection()
+  const backToNormal = quickenTime(50)
+  await expect(inTime(new Promise(() => {}))).rejects.toMatchObject({ code: 'auth/network-request-failed' })
+  backToNormal()
+})

@@ -37,6 +37,15 @@ function begin(key: string, send: (goOn: () => void) => Promise<unknown>): Quest
   return question
 }
 
+/** For work that a learner waits for: it also fails over a line that is open but dead, which nothing else notices. */
+export async function inTime<Value>(work: Promise<Value>): Promise<Value> {
+  try {
+    return await PromiseHelper.rejectAfterTimeout(whileConnected(work, GAP_MS), ANSWER_MS)
+  } catch (error) {
+    throw error ?? ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
+  }
+}
+
 /**
  * For what reaches somebody else: an invitation, a request, an answer. The cloud's library keeps a write that it can't
  * send and sends it when there is a connection again, so what was given up and told to have failed would arrive all the
@@ -50,12 +59,9 @@ export async function ask<Value>(user: UserModel, what: string, send: (goOn: () 
   const question = former && Date.now() < (former.end ?? Infinity) + MEMORY_MS ? former : begin(key, send)
   question.waiting++
   try {
-    const sent = whileConnected(question.answer as Promise<Value>, GAP_MS)
-    const answer = await PromiseHelper.rejectAfterTimeout(sent, ANSWER_MS)
+    const answer = await inTime(question.answer as Promise<Value>)
     question.forget()
     return answer
-  } catch (error) {
-    throw error ?? ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
   } finally {
     question.waiting--
   }

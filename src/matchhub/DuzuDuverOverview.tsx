@@ -19,6 +19,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { Countdown } from './leagues/Countdown'
+import { useChallengeFigures } from './leagues/useChallengeFigures'
 import { useChallengeName, visitChallenge } from './leagues/useChallengeName'
 import { SearchingOpponentPopup } from './SearchingOpponentPopup'
 
@@ -105,13 +106,11 @@ export function DuzuDuverOverview() {
 function MonthlyChallenge() {
   const name = useChallengeName()
   const navigation = useNavigation()
-  const { matches, standings, standingsOverview } = useSelector((state: AppState) => state.challenge)
-  // The learner is always among those that were loaded. Without a connection nobody knows the place.
-  const known = (figure: number) => (standings.length > 0 ? figure : '–')
+  const { matchCount, place, points } = useChallengeFigures()
   const lines = [
-    t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount: known(matches.length) }),
-    t('INFO__CHALLENGE_RANK', { rank: known(standingsOverview.place) }),
-    t('INFO__CHALLENGE_POINTS', { points: known(standingsOverview.score) }),
+    t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount }),
+    t('INFO__CHALLENGE_RANK', { rank: place }),
+    t('INFO__CHALLENGE_POINTS', { points }),
   ]
   return (
     <View style={styles.section}>

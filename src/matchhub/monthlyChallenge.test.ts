@@ -33,6 +33,7 @@ const cloud = {
 }
 const userOf = (ID: number, FirebaseId: string) => UserModel.createFromObject({ ID, FirebaseId, Name: FirebaseId })
 const getState = () => stateContainer.getState().challenge
+const { daysInMonth } = getState()
 async function load(user: UserModel) {
   stateContainer.dispatch(loadChallengeData(user, 'league'))
   await new Promise((resolve) => setTimeout(resolve, 30))
@@ -42,6 +43,8 @@ beforeAll(() => {
   jest.mocked(FirebaseDatabaseService).mockImplementation(() => cloud as never)
   handIn({ loadTasks: async () => createTasks([watchMonthlyChallenge]) } as never)
 })
+
+test('the days are known before anybody has asked', () => expect(daysInMonth).toBeGreaterThan(27))
 
 test('of equal scores the earlier is first; who isn’t in a short table yet stands after it', async () => {
   const places = () => getState().standings.map(({ firebaseId, position }) => [firebaseId, position])
@@ -89,14 +92,19 @@ test('an estimated place gets no worse while its own learner scores, whoever els
   expect(await placeOf('hugo')).toBeGreaterThan(27)
 })
 
-test('while the cloud is silent the days are there', async () => {
-  const user = userOf(3, 'eva')
-  stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
-  stateContainer.dispatch({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: 1, daysInMonth: 1 })
-  cloud.getChallengeLeagueInfo.mockReturnValueOnce(new Promise(() => {}))
-  await load(user)
-  expect(getState().daysInMonth).toBeGreaterThan(27)
-})
+test.each(['getChallengeLeagueInfo', 'getChallengeLeagueGames'] as const)(
+  'while the cloud is silent the days are there, and nothing half known: %s',
+  async (question) => {
+    const user = userOf(3, 'eva')
+    stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
+    stateContainer.dispatch({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: 1, daysInMonth: 1 })
+    cloud[question].mockReturnValueOnce(new Promise<never>(() => {}))
+    const { standings } = getState()
+    await load(user)
+    expect(getState().daysInMonth).toBeGreaterThan(27)
+    expect(getState().standings).toBe(standings)
+  },
+)
 
 test('who couldn’t join the league this time tries again', async () => {
   const user = userOf(4, 'finn')

@@ -1,4 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { daysLeftOn } from '#/basics/daysLeftOn'
 import { monthKey } from '#/basics/monthKey'
 import { logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
@@ -80,13 +81,18 @@ export const watchMonthlyChallenge: Watcher = (listen) => {
     put({ type: 'SET_CHALLENGE_DATA_LOADING_ASYNC', loading: true })
     // Without a connection the cloud answers only when there is one again: what needs no cloud comes first.
     const now = new Date()
-    const daysInMonth = new Date(now.getFullYear(), now.getMonth() + 1, 0).getDate()
-    put({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: daysInMonth - now.getDate(), daysInMonth })
+    put({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', ...daysLeftOn(now) })
     try {
       if (!id) return
       const cloud = new FirebaseDatabaseService(user, logger)
-      put({ type: 'SET_CHALLENGE_DATA_STANDINGS_ASYNC', ...(await loadStandings(cloud, user, challengeKey, now)) })
-      put({ type: 'SET_CHALLENGE_DATA_MATCHES_ASYNC', matches: await loadMatches(cloud, id, challengeKey, now) })
+      const [standings, matches] = [
+        loadStandings(cloud, user, challengeKey, now),
+        loadMatches(cloud, id, challengeKey, now),
+      ]
+      // They appear together: with a place, but no matches yet, the learner would have played none.
+      await Promise.allSettled([standings, matches])
+      put({ type: 'SET_CHALLENGE_DATA_STANDINGS_ASYNC', ...(await standings) })
+      put({ type: 'SET_CHALLENGE_DATA_MATCHES_ASYNC', matches: await matches })
     } catch (error) {
       logger.logError(error)
     } finally {

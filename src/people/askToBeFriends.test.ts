@@ -37,22 +37,24 @@ test('a friend request counts as sent unless it fails, and the learner hears of 
   } as unknown as ApplicationStore
   const navigation = { navigate } as unknown as Navigation
   const isInvitedBy = (id: string) => new AsyncStorageService().getInvitedUser('ben', id)
+  /** The last message, and what the screen has read from the device: when the request is on its way, and at its end. */
   const ask = async (goOn = () => {}) => {
     route = result
-    const isDone = new Promise<void>((resolve) =>
-      askToBeFriends(store, navigation, { id: 'ben', name: 'Ben' }, resolve),
-    )
-    navigate.mock.lastCall[1].primaryButtonAfterClose()
-    goOn()
-    await isDone
-    return [navigate.mock.lastCall[1].header, await isInvitedBy('anna')]
+    const read: Promise<boolean>[] = []
+    await new Promise<void>((resolve) => {
+      const readInvitation = () => void (read.push(isInvitedBy('anna')) === 2 && resolve())
+      askToBeFriends(store, navigation, { id: 'ben', name: 'Ben' }, readInvitation)
+      navigate.mock.lastCall[1].primaryButtonAfterClose()
+      goOn()
+    })
+    return [navigate.mock.lastCall[1].header, ...(await Promise.all(read))]
   }
   mockSend.mockRejectedValueOnce(new Error('refused'))
-  expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), false])
-  expect(await ask()).toEqual([t('GLOBAL__SUCCESS'), true])
+  expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), true, false])
+  expect(await ask()).toEqual([t('GLOBAL__SUCCESS'), true, true])
   // The one before is still there.
   mockSend.mockRejectedValueOnce(new Error('refused'))
-  expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), true])
+  expect(await ask()).toEqual([t('ALERT__ERROR_TITLE'), true, true])
   expect(alert).not.toHaveBeenCalled()
   // Somebody else who learns on this device can ask, too.
   expect(await isInvitedBy('carl')).toBe(false)
@@ -60,6 +62,6 @@ test('a friend request counts as sent unless it fails, and the learner hears of 
   const intoNextMatch = () => {
     route = { ...result, params: { matchID: 'two', eventPairKey: '' } }
   }
-  expect(await ask(intoNextMatch)).toEqual([t('ALERT_MATCH__ADD_FRIEND_TITLE'), true])
+  expect(await ask(intoNextMatch)).toEqual([t('ALERT_MATCH__ADD_FRIEND_TITLE'), true, true])
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(t('GLOBAL__SUCCESS'))
 })

@@ -10,17 +10,20 @@ import { type Person, sendFriendRequest } from './friendship'
 
 const POPUP_LEAVES_MS = 600
 
-/** Sends somebody a friend request if the learner says yes, and tells what has become of it, `whenDone` first. */
+/**
+ * Sends somebody a friend request if the learner says yes, and tells what has become of it. `readInvitation` is called
+ * when the device has noted that there is one, and again when it got out or failed.
+ */
 export function askToBeFriends(
   store: ApplicationStore,
   navigation: Navigation,
   person: Person & { name: string },
-  whenDone = () => {},
+  readInvitation = () => {},
 ): void {
   const { id, name, isRandomFriend } = person
   const isStillThere = notePlace()
   const tell = (header: string, infoText: string) => {
-    whenDone()
+    readInvitation()
     const primaryButtonText = t('ALERT__OK')
     // Over a slow line, the learner may have gone on, perhaps into the next match, and isn't led back.
     if (isStillThere())
@@ -32,7 +35,7 @@ export function askToBeFriends(
     // What lies beneath the question has to be in front again.
     const hasLeft = TimeoutHelper.timeout(POPUP_LEAVES_MS)
     try {
-      await sendFriendRequest(store, person)
+      await sendFriendRequest(store, person, readInvitation)
     } catch (error) {
       store.logger.logWarning(error)
       await hasLeft

@@ -20,14 +20,15 @@ export interface Person {
 }
 
 /**
- * Asks somebody to become a friend. Rejects when the request doesn't get out. A result that is shown again meanwhile
- * reads from the device that there is one.
+ * Asks somebody to become a friend. Rejects when the request doesn't get out. Until then the device has a note of it for
+ * the screens that offer this; `whenNoted` hears when it is there.
  */
-export async function sendFriendRequest(store: ApplicationStore, person: Person): Promise<void> {
+export async function sendFriendRequest(store: ApplicationStore, person: Person, whenNoted = () => {}): Promise<void> {
   const entries = new AsyncStorageService()
   const ownId = store.user.getFirebaseId()
   const wasInvited = await entries.getInvitedUser(person.id, ownId)
   await entries.setInvitedUser(person.id, ownId, true)
+  whenNoted()
   try {
     if (person.id !== BOT_ID) await writeRequest(store, person)
   } catch (error) {

@@ -21,8 +21,8 @@ export function useNewView(view: unknown): void {
  * Whether a tap is the second of a double tap that was meant for what the first has led away from. `time` is the tap's
  * own, in ms: a slow device hears of it when it has drawn the next screen.
  */
-export function isLeftOver(x: number, y: number, time: number): boolean {
-  const isSecond = time - last.time < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < REACH
+export function isLeftOver(x: number, y: number, time: number, longestPause = DOUBLE_TAP_MS): boolean {
+  const isSecond = time - last.time < longestPause && Math.hypot(x - last.x, y - last.y) < REACH
   if (isSecond && last.hasLedOn) return true
   last = { x, y, time, hasLedOn: false }
   return false

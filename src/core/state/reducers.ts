@@ -1,3 +1,4 @@
+import { daysLeftOn } from '#/basics/daysLeftOn'
 import type { EventModel } from '../records/EventModel'
 import { SettingsModel } from '../records/SettingsModel'
 import { StatisticsModel } from '../records/StatisticsModel'
@@ -92,8 +93,7 @@ export const challengeReducer = reducerOf(
     matches: [] as CloudRecord[],
     standingsOverview: alone,
     standings: [] as CloudRecord[],
-    daysLeft: 1,
-    daysInMonth: 1,
+    ...daysLeftOn(new Date()),
   },
   {
     SET_CHALLENGE_DATA_LOADING_ASYNC: ({ loading }) => ({ loading: Boolean(loading) }),

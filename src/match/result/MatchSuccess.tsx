@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { Image, Platform, ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
@@ -80,9 +81,11 @@ function Result(props: Props) {
   const hasWon = own.getResult() === WON
   const count = useScoreCount(own.getScore(), hasWon)
   const opponentId = match.getUserByType(opponentType).getUserId()
-  const { value: friendRequestSent = false } = useLoaded(
+  // The opponent's profile, too, offers to send one.
+  const isFocused = useIsFocused()
+  const { value: friendRequestSent = false, retry: readInvitation } = useLoaded(
     () => new AsyncStorageService().getInvitedUser(opponentId, store.user.getFirebaseId()),
-    [opponentId],
+    [opponentId, isFocused],
   )
 
   const playAgain = () =>
@@ -91,7 +94,7 @@ function Result(props: Props) {
       (error) => logger.logWarning(error),
     )
   const points = `+ ${count.points} ${t('GLOBAL__POINTS')}`
-  const player = { ...props, friendRequestSent, total: count.total }
+  const player = { ...props, friendRequestSent, readInvitation, total: count.total }
   const title = titleOf(props)
   return (
     <>
@@ -172,11 +175,12 @@ function FinalScore({ match }: { match: MatchModel }) {
 interface PlayerProps extends Props {
   side: PlayerType
   friendRequestSent: boolean
+  readInvitation: () => void
   /** The learner's points so far. */
   total: number
 }
 
-function Player({ side, friendRequestSent, total, ...props }: PlayerProps): ReactNode {
+function Player({ side, friendRequestSent, readInvitation, total, ...props }: PlayerProps): ReactNode {
   const { store, navigation, match, userType, areFriends, streaks, onButtonPrimaryPressed } = props
   const player = match.getUserByType(side)
   const isOwn = side === userType
@@ -186,8 +190,8 @@ function Player({ side, friendRequestSent, total, ...props }: PlayerProps): Reac
       user: { firebaseId: player.getUserId(), name: player.getUserName(), character: player.getUserCharacter() },
       challengeFriend: onButtonPrimaryPressed,
     })
-  const addFriend = () =>
-    askToBeFriends(store, navigation, { id: player.getUserId(), name: player.getUserName(), isRandomFriend: true })
+  const opponent = { id: player.getUserId(), name: player.getUserName(), isRandomFriend: true }
+  const addFriend = () => askToBeFriends(store, navigation, opponent, readInvitation)
   const points = `${total} ${t('GLOBAL__POINTS')}`
   return (
     <View style={[styles.player, side === HOME_USER && styles.inFront]}>

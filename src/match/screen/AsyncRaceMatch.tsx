@@ -31,6 +31,7 @@ export function AsyncRaceMatch(props: ScreenProps<'AsyncRaceMatch'>) {
 
 function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
   const store = useStore()
+  const streaks = useStore((current) => current.streaks)
   const [, draw] = useState<LiveMatch['view']>()
   const [live] = useState(() => new LiveMatch(store, route.params, draw, settleMatch))
   const { view } = live
@@ -117,7 +118,7 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
             onButtonPrimaryPressed={() => askForRematch(live, leave)}
             onButtonSecondaryPressed={() => void backWithPushCheck(live, navigation)}
             areFriends={view.friendIds.includes(live.opponent.getUserId())}
-            streaks={store.streaks}
+            streaks={streaks}
             emojiPressed={() => live.update({ emojiBoardVisible: true })}
             showNewStickerPopUp={view.showNewStickerPopUp}
             navigatedFrom={route.params.navigatedFrom ?? ''}

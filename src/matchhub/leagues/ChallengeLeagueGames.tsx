@@ -13,8 +13,10 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
+import { AwaitedList } from './AwaitedList'
 import { Countdown } from './Countdown'
 import { LeagueHeader } from './LeagueHeader'
+import { useChallengeFigures } from './useChallengeFigures'
 import { useChallengeName } from './useChallengeName'
 
 const COUNTED = 20
@@ -31,7 +33,8 @@ export const eventsOfMatches = (matches: readonly CloudRecord[], results: readon
 
 /** The user's best matches of the month. */
 export function ChallengeLeagueGames(props: ScreenProps<'ChallengeLeagueGames'>) {
-  const matches = useSelector((state: AppState) => state.challenge.matches)
+  const { matches, loading } = useSelector((state: AppState) => state.challenge)
+  const { isKnown, matchCount } = useChallengeFigures()
   const results = useSelector((state: AppState) => state.ticker.matchResultEvents)
   const events = useMemo(() => eventsOfMatches(matches, results), [matches, results])
   return (
@@ -39,8 +42,11 @@ export function ChallengeLeagueGames(props: ScreenProps<'ChallengeLeagueGames'>)
       <LeagueHeader {...props} title="BUTTON__BEST_GAMES" />
       <ScrollView contentContainerStyle={styles.content}>
         <Info />
-        <HeadingSmall text={t('INFO__X_OF_20_MATCHES', { matchCount: Math.min(matches.length, COUNTED) })} />
-        {events.length === 0 && (
+        <HeadingSmall
+          text={t('INFO__X_OF_20_MATCHES', { matchCount: isKnown ? Math.min(matches.length, COUNTED) : matchCount })}
+        />
+        {!isKnown && <AwaitedList hasFailed={!loading} />}
+        {isKnown && events.length === 0 && (
           <RegularText center text={t('CHALLENGE_MATCHES__NO_MATCHES_YET')} style={styles.noMatches} />
         )}
         {events.map((event) => (
@@ -54,7 +60,7 @@ export function ChallengeLeagueGames(props: ScreenProps<'ChallengeLeagueGames'>)
 function Info() {
   const name = useChallengeName()
   const colorPrimary = useStore((store) => store.colorPrimary)
-  const { matches, standingsOverview } = useSelector((state: AppState) => state.challenge)
+  const { matchCount, points } = useChallengeFigures()
   return (
     <>
       <HeadingSmall text={name} />
@@ -66,11 +72,8 @@ function Info() {
           style={styles.picture}
         />
         <View style={styles.lines}>
-          <RegularText text={t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount: matches.length })} />
-          <BoldText
-            text={t('INFO__CHALLENGE_POINTS', { points: standingsOverview.score })}
-            style={{ color: colorPrimary }}
-          />
+          <RegularText text={t('INFO__CHALLENGE_MATCHES_PLAYED', { matchCount })} />
+          <BoldText text={t('INFO__CHALLENGE_POINTS', { points })} style={{ color: colorPrimary }} />
         </View>
       </View>
       <View style={styles.countdown}>

@@ -144,6 +144,19 @@ test('the login page stands before the app, which goes on with what was done the
   assert.equal(await countFields(), 0)
 })
 
+/** One jersey on, or back from the others, with a mouse. */
+async function swipeJerseys(page: Page) {
+  const chosen = page.getByRole('radio', { name: /^Avatar/, checked: true })
+  const isFirst = (await chosen.getAttribute('aria-label')) === 'Avatar 1'
+  const before = await chosen.elementHandle()
+  await chosen.hover()
+  const { y = 0, height = 0 } = (await chosen.boundingBox()) ?? {}
+  await page.mouse.down()
+  await page.mouse.move(isFirst ? 60 : 330, y + height / 2, { steps: 5 })
+  await page.mouse.up()
+  await page.waitForFunction((jersey) => jersey?.getAttribute('aria-checked') === 'false', before)
+}
+
 test('whoever has no company gets to know the app in the open community; so does the next one', async () => {
   const page = await app.open()
   const word = await wordsOf(page)
@@ -153,6 +166,7 @@ test('whoever has no company gets to know the app in the open community; so does
     const field = page.getByLabel('Name', { exact: true })
     assert.equal(await field.inputValue(), '')
     await field.fill(name)
+    await swipeJerseys(page)
     await press(page, 'Continue')
     await press(page, 'German')
     await page.getByRole('button', { name: /^German 1 - Beginner/ }).click()

@@ -7,6 +7,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { popupRoute } from '#/ui/popups/popupRoute'
 import { useDialog } from '#/ui/popups/useDialog'
 import { usePopupMotion } from '#/ui/popups/usePopupMotion'
+import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { Heading } from '#/ui/texts/Heading'
@@ -59,7 +60,7 @@ export function QualitySurvey(props: QualitySurveyProps) {
       <Animated.View style={[StyleSheet.absoluteFill, styles.layer, motion.layerStyle]} />
       <Animated.View style={[styles.card, motion.cardStyle]}>
         <ScrollView contentContainerStyle={styles.content}>
-          <Heading center text={props.header} />
+          <Heading center text={props.header} style={IS_LOW && styles.lowHeading} />
           {!!props.infoText && <RegularText center text={props.infoText} style={{ color: COLORS.DARK_GREY_2 }} />}
           {ROWS.map((row) => {
             const title = props[`${row}RatingHeader`]
@@ -107,8 +108,19 @@ export function QualitySurvey(props: QualitySurveyProps) {
 
 export const NavigateableSurveyPopup = popupRoute(QualitySurvey)
 
-const { COLORS, BORDER_RADIUS_LARGE, IS_SMALL_SCREEN, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
-const STAR = Platform.select({ ios: IS_SMALL_SCREEN ? 25 : 40, default: 36 })
+const {
+  COLORS,
+  BORDER_RADIUS_LARGE,
+  FONT_SIZES_REDESIGN,
+  IS_SMALL_SCREEN,
+  PADDING_LARGE,
+  PADDING_MEDIUM,
+  PADDING_SMALL,
+} = StyleConstants
+/** All questions have to be in sight: nothing shows that they can be scrolled. */
+const IS_LOW = ScreenMetrics.SafeArea.vh < 7
+const STAR = Platform.select({ ios: IS_SMALL_SCREEN ? 25 : 40, default: IS_LOW ? 30 : 36 })
+const [GAP, PADDING] = IS_LOW ? [PADDING_SMALL, PADDING_MEDIUM] : [PADDING_MEDIUM, PADDING_LARGE]
 
 const styles = StyleSheet.create({
   screen: { flex: 1, justifyContent: 'center' },
@@ -119,9 +131,10 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
     backgroundColor: COLORS.LIGHT_GREY_1,
   },
-  content: { gap: PADDING_MEDIUM, padding: PADDING_LARGE, paddingBottom: PADDING_MEDIUM },
-  /** In view also on small phones, where the questions are scrolled. */
-  buttons: { gap: PADDING_MEDIUM, paddingHorizontal: PADDING_LARGE, paddingBottom: PADDING_LARGE },
+  content: { gap: GAP, padding: PADDING, paddingBottom: PADDING_MEDIUM },
+  lowHeading: { fontSize: FONT_SIZES_REDESIGN.HEADLINE_SMALL, marginVertical: 0 },
+  /** In view also when long texts make the questions scroll. */
+  buttons: { gap: GAP, paddingHorizontal: PADDING, paddingBottom: PADDING },
   x: { position: 'absolute', top: 4, end: 4, width: 30, height: 30, alignItems: 'center', justifyContent: 'center' },
   row: { alignItems: 'center', gap: 4 },
   stars: { flexDirection: 'row', justifyContent: 'center', gap: 4 },

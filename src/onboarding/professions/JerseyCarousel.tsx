@@ -23,6 +23,7 @@ export function JerseyCarousel({ jerseys, sponsorId, chosen, onChoose }: Props) 
   const last = jerseys.length - 1
   const report = useRef(onChoose)
   report.current = onChoose
+  const isSwiped = useRef(false)
 
   const { handlers, turnTo } = useMemo(() => {
     const turnTo = (target: number) => {
@@ -30,15 +31,24 @@ export function JerseyCarousel({ jerseys, sponsorId, chosen, onChoose }: Props) 
       Animated.spring(position, { toValue, bounciness: 0, useNativeDriver: NATIVE_DRIVER }).start()
       report.current(toValue)
     }
+    const endSwipe = (target: number) => {
+      turnTo(target)
+      // A mouse still clicks where it has let go.
+      setTimeout(() => {
+        isSwiped.current = false
+      })
+    }
     const { panHandlers } = PanResponder.create({
       onMoveShouldSetPanResponder: (_, { dx, dy }) => Math.abs(dx) > 8 && Math.abs(dx) > Math.abs(dy),
       onPanResponderGrant: () => {
         Keyboard.dismiss()
         position.stopAnimation()
+        isSwiped.current = true
       },
       onPanResponderMove: (_, { dx }) => position.setValue(middle - (direction * dx) / ITEM),
-      onPanResponderRelease: (_, { dx, vx }) => turnTo(Math.round(middle - (direction * (dx + vx * GLIDE_MS)) / ITEM)),
-      onPanResponderTerminate: () => turnTo(middle),
+      onPanResponderRelease: (_, { dx, vx }) =>
+        endSwipe(Math.round(middle - (direction * (dx + vx * GLIDE_MS)) / ITEM)),
+      onPanResponderTerminate: () => endSwipe(middle),
     })
     return { handlers: panHandlers, turnTo }
   }, [position, direction, last, middle])
@@ -60,7 +70,7 @@ export function JerseyCarousel({ jerseys, sponsorId, chosen, onChoose }: Props) 
                 role="radio"
                 aria-label={`${t('TITLE__AVATAR')} ${index + 1}`}
                 aria-checked={index === middle}
-                onPress={() => turnTo(index)}
+                onPress={() => isSwiped.current || turnTo(index)}
               >
                 <TrikotComponent
                   character={character}

@@ -21,6 +21,13 @@ interface Goal {
   action: 'Ticker' | 'PopupAfterTraining' | 'PopupAfterMatch' | 'PopupOnTicker'
 }
 
+export interface Achievements {
+  /** The phases of the known words, by course key. */
+  phases: Record<string, number[]>
+  sponsor: number
+  matches: number
+}
+
 const TROPHY = `/${store('Images/Milestones/trophy.png', png(draw('trophy'), 480))}`
 
 const show = (kind: keyof typeof texts, goal: Goal, data: { image?: string; videoPath?: object } = {}) => ({
@@ -59,6 +66,22 @@ export const MILESTONES = {
       action: 'PopupAfterMatch',
     }),
   ],
+}
+
+/** The goals of somebody who has learnt for a while, all told long ago. */
+export function reachedBy({ phases, sponsor, matches }: Achievements) {
+  const amountOf = (type: string, known: number[], phase = 0) => {
+    if (type === 'DuzuDuveresPlayedTotal') return matches
+    if (type === 'VocabularyPhase') return known.filter((each) => each >= phase).length
+    return known.reduce((points, each) => points + each - 1, 0)
+  }
+  return [...Object.keys(phases), String(sponsor)]
+    .flatMap((key) => (MILESTONES as Record<string, Goal[]>)[key] ?? [])
+    .filter(({ course, milestone: { type, target } }) => {
+      const known = course ? phases[courseKey(course)] : []
+      return amountOf(type, known, target.phase) >= target.amount
+    })
+    .map(({ milestoneId }) => ({ id: milestoneId, executed: true }))
 }
 
 /** The higher points of a course share one message in the feed. */

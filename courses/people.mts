@@ -5,6 +5,7 @@ import { COURSES, type Course, courseKey } from './courses.mts'
 import { makeFeed, makeInbox, makeInvitation } from './feed.mts'
 import { headword, readGroup } from './lib/groups.mts'
 import { makeChallengeEntry, makeFriendsEvent, makeHistoryEntry, makeRecord, type Played, sideOf } from './matches.mts'
+import { reachedBy } from './milestones.mts'
 
 /**
  * The day on which the sample people live. Their times and months are moved to the present when the cloud reads them
@@ -315,6 +316,11 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
     }
     return tree
   }
+  const wordsProgress = byCourse((course, met) => makeProgress(words[courseKey(course)].slice(0, met)))
+  const phases = courses.map(({ course }) => [
+    courseKey(course),
+    wordsProgress[course.language][course.title].map(({ Phase }) => Phase),
+  ])
   return {
     user: {
       FirebaseId: person.uid,
@@ -337,6 +343,7 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
       AcceptedOptInInfo: true,
       OnboardingTimestamp: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
       AcceptedTerms: TODAY - person.weeks * 7 * DAY - 2 * HOUR,
+      MilestonesReached: reachedBy({ ...person, phases: Object.fromEntries(phases) }),
     },
     // Browsers have no token. With this one, the cloud's /outbox shows what a phone would get.
     notificationTokens: [`phone of ${person.name}`],
@@ -375,7 +382,7 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
       SessionsCount: trainings,
     },
     sponsor: [{ SponsorID: person.sponsor }],
-    wordsProgress: byCourse((course, met) => makeProgress(words[courseKey(course)].slice(0, met))),
+    wordsProgress,
     sessions: byCourse(() => makeSessions(person.weeks)),
   }
 }

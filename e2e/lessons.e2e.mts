@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { closeWhenever, signIn, until, waitForFiles, wordsOf } from './steps'
+import { signIn, until, waitForFiles, wordsOf } from './steps'
 
 const app = serveApp({ tellsGoals: true })
 const [, ben] = sampleAccounts()
@@ -15,9 +15,6 @@ async function openLesson(topic: string, lesson: string, { offline = false } = {
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
   await signIn(page, ben)
   await waitForFiles(page)
-  // What he has reached since the last start is told over the home.
-  const goal = page.getByRole('dialog', { name: 'Ein guter Anfang' })
-  await closeWhenever(page, goal)
   await page.getByText(topic, { exact: true }).last().click()
   const entry = page.getByText(lesson, { exact: true }).last()
   await entry.waitFor()

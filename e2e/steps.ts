@@ -41,15 +41,6 @@ export async function signIn(page: Page, { email, password }: { email: string; p
   await page.getByRole('tablist', { includeHidden: true }).waitFor({ timeout: 180_000 })
 }
 
-/** A popup that may come at any time is closed by a tap beside it; the first tap may close another one above it. */
-export const closeWhenever = (page: Page, popup: Locator) =>
-  page.addLocatorHandler(popup, async () => {
-    while (await popup.isVisible()) {
-      await page.mouse.click(200, 30)
-      await page.waitForTimeout(500)
-    }
-  })
-
 /**
  * How long the seconds last that a learner waits for an opponent before a bot comes. With long ones, nobody has to be
  * quick: neither who cancels, nor two who look for each other. It holds for searches that begin later.

@@ -15,7 +15,7 @@ import {
   startRound,
   statisticsOf,
 } from './rounds'
-import { button, closeWhenever, pressOnceLoaded, until, wordsOf } from './steps'
+import { button, pressOnceLoaded, until, wordsOf } from './steps'
 
 const app = serveApp({ tellsGoals: true })
 const [anna, ben, , david] = sampleAccounts()
@@ -100,7 +100,6 @@ test('a round unlocks a subtopic, which the next one teaches; then the way home'
   const page = await openLearner(app, ben, english, 'es')
   const word = await wordsOf(page)
   const press = (name: string) => page.getByText(name, { exact: true }).last().click()
-  await closeWhenever(page, page.getByRole('dialog', { name: 'A good start' }))
   await press('Comer y beber')
   await press('Fruta')
   await press(word('TRAINING_DESCRIPTION__BUTTON_START_TRAINING'))

@@ -8,6 +8,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { EventModel } from '#/core/records/EventModel'
 import { calculations, MilestoneModel } from '#/core/records/MilestoneModel'
 import type { ReachedMilestone, UserModel } from '#/core/records/UserModel'
+import { exists } from '#/platform/files'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { uniteGoals } from '#/storage/sync/merge'
 
@@ -173,15 +174,17 @@ export class MilestonesService implements Contract {
     const highest = waiting.pop()
     for (const milestone of waiting) await this.setMilestoneExecuted(milestone)
     const picture = highest?.getDataImage()
-    if (picture) {
-      const fetched = new FirebaseStorageService().downloadFile(picture, picture)
-      // Without it, the milestone shows all the same.
-      await PromiseHelper.withTimeout(
-        fetched.catch((error) => this.store.logger.logInfo(error)),
-        PICTURE_PATIENCE_MS,
-      )
-    }
+    if (picture) await this.fetchPicture(picture)
     return highest
+  }
+
+  /** Many milestones share one. Without it, they show all the same. */
+  private async fetchPicture(path: string): Promise<void> {
+    if (!this.store.isConnected) return
+    const fetched = new FirebaseStorageService()
+      .downloadFile(path, path)
+      .catch((error) => this.store.logger.logInfo(error))
+    if (!(await exists(path))) await PromiseHelper.withTimeout(fetched, PICTURE_PATIENCE_MS)
   }
 
   async setMilestoneExecuted(milestone: MilestoneModel): Promise<void> {

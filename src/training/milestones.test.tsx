@@ -4,14 +4,17 @@ import { createStackNavigator } from '@react-navigation/stack'
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import type { ComponentType } from 'react'
 import { View } from 'react-native'
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { StoreContext } from '#/core/useStore'
+import { writeText } from '#/platform/files'
 import { MilestonePopup } from './MilestonePopup'
 import { MilestoneScreen } from './MilestoneScreen'
 import { MilestonesService } from './MilestonesService'
 import { LocalDatabaseService, makeLearner, service } from './testLearner'
 
+jest.mock('#/platform/files')
 jest.mock('#/ui/film/Film', () => ({}))
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 
@@ -60,6 +63,21 @@ test('of the goals that were reached at once, the highest is shown; a message th
   const changeUser = jest.spyOn(store, 'changeUser')
   await milestonesService.checkAndSetReachedMilestones('English', 'Basic')
   expect(changeUser).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['without a connection', false, '/Images/new.png'],
+  ['that is stored', true, '/Images/trophy.png'],
+])('nobody waits for a picture %s', async (_, isConnected, image) => {
+  await writeText('/Images/trophy.png', '')
+  const { store, milestonesService } = await makeAchiever([makeMilestone(1, { image } as Goal)], 520)
+  store.isConnected = isConnected
+  const download = jest.spyOn(FirebaseStorageService.prototype, 'downloadFile')
+  download.mockReturnValue(new Promise(() => {}))
+  await milestonesService.checkAndSetReachedMilestones('English', 'Basic')
+  const start = Date.now()
+  expect((await milestonesService.getReachedMilestoneByAction('PopupAfterTraining'))?.getDataImage()).toBe(image)
+  expect(Date.now() - start).toBeLessThan(4000)
 })
 
 test.each([

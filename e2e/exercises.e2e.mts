@@ -53,6 +53,21 @@ test('what others drag is solved by keys alone', async () => {
   await reported(parts, 'right, completed')
 })
 
+test('a word is dragged onto its picture, also where the app has only the middle of the window', async () => {
+  const page = await play('type=6&word=apple&silent')
+  const meaning = page.getByText('der Apfel', { exact: true })
+  const word = page.locator('[aria-pressed]').getByText('apple', { exact: true })
+  await word.waitFor()
+  // As on a phone that has been turned.
+  await page.setViewportSize({ width: 1300, height: 844 })
+  await page.addStyleTag({ content: 'body { width: 390px; margin: 0 auto; transform: translate(0) }' })
+  await word.hover()
+  await page.mouse.down()
+  await meaning.hover({ force: true })
+  await page.mouse.up()
+  await meaning.waitFor({ state: 'detached' })
+})
+
 test('who doesn’t see the picture that asks is told what it means, and never the answer', async () => {
   for (const type of ['19', '22', '23']) {
     const page = await play(`type=${type}&word=apple&silent`)

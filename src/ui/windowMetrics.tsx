@@ -22,6 +22,7 @@ export const useWindowMetrics = (): Metrics | null => useSyncExternalStore(subsc
 
 /** What the app fills. */
 export const getWindowSize = () => Dimensions.get('window')
+export const getAppLeft = () => 0
 
 function Measured({ load, props }: { load: () => ComponentType<object>; props: object }) {
   const Shown = useWindowMetrics() && load()

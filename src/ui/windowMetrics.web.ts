@@ -7,5 +7,7 @@ export const useWindowMetrics = getWindowMetrics
 
 /** On a phone that lies on its side, the app has only the middle of the window. */
 export const getWindowSize = () => ({ width: document.body.clientWidth, height: document.body.clientHeight })
+/** Touches are counted from the window's edge. */
+export const getAppLeft = () => document.body.getBoundingClientRect().left
 
 export const afterMeasuring = (load: () => ComponentType<object>) => load()

@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useRef, useState } from 'react'
 import { Animated, PanResponder, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { getAppLeft } from '#/ui/windowMetrics'
 import type { Point } from './dropZones'
 
 interface Props {
@@ -116,7 +117,7 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
       if (!hasMoved) {
         springBack()
         tap()
-      } else if (handlers.current.onDrop({ x: moveX, y: moveY - androidStatusBarHeight })) settle()
+      } else if (handlers.current.onDrop({ x: moveX - getAppLeft(), y: moveY - androidStatusBarHeight })) settle()
       else springBack()
     },
     onPanResponderTerminate() {

@@ -12,6 +12,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitText, fitWords, sized } from '#/ui/texts/fitWords'
+import { getAppLeft } from '#/ui/windowMetrics'
 import type { MatchExerciseContract } from './MatchExerciseContract'
 import { textOfParts } from './matchExerciseTypes'
 import { prepareWordParts } from './matchWordParts'
@@ -42,8 +43,8 @@ export function DragAndDropWordParts({ mode, ...exercise }: Props) {
   const [targetPlace, setTargetPlace] = useState({ top: 0, left: 0, width: 0, height: 0 })
   const findTarget = () =>
     target.current?.measure((_x, _y, width, height, left, top) =>
-      // Drops are told without the status bar.
-      setTargetPlace({ top: top - ScreenMetrics.androidStatusBarHeight, left, width, height }),
+      // Drops are told as the app sees them, too.
+      setTargetPlace({ top: top - ScreenMetrics.androidStatusBarHeight, left: left - getAppLeft(), width, height }),
     )
 
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined)

@@ -26,7 +26,7 @@ export function useDialog(leave?: () => void, isOpen = true) {
     function keyDown(event: KeyboardEvent) {
       // Of two popups, the upper one has the focus.
       const isFree = document.activeElement === document.body && isInFront(card)
-      if (!isFree && !card.contains(document.activeElement)) return
+      if (event.isComposing || (!isFree && !card.contains(document.activeElement))) return
       if (event.key === 'Escape' && latest.current) {
         event.preventDefault()
         latest.current()
@@ -41,9 +41,10 @@ export function useDialog(leave?: () => void, isOpen = true) {
         ;(event.shiftKey ? last : first).focus()
       }
     }
-    document.addEventListener('keydown', keyDown)
+    // Text fields keep their keys to themselves.
+    document.addEventListener('keydown', keyDown, true)
     return () => {
-      document.removeEventListener('keydown', keyDown)
+      document.removeEventListener('keydown', keyDown, true)
       if (before?.isConnected) before.focus({ preventScroll: true })
     }
   }, [isOpen])

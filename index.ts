@@ -2,6 +2,7 @@
 import 'expo'
 import { AppRegistry } from 'react-native'
 import { AppRoot, DictionaryRoot } from '#/app/roots'
+import { waitForSharedCode } from '#/platform/laterCode'
 
 AppRegistry.registerComponent('tindrelApp', () => AppRoot)
 
@@ -11,6 +12,7 @@ AppRegistry.registerComponent(DICTIONARY, () => DictionaryRoot)
 
 // In the browser nothing else starts the root component.
 if (typeof document !== 'undefined') {
+  waitForSharedCode()
   const rootTag = document.getElementById('root')
   const args = new URLSearchParams(location.search).get('text') ?? ''
   if (location.pathname === '/look-up') AppRegistry.runApplication(DICTIONARY, { rootTag, initialProps: { args } })

@@ -12,10 +12,11 @@ const app = serveApp()
 
 /** Stands between the browser and the app. A new version differs in the name of one script. */
 async function openWay() {
-  const way = { version: 1, isSilent: false, breaksOff: false }
+  const way = { version: 1, isSilent: false, breaksOff: false, stalls: false }
   const script = /index-[0-9a-f]{32}/.exec(await (await fetch(app.url())).text())?.[0] ?? ''
   const server = createServer(async ({ url = '/' }, response) => {
     while (way.isSilent) await pause(100)
+    while (way.stalls && url.startsWith('/_expo/')) await pause(100)
     if (way.breaksOff && url.startsWith('/_expo/')) return response.destroy()
     const answer = await fetch(app.url() + url.replace(/index-\d+(?=\.)/, script))
     const type = answer.headers.get('content-type') ?? ''
@@ -70,13 +71,16 @@ test('the app opens without a connection once it has been visited', async () => 
 test('a new version takes the old one’s place only as a whole, and nobody waits for a silent server', async () => {
   const { way, baseURL } = await openWay()
   const page = await app.open({ baseURL })
-  const introduction = page.getByText("I'm new here")
+  const introduction = page.getByRole('button', { name: "I'm new here" })
   await until(async () => (await storedBy(page)).isWhole)
   await introduction.waitFor()
 
-  Object.assign(way, { version: 2, breaksOff: true })
-  await page.reload()
-  await page.waitForTimeout(1000)
+  // The new version's page comes, and nothing after it.
+  for (const failure of [{ stalls: true }, { stalls: false, breaksOff: true }]) {
+    Object.assign(way, { version: 2 }, failure)
+    await page.reload()
+    await introduction.waitFor({ timeout: 10_000 })
+  }
   await page.context().setOffline(true)
   await page.reload()
   await introduction.waitFor()

@@ -74,7 +74,9 @@ async function newest(request, answer) {
 
 /** Every address of the app shows the same page; what else the server has to show is none of ours. */
 async function page(request, event) {
-  const response = await newest('/', fetchWhole(request))
+  const answer = fetchWhole(request).then(bringScripts)
+  event.waitUntil(answer.catch(() => {}))
+  const response = await newest('/', answer)
   if (event.resultingClientId) event.waitUntil(noteWindow(event.resultingClientId, response.clone()))
   return response
 }
@@ -86,8 +88,17 @@ async function fetchWhole(request) {
   return response
 }
 
+/** A new version's page opens when it can begin. Until then, who has the version before sees that. */
+async function bringScripts(response) {
+  if (!(await kept('/'))) return response
+  const scripts = scriptsOf(await response.clone().text())
+  const areHere = await Promise.all(scripts.map(kept))
+  if (!areHere.every(Boolean)) await keepMissing(scripts)
+  return response
+}
+
 /** What a page begins with. It tells one version of the app from another. */
-const scriptsOf = (text) => text.match(/\/_expo\/static\/[^"]+/g) ?? []
+const scriptsOf = (text) => text.match(/\/_expo\/static\/[\w/.-]+\.js/g) ?? []
 
 async function noteWindow(id, response) {
   const cache = await caches.open(APP)

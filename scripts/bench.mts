@@ -41,14 +41,19 @@ async function starts(): Promise<Figure[]> {
   const empty = await buildEmptyApp('web')
   for (const edition of editions) await build('web', edition)
   const [everybody, atWork] = editions.map((edition) => bundleFolder('web', edition))
-  const { cold, warm } = await startTimes(everybody, empty, "I'm new here")
-  const dictionary = await startTimes(everybody, empty, 'Please open the app', '/look-up')
-  const professions = await startTimes(atWork, empty, 'Reset Password')
+  const start = await startTimes({ appFolder: everybody, words: "I'm new here" }, empty, ['cold', 'warm', 'coldOnRoad'])
+  const greeting = await startTimes({ appFolder: everybody, words: 'Welcome to Quorvo!' }, empty, ['newOnRoad'])
+  const lookUp = { appFolder: everybody, words: 'Please open the app', address: '/look-up' }
+  const dictionary = await startTimes(lookUp, empty, ['warm'])
+  const professions = await startTimes({ appFolder: atWork, words: 'Reset Password' }, empty, ['cold', 'newOnRoad'])
   return [
-    { name: 'first visit to the first usable screen, to an empty app', ratio: cold, aim: 1.5 },
-    { name: 'later visit to the first usable screen, to an empty app', ratio: warm, aim: 1.5 },
+    { name: 'first visit to the first usable screen, to an empty app', ratio: start.cold, aim: 1.5 },
+    { name: 'later visit to the first usable screen, to an empty app', ratio: start.warm, aim: 1.5 },
+    { name: "the start screen on a phone's line, to an empty app", ratio: start.coldOnRoad, aim: 2 },
+    { name: "a new device's greeting on a phone's line, to an empty app", ratio: greeting.newOnRoad, aim: 2 },
     { name: 'the dictionary for other apps to its first text, to an empty app', ratio: dictionary.warm, aim: 2 },
     { name: 'first visit to the login page of the professions, to an empty app', ratio: professions.cold, aim: 2 },
+    { name: "a new device's login page on a phone's line, to an empty app", ratio: professions.newOnRoad, aim: 2 },
   ]
 }
 

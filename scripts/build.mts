@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto'
 import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join, relative, resolve } from 'node:path'
+import { dirname, join, relative, resolve } from 'node:path'
+import { OWN_CODES } from '../src/texts/texts'
 import { runTool } from './runJobs.mts'
 import { localSettings } from './settings.mts'
 
@@ -42,6 +43,33 @@ export async function exportBundle(project: string, folder: string, platform: Pl
 /** Pictures of matches and challenges are many, and nobody sees them without a connection. */
 const needsConnection = /\/img\/(bonus|sticker|matchSuccess|challenge\w+)\//
 
+/**
+ * The exported page runs the code that several parts of the app share before anything else, though the first screen needs
+ * none of it, and asks for the texts last. Here it gets the addresses of both: see src/platform/laterCode.ts.
+ */
+function hastenStart(folder: string) {
+  const page = join(folder, 'index.html')
+  const text = readFileSync(page, 'utf8')
+  const [shared, address] = /<script src="([^"]+\/__common-[^"]+)" defer><\/script>/.exec(text) ?? []
+  const [, start] = /<script src="([^"]+\/index-[^"]+)" defer>/.exec(text) ?? []
+  if (!shared || !start) throw new Error('The exported page begins in another way than expected')
+  // The start itself loads nothing else that has a language's code as its name.
+  const files = readFileSync(join(folder, start), 'utf8').matchAll(/\/((\w\w)-[0-9a-f]{32})\.js/g)
+  const names = Object.fromEntries(Array.from(files, ([, name, code]) => [code, name]))
+  const tags = [...Object.keys(names), ...Object.keys(OWN_CODES)]
+  const texts = Object.fromEntries(tags.map((tag) => [tag, names[OWN_CODES[tag] ?? tag]]))
+  const script = `<script>
+    sharedCode = "${address}"
+    var texts = ${JSON.stringify(texts)}
+    var language = texts[navigator.language] || texts[navigator.language.split('-')[0]]
+    if (language) {
+      firstTexts = '${dirname(address)}/' + language + '.js'
+      document.write('<link rel="preload" as="script" href="' + firstTexts + '">')
+    }
+  </script>`
+  writeFileSync(page, text.replace(shared, script))
+}
+
 /** Where the tests find a bundle. */
 export const bundleFolder = (platform: Platform, edition: Edition) => `dist/${edition}/${platform}`
 
@@ -62,8 +90,9 @@ export async function build(
 
   const fresh = mkdtempSync(join(tmpdir(), 'app-build-'))
   await exportBundle('.', fresh, platform, env)
-  // What the service worker keeps for times without a connection.
   if (platform === 'web') {
+    hastenStart(fresh)
+    // What the service worker keeps for times without a connection.
     const kept = ['_expo/static', 'fonts', 'assets', 'dotlottie-player.wasm']
     const files = kept.flatMap((part) => [...filesBelow(join(fresh, part))]).map((file) => `/${relative(fresh, file)}`)
     writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files.filter((file) => !needsConnection.test(file))))

@@ -5,11 +5,20 @@ import { startTemporaryCloud } from '../local-cloud/server'
 const RUNS = 9
 /** A slow phone against the machine that measures. */
 const SLOWDOWN = 4
+/** What a phone has on the road, in bytes a second and milliseconds. */
+const ROAD = { offline: false, downloadThroughput: 1_600_000 / 8, uploadThroughput: 750_000 / 8, latency: 150 }
+
+/**
+ * `warm`: somebody who has been there before. `cold`: the same without the app's files, `coldOnRoad` on a phone's line.
+ * `newOnRoad`: there, a device that has never seen the app.
+ */
+export type Visit = 'warm' | 'cold' | 'coldOnRoad' | 'newOnRoad'
 
 /** Milliseconds from opening the page until its words are on the screen. */
-async function timeUntil(page: Page, url: string, words: string): Promise<number> {
+async function timeUntil(page: Page, url: string, words: string, visit: Visit): Promise<number> {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+  if (visit.endsWith('OnRoad')) await devtools.send('Network.emulateNetworkConditions', ROAD)
   await page.goto(url, { waitUntil: 'commit' })
   const shown = await page.waitForFunction(
     (text) => document.body?.textContent?.includes(text) && performance.now(),
@@ -18,53 +27,66 @@ async function timeUntil(page: Page, url: string, words: string): Promise<number
   return Number(await shown.jsonValue())
 }
 
-/** Opens the app as somebody who has been there before: each time in the same browser, and in one without its files. */
-async function prepare(browser: Browser, appFolder: string, words: string, address = '/') {
+/** What is opened, and the words that tell that it stands. */
+export interface Start {
+  appFolder: string
+  words: string
+  address?: string
+}
+
+async function prepare(browser: Browser, { appFolder, words, address = '/' }: Start) {
   const cloud = await startTemporaryCloud({ appFolder })
   const options: BrowserContextOptions = { ...phone, locale: 'en' }
-  const known = await browser.newContext(options)
-  const page = await known.newPage()
-  await page.goto(cloud.url + address)
-  await page.getByText(words).waitFor()
-  // What a first visit leaves running shall not disturb the others.
-  await page.waitForTimeout(2000)
-  await page.close()
-  const storageState = await known.storageState({ indexedDB: true })
-
-  const open = async (context: BrowserContext) => {
+  const open = async (context: BrowserContext, visit: Visit) => {
     const page = await context.newPage()
-    const time = await timeUntil(page, cloud.url + address, words)
+    const time = await timeUntil(page, cloud.url + address, words, visit)
     await page.close()
     return time
   }
+  const openFresh = async (visit: Visit, storageState?: BrowserContextOptions['storageState']) => {
+    const fresh = await browser.newContext({ ...options, storageState })
+    const time = await open(fresh, visit)
+    await fresh.close()
+    return time
+  }
+
+  const known = await browser.newContext(options)
+  let storageState: BrowserContextOptions['storageState']
+  const visitOnce = async () => {
+    const page = await known.newPage()
+    await page.goto(cloud.url + address)
+    await page.getByText(words).first().waitFor()
+    // What a first visit leaves running shall not disturb the others.
+    await page.waitForTimeout(2000)
+    await page.close()
+    storageState = await known.storageState({ indexedDB: true })
+  }
   return {
-    warm: () => open(known),
-    async cold() {
-      const fresh = await browser.newContext({ ...options, storageState })
-      const time = await open(fresh)
-      await fresh.close()
-      return time
+    async time(visit: Visit) {
+      if (visit === 'newOnRoad') return openFresh(visit)
+      if (!storageState) await visitOnce()
+      return visit === 'warm' ? open(known, visit) : openFresh(visit, storageState)
     },
     close: () => cloud.close(),
   }
 }
 
 /** How long the app takes to its first usable screen, as a ratio to an empty app of the same tools. */
-export async function startTimes(appFolder: string, emptyFolder: string, words: string, address?: string) {
+export async function startTimes<Kind extends Visit>(app: Start, emptyFolder: string, visits: Kind[]) {
   const browser = await launchBrowser()
-  const app = await prepare(browser, appFolder, words, address)
-  const empty = await prepare(browser, emptyFolder, 'Hello')
-  const ratio = async (kind: 'cold' | 'warm') => {
+  const measured = await prepare(browser, app)
+  const empty = await prepare(browser, { appFolder: emptyFolder, words: 'Hello' })
+  const ratios = {} as Record<Kind, number>
+  for (const visit of visits) {
     // In turns, as other work on the machine slows down both. The quickest of each is the least disturbed.
     const times: Record<'app' | 'empty', number[]> = { app: [], empty: [] }
     for (let run = 0; run < RUNS; run++) {
-      times.app.push(await app[kind]())
-      times.empty.push(await empty[kind]())
+      times.app.push(await measured.time(visit))
+      times.empty.push(await empty.time(visit))
     }
-    return Math.min(...times.app) / Math.min(...times.empty)
+    ratios[visit] = Math.min(...times.app) / Math.min(...times.empty)
   }
-  const ratios = { cold: await ratio('cold'), warm: await ratio('warm') }
-  await app.close()
+  await measured.close()
   await empty.close()
   await browser.close()
   return ratios

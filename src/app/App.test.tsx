@@ -16,9 +16,10 @@ const mockScreens = jest.fn()
 jest.mock('./AppNavigation', () => ({ AppNavigation: () => mockScreens() }))
 jest.useFakeTimers()
 
-const settle = () => act(async () => jest.advanceTimersByTimeAsync(100))
+const settle = (ms = 100) => act(async () => jest.advanceTimersByTimeAsync(ms))
 
 test('a failure in any screen is reported once, and the app offers to start again', async () => {
+  await setItem('welcomeScreenShown', 'true')
   jest.spyOn(console, 'error').mockImplementation(() => {})
   const failure = new Error('A screen could not be drawn')
   mockScreens.mockImplementation(() => {
@@ -34,6 +35,22 @@ test('a failure in any screen is reported once, and the app offers to start agai
   buttons?.[0].onPress?.()
   await settle()
   expect(restartApp).toHaveBeenCalled()
+})
+
+test('the first start greets for five seconds, the next one doesn’t', async () => {
+  await setItem('welcomeScreenShown', '')
+  mockScreens.mockReturnValue(<Text>The start screen</Text>)
+  render(<App />)
+  await settle()
+  const isOver = jest.fn()
+  void firstLook.greeted().then(isOver)
+  await settle(4800)
+  screen.getByText('Welcome to Quorvo!')
+  expect(isOver).not.toHaveBeenCalled()
+  await settle(200)
+  expect(isOver).toHaveBeenCalled()
+  screen.getByText("I'm new here")
+  expect(await firstLook.greets()).toBe(false)
 })
 
 test('the introduction stands before the app, and only a press leads on from there', async () => {

@@ -2,6 +2,7 @@ import { Component } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { firstLook } from '#/onboarding/firstLook'
+import { FirstLogin } from '#/onboarding/professions/FirstLogin'
 import type { LoginSteps } from '#/onboarding/professions/LoginForm'
 import { alert } from '#/platform/alerts'
 import { reportError } from '#/platform/crashReports'
@@ -12,10 +13,12 @@ import { AppFrame, StatusBarLook } from '#/ui/layout/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { later } from './navigation/later'
 import { StartCarousel } from './StartCarousel'
+import { WelcomeScreen } from './WelcomeScreen'
 
 interface State {
   hasFailed: boolean
   showsFirstLook: boolean
+  greets: boolean
   /** The code of the whole app, which takes a moment, may run. */
   isBegun: boolean
   /** Those of the login page that takes over from its first look. */
@@ -25,40 +28,29 @@ interface State {
 const AppNavigation = later(() => import('./AppNavigation').then((module) => module.AppNavigation))
 
 const isForProfessions = AppConfig.FORK === AppConfig.FORKS.FELDOR
-const FirstLogin = later(() => import('#/onboarding/professions/FirstLogin').then((module) => module.FirstLogin))
 const loadLoginPage = () => import('#/onboarding/professions/OnboardingBusiness')
-
-/** Whether there is a first look, once it can be drawn. */
-async function findFirstLook(): Promise<boolean> {
-  const isLoaded =
-    !isForProfessions ||
-    FirstLogin.preload().then(
-      () => true,
-      () => false,
-    )
-  return (await firstLook.isWanted()) && isLoaded
-}
 
 /** The root of every screen, and the last to catch what fails while one is drawn. */
 export class App extends Component<object, State> {
-  state: State = { hasFailed: false, showsFirstLook: false, isBegun: false }
+  state: State = { hasFailed: false, showsFirstLook: false, greets: false, isBegun: false }
   /** Where somebody wants to go before there is a way. */
   private wantedRoute?: 'Onboarding' | 'Login'
   // Both are asked for before anything is drawn, so that the answers come meanwhile.
   private readonly texts = setCurrentLocale(getLocaleTag())
-  private readonly hasFirstLook = findFirstLook().catch(() => false)
+  private readonly firstLook = Promise.all([firstLook.isWanted(), firstLook.greets()]).catch(() => [false])
 
   static getDerivedStateFromError() {
     return { hasFailed: true }
   }
 
   async componentDidMount() {
-    const showsFirstLook = await this.hasFirstLook
+    const [showsFirstLook, greets = false] = await this.firstLook
     if (!showsFirstLook) return this.begin()
     await this.texts
     firstLook.onEnd(this.endFirstLook)
+    if (greets) void firstLook.greet().then(() => this.setState({ greets: false }))
     // Once it has been painted.
-    this.setState({ showsFirstLook }, () => requestAnimationFrame(() => setTimeout(this.begin)))
+    this.setState({ showsFirstLook, greets }, () => requestAnimationFrame(() => setTimeout(this.begin)))
   }
 
   private begin = () => {
@@ -91,7 +83,7 @@ export class App extends Component<object, State> {
   }
 
   render() {
-    const { hasFailed, showsFirstLook, isBegun, loginSteps } = this.state
+    const { hasFailed, showsFirstLook, greets, isBegun, loginSteps } = this.state
     if (hasFailed) return null
     return (
       <AppFrame>
@@ -105,6 +97,8 @@ export class App extends Component<object, State> {
           <View style={StyleSheet.absoluteFill}>
             {isForProfessions ? (
               <FirstLogin steps={loginSteps} end={this.endFirstLogin} />
+            ) : greets ? (
+              <WelcomeScreen />
             ) : (
               <StartCarousel
                 colorPrimary={AppConfig.PRIMARY_COLOR}

@@ -6,7 +6,7 @@ import { SharedStorageService } from '#/core/SharedStorageService'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { StoreContext } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
-import { getItem, setItem } from '#/platform/keyValueStore'
+import { setItem } from '#/platform/keyValueStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AppStart } from './AppStart'
 
@@ -92,18 +92,12 @@ beforeEach(async () => {
   signIn.mockReset()
   signIn.mockResolvedValue({ uid: '', email: '' })
   for (const user of await database.getUsers()) await database.deleteUser(user.getId())
-  await setItem('welcomeScreenShown', 'true')
   for (const names of ['displayNames', 'languages', 'titles']) await setItem(`translations.courses.${names}`, '{}')
 })
 
-test('the first start greets for five seconds, then introduces the app', async () => {
-  await setItem('welcomeScreenShown', '')
+test('the first start introduces the app', async () => {
   const { events, navigate } = await open()
   expect(events).toHaveBeenCalledWith('welcome_screen_opened', { number_users: 0 })
-  expect(screen.getByText('Welcome to Quorvo!')).toBeTruthy()
-  expect(await getItem('welcomeScreenShown')).toBe('')
-  await settle(5040)
-  expect(await getItem('welcomeScreenShown')).toBe('true')
   await press("I'm new here")
   await press("I've been here before")
   expect(navigate.mock.calls).toEqual([['Onboarding'], ['Login']])

@@ -16,7 +16,6 @@ import {
 } from '#/onboarding/startSteps'
 import { UserList } from '#/onboarding/UserList'
 import { exitApp, onHardwareBack } from '#/platform/device'
-import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { resetLayout } from '#/ui/layout/turnLayout'
@@ -28,9 +27,8 @@ import { Carousel } from './Carousel'
 import { later } from './navigation/later'
 import { loadMainApp } from './navigation/loadMainApp'
 import { StartCarousel } from './StartCarousel'
-import { WelcomeScreen } from './WelcomeScreen'
 
-const STAGE = { LOADING: 0, START: 1, USER_SELECTION: 2, CONTENT_LOADING: 3, WELCOME_SCREEN: 4 } as const
+const STAGE = { LOADING: 0, START: 1, USER_SELECTION: 2, CONTENT_LOADING: 3 } as const
 type Stage = (typeof STAGE)[keyof typeof STAGE]
 
 interface State {
@@ -43,7 +41,6 @@ interface State {
   personalCourses: UserLanguageModel[]
 }
 
-const WELCOME_MS = 5040
 /** Enough for the first screen's pictures to come. */
 const REST_MS = 300
 
@@ -99,10 +96,8 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     const colorPrimary = (await takeLinkedSponsorColor(store).catch(log)) || AppConfig.PRIMARY_COLOR
     await checkLanguageRestart().catch(log)
     setInstallReferrer(store).catch(log)
-    const wasWelcomed = await new AsyncStorageService().getWelcomeScreenShown().catch(() => true)
-    const greets = !wasWelcomed && this.state.stage !== STAGE.CONTENT_LOADING
-    await this.promisedSetState({ loading: false, colorPrimary, ...(greets && { stage: STAGE.WELCOME_SCREEN }) })
-    if (greets) setTimeout(this.endWelcome, WELCOME_MS)
+    await firstLook.greeted()
+    await this.promisedSetState({ loading: false, colorPrimary })
     setTimeout(() => {
       firstLook.end()
       endFirstScreen()
@@ -126,11 +121,6 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
 
   componentWillUnmount() {
     for (const remove of this.listeners) remove()
-  }
-
-  private endWelcome = () => {
-    void new AsyncStorageService().setWelcomeScreenShown(true)
-    this.setState({ stage: STAGE.START })
   }
 
   private async onFocus() {
@@ -247,7 +237,6 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     if (stage === STAGE.LOADING) return <Waiting text={t('LOADING__LOADING_ELLIPSIS')} patience={1000} />
     if (loading)
       return <Waiting text={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} patience={300} />
-    if (stage === STAGE.WELCOME_SCREEN) return <WelcomeScreen />
     if (stage === STAGE.CONTENT_LOADING) return <ContentLoaderComponent store={store} goOn={this.goOn} />
     if (stage === STAGE.USER_SELECTION)
       return (

@@ -19,6 +19,11 @@ export function WelcomeScreen() {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  screen: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1,
+  },
   animation: { width: '100%', aspectRatio: 1 },
 })

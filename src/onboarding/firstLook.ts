@@ -1,26 +1,44 @@
 import { AppConfig } from '#/core/AppConfig'
-import { getItem, removeItem, setItem } from '#/platform/keyValueStore'
+import { getAllKeys, getItem, removeItem, setItem } from '#/platform/keyValueStore'
 import { isStartedByLink } from '#/platform/startLink'
 import type { LoginSteps } from './professions/LoginForm'
 
+const isForProfessions = AppConfig.FORK === AppConfig.FORKS.FELDOR
 const KEY = 'firstLook'
+const GREETED = 'welcomeScreenShown'
+const GREETING_MS = 5040
 
 const isTrue = async (key: string) => (await getItem(key)) === 'true'
 
-/** The introduction comes after the greeting, the login page of the professions unless a link leads elsewhere. */
-const isNext = async () =>
-  AppConfig.FORK === AppConfig.FORKS.QUORVO ? isTrue('welcomeScreenShown') : !(await isStartedByLink())
+/** The introduction, or the greeting before it, unless somebody learns here. */
+const isIntroductionNext = async () => (await isTrue(KEY)) || !(await isTrue(GREETED))
+
+/** The login page of the professions, unless a link leads elsewhere. */
+const isLoginNext = async () => ((await isTrue(KEY)) || (await getAllKeys()).length === 0) && !(await isStartedByLink())
 
 let listener = (_login?: LoginSteps) => {}
+let greeting = Promise.resolve()
 
 /**
- * A device on which nobody learns yet begins with the introduction, that of the professions with their login page. Both
- * need next to nothing, so they stand long before the rest of the app: `App` draws them by itself until the start screen
- * has come to the same.
+ * A device on which nobody learns yet begins with a greeting, once, and the introduction, that of the professions with
+ * their login page. They need next to nothing, so they stand long before the rest of the app: `App` draws them by itself
+ * until the start screen has come to the same.
  */
 export const firstLook = {
-  /** Whether the last start ended there, and nobody went on. */
-  isWanted: async (): Promise<boolean> => (await Promise.all([isTrue(KEY), isNext()])).every(Boolean),
+  /** Whether the last start ended there, and nobody went on, or this is the first one. */
+  isWanted: isForProfessions ? isLoginNext : isIntroductionNext,
+
+  /** Whether it still begins with the greeting. */
+  greets: async (): Promise<boolean> => !isForProfessions && !(await isTrue(GREETED)),
+
+  greet(): Promise<void> {
+    greeting = new Promise((resolve) => setTimeout(resolve, GREETING_MS))
+    greeting.then(() => setItem(GREETED, 'true')).catch(() => {})
+    return greeting
+  },
+
+  /** The start screen comes after it. */
+  greeted: (): Promise<void> => greeting,
 
   /** Whether the next start may begin with it. */
   remember: (isWanted: boolean): Promise<void> => (isWanted ? setItem(KEY, 'true') : removeItem(KEY)),

@@ -18,7 +18,11 @@ const ARABIC_LETTER = /[\u0600-\u08ff]/
 const LETTER = /[A-Za-z\u00c0-\u02b8\u0370-\u1fff\u2c00-\ud7ff]/
 const RIGHT_TO_LEFT_MARK = '\u200f'
 
-const OWN_CODES: Record<string, string> = {
+/** Languages and variants that have another name here than on a device. */
+export const OWN_CODES: Record<string, string> = {
+  cs: 'cz',
+  nb: 'no',
+  nn: 'no',
   'pt-BR': 'br',
   'es-MX': 'ex',
   'es-AR': 'er',
@@ -26,9 +30,6 @@ const OWN_CODES: Record<string, string> = {
   'zh-HK': 'zt',
   'zh-MO': 'zt',
 }
-
-/** Languages that have another name here than on a device. */
-const RENAMED: Record<string, string> = { cs: 'cz', nb: 'no', nn: 'no' }
 
 class TextSet {
   private readonly lookup = createInstance()
@@ -92,7 +93,7 @@ function codeOf(tag: string): string | null {
   if (/^zh-Hant\b/.test(tag)) return 'zt'
   const language = OWN_CODES[tag] ?? tag.split(/[-_]/)[0]
   if (!/^[a-z]{2}$/.test(language)) return null
-  return RENAMED[language] ?? language
+  return OWN_CODES[language] ?? language
 }
 
 const codeFor = (locale?: string) => (locale ? (codeOf(locale) ?? 'default') : currentCode)

@@ -1,0 +1,19 @@
+declare global {
+  /** The addresses of the code that several parts of the app share, and of the texts in the browser's language. */
+  var sharedCode: string | undefined
+  var firstTexts: string | undefined
+  /** What `import()` calls for a file that isn't there yet. */
+  var __loadBundleAsync: (address: string) => Promise<void>
+}
+
+/**
+ * The built web app's page begins with the first screen alone (scripts/build.mts). Whatever is imported later waits for
+ * the shared code; when that has failed, the next one asks for it again.
+ */
+export function waitForSharedCode(): void {
+  const { sharedCode, __loadBundleAsync: load } = globalThis
+  if (!sharedCode) return
+  load(sharedCode).catch(() => {})
+  globalThis.__loadBundleAsync = (address) =>
+    address === firstTexts ? load(address) : load(sharedCode).then(() => load(address))
+}

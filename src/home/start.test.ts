@@ -142,5 +142,5 @@ test('a match link says so when the match can’t be joined', async () => {
   await jest.advanceTimersByTimeAsync(1000)
   jest.useRealTimers()
   expect(joinMatchAfterInvite).toHaveBeenCalledWith('match', 'pair', store.user, userLanguage)
-  expect(alert).toHaveBeenCalledWith('Error', 'DuzuDuver finished!', expect.anything())
+  expect(alert).toHaveBeenCalledWith('Error', 'You can no longer join this DuzuDuver.', expect.anything())
 })

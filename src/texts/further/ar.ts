@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'رجل',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'أنت مشترك بالفعل',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'لقد اشتركت بالفعل في هذا التحدي.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'لم يعد بإمكانك الانضمام إلى هذه المباراة المباشرة.',
 }

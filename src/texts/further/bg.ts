@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Мъж',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Вече сте записани',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Вече сте записани за това предизвикателство.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Вече не можете да се включите в този мач.',
 }

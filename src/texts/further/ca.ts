@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Home',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscripció ja feta',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: "Ja t'has apuntat a aquest repte.",
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Ja no et pots unir a aquesta Partida en Directe.',
 }

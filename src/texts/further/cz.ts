@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Muž',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Už jste přihlášeni',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Do této výzvy jste se už přihlásili.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Tento DuzuDuver už nemůžete hrát.',
 }

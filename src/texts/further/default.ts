@@ -19,6 +19,7 @@ export const further = {
   GLOBAL__MAN: 'Man',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Already signed up',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'You have already signed up for this challenge.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'You can no longer join this DuzuDuver.',
 }
 
 /** The further texts of a language; English stands in for those it lacks. */

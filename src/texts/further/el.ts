@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Άνδρας',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Έχετε ήδη δηλώσει συμμετοχή',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Έχετε ήδη δηλώσει συμμετοχή σε αυτή την πρόκληση.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Δεν μπορείτε πλέον να συμμετάσχετε σε αυτό το DuzuDuver.',
 }

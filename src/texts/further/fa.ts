@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'مرد',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'قبلاً ثبت نام کرده اید',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'قبلاً در این چالش ثبت نام کرده اید.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'دیگر نمی توانید به این مسابقه زنده بپیوندید.',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Homme',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscription déjà faite',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Ton inscription à ce défi est déjà enregistrée.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Tu ne peux plus rejoindre ce match direct.',
 }

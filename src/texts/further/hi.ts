@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'पुरुष',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'नाम पहले से दर्ज है',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'आपने इस चुनौती के लिए पहले ही नाम दर्ज कर लिया है।',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'अब आप इस लाइवमैच में शामिल नहीं हो सकते।',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Muškarac',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Prijava već postoji',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Već si se prijavio/la na ovaj izazov.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'U ovaj DuzuDuver više ne možeš ući.',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Férfi',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Már jelentkeztél',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Erre a kihívásra már jelentkeztél.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Ehhez a DuzuDuver játékhoz már nem csatlakozhatsz.',
 }

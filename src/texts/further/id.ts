@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Laki-laki',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Sudah mendaftar',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Kamu sudah mendaftar untuk tantangan ini.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Kamu tidak bisa lagi bergabung ke DuzuDuver ini.',
 }

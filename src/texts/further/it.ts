@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Uomo',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Iscrizione già fatta',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Ti sei già iscritto a questa sfida.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Non puoi più partecipare a questo DuzuDuver.',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: '男性',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: '申し込み済みです',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'このチャレンジには既に申し込んでいます。',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'このDuzuDuverにはもう参加できません。',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'おとこの ひと',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'もう もうしこんで います',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'この チャレンジには もう もうしこんで います。',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'このDuzuDuverには もう はいれません。',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Mann',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Du er allerede påmeldt',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Du har allerede meldt deg på denne utfordringen.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Du kan ikke lenger bli med i denne DuzuDuveren.',
 }

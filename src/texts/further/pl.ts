@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Mężczyzna',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Już Cię zapisano',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Bierzesz już udział w tym wyzwaniu.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Nie można już dołączyć do tego DuzuDuver.',
 }

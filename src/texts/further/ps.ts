@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'سړے',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'نوم ليکلے شوے دے',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'تاسو په دي چيلنج کي خپل نوم ليکلے دے۔',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'تاسو په دي DuzuDuver کي نور نه شئ ګډيدے۔',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Bărbat',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Te-ai înscris deja',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Te-ai înscris deja la această provocare.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Nu mai poți intra în acest DuzuDuver.',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Мужчина',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Вы уже записаны',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Вы уже записались на этот челлендж.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'К этому DuzuDuver уже нельзя присоединиться.',
 }

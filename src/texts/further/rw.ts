@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Umugabo',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Wamaze kwiyandikisha',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Wamaze kwiyandikisha muri iri rushanwa.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Ntugishobora kwinjira muri iyi DuzuDuver.',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Muž',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Už ste prihlásení',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Do tejto výzvy ste sa už prihlásili.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Tento DuzuDuver už nemôžete hrať.',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Moški',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Prijava že obstaja',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Prijava na ta izziv je že oddana.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'V ta DuzuDuver ne moreš več vstopiti.',
 }

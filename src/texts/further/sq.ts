@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Burrë',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Je regjistruar tashmë',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Je regjistruar tashmë në këtë sfidë.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Nuk mund të hysh më në këtë DuzuDuver.',
 }

@@ -21,4 +21,5 @@ export const further: FurtherTexts = {
   GLOBAL__MAN: 'Mwanamume',
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Tayari umejiandikisha',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Tayari umejiandikisha kwenye changamoto hii.',
+  ALERT_MATCH__CANNOT_BE_JOINED: 'Huwezi tena kujiunga na DuzuDuver hii.',
 }

@@ -10,7 +10,7 @@ const isMatchOver = (error: unknown) =>
 /** What is known for certain is the better reason. */
 export function reasonOf(error: unknown, otherwise: TextKey = 'ALERT__OTHER_ERROR_MESSAGE'): TextKey {
   if (isOffline(error)) return 'ALERT__NO_CONNECTION_MESSAGE'
-  return isMatchOver(error) ? 'EVENTTEXT__LIVE_MATCH_COMPLETED_TITLE' : otherwise
+  return isMatchOver(error) ? 'ALERT_MATCH__CANNOT_BE_JOINED' : otherwise
 }
 
 /** Says that something could not be done, and why if that is known. */

@@ -119,6 +119,18 @@ test('who goes on in a second window loses nothing to the first one', async () =
   live.close()
 })
 
+test('who is ready in one window stays so when another one is left', async () => {
+  const { live, tell, matchID } = await openMatch(makeRecord())
+  live.userReady()
+  // The cloud has yet to hear of it.
+  await tell(makeRecord())
+  await tell(makeRecord({ home: ready }))
+  expect(mockCloud.matchSetUserReady).toHaveBeenCalledTimes(1)
+  await tell(makeRecord())
+  expect(mockCloud.matchSetUserReady.mock.calls).toEqual(Array(2).fill([matchID, 'homeUser', true]))
+  live.close()
+})
+
 test('a decline is known to the device before it is shown', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord())
   await tell(makeRecord({ gameState: STATE.DECLINED }))

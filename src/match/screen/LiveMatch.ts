@@ -69,6 +69,7 @@ export class LiveMatch {
   private appStateUnsubscribe?: () => void
   private cloudTimeUnsubscribe?: () => void
   private readonly signsOfLife = new SignsOfLife(this)
+  private isKnownAsReady = false
   private isStarting = false
   private isEnding = false
   private loadedWordsForSecondHalf = false
@@ -295,6 +296,9 @@ export class LiveMatch {
     if (own.getScore() > behind.getScore()) void store.matchService.setScore(params.matchID, userType, own.getScore())
     if (own.getErrors() > behind.getErrors())
       void store.matchService.setErrors(params.matchID, userType, own.getErrors())
+    // Another window of the learner, which was left, has taken it back.
+    if (this.isKnownAsReady && !behind.isReady() && own.isReady() && !record.getServerStartTime()) this.userReady()
+    this.isKnownAsReady = behind.isReady()
 
     if (!match.getGuestUser().getUserName() && record.getGuestUser().getUserName()) {
       match.setGuestUser(record.getGuestUser())

@@ -20,8 +20,8 @@ import { agreedProfile, changedProfile, mergeProfile, profileOf, type UserRow } 
 import {
   courseKey,
   inBoth,
+  isSameThere,
   KINDS,
-  known,
   lowerTotals,
   mergeUserData,
   readUserData,
@@ -178,7 +178,7 @@ export const agreement = {
         const Landed = { Mark, Key: record.uploads?.[name.Device] ?? null }
         const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
         delete next.Beginning
-        if (!isSame(known(present), known(next))) writeAgreement(store, next)
+        if (!isSameThere(present, next)) writeAgreement(store, next)
         return isNew
       })
     const database = userDatabase(userId)
@@ -216,7 +216,7 @@ export const agreement = {
         const present = readAgreement(store)
         if (!present) return null
         const Data = readUserData(store)
-        const isChanged = KINDS.some((kind) => !isSame(known(Data[kind]), known(present.Data[kind])))
+        const isChanged = KINDS.some((kind) => !isSameThere(Data[kind], present.Data[kind]))
         if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
         const attempt: Attempt = { Key, Data, Words, Profile }
         writeAgreement(store, { ...present, Attempts: [...present.Attempts, attempt] })

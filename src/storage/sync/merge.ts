@@ -6,7 +6,7 @@ export type Rule = (agreed: unknown, own: unknown, cloud: unknown) => unknown
 export type Fields = Readonly<Record<string, unknown>>
 
 /** A map's own entry: names from outside may be those of an object's built-in members. */
-const at = (map: Fields, key: string) => (Object.hasOwn(map, key) ? map[key] : undefined)
+export const at = (map: Fields, key: string) => (Object.hasOwn(map, key) ? map[key] : undefined)
 
 export const isMap = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)

@@ -1,3 +1,4 @@
+import { quickenTime } from '#/backend/testing/quickTime'
 import { testCloud } from '#/backend/testing/testCloud'
 import { AppConfig } from '#/core/AppConfig'
 
@@ -148,6 +149,18 @@ describe('a registration', () => {
       expect((await database.getStatistics(user.getId())).getScore()).toBe(score)
     },
   )
+
+  test('ends over a line that is open but dead', async () => {
+    const { store, signIn, FirebaseDatabaseService } = await openDevice()
+    const { takeAccount } = await import('./takeAccount')
+    await signIn(anna)
+    jest.spyOn(FirebaseDatabaseService.prototype, 'updateUser').mockReturnValueOnce(new Promise(() => {}))
+    const account = { uid: store.user.getFirebaseId(), email: anna[0] }
+    const backToNormal = quickenTime(100)
+    const registration = takeAccount(store, store.user, AppConfig.PROVIDER.MAIL, account, anna[1])
+    await expect(registration).rejects.toMatchObject({ code: 'auth/network-request-failed' })
+    backToNormal()
+  })
 
   test('outlives a sync that began before it', async () => {
     let answer = (_device: null) => {}

@@ -4,9 +4,10 @@ import { ErrorModel } from '#/core/ErrorModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { connection, whileConnected } from './database'
 
-/** A line that breaks may be back at once. */
-const GAP_MS = 3000
-const ANSWER_MS = 15_000
+/** In ms: how long there may be no connection, as a line that breaks may be back at once, and no answer. */
+const USUAL = { gap: 3000, answer: 15_000 }
+/** A learner's whole record is long, and may be asked for before there is a first connection. */
+export const FOR_RECORDS = { gap: 15_000, answer: 60_000 }
 /** So long a further try finds that the one before has got through after all. */
 const MEMORY_MS = 60_000
 
@@ -38,9 +39,9 @@ function begin(key: string, send: (goOn: () => void) => Promise<unknown>): Quest
 }
 
 /** For work that a learner waits for: it also fails over a line that is open but dead, which nothing else notices. */
-export async function inTime<Value>(work: Promise<Value>): Promise<Value> {
+export async function inTime<Value>(work: Promise<Value>, { gap, answer } = USUAL): Promise<Value> {
   try {
-    return await PromiseHelper.rejectAfterTimeout(whileConnected(work, GAP_MS), ANSWER_MS)
+    return await PromiseHelper.rejectAfterTimeout(whileConnected(work, gap), answer)
   } catch (error) {
     throw error ?? ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
   }

@@ -8,6 +8,7 @@ import { getPushToken } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { markOf, type UserRecord as RestorableRecord } from '#/storage/sync/cloudRecord'
+import { FOR_RECORDS, inTime } from '../asking'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -82,7 +83,7 @@ export const userRecord = {
 
     getUserComplete(this: FirebaseConnector, firebaseId: string): Promise<UserRecord> {
       return this.attempt('getUserComplete', async () => {
-        const record = await whileConnected(read<UserRecord>(path('users', firebaseId)))
+        const record = await inTime(read<UserRecord>(path('users', firebaseId)), FOR_RECORDS)
         if (!isProfile(record?.user)) throw noUserData()
         return record as UserRecord
       })
@@ -90,7 +91,7 @@ export const userRecord = {
 
     getUserDetails(this: FirebaseConnector, firebaseId: string): Promise<UserRecord['user']> {
       return this.attempt('getUserDetails', async () => {
-        const user = await whileConnected(read<UserRecord['user']>(path('users', firebaseId, 'user')))
+        const user = await inTime(read<UserRecord['user']>(path('users', firebaseId, 'user')), FOR_RECORDS)
         if (!isProfile(user)) throw noUserData()
         return user
       })
@@ -98,7 +99,7 @@ export const userRecord = {
 
     /** The first one tells the edition that the account belongs to. */
     getUserSponsors(this: FirebaseConnector, firebaseId: string): Promise<{ SponsorID: number }[] | null> {
-      return this.attempt('getUserSponsors', () => whileConnected(read(path('users', firebaseId, 'sponsor'))))
+      return this.attempt('getUserSponsors', () => inTime(read(path('users', firebaseId, 'sponsor')), FOR_RECORDS))
     },
 
     getUserLocale(this: FirebaseConnector, firebaseId: string): Promise<string | null> {

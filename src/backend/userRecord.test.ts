@@ -146,9 +146,17 @@ it('only what is missing on the cloud is uploaded whole', async () => {
   expect(changed?.user).not.toHaveProperty('Password')
   expect(changed?.clubs).toBeTruthy()
 
+  // Another device has brought a league and the result of a lesson.
+  await database.update(tree, { userLeagues: [{ LeagueId: 'own', Score: 7 }], subtopicProgress: { quiz: 3 } })
+  await database.write(path('users', user.getFirebaseId(), 'lastUpload'), Date.now())
+  await service.syncUser(user)
   await database.remove(tree)
   await service.updateUser(user)
-  expect(await database.read(tree)).toMatchObject({ userLanguages: [{ Title: 'B1' }, { Title: 'Travel' }] })
+  expect(await database.read(tree)).toMatchObject({
+    userLanguages: [{ Title: 'B1' }, { Title: 'Travel' }],
+    userLeagues: [{ LeagueId: 'own', Score: 7 }],
+    subtopicProgress: { quiz: 3 },
+  })
 
   // Only the profile has gone: what the device has nothing of stays.
   const others = { statistics: { Score: 50 }, wordsProgress: { English: { B1: [{ WordID: 1 }] } } }

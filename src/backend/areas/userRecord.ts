@@ -12,9 +12,9 @@ import { FOR_RECORDS, inTime } from '../asking'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
-import { type Path, path } from '../path'
+import { isKey, type Path, path } from '../path'
 import { storeTokens } from './pushTokens'
-import { dayRows } from './userSync'
+import { dayRows, leagueRows } from './userSync'
 
 /** All that the cloud keeps of a user. */
 export interface UserRecord extends RestorableRecord {
@@ -146,10 +146,15 @@ export const userRecord = {
           UserLanguageModel.createMultipleFromObject(Object.values(courses)),
         ),
         userLanguagesTopics: await local.getAllCourseTopics(user),
+        userLeagues: leagueRows(upload.data),
         settings: SettingsModel.serialize(await local.getSettings(id)),
         wordsProgress,
         sessions,
         sponsor: await local.checkPersonalSponsor(id),
+        // Those of other devices, too: a former account of the user may have brought them.
+        subtopicProgress: Object.fromEntries(
+          [...(await local.getLessonResults(id))].filter(([lesson]) => isKey(lesson)),
+        ),
         statistics: { ...StatisticsModel.serialize(StatisticsModel.createDefaultStatistics()), ...statistics },
         notificationTokens,
       }

@@ -92,13 +92,12 @@ export const dayRows = (days: unknown) =>
     SessionCount,
   }))
 
+export const leagueRows = ({ leagues = {} }: UserData) =>
+  Object.values(leagues).map(({ Courses, ...league }) => ({ ...league, Courses: Object.values(Courses ?? {}) }))
+
 /** What has to change in the user's record, by the place in it. */
 function changesOf({ agreed, data, profile, words }: Upload): Changes {
   const isChanged = (kind: keyof UserData) => !isSame(agreed[kind], data[kind])
-  const leagues = Object.values(data.leagues ?? {}).map(({ Courses, ...league }) => ({
-    ...league,
-    Courses: Object.values(Courses ?? {}),
-  }))
   const days = values(['sessions'], agreed.days, data.days)
   return {
     ...values(['user'], {}, profile),
@@ -107,7 +106,7 @@ function changesOf({ agreed, data, profile, words }: Upload): Changes {
     ...values(['settings'], agreed.settings, data.settings),
     ...(isChanged('courses') && { [path('userLanguages')]: Object.values(data.courses ?? {}) }),
     ...values(['userLanguagesTopics'], agreed.topics, data.topics),
-    ...(isChanged('leagues') && { [path('userLeagues')]: leagues }),
+    ...(isChanged('leagues') && { [path('userLeagues')]: leagueRows(data) }),
     ...Object.assign(
       {},
       ...Object.entries(data.clubs ?? {}).map(([id, { Score }]) =>

@@ -2,6 +2,7 @@ import { existsSync, readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { build, bundleFolder, editions, exportBundle, type Platform, platforms } from './build.mts'
 import { writeEmptyApp } from './emptyApp.mts'
+import { yearToWeeks } from './homeTimes.mts'
 import { startTimes } from './startTimes.mts'
 
 /** A figure as a ratio to a baseline taken in the same run; `aim` is the ratio that it should stay below. */
@@ -54,6 +55,11 @@ async function starts(): Promise<Figure[]> {
     { name: 'the dictionary for other apps to its first text, to an empty app', ratio: dictionary.warm, aim: 2 },
     { name: 'first visit to the login page of the professions, to an empty app', ratio: professions.cold, aim: 2 },
     { name: "a new device's login page on a phone's line, to an empty app", ratio: professions.newOnRoad, aim: 2 },
+    {
+      name: 'the home of a learner of a year, to that of one of three weeks',
+      ratio: await yearToWeeks(everybody),
+      aim: 1.5,
+    },
   ]
 }
 

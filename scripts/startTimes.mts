@@ -15,7 +15,7 @@ const ROAD = { offline: false, downloadThroughput: 1_600_000 / 8, uploadThroughp
 export type Visit = 'warm' | 'cold' | 'coldOnRoad' | 'newOnRoad'
 
 /** Milliseconds from opening the page until its words are on the screen. */
-async function timeUntil(page: Page, url: string, words: string, visit: Visit): Promise<number> {
+export async function timeUntil(page: Page, url: string, words: string, visit: Visit): Promise<number> {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
   if (visit.endsWith('OnRoad')) await devtools.send('Network.emulateNetworkConditions', ROAD)

@@ -80,12 +80,12 @@ it('a course comes whole from the catalogue to the device: its words first, then
   loader.addProgressAllWordsWatcher((share) => {
     if (share === 1) atFirst = Promise.all([words().then(({ length }) => length), files.exists('/Deutsch/Beginner')])
   })
-  loader.tellNewTopics = jest.fn()
+  loader.tellNewContent = jest.fn()
   await loader.loadCoursesAndWords(user)
   expect(await atFirst).toEqual([372, false])
-  // Screens are drawn again for them.
+  // Screens are drawn again for its words and for its topics.
   await loader.loadCoursesAndWords(user)
-  expect(loader.tellNewTopics).toHaveBeenCalledTimes(1)
+  expect(loader.tellNewContent).toHaveBeenCalledTimes(2)
 
   const [hello] = await local.getAllWords('Deutsch', 'Beginner')
   expect(hello).toMatchObject({ Word: 'Hallo', Picture: '/Deutsch/Beginner/hello.png' })

@@ -53,8 +53,8 @@ export class ContentLoader {
   progressPerCourseWatcher: Record<string, Record<string, Progress | undefined>> = {}
   progressAllWordsWatcher: Progress | null = null
   setError: ((hasError: boolean) => void) | null = null
-  /** The topics of a new course are there, long before its pictures and sounds. The application store listens. */
-  tellNewTopics: (user: UserModel) => void = () => {}
+  /** The words or topics of a new course are there, long before its pictures and sounds. The application store listens. */
+  tellNewContent: (user: UserModel) => void = () => {}
   /** Never emptied, so that a broken course isn't downloaded again whenever the app comes to the front. */
   runningAssetDownloads: Record<string, Promise<void>> = {}
   private readonly sharedWork = new Map<string, Promise<void>>()

@@ -132,7 +132,7 @@ export class ApplicationStore extends Observable {
   ) {
     super()
     this.contentLoader = services.createContentLoader(this.logger)
-    this.contentLoader.tellNewTopics = (user) => this.showCourses(user)
+    this.contentLoader.tellNewContent = (user) => this.showCourses(user)
     this.downloader = services.createDownloader()
     this.commonsLoader = services.createCommonsLoader(this.logger)
     this.urgentSyncNeeded = this.isUrgentSyncNeeded()

@@ -1,4 +1,5 @@
 import { whileConnected } from '#/backend/database'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { writeText } from '#/platform/files'
@@ -94,7 +95,7 @@ describe('the loading of all courses', () => {
       ['English', 'B1'],
     ])
     await local.updateWords('English', 'B1', makeWords())
-    jest.mocked(whileConnected).mockRejectedValueOnce(new Error('no connection'))
+    jest.spyOn(PromiseHelper, 'withTimeout').mockResolvedValueOnce(undefined)
     await new Promise<void>((resolve) => {
       loader.addProgressAllWordsWatcher((share) => share === 1 && resolve())
       void loader.loadCoursesAndWords(user, new Promise<never>(() => {}))
@@ -102,23 +103,41 @@ describe('the loading of all courses', () => {
     expect(loader.hasError).toBe(false)
   })
 
-  it('reports a course that can’t be had, and brings the others', async () => {
-    const version = { Number: 1 }
+  it.each([
+    ['can’t be had', async () => []],
+    ['never comes', () => new Promise<never>(() => {})],
+  ])('brings the others on a new device, pictures and sounds, too, while one %s', async (_, lose) => {
     const cloud = {
-      loadWords: async (_language: string, title: string) => (title === 'Gone' ? [] : makeWords()),
-      loadWordsCurrentVersion: async () => version,
+      loadWords: async (_language: string, title: string) => (title === 'Gone' ? lose() : makeWords()),
+      loadWordsCurrentVersion: async () => ({ Number: 1 }),
     }
     const { loader, local, user } = await makeLoader(cloud, [
       ['English', 'Gone'],
       ['English', 'B1'],
     ])
     await local.updateTargetLanguages([offer('Gone'), offer('B1')])
-    const [shares, errors]: [number[], boolean[]] = [[], []]
-    loader.addProgressAllWordsWatcher((share) => shares.push(share))
-    loader.addErrorWatcher((hasError) => errors.push(hasError))
-    await loader.loadCoursesAndWords(user)
+    jest.spyOn(PromiseHelper, 'withTimeout').mockResolvedValueOnce(undefined)
+    const isComplete = new Promise<void>((resolve) =>
+      loader.addProgressPerCourseWatcher('English', 'B1', (share) => share === 1 && resolve()),
+    )
+    await Promise.race([loader.loadCoursesAndWords(user), isComplete])
     expect(await local.checkForWordsVersion('English', 'B1')).toMatchObject([{ Version: 1 }])
-    expect([Math.max(...shares) < 1, errors[0], errors.at(-1)]).toEqual([true, false, true])
+    expect([loader.progressAllWords, loader.hasError]).toEqual([1, false])
+  })
+
+  it.each([
+    ['when they can’t be had', { loadWordsCurrentVersion: async () => null, loadWords: async () => [] }],
+    ['without a connection', { loadWordsCurrentVersion: () => new Promise(() => {}), loadWords: async () => [] }],
+  ])('tells a learner without any words, %s', async (condition, cloud) => {
+    const { loader, local, user } = await makeLoader(cloud, [['English', 'B1']])
+    await local.updateTargetLanguages([offer('B1')])
+    if (condition === 'without a connection')
+      jest.mocked(whileConnected).mockRejectedValueOnce(new Error('no connection'))
+    await new Promise<void>((resolve) => {
+      loader.addErrorWatcher((hasError) => hasError && resolve())
+      void loader.loadCoursesAndWords(user)
+    })
+    expect(loader.progressAllWords).toBeLessThan(1)
   })
 })
 

@@ -1,4 +1,5 @@
 import { whileConnected } from '#/backend/database'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -7,10 +8,10 @@ import type { ContentLoader } from '../ContentLoader'
 /** The common data, whose catalogue tells what a course has to have. */
 type CommonData = Promise<unknown> | null | undefined
 
-/** How long somebody who could be learning waits for a connection, in milliseconds. */
-const shortPatience = 3000
+/** How long somebody who could be learning waits for the words of further courses, in milliseconds. */
+const patience = 3000
 
-/** All courses of a user, one after the other: the words of each of them, then pictures, sounds and newer versions. */
+/** All courses of a user: the words of each of them, then pictures, sounds and newer versions. */
 export const userCourses = {
   /**
    * Never rejects: a failure is told to the error watcher. Without a connection the loading goes on when there is one
@@ -22,7 +23,7 @@ export const userCourses = {
     this.progressAllWords = 0
     const loadStructure = async () => {
       await waitFor
-      if (await this._loadTopicsAndSubtopicsForUserCourses(user)) this.tellNewTopics(user)
+      if (await this._loadTopicsAndSubtopicsForUserCourses(user)) this.tellNewContent(user)
     }
     const parts = [loadStructure(), this._loadWordsForUser(user, waitFor)]
     await Promise.all(parts.map((part) => part.catch((error) => this._reportFailure(error))))
@@ -40,61 +41,60 @@ export const userCourses = {
     this.userLanguagesNumber = courses.length
 
     const hasWords = await Promise.all(courses.map((course) => this._hasWords(user, course)))
+    // These can be learnt at once, also without a connection.
+    const ready = courses.filter((_, index) => hasWords[index])
     const missing = courses.filter((_, index) => !hasWords[index])
-    const words = this._loadMissingWords(user, missing, waitFor)
-    // A learner may be waiting for them; whoever has other courses waits a moment only, and goes on with those.
-    const canLearn = missing.length < courses.length
-    whileConnected(words, canLearn ? shortPatience : undefined).catch((error) => {
-      if (canLearn) this._setProgressAllWords(1)
-      else this._reportFailure(error)
+    let tellFirst = () => {}
+    const first = new Promise<void>((resolve) => {
+      tellFirst = resolve
     })
-    await words
-    await waitFor
-    await this._forEachCourse(courses, (course) =>
-      this._share(`update of ${course.getLanguage()}${course.getTitle()}`, () =>
-        this._updateUserLanguage(user, course),
-      ),
-    )
-  },
-
-  /** Courses that have words aren't among these: they can be learnt at once, also without a connection. */
-  async _loadMissingWords(
-    this: ContentLoader,
-    user: UserModel,
-    courses: readonly UserLanguageModel[],
-    waitFor: CommonData,
-  ): Promise<void> {
-    const present = this.userLanguagesNumber - courses.length
-    let done = present
-    const areComplete = await this._forEachCourse(
-      courses,
-      async (course) => {
+    if (ready.length > 0) tellFirst()
+    let failure: unknown
+    const load = async (course: UserLanguageModel) => {
+      try {
         await waitFor
-        if (isPersonalCourse(course.getTitle())) await this._syncPersonalCourse(user, course, false)
-        else await this.loadCourseInitially(course, true)
-        done++
-        if (this.progressAllWords < 1) this._setProgressAllWords(Math.min(done / this.userLanguagesNumber, 0.99))
-      },
-      present > 0 ? (error) => this._logFailure(error) : undefined,
+        await this._loadMissingWords(user, course)
+        ready.push(course)
+        if (this.progressAllWords < 1) this._setProgressAllWords(Math.min(ready.length / courses.length, 0.99))
+        tellFirst()
+        this.tellNewContent(user)
+      } catch (error) {
+        failure = error
+        this._logFailure(error)
+      }
+    }
+    // All at once: one that can't be had doesn't keep the others back.
+    const words = Promise.all(missing.map(load))
+
+    const canLearn = Promise.race([first, words])
+    whileConnected(canLearn).catch((error) => this._reportFailure(error))
+    await canLearn
+    // Whoever has a course with words waits a moment only for the others, and goes on with it.
+    await PromiseHelper.withTimeout(words, patience)
+    if (ready.length > 0 || courses.length === 0) this._setProgressAllWords(1)
+    else this._reportFailure(failure)
+
+    await waitFor
+    const early = [...ready]
+    await this._updateCourses(user, early)
+    await words
+    await this._updateCourses(
+      user,
+      courses.filter((course) => !early.includes(course)),
     )
-    if (areComplete || present > 0) this._setProgressAllWords(1)
   },
 
-  /** Does the work for every course, also when it fails for one. Gives true when it has failed for none. */
-  async _forEachCourse(
-    this: ContentLoader,
-    courses: readonly UserLanguageModel[],
-    work: (course: UserLanguageModel) => Promise<void>,
-    onFailure = (error: unknown) => this._reportFailure(error),
-  ): Promise<boolean> {
-    let hasFailed = false
+  async _loadMissingWords(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<void> {
+    if (isPersonalCourse(course.getTitle())) await this._syncPersonalCourse(user, course, false)
+    else await this.loadCourseInitially(course, true)
+  },
+
+  /** One after the other, also when it fails for one: its words can be learnt all the same. */
+  async _updateCourses(this: ContentLoader, user: UserModel, courses: readonly UserLanguageModel[]): Promise<void> {
     for (const course of courses) {
-      await work(course).catch((error) => {
-        hasFailed = true
-        onFailure(error)
-      })
+      const name = `update of ${course.getLanguage()}${course.getTitle()}`
+      await this._share(name, () => this._updateUserLanguage(user, course)).catch((error) => this._logFailure(error))
     }
-    return !hasFailed
   },
 
   async _hasWords(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<boolean> {

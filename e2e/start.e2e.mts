@@ -33,6 +33,15 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
   await frame.getByRole('button', { name: "I've been here before" }).click()
 })
 
+test('a narrow window that is widened leaves the app as wide as it was', async () => {
+  const page = await app.open({ viewport: { width: 500, height: 800 }, hasTouch: false })
+  const login = page.getByRole('button', { name: "I've been here before" })
+  await login.waitFor()
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await until(async () => Number((await login.boundingBox())?.x) > 390)
+  assert.equal(await page.locator('#root').evaluate((root) => root.clientWidth), 500)
+})
+
 test('on a phone that is turned, the whole app is seen, and it is as before when the phone stands again', async () => {
   const upright = { width: 390, height: 664 }
   const lying = { width: 844, height: 330 }

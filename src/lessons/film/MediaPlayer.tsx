@@ -70,6 +70,8 @@ export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter
       <Pressable aria-hidden tabIndex={-1} style={StyleSheet.absoluteFill} onPress={() => setIsShown(!controlsShow)} />
       <View
         onFocus={() => setIsShown(true)}
+        // The focus may have stayed while they faded.
+        {...{ onKeyDown: () => setIsShown(true) }}
         style={[StyleSheet.absoluteFill, styles.controls, !controlsShow && styles.faded]}
       >
         <View style={styles.bar}>

@@ -58,6 +58,13 @@ test('on a phone that is turned, the whole app is seen, and it is as before when
       const [width, height] = await page.locator('#root').evaluate((root) => [root.clientWidth, root.clientHeight])
       assert.ok(width === 390 && height > 600, `${width} × ${height}`)
     }
+    // The way back, too, leaves all of it in sight.
+    await login.click()
+    await page.getByLabel('Password', { exact: true }).waitFor()
+    await page.setViewportSize(second)
+    await page.goBack()
+    await login.waitFor()
+    await until(() => page.evaluate(() => visualViewport?.width === window.innerWidth))
   }
 })
 

@@ -194,7 +194,10 @@ test('the app speaks Arabic from right to left, and English again', async () => 
   await arabicDevice.getByText('Choose a player').waitFor()
   await arabicDevice.reload()
   await arabicDevice.locator('html[dir=rtl]').waitFor()
-  const name = arabicDevice.getByText('Anna', { exact: true })
+  // Other tests change her name.
+  const name = arabicDevice.getByText(`${app.database().read(`users/${account('anna').uid}/user/Name`)}`, {
+    exact: true,
+  })
   assert.equal(await name.evaluate((element) => getComputedStyle(element).textAlign), 'right')
 })
 

@@ -64,7 +64,8 @@ test('on a phone that is turned, the whole app is seen, and it is as before when
     await page.setViewportSize(second)
     await page.goBack()
     await login.waitFor()
-    await until(() => page.evaluate(() => visualViewport?.width === window.innerWidth))
+    // But for a rounded pixel.
+    await until(() => page.evaluate(() => Math.abs(Number(visualViewport?.width) - window.innerWidth) < 2))
   }
 })
 

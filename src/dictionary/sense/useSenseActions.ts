@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { tell } from '#/core/tell'
 import { useStore } from '#/core/useStore'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { useLoaded } from '#/ui/useLoaded'
 import { canBeAdded, courseLanguages, isUnderstood, openLanguages } from '../senses'
 import type { VerbaroSenseDetailsProps } from '../word/SensePage'
@@ -26,6 +27,7 @@ function useOwnLanguages(item: Sense['item']) {
       await work()
     } catch (error) {
       store.logger.logWarning(error)
+      tellFailure(undefined, error)
     }
     retry()
     setIsChanging(false)
@@ -51,7 +53,7 @@ export function useSenseActions({ item, wordItem, wikipediaUrl }: Sense, shownCo
 
   const add = (languages: string[]) =>
     change(async () => {
-      const { written, isTooLong } = await addSense(store, item, wordItem, wikipediaUrl, languages)
+      const { written, isTooLong, failures } = await addSense(store, item, wordItem, wikipediaUrl, languages)
       if (isTooLong && languages.length > 1)
         tell(
           'INFO__VERBARO_DICTIONARY_ONE_OR_MORE_WORDS_TOO_LONG_TITLE',
@@ -59,6 +61,7 @@ export function useSenseActions({ item, wordItem, wikipediaUrl }: Sense, shownCo
         )
       else if (isTooLong) tell('INFO__VERBARO_DICTIONARY_WORD_TOO_LONG_TITLE', 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG')
       if (written.length > 0) await importSenses(store, written)
+      else if (failures.length > 0) tellFailure(undefined, failures[0])
     })
 
   /** Reports lie in the cloud under these names, whatever the learner reads. */

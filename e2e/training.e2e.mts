@@ -21,18 +21,29 @@ const app = serveApp({ tellsGoals: true })
 const [anna, ben, , david] = sampleAccounts()
 
 test('new words are introduced, asked and celebrated; another device knows them, too', async () => {
-  const before = statisticsOf(app, david)
+  const { Score } = statisticsOf(app, david)
   const page = await openLearner(app, david)
   await button(page, 'Start training').click()
   await page.getByText('New words to learn from this topic: 4').waitFor()
   await button(page, "Let's go").click()
+  const next = button(page, 'Next')
+  for (const introduced of [13, 25]) {
+    await page.locator(`[role=progressbar][aria-valuenow="${introduced}"]`).waitFor()
+    await next.click()
+  }
+  // The second click of a double click passes none by.
+  await page.locator('[role=progressbar][aria-valuenow="38"]').waitFor()
+  await next.click({ trial: true })
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+  await page.waitForTimeout(500)
   const { cards } = await playRound(page, german)
-  assert.deepEqual([cards.length, new Set(cards.slice(0, 4)).size, new Set(cards.slice(4)).size], [8, 1, 4])
+  assert.deepEqual([cards.length, new Set(cards.slice(0, 2)).size, new Set(cards.slice(2)).size], [6, 1, 4])
   await page.getByText('+8').waitFor()
 
   await button(page, 'Finish training').click()
   await page.getByText('Wow!').waitFor()
-  await until(() => statisticsOf(app, david).Score === before.Score + 8)
+  await until(() => statisticsOf(app, david).Score === Score + 8)
   await button(page, 'Finish training').click()
   await button(page, 'Start training').waitFor()
 

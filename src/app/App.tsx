@@ -11,7 +11,7 @@ import { keepLink } from '#/platform/links'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { AppFrame, StatusBarLook } from '#/ui/layout/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { leavePlace } from './leavePlace'
+import { leavePlace, released } from './leavePlace'
 import { later } from './navigation/later'
 import { StartCarousel } from './StartCarousel'
 import { WelcomeScreen } from './WelcomeScreen'
@@ -30,6 +30,9 @@ const AppNavigation = later(() => import('./AppNavigation').then((module) => mod
 
 const isForProfessions = AppConfig.FORK === AppConfig.FORKS.FELDOR
 const loadLoginPage = () => import('#/onboarding/professions/OnboardingBusiness')
+
+/** A browser fetches its pictures and fonts during the greeting. Nothing there can be reached yet. */
+const comingNext = { opacity: 0, visibility: 'hidden', pointerEvents: 'none' } as object
 
 /** The root of every screen, and the last to catch what fails while one is drawn. */
 export class App extends Component<object, State> {
@@ -64,6 +67,7 @@ export class App extends Component<object, State> {
   private endFirstLook = async (loginSteps?: LoginSteps) => {
     if (loginSteps) return this.setState({ loginSteps })
     const { navigate } = await import('#/core/navigationRef')
+    await released()
     const findPlace = leavePlace()
     this.setState({ showsFirstLook: false }, () => (this.wantedRoute ? navigate(this.wantedRoute) : findPlace()))
   }
@@ -99,14 +103,19 @@ export class App extends Component<object, State> {
           <View style={StyleSheet.absoluteFill}>
             {isForProfessions ? (
               <FirstLogin steps={loginSteps} end={this.endFirstLogin} />
-            ) : greets ? (
-              <WelcomeScreen />
             ) : (
-              <StartCarousel
-                colorPrimary={AppConfig.PRIMARY_COLOR}
-                navigateToOnboarding={this.want('Onboarding')}
-                navigateToLogin={this.want('Login')}
-              />
+              <>
+                {greets && <WelcomeScreen />}
+                {(!greets || isBegun) && (
+                  <View style={[StyleSheet.absoluteFill, greets && comingNext]}>
+                    <StartCarousel
+                      colorPrimary={AppConfig.PRIMARY_COLOR}
+                      navigateToOnboarding={this.want('Onboarding')}
+                      navigateToLogin={this.want('Login')}
+                    />
+                  </View>
+                )}
+              </>
             )}
           </View>
         )}

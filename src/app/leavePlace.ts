@@ -1,2 +1,4 @@
 // Phones see to it themselves.
 export const leavePlace = () => () => {}
+
+export const released = async () => {}

@@ -7,3 +7,8 @@ export function leavePlace(): () => void {
     buttons.find((button) => button.textContent === left.textContent)?.focus()
   }
 }
+
+/** A button that gives way while it is held down would never hear of the click. */
+export async function released(): Promise<void> {
+  while (document.querySelector('button:active')) await new Promise(requestAnimationFrame)
+}

@@ -9,6 +9,7 @@ import { useUserSettings } from '#/exercises/cards/useUserSettings'
 import { vibrate } from '#/platform/device'
 import { Header } from '#/ui/layout/Header'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useNewView } from '#/ui/secondTap'
 import { useOnce } from '#/ui/useOnce'
 import type { PreparedLesson } from './prepareLesson'
 
@@ -34,6 +35,7 @@ export function LessonRound({ lesson, fullLength, course, navigation, onBack, on
   const hasAnswer = useRef(false)
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
 
+  useNewView(activeExerciseNumber)
   useOnce(() => () => clearTimeout(pause.current))
   useEffect(() => {
     const timer = setTimeout(() => exercise.current?.swipeCardIn(), activeExerciseNumber ? 0 : 100)

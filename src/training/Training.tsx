@@ -17,6 +17,7 @@ import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
 import { PopupInfo } from '#/ui/popups/PopupInfo'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useNewView } from '#/ui/secondTap'
 import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import { RoundPlayer, type RoundView } from './RoundPlayer'
@@ -68,6 +69,7 @@ function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each card comes in once
   useEffect(() => exercise.current?.swipeCardIn(), [card])
 
+  useNewView(card)
   useBackKey(() => player.back())
 
   const course = activeCourseOf(store)

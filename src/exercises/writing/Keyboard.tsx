@@ -37,18 +37,20 @@ const plain = (letter: string) => letter.toLowerCase().replace('’', "'")
 
 /** Has the letters of the word and a few more. */
 export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrimary }: Props) {
-  const [chars, setChars] = useState<readonly KeyboardCharModel[]>([])
+  const [chars, setChars] = useState<readonly KeyboardCharModel[]>(() => drawKeys(word))
   const [inputWord, setInputWord] = useState('')
   const [highlighted, setHighlighted] = useState<number>()
   const [isWrong, setIsWrong] = useState(false)
   const [pressedKey, setPressedKey] = useState('')
   const visible = useRef(new Animated.Value(0)).current
   const [isUp, setIsUp] = useState(false)
+  /** The card still comes in. Who types at once loses no letter. */
+  const [isAwaited, setIsAwaited] = useState(true)
   const [isShown, setIsShown] = useState(false)
   const held = useRef<string>(null)
 
   function renderKeyboard(regenerate: boolean, highlightKey?: number) {
-    if (regenerate) {
+    if (regenerate && !isAwaited) {
       setInputWord('')
       setIsWrong(false)
       setChars(drawKeys(word))
@@ -58,6 +60,7 @@ export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrim
 
   function fade(toValue: 0 | 1) {
     setIsUp(toValue === 1)
+    setIsAwaited(false)
     setIsShown(true)
     Animated.timing(visible, {
       toValue,
@@ -104,7 +107,7 @@ export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrim
     setPressedKey(letter)
     return true
   }
-  useComputerKeys(isUp, pressComputerKey, () => setPressedKey(''))
+  useComputerKeys(isUp || isAwaited, pressComputerKey, () => setPressedKey(''))
 
   if (!isShown) return null
   const rows = rowsOf(chars)

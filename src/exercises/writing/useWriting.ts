@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import type { DiffSegment } from '#/core/ExerciseFunctions'
 import { ERROR_IDS } from '#/core/errorIds'
+import { useNewView } from '#/ui/secondTap'
 import type { ExerciseProps } from '../cards/ExerciseContract'
 import { useExerciseCard } from '../cards/useExerciseCard'
 import { compare, compareWithClosest, isAccepted, normalise } from './answerCheck'
@@ -51,6 +52,8 @@ export function useWriting(
   const [mode, setMode] = useState<'INPUT' | 'ANSWER'>('INPUT')
   const [mistake, setMistake] = useState<Mistake>()
   const [showSolution, setShowSolution] = useState(false)
+  useNewView(mode)
+  useNewView(showSolution)
   const card = useExerciseCard(exercise, { cardSwipedIn: showKeyboardHideWord, failureId })
   /** Nothing is left to press: the host takes the card away. */
   const [isOver, setIsOver] = useState(false)

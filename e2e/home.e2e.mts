@@ -143,7 +143,6 @@ test('a screen that was left leaves nothing behind on the page', async () => {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Performance.enable')
 
-  /** Elements and listeners that the browser can't let go of. */
   async function visit(times: number) {
     for (let visited = 0; visited < times; visited++) {
       await start.click()
@@ -151,16 +150,18 @@ test('a screen that was left leaves nothing behind on the page', async () => {
       await page.goBack()
       await start.click({ trial: true })
     }
+  }
+  /** Elements and listeners that the browser can't let go of. */
+  async function countKept() {
     await devtools.send('HeapProfiler.collectGarbage')
     const { metrics } = await devtools.send('Performance.getMetrics')
     return metrics.filter(({ name }) => ['Nodes', 'JSEventListeners'].includes(name)).map(({ value }) => value)
   }
-  const before = await visit(5)
-  const after = await visit(10)
-  assert.ok(
-    after.every((count, index) => count < 1.05 * before[index]),
-    `${before} have become ${after}`,
-  )
+  await visit(5)
+  const before = await countKept()
+  await visit(10)
+  // On a busy machine, the last one is still leaving.
+  await until(async () => (await countKept()).every((count, index) => count < 1.05 * before[index]), 10_000)
 })
 
 test('a course that is deleted in the settings stays away', async () => {

@@ -61,8 +61,8 @@ const shortenStack = (output: string) =>
 const browserTests = (file: string, after: Job[]): Job => ({
   title: file,
   after,
-  // A browser draws on several. Nobody waits for CI, where a test that runs out of time costs more than some minutes.
-  cores: process.env.CI ? 2 : 1,
+  // A browser draws on several: with one for each, all of them slow down until tests run out of time.
+  cores: 2,
   size: statSync(file).size,
   async run() {
     const report = join(reports, `${file.replace('/', '-')}.tap`)

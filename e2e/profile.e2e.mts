@@ -122,6 +122,15 @@ test('a photo of the camera is the new picture', async () => {
   app.database().write(`users/${ben.uid}/user/Locale`, 'en')
   await signIn(page, ben)
   await openProfile(page)
+  // It says that it is ready before it has a picture.
+  await page.evaluate(() => {
+    let asked = 0
+    Object.defineProperty(HTMLVideoElement.prototype, 'readyState', {
+      get() {
+        return asked++ < 2 ? 1 : 4
+      },
+    })
+  })
   await press(page, /camera/i)
   await press(page, 'Camera')
   // The picture of the browser's own camera for tests.

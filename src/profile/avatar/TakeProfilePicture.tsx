@@ -1,6 +1,7 @@
 import type { ComponentRef } from 'react'
 import { useEffect, useRef, useState } from 'react'
 import { Modal, Platform, StyleSheet, View } from 'react-native'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { useStore } from '#/core/useStore'
 import { CameraView, requestCamera } from '#/platform/camera'
@@ -13,6 +14,8 @@ import { Ionicon } from '#/ui/pictures/Ionicon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
+
+const ATTEMPTS = 10
 
 interface Props {
   /** Gets the photo's address. */
@@ -38,11 +41,15 @@ export function TakeProfilePicture({ onTaken, closeView }: Props) {
 
   async function take() {
     setReady(false)
-    try {
-      const photo = await camera.current?.takePictureAsync()
-      if (photo) return onTaken(photo.uri)
-    } catch (error) {
-      logger.logWarning(error)
+    // A browser's camera says that it is ready a moment before it has a picture.
+    for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+      try {
+        const photo = await camera.current?.takePictureAsync()
+        if (photo) return onTaken(photo.uri)
+      } catch (error) {
+        logger.logWarning(error)
+      }
+      await TimeoutHelper.timeout(300)
     }
     // The live picture goes on, for another try.
     setReady(true)

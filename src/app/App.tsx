@@ -11,7 +11,7 @@ import { keepLink } from '#/platform/links'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { AppFrame, StatusBarLook } from '#/ui/layout/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { leavePlace, released } from './leavePlace'
+import { leavePlace } from './leavePlace'
 import { later } from './navigation/later'
 import { StartCarousel } from './StartCarousel'
 import { WelcomeScreen } from './WelcomeScreen'
@@ -67,8 +67,7 @@ export class App extends Component<object, State> {
   private endFirstLook = async (loginSteps?: LoginSteps) => {
     if (loginSteps) return this.setState({ loginSteps })
     const { navigate } = await import('#/core/navigationRef')
-    await released()
-    const findPlace = leavePlace()
+    const findPlace = await leavePlace()
     this.setState({ showsFirstLook: false }, () => (this.wantedRoute ? navigate(this.wantedRoute) : findPlace()))
   }
 

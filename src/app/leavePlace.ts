@@ -1,4 +1,2 @@
 // Phones see to it themselves.
-export const leavePlace = () => () => {}
-
-export const released = async () => {}
+export const leavePlace = async () => () => {}

@@ -61,6 +61,7 @@ export function AppTabs() {
   // Another device may change it.
   useSyncExternalStore(languageChanges.subscribe, languageChanges.count)
 
+  const badge = notifications > 99 ? '99+' : notifications
   const screenOptions: Options = ({ route, navigation }) => ({
     headerShown: false,
     sceneStyle: isShown(navigation.getState(), route) || Platform.OS !== 'web' ? undefined : unseen,
@@ -72,7 +73,9 @@ export function AppTabs() {
     // Tabs have no addresses of their own.
     tabBarButton: (props) => <PlatformPressable {...props} href={undefined} />,
     tabBarIcon: ({ color }) => <AppIcon name={looks[route.name].glyph} style={{ fontSize: 25, minWidth, color }} />,
-    tabBarBadge: route.name === 'TickerStack' && notifications > 0 ? notifications : undefined,
+    tabBarBadge: route.name === 'TickerStack' && notifications > 0 ? badge : undefined,
+    // Narrow letters: a badge is never wider than its icon.
+    tabBarBadgeStyle: { fontFamily: StyleConstants.FONT_FAMILIES.COND, paddingHorizontal: 3 },
   })
   return (
     <Tabs.Navigator screenLayout={screenLayout} screenOptions={screenOptions}>

@@ -124,6 +124,10 @@ test('the tabs follow sponsor, colour, unread events and language at once', asyn
   expect(hasDictionary()).toBe(false)
   expect(screen.getByText('12')).toBeTruthy()
   act(() => {
+    store.notifications = 100
+  })
+  expect(screen.getByText('99+')).toBeTruthy()
+  act(() => {
     store.sponsor = sponsor(false, true)
     store.notifications = 0
     store.colorPrimary = '#123456'

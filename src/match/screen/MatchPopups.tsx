@@ -28,16 +28,16 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   const note = { colorPrimary, cancelable: true, closePopUp: close, primaryButtonAction: close }
 
   if (view.popUpType === 'afterStart') {
-    // In the lobby, nothing can be lost.
-    const hasBegun = !!view.match.getServerStartTime()
+    // Nothing can be lost in the lobby, nor by those who have played to the end.
+    const isPlaying = !!view.match.getServerStartTime() && !live.hasEnded
     return (
       <PopupInfoCenter
         header={t('ALERT_MATCH__LEAVE_TITLE')}
-        infoText={t(hasBegun ? 'ALERT_MATCH__LEAVE_AFTER_START_MESSAGE' : 'ALERT_MATCH__LEAVE_BEFORE_START_MESSAGE')}
+        infoText={t(isPlaying ? 'ALERT_MATCH__LEAVE_AFTER_START_MESSAGE' : 'ALERT_MATCH__LEAVE_BEFORE_START_MESSAGE')}
         colorPrimary={colorPrimary}
         cancelable
         closePopUp={close}
-        primaryButtonText={t(hasBegun ? 'BUTTON__GIVE_UP' : 'BUTTON__LEAVE')}
+        primaryButtonText={t(isPlaying ? 'BUTTON__GIVE_UP' : 'BUTTON__LEAVE')}
         primaryButtonAfterClose={doLeaveMatch}
         secondaryButtonText={t('BUTTON__STAY')}
         secondaryButtonStyle="secondary"

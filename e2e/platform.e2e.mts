@@ -9,6 +9,12 @@ import { until } from './steps'
 
 declare const platform: typeof adapters
 
+interface ServiceWorkerScope {
+  registration: ServiceWorkerRegistration
+  dispatchEvent: (event: Event) => boolean
+  NotificationEvent: new (type: string, init: { notification: Notification }) => Event
+}
+
 const pages = serveTestPage('platform')
 let page: Page
 
@@ -145,4 +151,41 @@ test('a sound tells when it has ended, was stopped, may not start or is damaged'
     return [sound.duration, ...ends, refusal, damaged]
   }, address)
   assert.deepEqual(results, [300, 'stopped', 'finished', 'NotAllowedError', 'refused'])
+})
+
+test('the worker shows what is due, whatever becomes of the others, and a tap on it comes to the app', async () => {
+  const device = await pages.openElsewhere({ permissions: ['notifications'] })
+  const tapped = device.evaluate(async () => {
+    const { setInterval } = window
+    window.setInterval = ((work: () => void) => setInterval(work, 200)) as typeof setInterval
+    const { showNotification } = ServiceWorkerRegistration.prototype
+    ServiceWorkerRegistration.prototype.showNotification = function (title, options) {
+      return title ? showNotification.call(this, title, options) : Promise.reject(new TypeError('No title'))
+    }
+    const { notifications } = platform
+    const heard = new Promise((resolve) => notifications.onNotificationTap(resolve))
+    for (const title of ['', 'Time to train'])
+      await notifications.schedule({
+        id: `reminder ${title}`,
+        title,
+        body: 'Go',
+        at: Date.now(),
+        data: { type: 'reminder' },
+      })
+    return heard
+  })
+  const [worker] = device.context().serviceWorkers()
+  await until(() =>
+    worker.evaluate(async () => {
+      const { registration, dispatchEvent, NotificationEvent } = globalThis as unknown as ServiceWorkerScope
+      const [notification] = await registration.getNotifications()
+      if (!notification) return false
+      // A test can't tap what the system shows, and nobody waits for an event from a script.
+      const tap = new NotificationEvent('notificationclick', { notification })
+      return dispatchEvent(Object.assign(tap, { waitUntil: Boolean }))
+    }),
+  )
+  const data = { type: 'reminder' }
+  assert.deepEqual(await tapped, { id: 'reminder Time to train', title: 'Time to train', body: 'Go', data })
+  await device.context().close()
 })

@@ -1,5 +1,6 @@
 // Serves the files that the app has stored under ordinary addresses, and the app itself while there is no connection.
 // src/platform/files.web.ts writes the files into a database, this worker the app into a cache.
+// Brings whoever taps a notification back to the app.
 const APP = 'app'
 /** Entries of the cache that tell which version a window runs. */
 const WINDOWS = '/windows/'
@@ -29,6 +30,20 @@ self.addEventListener('fetch', (event) => {
     event.respondWith(kept(request).then((found) => found ?? fetchAndKeep(request, event)))
   else if (isAppFile(url)) event.respondWith(newest(request, fetchAndKeep(request, event)))
 })
+
+self.addEventListener('notificationclick', (event) => {
+  event.notification.close()
+  event.waitUntil(openTapped(event.notification))
+})
+
+async function openTapped({ tag, title, body, data }) {
+  const windows = await self.clients.matchAll({ type: 'window' })
+  // On a computer, the app sits in a frame of its window.
+  const app = windows.find(({ frameType }) => frameType === 'nested') ?? windows[0]
+  if (!app) return self.clients.openWindow('/')
+  app.postMessage({ id: tag, title, body, data })
+  await app.focus()
+}
 
 /** The names of scripts change with their content, as do those with a hash. */
 const isScript = (url) => url.origin === self.location.origin && url.pathname.startsWith('/_expo/static/')

@@ -1,7 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
-import { openSettings } from '#/platform/links'
+import { canOpenSettings, openSettings } from '#/platform/links'
 import { hasPermission, requestPermission } from '#/platform/notifications'
 import { t } from '#/texts/texts'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -21,7 +21,7 @@ export function leadToSettings(
 ): void {
   async function saveAndOpenSettings() {
     // A system may refuse to plan anything without permission. Then the choice waits on the screen.
-    for (const step of [save, openSettings]) {
+    for (const step of canOpenSettings ? [save, openSettings] : [save]) {
       try {
         await step()
       } catch (error) {
@@ -38,7 +38,7 @@ export function leadToSettings(
       picturePath: AppConfig.MASCOT_MAP.unfriend,
       pictureSize: pictureSize(),
       infoText: t('ALERT_SETTINGS__PUSH_NOTES_DENIED_DESC'),
-      primaryButtonText: t('BUTTON_SETTINGS__GO_TO_SETTINGS'),
+      primaryButtonText: t(canOpenSettings ? 'BUTTON_SETTINGS__GO_TO_SETTINGS' : 'GLOBAL__OK'),
       primaryButtonAfterClose: () => void saveAndOpenSettings(),
       secondaryButtonText: t('GLOBAL__CANCEL'),
       secondaryButtonStyle: 'flat',

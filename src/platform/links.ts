@@ -24,6 +24,9 @@ export async function openStorePage(packageName: string): Promise<void> {
   await Linking.openURL(`market://${page}`).catch(() => Linking.openURL(`https://play.google.com/store/apps/${page}`))
 }
 
+/** Not so in a browser. */
+export const canOpenSettings: boolean = true
+
 /** Opens the app's own page in the system's settings. */
 export const openSettings = (): Promise<void> => Linking.openSettings()
 

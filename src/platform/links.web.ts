@@ -6,6 +6,8 @@ export async function openLink(url: string): Promise<boolean> {
   return true
 }
 
+export const canOpenSettings = false
+
 export async function openSettings(): Promise<void> {
   throw new Error('A browser’s settings can’t be opened from a page')
 }

@@ -1,11 +1,12 @@
 import type { OpenedNotification, PlannedNotification } from './notifications'
 
 const WEEK = 7 * 24 * 60 * 60_000
+/** What was due while the app was closed has lost its point. A tab in the background is woken once a minute. */
+const LATEST_MS = 2 * 60_000
 
 /** A browser shows notifications only while the app is open, so the plan is a list of our own. */
 const readPlan = (): PlannedNotification[] => JSON.parse(localStorage.getItem('notifications') ?? '[]')
 
-const listeners = new Set<(notification: OpenedNotification) => void>()
 let isWatching = false
 
 const writePlan = (plan: PlannedNotification[]) => localStorage.setItem('notifications', JSON.stringify(plan))
@@ -27,21 +28,19 @@ function showDue() {
       return planned.weekly ? { ...planned, at: next(planned) } : []
     }),
   )
-  // What was due while the app was closed has lost its point.
-  for (const planned of plan) if (planned.at <= now && now - planned.at < 60_000) show(planned)
+  for (const planned of plan)
+    if (planned.at <= now && now - planned.at < LATEST_MS)
+      show(planned).catch((error) => console.warn('A notification could not be shown', error))
 }
 
-function show({ id, title, body, data, image }: PlannedNotification) {
+/** By public/sw.js, as Android's browsers let no page do it. The worker also tells of taps. */
+async function show({ id, title, body, data, image }: PlannedNotification) {
   if (Notification.permission !== 'granted') return
-  const notification = new Notification(title, { body, tag: id, icon: image })
-  notification.onclick = () => {
-    window.focus()
-    notification.close()
-    for (const listener of listeners) listener({ id, title, body, data: data ?? null })
-  }
+  const worker = await navigator.serviceWorker.ready
+  await worker.showNotification(title, { body, tag: id, icon: image, data })
 }
 
-const isSupported = () => 'Notification' in globalThis
+const isSupported = () => 'Notification' in globalThis && 'serviceWorker' in navigator
 
 export const getPushToken = async (): Promise<string | null> => null
 export const hasPermission = async (): Promise<boolean | undefined> =>
@@ -64,9 +63,10 @@ export const getScheduled = async (): Promise<PlannedNotification[]> => readPlan
 export const getInitialNotification = async (): Promise<OpenedNotification | null> => null
 
 export function onNotificationTap(listener: (notification: OpenedNotification) => void): () => void {
-  listeners.add(listener)
+  const hear = ({ data }: MessageEvent<OpenedNotification>) => listener(data)
+  navigator.serviceWorker?.addEventListener('message', hear)
   watch()
-  return () => void listeners.delete(listener)
+  return () => navigator.serviceWorker?.removeEventListener('message', hear)
 }
 
 export const dismiss = async (_id: string): Promise<void> => {}

@@ -9,7 +9,7 @@ import { stageOf } from './stages'
 import { TickerUserLanguageBox } from './TickerUserLanguageBox'
 
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
-jest.mock('#/platform/links', () => ({ openSettings: jest.fn(async () => {}) }))
+jest.mock('#/platform/links', () => ({ canOpenSettings: true, openSettings: jest.fn(async () => {}) }))
 jest.mock('#/ui/pictures/Animation', () => ({ Animation: () => null }))
 
 const logger = { logWarning: jest.fn() }

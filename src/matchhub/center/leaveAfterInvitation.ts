@@ -1,6 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { alert } from '#/platform/alerts'
-import { openSettings } from '#/platform/links'
+import { canOpenSettings, openSettings } from '#/platform/links'
 import { hasPermission, requestPermission } from '#/platform/notifications'
 import { t } from '#/texts/texts'
 
@@ -20,10 +20,12 @@ export async function leaveAfterInvitation({ logger }: ApplicationStore, { back,
       .then(back)
   async function activate() {
     if (await requestPermission().catch(() => false)) return back()
-    alert(t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'), t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_DESC'), [
-      { text: t('ALERT_MATCHCENTER__ACTIVATE_OPTIONS'), onPress: () => void openOptions() },
-      later,
-    ])
+    const options = { text: t('ALERT_MATCHCENTER__ACTIVATE_OPTIONS'), onPress: () => void openOptions() }
+    alert(
+      t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'),
+      t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_DESC'),
+      canOpenSettings ? [options, later] : [later],
+    )
   }
   alert(t('ALERT_MATCHCENTER__YOU_NEED_PUSH_NOTES_TITLE'), t('ALERT_MATCHCENTER__YOU_NEED_PUSH_NOTES_DESC'), [
     { text: t('ALERT_MATCHCENTER__ACTIVATE_NOW'), onPress: () => void activate() },

@@ -39,12 +39,13 @@ it.each([
   ['the database when the file is short', words(1, 2, 3, 4), words(6, 7), [6, 7]],
   ['a short file that the database lacks', words(1, 2), null, [1, 2]],
   ['a list with holes', null, [null, { ID: 1 }, null, { ID: 3 }], [1, 3]],
+  ['a list where some lack their number', null, [{ ID: 1 }, { Word: 'cat' }, { ID: 3 }, { ID: '' }], [1, 3]],
   ['nowhere', null, null, []],
 ])('takes words from %s', async (_, file, stored, expected) => {
   const service = await makeService()
   const { FirebaseStorageService } = await import('./FirebaseStorageService')
   jest.spyOn(FirebaseStorageService.prototype, 'downloadJson').mockResolvedValue(file)
-  Object.assign(service.logger, { logBreadcrump: jest.fn() })
+  Object.assign(service.logger, { logBreadcrump: jest.fn(), logWarning: jest.fn() })
   Object.assign(service.firebaseConnector, {
     getWordsFilePath: async () => (file ? 'words.json' : null),
     loadWords: async () => stored,

@@ -1,3 +1,4 @@
+import { idOf } from '#/storage/table'
 import { itemsOf, read, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -86,7 +87,12 @@ export const words = {
         delivered = (await this.firebaseConnector.loadWords(language, title, versionName)) ?? delivered
         onProgress?.(1)
       }
-      return itemsOf(delivered)
+      const rows = itemsOf(delivered)
+      // The device would number the others itself, and take a word that it knows for a new one.
+      const words = rows.filter(idOf)
+      if (words.length < rows.length)
+        this.logger.logWarning(new Error(`Words without an ID in ${language} ${title}: ${rows.length - words.length}`))
+      return words
     },
   },
 }

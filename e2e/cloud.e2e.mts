@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict'
+import type { Page } from 'playwright-core'
 import { test } from './browserTest'
 import type { cloud as actions } from './pages/cloud'
 import { serveTestPage } from './serveTestPage'
@@ -7,13 +8,17 @@ declare const cloud: typeof actions
 
 const pages = serveTestPage('cloud')
 
+async function accountAfterReload(page: Page) {
+  await page.reload()
+  await page.waitForFunction(() => typeof cloud !== 'undefined')
+  return page.evaluate(() => cloud.getAccount())
+}
+
 test('an account made in one browser outlasts a reload, and brings its courses to another browser', async () => {
   const mail = `${Date.now()}@example.com`
   const first = await pages.openElsewhere()
   const uid = await first.evaluate((mail) => cloud.onboard(mail, 'a secret'), mail)
-  await first.reload()
-  await first.waitForFunction(() => typeof cloud !== 'undefined')
-  assert.equal(await first.evaluate(() => cloud.getAccount()), uid)
+  assert.equal(await accountAfterReload(first), uid)
 
   const second = await pages.openElsewhere()
   assert.equal(await second.evaluate(() => cloud.getAccount()), undefined)
@@ -21,6 +26,17 @@ test('an account made in one browser outlasts a reload, and brings its courses t
     courses: ['English B1'],
     score: 12,
   })
+})
+
+test('two windows of one browser may belong to two learners', async () => {
+  const windows = [await pages.open(), await pages.open()]
+  const uids: string[] = []
+  for (const page of windows)
+    uids.push(
+      await page.evaluate((mail) => cloud.onboard(mail, 'a secret'), `window-${uids.length}-${Date.now()}@b.de`),
+    )
+  assert.notEqual(uids[0], uids[1])
+  for (const [index, page] of windows.entries()) assert.equal(await accountAfterReload(page), uids[index])
 })
 
 test('a profile picture is made small, uploaded, and read by another device', async () => {

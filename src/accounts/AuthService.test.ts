@@ -22,7 +22,7 @@ async function anonymousLearner(name: string) {
   const password = AuthService.createPassword()
   const { uid } = await service.registerWithMail(generated(name), password)
   const user = UserModel.createFromObject({ FirebaseId: uid, Mail: generated(name), Password: password })
-  return { service, uid, user, account: await service.getCurrentUser() }
+  return { service, uid, user, account: await service.getCurrentUser(uid) }
 }
 
 test('each new account has a long password of its own', async () => {
@@ -49,7 +49,7 @@ test('when the address of a Google account is taken, the anonymous account stays
   const { account, uid } = await anonymousLearner('second')
   chooseGoogle('taken@gmail.test')
   await expect(service.registerWithGoogle(account)).rejects.toMatchObject({ code: 'auth/email-already-in-use' })
-  expect(await service.getCurrentUser()).toMatchObject({ uid, email: generated('second') })
+  expect(await service.getCurrentUser(uid)).toMatchObject({ uid, email: generated('second') })
   expect(account?.providerData.map(({ providerId }) => providerId)).toEqual(['password'])
 })
 
@@ -91,10 +91,14 @@ test('without a connection a stored credential gives no account and no failure',
   await expect(service.signInWithCredential(credential)).rejects.toEqual({ code: 'auth/invalid-credential' })
 })
 
-test('deletes the account that is signed in, and does nothing when nobody is', async () => {
-  const { service, user } = await anonymousLearner('leaving')
-  const leave = () => service.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword())
+test('deletes an account only while it is the one that is signed in', async () => {
+  const { service, user, uid } = await anonymousLearner('leaving')
+  const leave = () => service.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword(), uid)
+  const other = await anonymousLearner('staying')
   await leave()
-  expect(await service.getCurrentUser()).toBeNull()
+  expect(await service.getCurrentUser(other.uid)).not.toBeNull()
+  expect(await service.signInWithMail(generated('leaving'), `${user.getPassword()}`)).toMatchObject({ uid })
+  await leave()
+  expect(await service.getCurrentUser(uid)).toBeNull()
   await leave()
 })

@@ -150,12 +150,15 @@ export class AuthService {
     return this.firebaseConnector.signOut(finish)
   }
 
-  getCurrentUser(): Promise<User | null> {
-    return this.firebaseConnector.getCurrentUser()
+  /** The signed-in account if it is this one: somebody else may have signed in meanwhile. */
+  async getCurrentUser(firebaseId: string): Promise<User | null> {
+    const account = await this.firebaseConnector.getCurrentUser()
+    return account?.uid === firebaseId ? account : null
   }
 
-  async deleteCurrentUser(provider: string, mail: string, password: Password): Promise<void> {
-    const account = await this.getCurrentUser()
+  /** Does nothing unless this account is signed in. */
+  async deleteCurrentUser(provider: string, mail: string, password: Password, firebaseId: string): Promise<void> {
+    const account = await this.getCurrentUser(firebaseId)
     if (account) await this.firebaseConnector.deleteAuthUser(account, provider, mail, password)
   }
 }

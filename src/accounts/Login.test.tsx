@@ -1,5 +1,4 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import type { User } from 'firebase/auth'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import type { ScreenProps } from '#/core/routes'
@@ -15,7 +14,6 @@ jest.mock('./AuthService')
 jest.mock('./enterAccount', () => ({ ...jest.requireActual('./enterAccount'), enterAccount: jest.fn() }))
 
 const signIn = jest.mocked(AuthService.prototype.signInWithMail)
-const getCurrentUser = jest.mocked(AuthService.prototype.getCurrentUser)
 const deleteCurrentUser = jest.mocked(AuthService.prototype.deleteCurrentUser)
 const getRegistration = jest.spyOn(FirebaseDatabaseService.prototype, 'getRegistrationsObject')
 const noData = new Error(ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)
@@ -41,7 +39,6 @@ const alertTitle = () => jest.mocked(alert).mock.lastCall?.[0]
 beforeEach(() => {
   jest.clearAllMocks()
   signIn.mockResolvedValue({ uid: 'mara', email: credentials.loginMail })
-  getCurrentUser.mockResolvedValue({ uid: 'mara' } as User)
   getRegistration.mockResolvedValue(null)
 })
 
@@ -101,26 +98,15 @@ describe('an account without data', () => {
 
   test('is deleted, and its owner may start anew', async () => {
     await open(credentials)
-    expect(deleteCurrentUser).toHaveBeenCalledWith('Mail', 'mara@quorvo.example', 'secret')
+    expect(deleteCurrentUser).toHaveBeenCalledWith('Mail', 'mara@quorvo.example', 'secret', 'mara')
     expect(alertTitle()).toBe('User not found')
   })
 
-  test.each([
-    [
-      'when nobody knows whether a company has prepared it',
-      () => getRegistration.mockRejectedValue(new Error()),
-      'Error',
-    ],
-    [
-      'when another account has signed in since',
-      () => getCurrentUser.mockResolvedValue({ uid: 'ben' } as User),
-      'User not found',
-    ],
-  ])('stays %s', async (_, arrange, title) => {
-    arrange()
+  test('stays when nobody knows whether a company has prepared it', async () => {
+    getRegistration.mockRejectedValue(new Error())
     await open(credentials)
     expect(deleteCurrentUser).not.toHaveBeenCalled()
-    expect(alertTitle()).toBe(title)
+    expect(alertTitle()).toBe('Error')
   })
 
   test('goes on to the onboarding when a company has prepared it', async () => {

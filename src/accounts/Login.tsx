@@ -197,10 +197,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
       return failure
     }
     try {
-      const current = await this.auth.getCurrentUser()
-      // Somebody else may have signed in meanwhile.
-      if (current?.uid === user.getFirebaseId())
-        await this.auth.deleteCurrentUser(provider, user.getMail(), user.getPassword())
+      await this.auth.deleteCurrentUser(provider, user.getMail(), user.getPassword(), user.getFirebaseId())
     } catch (failure) {
       logger.logWarning(failure, 'FAILED_TO_DELETE_TEMP_FACEBOOK_USER')
     }

@@ -1,10 +1,11 @@
+import type { User } from 'firebase/auth'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { IntendedAccount } from '#/core/IntendedAccount'
 import type { UserModel } from '#/core/records/UserModel'
 import type { AuthService } from './AuthService'
 import { hasMark } from './describeFailure'
 
-const { INVALID_CREDENTIAL, USER_DISABLED, USER_NOT_FOUND, WRONG_PASSWORD } = ErrorConstants.FIREBASE
+const { INVALID_CREDENTIAL, NO_CONNECTION, USER_DISABLED, USER_NOT_FOUND, WRONG_PASSWORD } = ErrorConstants.FIREBASE
 
 /** Whether the account's owner has to say again who they are. Any other failure passes by itself. */
 export const isRefusal = (error: unknown): boolean =>
@@ -15,11 +16,26 @@ export async function signInAnyWay(auth: AuthService, user: UserModel): Promise<
   let refusal: unknown
   for (const { mail, password } of await IntendedAccount.waysIn(user))
     try {
-      await auth.signInWithMail(mail, password as string)
+      if (!password || typeof password === 'string') await auth.signInWithMail(mail, password)
+      else if (!(await auth.signInWithCredential(password))) throw NO_CONNECTION
       return
     } catch (error) {
       if (!isRefusal(error)) throw error
       refusal ??= error
     }
   throw refusal
+}
+
+/** The user's account, signed in, whoever was before. Null when the cloud has none any more. */
+export async function findAccount(auth: AuthService, user: UserModel): Promise<User | null> {
+  const id = user.getFirebaseId()
+  const account = await auth.getCurrentUser(id)
+  if (account) return account
+  try {
+    await signInAnyWay(auth, user)
+  } catch (error) {
+    if (hasMark(error, USER_NOT_FOUND.Code)) return null
+    throw error
+  }
+  return auth.getCurrentUser(id)
 }

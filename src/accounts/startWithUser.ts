@@ -30,9 +30,6 @@ type Outcome =
 
 async function signIn(store: ApplicationStore, user: UserModel) {
   const auth = new AuthService(store.logger)
-  const password = user.getPassword()
-  if (typeof password === 'object' && password?.providerId.includes('google'))
-    return void (await auth.signInWithCredential(password))
   await signInAnyWay(auth, user)
   await finishRegistration(store, auth, user)
 }

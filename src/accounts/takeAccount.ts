@@ -10,8 +10,7 @@ import type { Password, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { AuthService } from './AuthService'
 import { acceptInvitations } from './acceptInvitations'
-import { hasMark } from './describeFailure'
-import { signInAnyWay } from './signInAnyWay'
+import { findAccount } from './signInAnyWay'
 
 const { PROVIDER } = AppConfig
 export type Provider = (typeof PROVIDER)['MAIL' | 'GOOGLE' | 'APPLE']
@@ -27,18 +26,10 @@ const finishedEvents: Record<Provider, string> = {
  * one is made.
  */
 export async function getAccountOf(user: UserModel, auth: AuthService) {
-  const account = await auth.getCurrentUser()
   const id = user.getFirebaseId()
-  if (account?.uid === id) return account
-  if (!id || !user.getMail() || typeof user.getPassword() !== 'string') return null
   // Whoever started without a connection learns signed out, or while somebody else is still signed in.
-  try {
-    await signInAnyWay(auth, user)
-  } catch (error) {
-    if (hasMark(error, 'auth/user-not-found')) return null
-    throw error
-  }
-  return auth.getCurrentUser()
+  const canSignIn = id && user.getMail() && typeof user.getPassword() === 'string'
+  return canSignIn ? findAccount(auth, user) : auth.getCurrentUser(id)
 }
 
 /** On the device and in the cloud. */

@@ -11,7 +11,8 @@ async function learner(mail: string) {
   const { SendinBlueService } = await import('./SendinBlueService')
   const user = new UserModel()
   user.setName('Zoë')
-  if (mail) await new FirebaseDatabaseService(user, silentLogger()).registerWithMail(mail, 'secret')
+  if (mail)
+    user.setFirebaseId((await new FirebaseDatabaseService(user, silentLogger()).registerWithMail(mail, 'secret')).uid)
   user.setMail(mail)
   const stateContainer = { getState: () => ({ user: { user } }) }
   return new SendinBlueService({ logger, sponsor: null, stateContainer } as unknown as ApplicationStore)
@@ -60,6 +61,7 @@ it('nobody reaches another’s contact', async () => {
   expect((await ask({ method: 'GET', mail: 'ben@home.test', email: 'ben@home.test' })).data).toBeNull()
   await stranger.deleteContact()
   await sdk.signInWithEmailAndPassword(sdk.auth, 'ben@home.test', 'secret')
+  await stranger.deleteContact()
   expect((await ask({ method: 'GET' })).data).toMatchObject({ attributes: { CAMPAIGN_MAIL: 'ben@home.test' } })
   await sdk.signOut(sdk.auth)
   await expect(ask({ method: 'GET' })).rejects.toMatchObject({ code: 'functions/unauthenticated' })

@@ -6,6 +6,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
+import { isSignedIn } from './isSignedIn'
 
 interface Contact {
   id?: number
@@ -30,6 +31,7 @@ export class SendinBlueService {
   /** Gives null when the service doesn't know the contact, and when the cloud has no mail list. */
   private async send(method: 'POST' | 'GET' | 'PUT' | 'DELETE', attributes?: object): Promise<Contact | null> {
     if (!this.user.getMail()) return null
+    if (!(await isSignedIn(this.user.getFirebaseId()))) throw new Error('Another contact would be meant')
     const { functions, httpsCallable } = await import('./sdk')
     const ask = httpsCallable<object, Contact | null>(functions, 'askMailList')
     try {

@@ -1,4 +1,4 @@
-import { browserLocalPersistence, indexedDBLocalPersistence } from 'firebase/auth'
+import { browserSessionPersistence } from 'firebase/auth'
 
-/** The first one that the browser offers. */
-export const authPersistence = [indexedDBLocalPersistence, browserLocalPersistence]
+/** Each window may have a learner of its own. A new one signs in with what the device knows. */
+export const authPersistence = browserSessionPersistence

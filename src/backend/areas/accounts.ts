@@ -105,7 +105,7 @@ export const accounts = {
       }
       this.mail = mail
       this.password = password
-      return (await this.getCurrentUser()) ?? account
+      return recordOf(account)
     },
 
     async signInWithMail(this: FirebaseConnector, mail: string, password: string): Promise<AccountRecord> {

@@ -305,13 +305,12 @@ export const matches = {
     },
 
     /** A match that has begun can't be declined any more, nor one that others play. */
-    async setMatchDeclined(this: FirebaseConnector, matchId: string): Promise<void> {
+    async setMatchDeclined(this: FirebaseConnector, matchId: string, ownId: string): Promise<void> {
       if (!matchId) return
       await this.attempt('setMatchDeclined', async () => {
         const match = await read<StoredMatch>(matchOf(matchId))
         if (!match || match.serverStartTime) return
-        const { auth } = await import('../sdk')
-        const isOwn = [match.homeUser, match.guestUser].some((side) => side?.userID === auth.currentUser?.uid)
+        const isOwn = [match.homeUser, match.guestUser].some((side) => side?.userID === ownId)
         if (match.guestUser && !isOwn) return
         await write(path('duzuDuveres', matchId, 'match', 'gameState'), STATE.DECLINED)
       })
@@ -319,6 +318,10 @@ export const matches = {
   },
 
   service: {
+    setMatchDeclined(this: FirebaseDatabaseService, matchId: string): Promise<void> {
+      return this.firebaseConnector.setMatchDeclined(matchId, this.user.getFirebaseId())
+    },
+
     async createDuzuDuver(
       this: FirebaseDatabaseService,
       id: number,

@@ -1,6 +1,7 @@
 import { type DictionaryItem, type PersonalWord, personalListOf, personalWords } from '#/backend/areas/dictionary'
 import { isRefusal } from '#/backend/attempts'
 import type { Stored } from '#/backend/database'
+import { isSignedIn } from '#/backend/isSignedIn'
 import type { Password, UserModel } from '#/core/records/UserModel'
 
 /** The personal dictionary in the cloud. It is written in the session of the app, if there is one. */
@@ -64,9 +65,7 @@ export class FirebaseConnector {
   }
 
   private async restoreSession() {
-    const { auth } = await import('#/backend/sdk')
-    await auth.authStateReady()
-    if (auth.currentUser?.uid !== this.firebaseId) await this.signInWithMail(this.mail, this.password)
+    if (!(await isSignedIn(this.firebaseId))) await this.signInWithMail(this.mail, this.password)
   }
 
   /** Accounts of Google and Apple have no password: they need the app's session. */

@@ -107,7 +107,9 @@ async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => bool
 async function finishRecord(flow: Flow) {
   const { store } = flow
   const { user, logger } = store
-  const made = Date.parse((await new AuthService(logger).getCurrentUser())?.metadata.creationTime ?? '')
+  const made = Date.parse(
+    (await new AuthService(logger).getCurrentUser(user.getFirebaseId()))?.metadata.creationTime ?? '',
+  )
   const needsTimestamp = !user.getOnboardingTimestamp() && made > FIRST_WITH_TIMESTAMP
   await store.changeUser(user.getId(), (record) => {
     if (needsTimestamp) record.setOnboardingTimestamp(Date.now())

@@ -47,7 +47,7 @@ function stepsFor(store: ApplicationStore): (() => unknown)[] {
     // First of these: when the session has ended, it signs in again for the others, too.
     () => new FirebaseDatabaseService(user, logger).deleteFirebaseUser(firebaseId),
     () => new FirebaseStorageService().deleteFile(`Users/${firebaseId}/profile-picture.jpg`),
-    () => new AuthService(logger).deleteCurrentUser(provider, mail, password),
+    () => new AuthService(logger).deleteCurrentUser(provider, mail, password, firebaseId),
   ]
 }
 

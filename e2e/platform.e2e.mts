@@ -153,6 +153,25 @@ test('a sound tells when it has ended, was stopped, may not start or is damaged'
   assert.deepEqual(results, [300, 'stopped', 'finished', 'NotAllowedError', 'refused'])
 })
 
+test('a recording whose microphone is taken away ends with an error', async () => {
+  const device = await pages.openElsewhere({ permissions: ['microphone'] })
+  const end = await device.evaluate(async () => {
+    const { start } = MediaRecorder.prototype
+    const ended = new Promise((resolve) => {
+      MediaRecorder.prototype.start = function () {
+        this.addEventListener('stop', resolve)
+        start.call(this)
+        this.stream.getTracks()[0].stop()
+      }
+    })
+    const recording = await platform.recording.startRecording()
+    await ended
+    return recording.stop().then(() => 'recorded', String)
+  })
+  assert.equal(end, 'Error: The microphone was taken away')
+  await device.context().close()
+})
+
 test('the worker shows what is due, whatever becomes of the others, and a tap on it comes to the app', async () => {
   const device = await pages.openElsewhere({ permissions: ['notifications'] })
   const tapped = device.evaluate(async () => {

@@ -21,7 +21,8 @@ export const requestMicrophone = (): Promise<boolean> =>
       close(stream)
       return true
     },
-    () => false,
+    // Where there is no microphone, nobody has refused it.
+    ({ name }) => name !== 'NotAllowedError',
   )
 
 export async function startRecording(): Promise<{ stop(): Promise<string> }> {
@@ -31,13 +32,14 @@ export async function startRecording(): Promise<{ stop(): Promise<string> }> {
   recorder.ondataavailable = ({ data }) => pieces.push(data)
   recorder.start()
   return {
-    stop: () =>
-      new Promise((resolve) => {
-        recorder.onstop = () => {
-          close(stream)
-          resolve(URL.createObjectURL(new Blob(pieces, { type: recorder.mimeType })))
-        }
+    async stop() {
+      if (recorder.state === 'inactive') throw new Error('The microphone was taken away')
+      await new Promise((resolve) => {
+        recorder.onstop = resolve
         recorder.stop()
-      }),
+      })
+      close(stream)
+      return URL.createObjectURL(new Blob(pieces, { type: recorder.mimeType }))
+    },
   }
 }

@@ -82,3 +82,18 @@ test('the microphone is explained before the system asks, and never opens after 
   expect(requestMicrophone).toHaveBeenCalledTimes(3)
   expect(startRecording).toHaveBeenCalledTimes(1)
 })
+
+test('a microphone that is missing, or is taken away while it records, is named, and nothing stays lit', async () => {
+  jest.mocked(getMicrophonePermission).mockResolvedValue('granted')
+  jest.mocked(startRecording).mockRejectedValueOnce(new Error())
+  await press('Record')
+  expect(jest.mocked(alert).mock.lastCall?.[1]).toBe('The microphone is not available.')
+
+  stop.mockRejectedValueOnce(new Error())
+  await press('Record')
+  await press('Finished')
+  await press('Play recording')
+  await wait(100)
+  expect(alert).toHaveBeenCalledTimes(2)
+  expect(screen.queryByLabelText('Play recording')).toBeNull()
+})

@@ -26,6 +26,8 @@ async function askForMicrophone(): Promise<boolean> {
   return false
 }
 
+const tellOfMissingMicrophone = () => void explain('ALERT__ERROR_TITLE', 'ALERT_RECORDING__NO_MICROPHONE')
+
 /** Records the learner's voice and plays it back. There is one recording at most, and it goes with the component. */
 export function useVoiceRecording(logger: Logger) {
   const [phase, setPhase] = useState<'none' | 'recording' | 'recorded' | 'playing'>('none')
@@ -45,6 +47,7 @@ export function useVoiceRecording(logger: Logger) {
   async function record() {
     const own = ++number.current
     if (!(await askForMicrophone()) || own !== number.current) return
+    recording.current = undefined
     setSeconds(0)
     setPhase('recording')
     logger.logEvent('microphone_button_pressed')
@@ -57,6 +60,7 @@ export function useVoiceRecording(logger: Logger) {
       if (recorder.current !== starting) return
       recorder.current = undefined
       setPhase('none')
+      tellOfMissingMicrophone()
     }
   }
 
@@ -65,13 +69,15 @@ export function useVoiceRecording(logger: Logger) {
     const running = recorder.current
     if (!running) return
     recorder.current = undefined
-    const own = number.current
-    recording.current = new Promise((resolve) => setTimeout(resolve, 100))
-      .then(() => running)
-      .then((started) => started.stop())
-    recording.current.catch((error) => {
+    const own = new Promise((resolve) => setTimeout(resolve, 100)).then(() => running).then((started) => started.stop())
+    recording.current = own
+    own.catch((error) => {
       logger.logWarning(error, 'error_stopping_recording')
-      if (own === number.current) setPhase('none')
+      if (recording.current !== own) return
+      // The learner may be waiting to hear it already.
+      number.current++
+      setPhase('none')
+      tellOfMissingMicrophone()
     })
   }
 

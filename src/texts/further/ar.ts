@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'أنت مشترك بالفعل',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'لقد اشتركت بالفعل في هذا التحدي.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'لم يعد بإمكانك الانضمام إلى هذه المباراة المباشرة.',
+  ALERT_RECORDING__NO_MICROPHONE: 'الميكروفون غير متاح.',
 }

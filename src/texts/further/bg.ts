@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Вече сте записани',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Вече сте записани за това предизвикателство.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Вече не можете да се включите в този мач.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Микрофонът не е достъпен.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscripció ja feta',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: "Ja t'has apuntat a aquest repte.",
   ALERT_MATCH__CANNOT_BE_JOINED: 'Ja no et pots unir a aquesta Partida en Directe.',
+  ALERT_RECORDING__NO_MICROPHONE: 'El micròfon no està disponible.',
 }

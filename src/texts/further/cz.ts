@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Už jste přihlášeni',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Do této výzvy jste se už přihlásili.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Tento DuzuDuver už nemůžete hrát.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofon není dostupný.',
 }

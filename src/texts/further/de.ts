@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Schon angemeldet',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Du hast dich zu dieser Challenge schon angemeldet.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Bei diesem DuzuDuver kannst du nicht mehr mitspielen.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Das Mikrofon ist nicht verfügbar.',
 }

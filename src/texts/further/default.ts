@@ -20,6 +20,7 @@ export const further = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Already signed up',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'You have already signed up for this challenge.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'You can no longer join this DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'The microphone is not available.',
 }
 
 /** The further texts of a language; English stands in for those it lacks. */

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Έχετε ήδη δηλώσει συμμετοχή',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Έχετε ήδη δηλώσει συμμετοχή σε αυτή την πρόκληση.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Δεν μπορείτε πλέον να συμμετάσχετε σε αυτό το DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Το μικρόφωνο δεν είναι διαθέσιμο.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Ya te anotaste',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Ya te anotaste en este desafío.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Ya no podés entrar a este DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'El micrófono no está disponible.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Ya te has apuntado',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Ya te has apuntado a este desafío.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Ya no puedes unirte a este partido en vivo.',
+  ALERT_RECORDING__NO_MICROPHONE: 'El micrófono no está disponible.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'قبلاً ثبت نام کرده اید',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'قبلاً در این چالش ثبت نام کرده اید.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'دیگر نمی توانید به این مسابقه زنده بپیوندید.',
+  ALERT_RECORDING__NO_MICROPHONE: 'میکروفون در دسترس نیست.',
 }

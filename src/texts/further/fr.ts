@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscription déjà faite',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Ton inscription à ce défi est déjà enregistrée.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Tu ne peux plus rejoindre ce match direct.',
+  ALERT_RECORDING__NO_MICROPHONE: "Le micro n'est pas disponible.",
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'नाम पहले से दर्ज है',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'आपने इस चुनौती के लिए पहले ही नाम दर्ज कर लिया है।',
   ALERT_MATCH__CANNOT_BE_JOINED: 'अब आप इस लाइवमैच में शामिल नहीं हो सकते।',
+  ALERT_RECORDING__NO_MICROPHONE: 'माइक्रोफ़ोन उपलब्ध नहीं है।',
 }

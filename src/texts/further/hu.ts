@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Már jelentkeztél',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Erre a kihívásra már jelentkeztél.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Ehhez a DuzuDuver játékhoz már nem csatlakozhatsz.',
+  ALERT_RECORDING__NO_MICROPHONE: 'A mikrofon nem érhető el.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Արդեն գրանցված եք',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Դուք արդեն գրանցվել եք այս մարտահրավերին:',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Այս DuzuDuver-ին այլևս չեք կարող միանալ:',
+  ALERT_RECORDING__NO_MICROPHONE: 'Խոսափողը հասանելի չէ:',
 }

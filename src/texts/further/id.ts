@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Sudah mendaftar',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Kamu sudah mendaftar untuk tantangan ini.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Kamu tidak bisa lagi bergabung ke DuzuDuver ini.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofon tidak tersedia.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Iscrizione già fatta',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Ti sei già iscritto a questa sfida.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Non puoi più partecipare a questo DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Il microfono non è disponibile.',
 }

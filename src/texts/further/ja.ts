@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: '申し込み済みです',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'このチャレンジには既に申し込んでいます。',
   ALERT_MATCH__CANNOT_BE_JOINED: 'このDuzuDuverにはもう参加できません。',
+  ALERT_RECORDING__NO_MICROPHONE: 'マイクを利用できません。',
 }

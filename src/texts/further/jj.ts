@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'もう もうしこんで います',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'この チャレンジには もう もうしこんで います。',
   ALERT_MATCH__CANNOT_BE_JOINED: 'このDuzuDuverには もう はいれません。',
+  ALERT_RECORDING__NO_MICROPHONE: 'マイクが つかえません。',
 }

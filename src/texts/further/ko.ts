@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: '이미 신청 완료',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: '이 챌린지 참가는 이미 신청하셨습니다.',
   ALERT_MATCH__CANNOT_BE_JOINED: '이 DuzuDuver에는 더 이상 참가하실 수 없습니다.',
+  ALERT_RECORDING__NO_MICROPHONE: '마이크를 사용할 수 없습니다.',
 }

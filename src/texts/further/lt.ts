@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Jau užsiregistravote',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Jau užsiregistravote į šį iššūkį.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Prie šio „DuzuDuver“ prisijungti nebegalite.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofonas nepasiekiamas.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Al aangemeld',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Je bent al aangemeld voor deze uitdaging.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Je kunt niet meer meedoen aan deze DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'De microfoon is niet beschikbaar.',
 }

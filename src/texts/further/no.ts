@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Du er allerede påmeldt',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Du har allerede meldt deg på denne utfordringen.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Du kan ikke lenger bli med i denne DuzuDuveren.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofonen er ikke tilgjengelig.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Już Cię zapisano',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Bierzesz już udział w tym wyzwaniu.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Nie można już dołączyć do tego DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofon jest niedostępny.',
 }

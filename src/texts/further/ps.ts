@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'نوم ليکلے شوے دے',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'تاسو په دي چيلنج کي خپل نوم ليکلے دے۔',
   ALERT_MATCH__CANNOT_BE_JOINED: 'تاسو په دي DuzuDuver کي نور نه شئ ګډيدے۔',
+  ALERT_RECORDING__NO_MICROPHONE: 'مائيکروفون نشته۔',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Inscrição já feita',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Já se inscreveu neste desafio.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Já não pode entrar neste DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'O microfone não está disponível.',
 }

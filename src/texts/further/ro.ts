@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Te-ai înscris deja',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Te-ai înscris deja la această provocare.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Nu mai poți intra în acest DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Microfonul nu este disponibil.',
 }

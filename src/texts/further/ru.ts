@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Вы уже записаны',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Вы уже записались на этот челлендж.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'К этому DuzuDuver уже нельзя присоединиться.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Микрофон недоступен.',
 }

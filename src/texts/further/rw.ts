@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Wamaze kwiyandikisha',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Wamaze kwiyandikisha muri iri rushanwa.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Ntugishobora kwinjira muri iyi DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikoro ntiboneka.',
 }

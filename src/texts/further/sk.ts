@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Už ste prihlásení',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Do tejto výzvy ste sa už prihlásili.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Tento DuzuDuver už nemôžete hrať.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofón nie je dostupný.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Prijava že obstaja',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Prijava na ta izziv je že oddana.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'V ta DuzuDuver ne moreš več vstopiti.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofon ni na voljo.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Je regjistruar tashmë',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Je regjistruar tashmë në këtë sfidë.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Nuk mund të hysh më në këtë DuzuDuver.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofoni nuk është i disponueshëm.',
 }

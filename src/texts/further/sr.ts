@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Prijava već postoji',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Već si se prijavio/la za ovaj izazov.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'U ovaj DuzuDuver više ne možeš da uđeš.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofon nije dostupan.',
 }

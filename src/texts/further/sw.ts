@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Tayari umejiandikisha',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Tayari umejiandikisha kwenye changamoto hii.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Huwezi tena kujiunga na DuzuDuver hii.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Maikrofoni haipatikani.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'สมัครไว้แล้ว',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'คุณสมัครเข้าร่วมชา⁠เลน⁠จ์นี้ไว้แล้ว',
   ALERT_MATCH__CANNOT_BE_JOINED: 'เข้าร่วม DuzuDuver นี้ไม่ได้แล้ว',
+  ALERT_RECORDING__NO_MICROPHONE: 'ใช้ไมโครโฟนไม่ได้',
 }

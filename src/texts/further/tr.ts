@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Zaten kaydoldun',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Bu yarışmaya zaten kaydoldun.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Bu canlı maça artık katılamazsın.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Mikrofon kullanılamıyor.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Вас уже записано',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Ви вже записалися на цей челендж.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'До цього DuzuDuver уже не можна приєднатися.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Мікрофон недоступний.',
 }

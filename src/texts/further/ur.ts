@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'پہلے ہی سائن اپ ہے',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'آپ اس چیلنج کے لیے پہلے ہی سائن اپ کر چکے ہیں۔',
   ALERT_MATCH__CANNOT_BE_JOINED: 'اب آپ اس ڈوزوڈوور میں شامل نہیں ہو سکتے۔',
+  ALERT_RECORDING__NO_MICROPHONE: 'مائیکروفون دستیاب نہیں ہے۔',
 }

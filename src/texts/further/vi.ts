@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: 'Đã đăng ký rồi',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: 'Bạn đã đăng ký tham gia thử thách này rồi.',
   ALERT_MATCH__CANNOT_BE_JOINED: 'Bạn không thể vào trận đấu này nữa.',
+  ALERT_RECORDING__NO_MICROPHONE: 'Không dùng được micrô.',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: '已经报名',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: '你已经报名参加了这个挑战赛。',
   ALERT_MATCH__CANNOT_BE_JOINED: '你已无法加入这场对战。',
+  ALERT_RECORDING__NO_MICROPHONE: '麦克风不可用。',
 }

@@ -22,4 +22,5 @@ export const further: FurtherTexts = {
   CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED: '已經報名',
   CHALLENGE_SIGN_UP_POPUP_TEXT_ALREADY_ADDED: '你已經報名參加了這個挑戰賽.',
   ALERT_MATCH__CANNOT_BE_JOINED: '你已經無法加入這場對戰.',
+  ALERT_RECORDING__NO_MICROPHONE: '無法使用麥克風.',
 }

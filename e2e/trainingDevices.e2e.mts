@@ -55,3 +55,17 @@ test('what two devices learn, one of them without a connection, both know in the
     await until(knowsAll)
   }
 })
+
+test('what the browser throws away while the app is open comes back from the cloud, and is not deleted there', async () => {
+  const page = await openLearner(app, anna)
+  const read = (branch: string) => app.database().read(`users/${anna.uid}/${branch}`)
+  const branches = ['statistics', 'userLanguages', 'userLanguagesTopics', 'sponsor', 'sessions']
+  const before = branches.map(read)
+  const devtools = await page.context().newCDPSession(page)
+  const restarted = page.waitForEvent('load')
+  await devtools.send('Storage.clearDataForOrigin', { origin: new URL(page.url()).origin, storageTypes: 'all' })
+  await restarted
+  await button(page, 'Start training').waitFor()
+  await startRound(page)
+  assert.deepEqual(branches.map(read), before)
+})

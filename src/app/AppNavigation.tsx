@@ -15,6 +15,7 @@ import { onHardwareBack } from '#/platform/device'
 import { keepWholeApp } from '#/platform/wholeApp'
 import { setCurrentLocale } from '#/texts/texts'
 import { noteNewView } from '#/ui/secondTap'
+import { surviveLoss } from './lostStorage'
 import { goBack } from './navigation/backKey'
 import { loadMainApp } from './navigation/loadMainApp'
 import { RootNavigator } from './navigation/RootNavigator'
@@ -43,6 +44,7 @@ export class AppNavigation extends Component {
   componentDidMount() {
     startCrashReports().catch((error) => store.logger.logWarning(error))
     store.setNotificationBadgeRenderer()
+    surviveLoss(store)
     onHardwareBack(goBack)
     setTimeout(endFirstScreen, FIRST_SCREEN_PATIENCE_MS)
     firstScreen

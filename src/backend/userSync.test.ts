@@ -306,6 +306,19 @@ async function play(seed: number) {
       Object.assign(target, { id: learner.id, heard })
       await target.sync()
     },
+    /** The browser throws everything away while the app is open, which may hear of it only later. */
+    async loseAll(learner) {
+      await learner.sync()
+      const user = await learner.user
+      learner.app.device.loseAll(below(2) === 0)
+      const elsewhere = learner === one ? other : one
+      await actions.match(elsewhere)
+      await elsewhere.sync()
+      await learner.syncIn(learner.app).catch(() => {})
+      learner.app = await learner.device.start()
+      learner.id = (await learner.app.local.createNewUser(user)).getId()
+      await learner.sync()
+    },
     endInSync: (learner) => learner.sync(below(60)),
     async badConnection(learner) {
       learner.device.fail(pick<Fault>(['refuse', 'lose', 'lose the answer', 'send twice']))

@@ -39,3 +39,8 @@ export const getAllKeys = (): Promise<string[]> => Storage.getAllKeys()
 export const onForeignChange = (_listener: (key: string) => void): (() => void) => {
   return () => {}
 }
+
+/** Tells when all entries are gone while the app is open: browsers throw data away, by themselves or when told to. */
+export const onLoss = (_listener: () => void): (() => void) => {
+  return () => {}
+}

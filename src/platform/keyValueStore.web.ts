@@ -1,7 +1,44 @@
-import { createStore, delMany, getMany, keys, promisifyRequest, setMany } from 'idb-keyval'
+import { delMany, getMany, keys, promisifyRequest, setMany, type UseStore } from 'idb-keyval'
 import type { StoredEntry } from './keyValueStore'
 
-const entries = createStore('app-storage', 'entries')
+let database: Promise<IDBDatabase> | undefined
+let wasOpen = false
+/** A database that is being deleted can't be opened yet. */
+const REST_MS = 500
+const lossListeners = new Set<() => void>()
+
+/** A browser that throws the data of the page away closes the database, which is empty when it opens again. */
+function openDatabase(): Promise<IDBDatabase> {
+  const request = indexedDB.open('app-storage')
+  let isLoss = false
+  request.onupgradeneeded = () => {
+    isLoss = wasOpen
+    request.result.createObjectStore('entries')
+  }
+  const opening = promisifyRequest(request)
+  opening.then(
+    (opened) => {
+      wasOpen = true
+      opened.onclose = () => {
+        database = undefined
+        setTimeout(() => void getDatabase(), REST_MS)
+      }
+      if (isLoss) for (const tell of lossListeners) tell()
+    },
+    () => {
+      database = undefined
+    },
+  )
+  return opening
+}
+
+function getDatabase(): Promise<IDBDatabase> {
+  database ??= openDatabase()
+  return database
+}
+
+const entries: UseStore = async (mode, work) =>
+  work((await getDatabase()).transaction('entries', mode).objectStore('entries'))
 
 /** The stamps stand beside their entries. */
 const stampOf = (key: string) => ['stamp', key]
@@ -57,4 +94,9 @@ export function onForeignChange(listener: (key: string) => void): () => void {
   const receive = (message: MessageEvent<string[]>) => message.data.forEach(listener)
   getChannel().addEventListener('message', receive)
   return () => getChannel().removeEventListener('message', receive)
+}
+
+export function onLoss(listener: () => void): () => void {
+  lossListeners.add(listener)
+  return () => void lossListeners.delete(listener)
 }

@@ -163,8 +163,9 @@ export const agreement = {
 
     const takeData = (store: TableStore) =>
       store.decide(() => {
-        const present = readAgreement(store) ?? agreement
-        if (isOld(present)) return null
+        const present = readAgreement(store)
+        // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
+        if (!present || isOld(present)) return null
         const { Words } = findLanded(present, record) ?? present
         const agreed = agreedData(store, present, record)
         const Data = toUserData(record, agreed)

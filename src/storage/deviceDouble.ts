@@ -45,6 +45,19 @@ export const writeElsewhere = (key: string, value: string, isTold = true) => {
   if (isTold) hear(key)
 }
 
+const lossListeners = new Set<() => void>()
+
+/** A browser throws everything away, and tells the app then, or a moment later. */
+export const loseAll = (isTold = true) => {
+  entries.clear()
+  if (isTold) for (const tell of lossListeners) tell()
+}
+
+export const onLoss = (listener: () => void) => {
+  lossListeners.add(listener)
+  return () => void lossListeners.delete(listener)
+}
+
 /** An empty device without faults. */
 export const reset = () => {
   for (const key of [...entries.keys()]) {

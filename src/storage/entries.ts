@@ -59,18 +59,31 @@ async function load<T extends object>(key: string, copy: Copy<T>, parse: (text: 
   }
 }
 
+function listenOnce() {
+  if (isListening) return
+  isListening = true
+  device.onForeignChange((changed) => {
+    foreignChanges += 1
+    copies.delete(changed)
+  })
+  device.onLoss(() => {
+    foreignChanges += 1
+    copies.clear()
+  })
+}
+
+/** Tells when the browser has thrown all entries away, once no copy of them is left here. */
+export function onLoss(listener: () => void): () => void {
+  listenOnce()
+  return device.onLoss(listener)
+}
+
 /**
  * The parsed entry; null stands for a missing one. `parse` makes a new value each time. That is everybody's: look at it,
  * never change it.
  */
 export function readShared<T extends object>(key: string, parse: (text: string | null) => T): Promise<T> {
-  if (!isListening) {
-    isListening = true
-    device.onForeignChange((changed) => {
-      foreignChanges += 1
-      copies.delete(changed)
-    })
-  }
+  listenOnce()
   let copy = copies.get(key) as Copy<T> | undefined
   if (copy) {
     copies.delete(key) // to stand last, as the newest

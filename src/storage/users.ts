@@ -160,14 +160,18 @@ export const users = {
   async createNewUser(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {
     await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
     const row = { ...UserModel.serializeWithoutId(user), Mail: '', Password: '' }
+    const account = user.getFirebaseId() ? { FirebaseId: user.getFirebaseId() } : undefined
     const create = async (store: TableStore) => {
       // After a damage, the others' progress is still there, and nobody new may find it as their own.
       const ID = store.tableExists(TABLE_NAME_USER) ? undefined : (await highestKnownId()) + 1
       store.createTable(TABLE_NAME_USER, COLUMNS.USERS)
-      store.insert(TABLE_NAME_USER, { ...row, ID })
+      store.decide(() => {
+        // Two windows may bring the same learner at once.
+        if (!account || store.look(TABLE_NAME_USER, account).length === 0) store.insert(TABLE_NAME_USER, { ...row, ID })
+      })
       // Another window may have taken the id in the meantime: only what is stored tells it.
       await store.save()
-      return store.queryAll(TABLE_NAME_USER, { sort: [['ID', 'DESC']], limit: 1 })[0]
+      return store.queryAll(TABLE_NAME_USER, { query: account, sort: [['ID', 'DESC']], limit: 1 })[0]
     }
     const created = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, create, { replacesDamaged: true })
     if (!created) throw new Error(ErrorConstants.LOCAL_DATABASE.COULD_NOT_CREATE_LOCAL_USER.Message)

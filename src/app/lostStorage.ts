@@ -1,0 +1,33 @@
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { onConnectivityChange } from '#/platform/connectivity'
+import { restartApp } from '#/platform/device'
+import { onLoss } from '#/storage/entries'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+
+/** Without a connection, a page whose files are gone as well couldn't open again. */
+const connection = () =>
+  new Promise<void>((resolve) => {
+    const end = onConnectivityChange((isConnected) => {
+      if (!isConnected) return
+      end()
+      resolve()
+    })
+  })
+
+/**
+ * When the browser throws away all that is stored while the app is open, the app starts as on a new device, where the
+ * learner is signed in already: nobody else knows the password of an account that was never registered.
+ */
+export function surviveLoss(store: ApplicationStore): void {
+  onLoss(async () => {
+    const { user, logger } = store
+    try {
+      const database = new LocalDatabaseService(logger)
+      if (user.getFirebaseId()) await database.activateUser(await database.createNewUser(user))
+    } catch (error) {
+      logger.logWarning(error)
+    }
+    await connection()
+    restartApp()
+  })
+}

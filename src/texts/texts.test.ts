@@ -39,11 +39,14 @@ test.each([
   expect(texts.getCurrentLocale()).toBe(code)
 })
 
-test('a sentence in Arabic letters runs from right to left, also after a name in Latin ones', async () => {
+test('a sentence runs as its language does, whatever letters the names in it have', async () => {
   for (const code of ['ar', 'ps']) await texts.loadTable(code)
-  const begin = (opponent: string, locale: string) => texts.t('MATCH_SUCCESS_TITLE_LOOSER', { opponent }, locale)[0]
-  expect([begin('Anna', 'ar'), begin('Anna', 'en')]).toEqual(['\u200f', 'A'])
-  expect(texts.t('EVENTTEXT__LIVE_MATCH_LOST', { opponentName: 'Anna' }, 'ar')).toMatch(/^\u200f@bold@Anna/)
+  const lost = (opponentName: string, locale: string) =>
+    texts.t('EVENTTEXT__LIVE_MATCH_LOST', { opponentName }, locale).replace(/^(.*@bold@).*$/, '$1')
+  expect([lost('أحمد', 'ar'), lost('Anna', 'ar')]).toEqual(['@bold@أحمد@bold@', '\u200f@bold@\u2068Anna\u2069@bold@'])
+  expect([lost('Anna', 'en'), lost('أحمد', 'en')]).toEqual(['@bold@Anna@bold@', '\u200e@bold@\u2068أحمد\u2069@bold@'])
+  const publisherMailSupport = 'help@quorvo.example'
+  expect(texts.t('ALERT__ERROR_COULD_NOT_CREATE_USER_MESSAGE', { publisherMailSupport }, 'ar')).not.toContain('\u2068')
   expect(texts.t('BUTTON__CHALLENGE', {}, 'ps')).toMatch(/^\u200fDuzuDuver /)
   expect([texts.t('BUTTON__CHALLENGE', {}, 'ar'), texts.tPlural('MESSAGE_FRIENDS__X_STREAKS', 2, 'ar')]).toEqual([
     expect.not.stringContaining('\u200f'),

@@ -13,10 +13,18 @@ export type TableReader = (code: string) => Promise<TextTable | null | undefined
 export const RTL_LANGUAGES = ['ar', 'fa', 'ur']
 /** Pashto has texts from right to left in a layout from left to right. */
 const ARABIC_SCRIPT = [...RTL_LANGUAGES, 'ps']
-const ARABIC_LETTER = /[\u0600-\u08ff]/
-/** Of any script: what isn't one has no direction of its own. */
-const LETTER = /[A-Za-z\u00c0-\u02b8\u0370-\u1fff\u2c00-\ud7ff]/
-const RIGHT_TO_LEFT_MARK = '\u200f'
+
+interface Direction {
+  ownLetters: RegExp
+  /** Those that run the other way. What isn't a letter has no direction of its own. */
+  otherLetters: RegExp
+  /** Invisible, and counts as one of the own letters. */
+  mark: string
+}
+const HEBREW_AND_ARABIC = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/
+const ALL_OTHERS = /[A-Za-z\u00c0-\u02b8\u0370-\u058f\u0900-\u1fff\u2c00-\ud7ff]/
+const leftToRight: Direction = { ownLetters: ALL_OTHERS, otherLetters: HEBREW_AND_ARABIC, mark: '\u200e' }
+const rightToLeft: Direction = { ownLetters: HEBREW_AND_ARABIC, otherLetters: ALL_OTHERS, mark: '\u200f' }
 
 /** Languages and variants that have another name here than on a device. */
 export const OWN_CODES: Record<string, string> = {
@@ -105,14 +113,26 @@ export function t(key: TextKey, values: TextValues = {}, locale?: string): strin
 
 /** For keys that are put together or come from outside: '' when there is no such text. */
 export function tDynamic(key: string, values: TextValues = {}, locale?: string): string {
-  return directed(installed.find(key, values, codeFor(locale)), locale)
+  return directed(installed.find(key, isolated(values, locale), codeFor(locale)), locale)
 }
 
-/** A sentence runs as its first letter does, also when that belongs to a name in Latin letters: then it needs a mark. */
+const directionOf = (locale?: string) => (ARABIC_SCRIPT.includes(codeFor(locale)) ? rightToLeft : leftToRight)
+
+/** A sentence runs as its first letter does, also when that belongs to a name in other letters: then it needs a mark. */
 function directed(text: string, locale?: string): string {
-  if (!ARABIC_SCRIPT.includes(codeFor(locale)) || !ARABIC_LETTER.test(text)) return text
-  const [first = ''] = text.replace(/@\w+@/g, '').match(LETTER) ?? []
-  return ARABIC_LETTER.test(first) ? text : RIGHT_TO_LEFT_MARK + text
+  const { ownLetters, otherLetters, mark } = directionOf(locale)
+  if (!otherLetters.test(text)) return text
+  const words = text.replace(/@\w+@/g, '')
+  const other = words.search(otherLetters)
+  return other >= 0 && other < words.search(ownLetters) ? mark + text : text
+}
+
+/** A name in other letters would take the numbers and signs beside it along. A mail address stays fit for copying. */
+function isolated(values: TextValues, locale?: string): TextValues {
+  const { otherLetters } = directionOf(locale)
+  const isName = (value: unknown) => typeof value === 'string' && otherLetters.test(value) && !value.includes('@')
+  const isolate = (value: string | number) => (isName(value) ? `\u2068${value}\u2069` : value)
+  return Object.fromEntries(Object.entries(values).map(([place, value]) => [place, isolate(value)]))
 }
 
 /** The text for a number of things, such as "1 streak" or "21 streaks". */

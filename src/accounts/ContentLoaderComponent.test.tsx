@@ -37,11 +37,11 @@ function open(userLanguages?: UserLanguageModel[]) {
     colorPrimary: '#64d950',
     logger: { logWarning: jest.fn() },
   }
-  const goOn = jest.fn()
+  const ways = { goOn: jest.fn(), pickAnother: jest.fn() }
   const stage = render(
-    <ContentLoaderComponent store={store as unknown as ApplicationStore} userLanguages={userLanguages} goOn={goOn} />,
+    <ContentLoaderComponent store={store as unknown as ApplicationStore} userLanguages={userLanguages} {...ways} />,
   )
-  return { contentLoader, watchers, goOn, stage }
+  return { contentLoader, watchers, stage, ...ways }
 }
 
 test('new courses: the learner goes on with words and topics, pictures and sounds follow', async () => {
@@ -71,14 +71,16 @@ test('new courses: the learner goes on with words and topics, pictures and sound
   expect(goOn).toHaveBeenCalledTimes(1)
 })
 
-test('a loading that fails, even at its very end, says why and can be tried again', async () => {
-  const { contentLoader, watchers, goOn } = open()
+test('a loading that fails, even at its very end, says why, can be tried again, and leads to another course', async () => {
+  const { contentLoader, watchers, goOn, pickAnother } = open()
   await settle()
   contentLoader.failure = new Error('The words could not be stored', { cause: new Error('database or disk is full') })
   act(() => watchers.error?.(true))
   await settle()
   expect(watchers).toEqual({})
   expect(screen.getByText(/^Please free up some space/)).toBeTruthy()
+  fireEvent.press(screen.getByRole('button', { name: 'Choose another course' }))
+  expect(pickAnother).toHaveBeenCalledTimes(1)
 
   fireEvent.press(screen.getByRole('button', { name: 'Tap to try again' }))
   await settle()

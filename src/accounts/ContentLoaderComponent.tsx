@@ -25,6 +25,8 @@ interface Props {
   userLanguages?: UserLanguageModel[]
   promisesToAwait?: Promise<unknown>[]
   goOn: () => void
+  /** The way out when the course can't be had. */
+  pickAnother?: () => void
 }
 
 interface State {
@@ -39,7 +41,13 @@ const SUCCESS_MS = 1500
 
 const loaded = () => import('../../assets/animations/loaded.json')
 
-function Failure({ text, colorPrimary, retry }: { text: TextKey; colorPrimary: string; retry: () => void }) {
+interface FailureProps extends Pick<Props, 'pickAnother'> {
+  text: TextKey
+  colorPrimary: string
+  retry: () => void
+}
+
+function Failure({ text, colorPrimary, retry, pickAnother }: FailureProps) {
   useReconnection(true, retry)
   return (
     <>
@@ -51,6 +59,16 @@ function Failure({ text, colorPrimary, retry }: { text: TextKey; colorPrimary: s
         buttonPressed={retry}
         colorPrimary={colorPrimary}
       />
+      {pickAnother && (
+        <>
+          <PlaceholderVertical height={8} />
+          <ButtonSecondary
+            text={t('BUTTON__PICK_ANOTHER_COURSE')}
+            buttonPressed={pickAnother}
+            colorPrimary={colorPrimary}
+          />
+        </>
+      )}
     </>
   )
 }
@@ -148,8 +166,10 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
 
   private renderProgress() {
     const { progress, failure } = this.state
-    const { colorPrimary } = this.props.store
-    if (failure) return <Failure text={failure} colorPrimary={colorPrimary} retry={this.retry} />
+    const { store, pickAnother } = this.props
+    const { colorPrimary } = store
+    if (failure)
+      return <Failure text={failure} colorPrimary={colorPrimary} retry={this.retry} pickAnother={pickAnother} />
     if (progress === 1) return <Animation source={loaded} style={styles.success} />
     const percent = Math.round(progress * 100)
     return <ProgressCircle size={150} lineWidth={15} fill={percent} text={`${percent}%`} color={colorPrimary} />

@@ -25,6 +25,7 @@ import { describeFailure, hasMark } from './describeFailure'
 import { beginSignIn, enterAccount } from './enterAccount'
 import { LoginForm } from './LoginForm'
 import { signInAsTyped } from './signInAsTyped'
+import { goToCourseChoice } from './startWithUser'
 import { WrongEditionOverlay } from './WrongEditionOverlay'
 
 const STEP = { LOGIN: 0, CONTENT_LOADING: 3 } as const
@@ -234,7 +235,14 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
   render() {
     const { step, mail, password, loading, showSwitchAppOverlay } = this.state
     const { store } = this
-    if (step === STEP.CONTENT_LOADING) return <ContentLoaderComponent store={store} goOn={this.goToTicker} />
+    if (step === STEP.CONTENT_LOADING)
+      return (
+        <ContentLoaderComponent
+          store={store}
+          goOn={this.goToTicker}
+          pickAnother={() => goToCourseChoice(store, this.props.navigation)}
+        />
+      )
     if (loading)
       return (
         <View style={{ flex: 1 }}>

@@ -152,6 +152,12 @@ export function goToTicker(store: ApplicationStore, navigation: ScreenProps['nav
   navigation.navigate('MainAppStack')
 }
 
+/** For somebody none of whose courses can be had. */
+export function goToCourseChoice(store: ApplicationStore, navigation: ScreenProps['navigation']): void {
+  goToTicker(store, navigation)
+  navigation.navigate('AddCourse')
+}
+
 const FLAG_PROPERTIES = {
   introduction_with_new_exercise: 'ShowNewIntroduction',
   new_course_structure: 'ShowNewCourseStructure',

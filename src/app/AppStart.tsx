@@ -195,6 +195,11 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     await startMainApp(this.store, this.navigation)
   }
 
+  private pickAnotherCourse = async () => {
+    const { goToCourseChoice } = await userStart()
+    goToCourseChoice(this.store, this.navigation)
+  }
+
   private startChosenUser = async (user: UserModel) => {
     await this.promisedSetState({ loading: true })
     try {
@@ -237,7 +242,8 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     if (stage === STAGE.LOADING) return <Waiting text={t('LOADING__LOADING_ELLIPSIS')} patience={1000} />
     if (loading)
       return <Waiting text={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} patience={300} />
-    if (stage === STAGE.CONTENT_LOADING) return <ContentLoaderComponent store={store} goOn={this.goOn} />
+    if (stage === STAGE.CONTENT_LOADING)
+      return <ContentLoaderComponent store={store} goOn={this.goOn} pickAnother={this.pickAnotherCourse} />
     if (stage === STAGE.USER_SELECTION)
       return (
         <UserList

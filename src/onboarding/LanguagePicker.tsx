@@ -13,7 +13,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { useBackKey } from '#/ui/useBackKey'
 import { useLoaded } from '#/ui/useLoaded'
-import { announceCourse, storeCourse } from './addCourse'
+import { announceCourse, dropCourse, storeCourse } from './addCourse'
 import { CoursePickerComponent, type CoursePickerHandle } from './CoursePickerComponent'
 import type { ChosenCourse } from './courseOffer'
 
@@ -23,7 +23,7 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
   const { user, logger, sponsor, stateContainer } = store
   const courses = useLoaded(() => new LocalDatabaseService(logger).getUserLanguages(user), [user])
   const userLanguages = courses.failure ? [] : courses.value
-  const [added, setAdded] = useState<UserLanguageModel[]>()
+  const [added, setAdded] = useState<ChosenCourse>()
   const picker = useRef<CoursePickerHandle>(null)
   const close = () => goBackFrom({ navigation, route })
 
@@ -34,7 +34,7 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
       logger.logWarning(error, 'error_adding_new_language_local')
       return tellFailure()
     }
-    setAdded([UserLanguageModel.createFromParams(0, course.language, course.title, 0, 0)])
+    setAdded(course)
     void announceCourse(store, course)
   }
 
@@ -42,10 +42,14 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
     return (
       <LoadingStage
         navigation={navigation}
-        courses={added}
+        course={added}
         goOn={() => {
           stateContainer.dispatch(loadUserCourses(user))
           close()
+        }}
+        pickAnother={() => {
+          setAdded(undefined)
+          void dropCourse(store, added)
         }}
       />
     )
@@ -73,14 +77,16 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
 }
 
 interface LoadingStageProps extends Pick<ScreenProps, 'navigation'> {
-  courses: UserLanguageModel[]
+  course: ChosenCourse
   goOn: () => void
+  pickAnother: () => void
 }
 
-/** Nothing leads back from here: the course is taken. */
-function LoadingStage({ navigation, courses, goOn }: LoadingStageProps) {
+/** Nothing leads back from here as long as the course can be had: it is taken. */
+function LoadingStage({ navigation, course, ...ways }: LoadingStageProps) {
   const store = useStore()
+  const courses = [UserLanguageModel.createFromParams(0, course.language, course.title, 0, 0)]
   useBackKey(() => {})
   useEffect(() => navigation.setOptions({ gestureEnabled: false, swipeEnabled: false }), [navigation])
-  return <ContentLoaderComponent store={store} userLanguages={courses} goOn={goOn} />
+  return <ContentLoaderComponent store={store} userLanguages={courses} {...ways} />
 }

@@ -1,4 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ERROR_IDS } from '#/core/errorIds'
 import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -16,6 +17,17 @@ export async function storeCourse({ user, logger }: ApplicationStore, course: Ch
   const database = new LocalDatabaseService(logger)
   await database.addUserLanguage(user, course.language, course.title)
   await noteTopics(database, user, course).catch((error) => logger.logWarning(error, 'error_adding_new_language_local'))
+}
+
+/** Takes a course back that couldn't be had. */
+export async function dropCourse(store: ApplicationStore, { language, title }: ChosenCourse) {
+  const { user, logger } = store
+  try {
+    await new LocalDatabaseService(logger).deleteUserLanguage(user.getId(), language, title)
+    void store.requestUpload(user)
+  } catch (error) {
+    logger.logWarning(error, ERROR_IDS.COURSES_DELETE_COURSE_03)
+  }
 }
 
 /** Sets the goals that come with a new course, and tells the cloud of it. Nobody waits for it. */

@@ -37,7 +37,11 @@ export function Onboarding({ navigation, route }: Props) {
   const stages = useStages(() => goBackFrom({ navigation, route }))
   const { stage, goTo } = stages
   const { offer, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage } = useOffer()
-  const { course, takeCourse, chooseWay, languageTest, ...link } = useFirstCourse(stages, offer, courseLanguage)
+  const { course, takeCourse, pickAnother, chooseWay, languageTest, ...link } = useFirstCourse(
+    stages,
+    offer,
+    courseLanguage,
+  )
   const profile = useProfile(offer, courseLanguage, chooseWay)
   const picker = useRef<CoursePickerHandle>(null)
 
@@ -57,7 +61,8 @@ export function Onboarding({ navigation, route }: Props) {
   useBackKey(goBack)
 
   if (!offer) return <Loading loadingText={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} />
-  if (stage === 'CONTENT_LOADING' && course) return <CourseLoading navigation={navigation} course={course} />
+  if (stage === 'CONTENT_LOADING' && course)
+    return <CourseLoading navigation={navigation} course={course} pickAnother={pickAnother} />
 
   const { sponsor, targetLanguages, displayLanguages } = offer
   function renderStage(): ReactNode {
@@ -138,8 +143,13 @@ const NoContent = () => (
   </FlexContainerWithPadding>
 )
 
-/** The last stage, from which nothing leads back. */
-function CourseLoading({ navigation, course }: Pick<Props, 'navigation'> & { course: ChosenCourse }) {
+interface CourseLoadingProps extends Pick<Props, 'navigation'> {
+  course: ChosenCourse
+  pickAnother: () => void
+}
+
+/** The last stage, from which nothing leads back as long as the course can be had. */
+function CourseLoading({ navigation, course, pickAnother }: CourseLoadingProps) {
   const store = useStore()
   const { language, title } = course
   function goOn() {
@@ -151,6 +161,7 @@ function CourseLoading({ navigation, course }: Pick<Props, 'navigation'> & { cou
       store={store}
       userLanguages={[UserLanguageModel.createFromParams(0, language, title, 0, 0)]}
       goOn={goOn}
+      pickAnother={pickAnother}
     />
   )
 }

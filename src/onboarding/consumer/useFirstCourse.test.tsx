@@ -6,6 +6,7 @@ import { StoreContext } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { storeCourse } from '../addCourse'
 import { useFirstCourse } from './useFirstCourse'
+import { useStages } from './useStages'
 
 jest.mock('../addCourse', () => ({ storeCourse: jest.fn(async () => {}), announceCourse: jest.fn(async () => {}) }))
 jest.mock('#/placement/offerLanguageTest', () => ({ offerLanguageTest: async () => undefined }))
@@ -26,7 +27,8 @@ test.each([
   const { store } = makeStore({ content: { resetProgressAllWords: jest.fn() } })
   Object.assign(store.branchParameters, { course: { language: 'English', title: 'B2' }, challengeWelcomeText })
   const goTo = jest.fn()
-  const stages = { stage: 'PROFILE' as const, goTo, replaceBy: jest.fn(), back: jest.fn() }
+  const others = { replaceBy: jest.fn(), pickAnotherCourse: jest.fn(), back: jest.fn() }
+  const stages = { stage: 'PROFILE' as const, goTo, ...others }
   const offer = {
     ...{ sponsor: SponsorModel.createDummySponsor(), chosenTrikot: 0, displayLanguages: [] },
     targetLanguages: courses(['Beginner', 'PIM']),
@@ -37,4 +39,14 @@ test.each([
   await act(() => result.current.chooseWay())
   expect(jest.mocked(storeCourse).mock.calls.map(([, course]) => course.title)).toEqual(taken ? [taken] : [])
   expect(goTo).toHaveBeenCalledWith(taken ? 'CONTENT_LOADING' : 'COURSE')
+})
+
+test('from a course that can’t be had the way leads to the choice, and from there back past any test', () => {
+  const { result } = renderHook(() => useStages(() => {}))
+  const visited = ['PROFILE', 'LANGUAGE_TEST_INFO', 'LANGUAGE_TEST', 'CONTENT_LOADING'] as const
+  for (const stage of visited) act(() => result.current.goTo(stage))
+  act(() => result.current.pickAnotherCourse())
+  expect(result.current.stage).toBe('COURSE')
+  act(() => result.current.back())
+  expect(result.current.stage).toBe('LANGUAGE_TEST_INFO')
 })

@@ -7,14 +7,18 @@ import type { LanguageTestModel } from '#/placement/LanguageTestModel'
 import { offerLanguageTest } from '#/placement/offerLanguageTest'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { tellFailure } from '#/ui/popups/tellFailure'
-import { announceCourse, storeCourse } from '../addCourse'
+import { announceCourse, dropCourse, storeCourse } from '../addCourse'
 import type { ChosenCourse } from '../courseOffer'
 import { findLinkedCourse, findNamedCourse, readLinkedCourse } from '../linkedCourse'
 import type { Offer } from './useOffer'
 import type { Stages } from './useStages'
 
 /** The course that a newcomer begins with: that of a link or of a placement test, or one picked by hand. */
-export function useFirstCourse({ stage, goTo }: Stages, offer: Offer | undefined, courseLanguage: string) {
+export function useFirstCourse(
+  { stage, goTo, pickAnotherCourse }: Stages,
+  offer: Offer | undefined,
+  courseLanguage: string,
+) {
   const store = useStore()
   const { logger, branchParameters } = store
   const [course, setCourse] = useState<ChosenCourse>()
@@ -52,6 +56,11 @@ export function useFirstCourse({ stage, goTo }: Stages, offer: Offer | undefined
     void announceCourse(store, chosen)
   }
 
+  function pickAnother() {
+    if (course) void dropCourse(store, course)
+    pickAnotherCourse()
+  }
+
   const takeFromCatalogue = (found: TargetLanguageModel) =>
     takeCourse({ language: found.getLanguage(), title: found.getTitle() })
 
@@ -71,6 +80,7 @@ export function useFirstCourse({ stage, goTo }: Stages, offer: Offer | undefined
   return {
     course,
     takeCourse,
+    pickAnother,
     chooseWay,
     languageTest,
     linkedCourse,

@@ -14,6 +14,8 @@ export const PROGRESS = {
 }
 export type Stage = keyof typeof PROGRESS
 
+const AFTER_CHOICE: Stage[] = ['LANGUAGE_TEST', 'COURSE', 'CONTENT_LOADING']
+
 /** The stages that somebody has come through, for the way back. `leave` is for those who go back from the first one. */
 export function useStages(leave: () => void) {
   const [stages, setStages] = useState<Stage[]>(['LANGUAGES'])
@@ -24,6 +26,9 @@ export function useStages(leave: () => void) {
     goTo: (next: Stage) => setStages((before) => [...before, next]),
     /** Nobody comes back to the present one. */
     replaceBy: (next: Stage) => setStages((before) => [...before.slice(0, -1), next]),
+    /** From a course that can't be had. Nobody goes back to it, nor into a test. */
+    pickAnotherCourse: () =>
+      setStages((before) => [...before.filter((each) => !AFTER_CHOICE.includes(each)), 'COURSE']),
     back() {
       // The page with the other app is a way out.
       if (stages.length === 1 || stage === 'OTHER_APP') leave()

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useReducer, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
-import { goToTicker } from '#/accounts/startWithUser'
+import { goToCourseChoice, goToTicker } from '#/accounts/startWithUser'
 import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -173,6 +173,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
               logCourses(EVENT_NAMES.ONBOARDING_LOAD_DATA_COMPLETED)
               goToTicker(store, navigation)
             }}
+            pickAnother={() => goToCourseChoice(store, navigation)}
           />
         )
       }

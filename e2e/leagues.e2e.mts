@@ -5,7 +5,7 @@ import { monthKey } from '../src/basics/monthKey'
 import { serveApp } from './app'
 import { test } from './browserTest'
 import { matchesOf } from './matches'
-import { setSearchSecond, signIn, until } from './steps'
+import { makeMortal, setSearchSecond, signIn, until } from './steps'
 
 const app = serveApp()
 const [anna, , , david] = sampleAccounts()
@@ -143,4 +143,23 @@ test('a page that stays open over the month’s end goes on with the new month',
   await page.evaluate(() => window.dispatchEvent(new Event('focus')))
   await heading(month(1)).waitFor()
   await until(() => challenge(anna, month(1)))
+})
+
+test('a table that can’t come over a line that is open but dead says so, and comes once the line is alive', async () => {
+  const page = await app.open()
+  await signIn(page, anna)
+  const line = await makeMortal(page)
+  await page.reload()
+  await openMatches(page)
+  await button(page, /Your 20 best/).click()
+  // So that the screen itself is there.
+  await button(page, 'Hall of fame').click()
+  await button(page, 'Back').click()
+  await page.waitForTimeout(500)
+  line.die()
+  await button(page, 'Hall of fame').click()
+  const missing = page.getByText('You need to have an internet connection.').last()
+  await missing.waitFor()
+  line.revive()
+  await missing.waitFor({ state: 'hidden' })
 })

@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict'
-import type { Locator, Page } from 'playwright-core'
+import type { Locator, Page, Route } from 'playwright-core'
 import { loadTable, type TextKey, t } from '../src/texts/texts'
 
 /** The app's words in the language of the page's browser, by which a person finds what to press. */
@@ -82,5 +82,27 @@ export async function waitForFiles(page: Page) {
   for (let last = 0, now = await count(); now === 0 || now > last; now = await count()) {
     last = now
     await page.waitForTimeout(2000)
+  }
+}
+
+/** A line that can die: it stays open, but nothing comes until it is revived. It holds for what begins after the call. */
+export async function makeMortal(page: Page) {
+  let waiting: (() => unknown)[] | undefined
+  const pass = (send: () => unknown) => (waiting ? waiting.push(send) : send())
+  await page.context().routeWebSocket(/\/\.ws/, (near) => {
+    const far = near.connectToServer()
+    near.onMessage((message) => void pass(() => far.send(message)))
+    far.onMessage((message) => void pass(() => near.send(message)))
+  })
+  await page.context().route(/^http/, (route: Route) => void pass(() => route.fallback().catch(() => {})))
+  return {
+    die() {
+      waiting = []
+    },
+    revive() {
+      const late = waiting ?? []
+      waiting = undefined
+      for (const send of late) send()
+    },
   }
 }

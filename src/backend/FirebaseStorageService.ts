@@ -4,6 +4,7 @@ import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
 import { functionsAddress } from './cloudProject'
+import { noteSign, watched } from './pulse'
 import { pushKey } from './pushKey'
 import { risingTime } from './risingTime'
 
@@ -35,15 +36,17 @@ async function persistently(fetchFile: () => Promise<void>): Promise<void> {
 export class FirebaseStorageService {
   async downloadFile(storagePath: string, localPath: string, progress?: Progress): Promise<void> {
     const { sdk, file } = await fileAt(storagePath)
-    await download(await sdk.getDownloadURL(file), localPath, {
-      onProgress: progress && ((done, total) => total > 0 && progress(done / total)),
-    })
+    const onProgress = (done: number, total: number) => {
+      noteSign()
+      if (total > 0) progress?.(done / total)
+    }
+    await watched(sdk.getDownloadURL(file).then((address) => download(address, localPath, { onProgress })))
     progress?.(1)
   }
 
   async getFileSize(storagePath: string): Promise<number> {
     const { sdk, file } = await fileAt(storagePath)
-    return (await sdk.getMetadata(file)).size
+    return (await watched(sdk.getMetadata(file))).size
   }
 
   /** True also when the cloud can't be asked. */
@@ -61,7 +64,7 @@ export class FirebaseStorageService {
     await persistently(async () => {
       const { sdk, file } = await fileAt(storagePath)
       try {
-        metadata = await sdk.getMetadata(file)
+        metadata = await watched(sdk.getMetadata(file))
       } catch (error) {
         if (!isNotFound(error)) throw error
       }
@@ -99,14 +102,14 @@ export class FirebaseStorageService {
   async uploadFile(local: string, storagePath: string): Promise<void> {
     const content = await readBlob(/^(file|blob|content):/.test(local) ? local : addressOf(local))
     const { sdk, file } = await fileAt(storagePath)
-    await sdk.uploadBytes(file, content)
+    await watched(sdk.uploadBytes(file, content))
   }
 
   /** A file that isn't there is as good as deleted. */
   async deleteFile(storagePath: string): Promise<void> {
     const { sdk, file } = await fileAt(storagePath)
     try {
-      await sdk.deleteObject(file)
+      await watched(sdk.deleteObject(file))
     } catch (error) {
       if (!isNotFound(error)) throw error
     }

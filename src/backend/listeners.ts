@@ -1,5 +1,6 @@
 import { type Selection, type Snapshot, target } from './database'
 import type { Path } from './path'
+import { awaitAnswer } from './pulse'
 
 export interface ListenOptions {
   /** "child" calls with each entry, at first and when one is added; "value" with the whole, now and when it changes. */
@@ -22,8 +23,11 @@ export function listen(
   const key = `${kind} ${path}`
   let active = true
   let off = () => {}
+  // A list may stay empty.
+  const answered = kind === 'child' ? () => {} : awaitAnswer()
   const end = () => {
     active = false
+    answered()
     off()
     listeners.get(key)?.delete(end)
   }
@@ -31,7 +35,14 @@ export function listen(
     const { onChildAdded, onValue } = await import('./sdk')
     const query = await target(path, typeof selection === 'function' ? await selection() : selection)
     if (!active) return
-    off = (kind === 'child' ? onChildAdded : onValue)(query, (snapshot) => onSnapshot(snapshot), cancelled)
+    off = (kind === 'child' ? onChildAdded : onValue)(
+      query,
+      (snapshot) => {
+        answered()
+        onSnapshot(snapshot)
+      },
+      cancelled,
+    )
     // A value that is known already comes during the call above, and may have ended the listener.
     if (!active) off()
   }

@@ -1,6 +1,8 @@
 import { addEventListener, fetch } from '@react-native-community/netinfo'
+import { isLineDead, onLineChange } from './deadLine'
 
-export const isConnected = async (): Promise<boolean> => (await fetch()).isConnected ?? false
+/** A line that is open but dead is no connection. */
+export const isConnected = async (): Promise<boolean> => !isLineDead() && ((await fetch()).isConnected ?? false)
 
 /** The kind of the connection, as analytics wants it: "wifi", "4g"; empty without one. */
 export async function getConnectionType(): Promise<string> {
@@ -11,11 +13,22 @@ export async function getConnectionType(): Promise<string> {
 
 /** Tells the present state at once, then each change. */
 export function onConnectivityChange(listener: (connected: boolean) => void): () => void {
+  // null: the device doesn't know yet.
+  let hasNetwork: boolean | null = null
   let last: boolean | null = null
-  return addEventListener(({ isConnected }) => {
-    // null: the device doesn't know yet.
+  const tell = () => {
+    const isConnected = hasNetwork && !isLineDead()
     if (isConnected === null || isConnected === last) return
     last = isConnected
     listener(isConnected)
+  }
+  const endNetwork = addEventListener(({ isConnected }) => {
+    hasNetwork = isConnected ?? hasNetwork
+    tell()
   })
+  const endLine = onLineChange(tell)
+  return () => {
+    endNetwork()
+    endLine()
+  }
 }

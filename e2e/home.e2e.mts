@@ -98,6 +98,25 @@ test('a known word is read on its card, switched off and switched on again', asy
   await press(page, 'Continue where I left off')
   await bear.click()
   await page.getByRole('button', { name: 'Deactivate words' }).waitFor()
+
+  // The list stays in its course when the learner turns to another one elsewhere.
+  const countOff = (course: string) => {
+    const words = app.database().read(`users/${anna.uid}/wordsProgress/${course}`) as { Deactivated?: boolean }[]
+    return Object.values(words).filter(({ Deactivated }) => Deactivated).length
+  }
+  assert.equal(countOff('English/Pictures'), 0)
+  await page.getByRole('tab', { name: 'Profile', exact: true }).click()
+  await press(page, 'Settings')
+  await press(page, 'Add or remove courses')
+  await page
+    .getByRole('button', { name: /^German/ })
+    .last()
+    .click()
+  await page.goBack()
+  await page.getByRole('tab').first().click()
+  await press(page, 'Deactivate words')
+  await until(() => countOff('English/Pictures') === 1)
+  assert.equal(countOff('Deutsch/Beginner'), 0)
 })
 
 test('the link of a match leads into it, once', async () => {

@@ -76,11 +76,12 @@ const actions: Record<PostAction, { isComplete(post: ChallengePostRecord): boole
 
   quiz: {
     isComplete: ({ exercise }) => !!exercise,
-    async open({ exercise, id }, { store, navigation, challengeId, addChallengePoints }) {
+    async open({ exercise, id }, { store, navigation, challengeId, userLanguage, addChallengePoints }) {
       if (!exercise) return
       await store.contentLoader.loadChallengeQuizData(challengeId, id)
       const languageTitle = challengeId + id
-      navigation.navigate('ChallengeQuiz', { exercise, id, languageTitle, addScore: addChallengePoints })
+      const quiz = { course: userLanguage, exercise, id, languageTitle }
+      navigation.navigate('ChallengeQuiz', { ...quiz, addScore: addChallengePoints })
     },
   },
 }

@@ -1,4 +1,5 @@
 import type { SubtopicExercise } from '#/core/records/lessons'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { Screens } from '#/core/routes'
 import type { OnPostLinkPressed } from './ChallengePost'
 import type { RegistrationEntry } from './records'
@@ -13,6 +14,7 @@ declare module '#/core/routes' {
     ChallengeAllPosts: { onPostLinkPressed: OnPostLinkPressed }
     ChallengeMatches: { title: string }
     ChallengeQuiz: {
+      course?: UserLanguageModel
       exercise: SubtopicExercise
       /** The post's, under which the best score is kept. */
       id: string

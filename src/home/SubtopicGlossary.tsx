@@ -1,11 +1,9 @@
 import { useCallback, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useSelector } from 'react-redux'
 import { capitalised } from '#/basics/capitalised'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { WordModel } from '#/core/records/WordModel'
 import type { ScreenProps } from '#/core/routes'
-import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { TrainingOrigins } from '#/training/TrainingSessionParams'
@@ -32,15 +30,14 @@ import { wordsOfChoice } from './wordChoice'
 
 /** The words of a topic with the learner's progress. They can be trained, switched off and on again. */
 export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlossary'>) {
-  const { subtopic, allSubtopics } = route.params
+  const { course, subtopic, allSubtopics } = route.params
   const { colorPrimary } = useStore()
-  const course = useSelector((state: AppState) => state.userCourses.activeUserCourse)
-  const language = course?.userLanguage
-  const hasSubtopics = !!course?.targetLanguage?.getSubtopics()
-  const isManual = hasSubtopics && !!course?.targetLanguage?.getManualWordsSelection()
+  const { userLanguage: language, targetLanguage } = course
+  const hasSubtopics = !!targetLanguage.getSubtopics()
+  const isManual = hasSubtopics && !!targetLanguage.getManualWordsSelection()
   const trainsSubtopic = hasSubtopics && !isManual
 
-  const { sections, isLoading, setActivation } = useTopicWords(allSubtopics)
+  const { sections, isLoading, setActivation } = useTopicWords(language, allSubtopics)
   const { choice, clearChoice, pickWord, pickSection } = useWordChoice(navigation, sections)
   const [showHint, setShowHint] = useState(true)
   const [showTranslations, setShowTranslations] = useState(false)
@@ -84,7 +81,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
 
   if (isLoading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   const isTranslated = sections.every(({ data }) => data.every((word) => word.getTranslation()))
-  const courseCode = LanguageTables.LLONGTOL[language?.getLanguage() ?? ''] ?? ''
+  const courseCode = LanguageTables.LLONGTOL[language.getLanguage()] ?? ''
   return (
     <View style={styles.screen}>
       <Header

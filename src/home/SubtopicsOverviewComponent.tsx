@@ -72,7 +72,17 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
   if (language && loaded?.isToCome) return <CourseToCome course={language} />
 
   const { start, train, openSubtopic } = waysIntoTraining({
-    ...{ navigation, language, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next },
+    ...{
+      navigation,
+      course: activeUserCourse ?? undefined,
+      topic,
+      topicId,
+      isLinear,
+      subtopics,
+      dueWords,
+      dueWordsAllTopics,
+      next,
+    },
     onLeave: () => setSubtopicsClickable(false),
   })
   const repeats = !isLinear && dueWords > 0

@@ -77,7 +77,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
     if (!found) return navigation.navigate('TrainingSessionManager', { language, parent })
     const { currSubtopic, wordsForTraining } = found
     if (found.isMultimedia)
-      return navigation.navigate('TrainingSessionManager', { multimediaSubtopic: currSubtopic, parent })
+      return navigation.navigate('TrainingSessionManager', { language, multimediaSubtopic: currSubtopic, parent })
     if (found.useWordsFromPreviousSubtopic)
       return showTopicFinished(navigation, currSubtopic, wordsForTraining, () => void goToTraining(false, true))
     if (found.newWordsOtherTopic || wordsForTraining.length > 0) return goToTraining()

@@ -28,6 +28,8 @@ const subtopic = (id: string, ordering: number, words: string[], fields: object 
 const fruit = subtopic('Fruit', 1, ['1', '2', '3'])
 const rule = { requiredProgress: { subtopicId: 'Fruit', requiredProgress: 1 } }
 const userLanguage = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
+const offer = { language: 'English', title: 'Basic', subtopics: true, manualWordsSelection: true }
+const course = { userLanguage, targetLanguage: TargetLanguageModel.createFromObject(offer) }
 const settle = () => act(async () => jest.advanceTimersByTimeAsync(1500))
 
 function open(children: (navigation: never) => ReactNode) {
@@ -37,12 +39,7 @@ function open(children: (navigation: never) => ReactNode) {
   store.user = makeUser(1, 'anna')
   store.wantedUser = store.user
   jest.spyOn(store.logger, 'logWarning').mockImplementation(() => {})
-  const course = { language: 'English', title: 'Basic', subtopics: true, manualWordsSelection: true }
-  const targetLanguage = TargetLanguageModel.createFromObject(course)
-  store.stateContainer.dispatch({
-    type: 'SET_ACTIVE_USER_COURSE_ASYNC',
-    activeUserCourse: { userLanguage, targetLanguage },
-  } as never)
+  store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: course })
   const navigation = {
     navigate: jest.fn(),
     getState: () => ({ key: 'courses' }),
@@ -67,7 +64,7 @@ beforeEach(async () => {
 })
 
 test('learned words are switched off and on again; a change that fails keeps the choice, and uploads nothing', async () => {
-  const params = { subtopic: fruit, allSubtopics: [fruit], topicId: 't1' }
+  const params = { course, subtopic: fruit, allSubtopics: [fruit], topicId: 't1' }
   const { store, navigation, syncUser } = open((navigation) => (
     <SubtopicGlossary navigation={navigation} route={{ params } as never} />
   ))
@@ -77,13 +74,19 @@ test('learned words are switched off and on again; a change that fails keeps the
     (await rowsOf(`DBUser1${COURSE}`, 'UserProgress')).map(({ Phase, Deactivated }) => [Phase, !!Deactivated])
 
   // Another device has learnt: what is shown stays until the news are read.
-  const { activeUserCourse } = store.stateContainer.getState().userCourses
+  const { dispatch } = store.stateContainer
   act(() => {
-    const news = { ...activeUserCourse }
-    store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: news } as never)
+    dispatch({
+      type: 'SET_USER_COURSES_ASYNC',
+      userCourses: [UserLanguageModel.createFromObject(UserLanguageModel.serialize(userLanguage))],
+    })
   })
   expect(box('pear')).toBeTruthy()
   await settle()
+  // In another tab, the learner has turned to another course.
+  const german = UserLanguageModel.createFromObject({ Language: 'Deutsch', Title: 'Beginner' })
+  const other = { userLanguage: german, targetLanguage: new TargetLanguageModel() }
+  act(() => void dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: other }))
 
   fireEvent.press(box('pear'))
   expect(screen.queryByRole('checkbox', { name: 'plum' })).toBeNull()

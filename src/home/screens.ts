@@ -1,5 +1,6 @@
 import type { SubtopicModel } from '#/core/records/SubtopicModel'
 import type { Screens } from '#/core/routes'
+import type { ActiveCourse } from '#/core/state/actions'
 import type { Closable } from '#/core/waitingPopups'
 import type { CourseSubtopic } from '#/training/topics/subtopic'
 import type { QualitySurveyProps } from './QualitySurvey'
@@ -10,6 +11,7 @@ declare module '#/core/routes' {
     NavigateableSurveyPopup: Omit<QualitySurveyProps, 'closePopUp'> & Closable
     CourseList: { currentCourseChangeable?: boolean } | undefined
     SubtopicGlossary: {
+      course: ActiveCourse
       /** The list opens at its words. */
       subtopic: CourseSubtopic
       /** All of its topic. */

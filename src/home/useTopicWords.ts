@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { useSelector } from 'react-redux'
 import { ERROR_IDS } from '#/core/errorIds'
+import { isSameCourse } from '#/core/isSameCourse'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { WordModel } from '#/core/records/WordModel'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
@@ -13,11 +15,13 @@ import type { WordSection } from './wordChoice'
 const NONE: WordSection[] = []
 
 /** The words of a topic's open subtopics, with the learner's progress, and the switch for them. */
-export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
+export function useTopicWords(course: UserLanguageModel, allSubtopics: readonly CourseSubtopic[]) {
   const store = useStore()
   const { user, logger } = store
-  const course = useSelector((state: AppState) => state.userCourses.activeUserCourse)
-  const language = course?.userLanguage
+  // Another record of the course brings what another device has learnt.
+  const record = useSelector(({ userCourses }: AppState) =>
+    userCourses.userCourses.find((other) => isSameCourse(other, course)),
+  )
   const [isSwitching, setIsSwitching] = useState(false)
   /** The list from before the learner's own change, which is shown no more. */
   const [outdated, setOutdated] = useState<WordSection[]>()
@@ -35,11 +39,11 @@ export function useTopicWords(allSubtopics: readonly CourseSubtopic[]) {
       })),
     )
   }
-  const words = useLoaded(readSections, [allSubtopics, user, course], ERROR_IDS.TOPICGLOSSARY_LOAD_CONTENT_01)
+  const words = useLoaded(readSections, [allSubtopics, user, record], ERROR_IDS.TOPICGLOSSARY_LOAD_CONTENT_01)
 
   /** Switches words off or on for training; with `startsAnew` the learner begins them again. False when that failed. */
   async function setActivation(chosen: readonly WordModel[], isDeactivated: boolean, startsAnew = false) {
-    const key = `${language?.getLanguage()}${language?.getTitle()}`
+    const key = course.getLanguage() + course.getTitle()
     setIsSwitching(true)
     try {
       const database = new LocalDatabaseService(logger)

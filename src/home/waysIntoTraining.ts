@@ -1,5 +1,5 @@
 import type { RefObject } from 'react'
-import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { ActiveCourse } from '#/core/state/actions'
 import { TrainingOrigins } from '#/training/TrainingSessionParams'
 import type { NextWords } from '#/training/topics/nextWords'
 import { SubtopicsHelper } from '#/training/topics/SubtopicsHelper'
@@ -20,7 +20,7 @@ const parent = TrainingOrigins.SUBTOPICS_OVERVIEW
 
 interface Place {
   navigation: HomeNavigation
-  language?: UserLanguageModel
+  course?: ActiveCourse
   /** By its default name; empty in a course without topics. */
   topic: string
   topicId?: string
@@ -42,7 +42,9 @@ interface Wish {
 
 /** Where the buttons and rows of a list of subtopics lead. */
 export function waysIntoTraining(place: Place) {
-  const { navigation, language, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next } = place
+  const { navigation, course, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next } = place
+
+  const language = course?.userLanguage
 
   async function train({ repeats, skipIntroScreen = false }: Wish = {}) {
     place.onLeave()
@@ -55,7 +57,7 @@ export function waysIntoTraining(place: Place) {
     })
   }
   const openLesson = (multimediaSubtopic: CourseSubtopic) =>
-    navigation.navigate('TrainingSessionManager', { multimediaSubtopic, parent })
+    navigation.navigate('TrainingSessionManager', { language, multimediaSubtopic, parent })
 
   /** What the start button does. */
   async function start() {
@@ -88,6 +90,7 @@ export function waysIntoTraining(place: Place) {
     if (subtopic.locked)
       return showLockedSubtopic(navigation, subtopic, (reason) =>
         navigation.navigate('TrainingSessionManager', {
+          language,
           subtopic: reason.name,
           multimediaSubtopic: isLesson(reason) ? reason : undefined,
           jumpToSubtopic: true,
@@ -95,7 +98,8 @@ export function waysIntoTraining(place: Place) {
         }),
       )
     if (isLesson(subtopic)) return openLesson(subtopic)
-    if (subtopic.words) return navigation.navigate('SubtopicGlossary', { subtopic, allSubtopics: subtopics, topicId })
+    if (course && subtopic.words)
+      return navigation.navigate('SubtopicGlossary', { course, subtopic, allSubtopics: subtopics, topicId })
     showContentMissing(navigation)
   }
 

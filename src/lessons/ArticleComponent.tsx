@@ -1,8 +1,6 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
-import { useSelector } from 'react-redux'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { ScreenProps } from '#/core/routes'
-import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { directionOf } from '#/exercises/cards/cutSentence'
 import { Directed } from '#/exercises/cards/Directed'
@@ -26,12 +24,10 @@ export function ArticleComponent(screen: ScreenProps<'ArticleComponent'>) {
 }
 
 function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
-  const { article, onBack } = route.params
+  const { course, article, onBack } = route.params
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
-  const language = useSelector(
-    (state: AppState) => state.userCourses.activeUserCourse?.userLanguage.getLanguage() ?? '',
-  )
+  const language = course.getLanguage()
   const { block, lookUp, search, close } = useLookUp(language, store.logger)
   const content = article.content ?? []
   const pictures = usePictures(

@@ -36,7 +36,6 @@ test('a lesson waits for no picture, takes one answer for each item, and has its
   const user = makeUser(1, '')
   await store.setUser(user)
   const userLanguage = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
-  store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: { userLanguage } as never })
   await service.updateWords(
     'English',
     'Basic',
@@ -57,6 +56,7 @@ test('a lesson waits for no picture, takes one answer for each item, and has its
     .mockImplementation(async () => void sent.push(await rowsOf('DBUser1', 'Statistics')))
   const endOfRound = jest.fn()
   const params = {
+    course: userLanguage,
     exercise: {
       thumbnail: 'menu.png',
       content: [1, 2, 3].map((word) => ({ type: 'WRITE_WORD', word: `${word}` })),

@@ -1,6 +1,5 @@
 import { type RefObject, useRef, useState } from 'react'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { activeCourseOf } from '#/core/activeCourse'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserStatistics } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
@@ -61,7 +60,7 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
   const [hasBegun, setHasBegun] = useState(!!params.skipIntro)
   const thumbnail = (!params.skipIntro && params.exercise.thumbnail) || ''
   const pictures = usePictures(thumbnail ? [thumbnail] : [], 'error_downloading_exercise_image')
-  const course = activeCourseOf(store)
+  const { course } = params
 
   const leaveWithFailure = () => {
     tellFailure()

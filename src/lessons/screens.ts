@@ -25,8 +25,9 @@ export interface VideoViewParams {
 declare module '#/core/routes' {
   interface ScreenParameters {
     VideoView: VideoViewParams
-    ArticleComponent: { article: SubtopicArticle; onBack: () => void }
+    ArticleComponent: { course: UserLanguageModel; article: SubtopicArticle; onBack: () => void }
     ExerciseComponent: {
+      course?: UserLanguageModel
       exercise: SubtopicExercise
       /** The subtopic's, under which the best score is kept. */
       id: string

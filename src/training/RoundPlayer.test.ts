@@ -16,7 +16,7 @@ afterEach(() => {
 })
 
 async function start(count: number, params: Partial<Parameters> = {}) {
-  const { store, words } = await makeLearner()
+  const { store, course, words } = await makeLearner()
   /** The points that each upload found. */
   const sent: number[] = []
   jest
@@ -26,7 +26,7 @@ async function start(count: number, params: Partial<Parameters> = {}) {
   player = new RoundPlayer(
     store,
     {
-      ...{ opening: 1, words: words.slice(0, count), isNewSet: false, noWordsDue: false, ...callbacks },
+      ...{ opening: 1, course, words: words.slice(0, count), isNewSet: false, noWordsDue: false, ...callbacks },
       ...{ hideMicro: false, showTurnOffExercises: false, increaseDueDate: true, ...params },
     },
     () => {},

@@ -3,7 +3,6 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { WordModel } from '#/core/records/WordModel'
 import type { ScreenParameters } from '#/core/routes'
-import { loadUserSettings } from '#/core/state/actions'
 import type { ExerciseType } from '#/exercises/exerciseTypes'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -48,11 +47,11 @@ export class RoundPlayer {
   ) {
     this.database = new LocalDatabaseService(store.logger)
     this.user = store.user
-    const { activeUserCourse } = store.stateContainer.getState().userCourses
+    const { userLanguage, targetLanguage } = params.course
     this.course = {
-      language: activeUserCourse?.userLanguage.getLanguage() ?? '',
-      title: activeUserCourse?.userLanguage.getTitle() ?? '',
-      isMonolingual: activeUserCourse?.targetLanguage.getMonoLingual() ?? false,
+      language: userLanguage.getLanguage(),
+      title: userLanguage.getTitle(),
+      isMonolingual: targetLanguage.getMonoLingual(),
     }
     this.view = { round: startRound(params.words, params.isNewSet), popUpType: '' }
   }
@@ -228,15 +227,9 @@ export class RoundPlayer {
   }
 
   async turnOffWriting(): Promise<void> {
-    const { store, user, database } = this
-    const { logger } = store
-    await database
-      .setSetting(user.getId(), 'BlankMode', true)
-      .catch((error) => logger.logWarning(error, ERROR_IDS.SETTINGS_CHANGE_SETTING_03))
-    store.stateContainer.dispatch(loadUserSettings(user))
-    store.setBlankMode(true)
-    logger.setUserProperties({ changed_no_writing_exercises_settings_on_popUp: true })
+    const { store } = this
+    await store.changeSetting('BlankMode', true)
+    store.logger.setUserProperties({ changed_no_writing_exercises_settings_on_popUp: true })
     this.closePopup()
-    void store.requestUpload(user)
   }
 }

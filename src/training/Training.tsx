@@ -1,7 +1,6 @@
 import { type ComponentType, type RefObject, useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
-import { activeCourseOf } from '#/core/activeCourse'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
@@ -72,8 +71,8 @@ function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
   useNewView(card)
   useBackKey(() => player.back())
 
-  const course = activeCourseOf(store)
-  const language = course?.getLanguage() ?? ''
+  const course = params.course.userLanguage
+  const language = course.getLanguage()
   const Component = card && exercises?.[card.type]
   return (
     <>
@@ -93,7 +92,7 @@ function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
             word={card.word}
             possibleAnswers={card.possibleAnswers}
             language={language}
-            title={course?.getTitle()}
+            title={course.getTitle()}
             targetLanguage={language}
             user={store.user}
             colorPrimary={colorPrimary}

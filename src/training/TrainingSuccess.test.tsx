@@ -12,7 +12,7 @@ jest.mock('#/ui/pictures/Animation', () => ({ Animation: () => null }))
 const Stack = createStackNavigator()
 
 test('what can’t be read on the way holds up neither the screen nor what follows', async () => {
-  const { store, words } = await makeLearner()
+  const { store, course, words } = await makeLearner()
   for (const word of words.slice(0, 3)) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
   const broken = () => Promise.reject(new Error('broken'))
   jest.spyOn(LocalDatabaseService.prototype, 'getSkills').mockImplementation(broken)
@@ -26,7 +26,10 @@ test('what can’t be read on the way holds up neither the screen nor what follo
           <Stack.Screen
             name="TrainingSuccess"
             component={TrainingSuccess as ComponentType}
-            initialParams={{ correctAnswers: 3, rankingPoints: 0, showTrainingReminder: false, backToStartScreen }}
+            initialParams={{
+              ...{ course: course.userLanguage, correctAnswers: 3, rankingPoints: 0 },
+              ...{ showTrainingReminder: false, backToStartScreen },
+            }}
           />
         </Stack.Navigator>
       </NavigationContainer>

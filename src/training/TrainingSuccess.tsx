@@ -5,7 +5,6 @@ import { capitalised } from '#/basics/capitalised'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { activeCourseOf } from '#/core/activeCourse'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
@@ -53,8 +52,7 @@ const noRank: BadgeRankResult = {
   badgeUnlocked: false,
 }
 
-async function loadFigures({ user, logger }: ApplicationStore, course: UserLanguageModel | undefined, points: number) {
-  if (!course) return { rank: noRank, repetitionCount: 0 }
+async function loadFigures({ user, logger }: ApplicationStore, course: UserLanguageModel, points: number) {
   const place = [user.getId(), course.getLanguage(), course.getTitle()] as const
   const log = (error: unknown) => logger.logWarning(error)
   const rank = await new BadgesService(logger).computeBadgeRank(...place, points).catch(log)
@@ -108,8 +106,7 @@ const nameOf = ({ coursesTranslations }: ApplicationStore, course: UserLanguageM
 export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSuccess'>) {
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
-  const { correctAnswers, rankingPoints, showTrainingReminder, backToStartScreen } = route.params
-  const [course] = useState(() => activeCourseOf(store))
+  const { course, correctAnswers, rankingPoints, showTrainingReminder, backToStartScreen } = route.params
   const [figures, setFigures] = useState<Figures>()
 
   useBackKey(backToStartScreen)
@@ -122,7 +119,6 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       setFigures(await loadFigures(store, course, correctAnswers))
       store.stateContainer.dispatch(loadUserCourses(store.user))
       void new NotificationService(store).scheduleNotifications('afterTraining')
-      if (!course) return
       await closeBooks(store, course, correctAnswers).catch(log)
       if (showTrainingReminder) await offerReminder()
     }
@@ -174,7 +170,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
           <Image source={BadgeImages[rank.currRank]} resizeMode="contain" style={styles.badge} />
         </Pressable>
         <View style={styles.course}>
-          {course && <BoldText text={nameOf(store, course)} />}
+          <BoldText text={nameOf(store, course)} />
           <RegularText text={`${points} / ${length} ${t('GLOBAL__LEARNING_PROGRESS')}`} />
           <View style={styles.bar}>
             <Progress

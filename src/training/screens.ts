@@ -1,6 +1,8 @@
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { WordModel } from '#/core/records/WordModel'
 import type { Screens } from '#/core/routes'
+import type { ActiveCourse } from '#/core/state/actions'
 import type { Closable } from '#/core/waitingPopups'
 import type { ExerciseType } from '#/exercises/exerciseTypes'
 import type { OutroParameters } from './outroStages'
@@ -25,6 +27,7 @@ declare module '#/core/routes' {
     Training: {
       /** Tells one round from the next: only a new number starts one. */
       opening: number
+      course: ActiveCourse
       words: readonly WordModel[]
       /** The round is played twice. */
       isNewSet: boolean
@@ -63,6 +66,7 @@ declare module '#/core/routes' {
     MilestonePopup: Closable & { milestone: MilestoneModel }
     MilestoneScreen: { milestone: MilestoneModel; continueSession: () => void }
     TrainingSuccess: {
+      course: UserLanguageModel
       /** Of the whole session. */
       correctAnswers: number
       /** Those of rounds that were played to their end: only they count for the learner's rank. */

@@ -49,11 +49,10 @@ export async function makeLearner(subtopics: CourseSubtopic[] = []) {
 
   const userLanguage = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
   const targetLanguage = await service.getTargetLanguage('English', 'Basic')
-  store.stateContainer.dispatch({
-    type: 'SET_ACTIVE_USER_COURSE_ASYNC',
-    activeUserCourse: { userLanguage, targetLanguage },
-  })
-  return { store, words: await service.getWordsForLanguageTitle(COURSE, numbers(40)) }
+  const course = { userLanguage, targetLanguage }
+  store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses: [userLanguage] })
+  store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: course })
+  return { store, course, words: await service.getWordsForLanguageTitle(COURSE, numbers(40)) }
 }
 
 export { LocalDatabaseService, logger, service }

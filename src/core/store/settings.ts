@@ -1,8 +1,26 @@
 import type { ApplicationStore } from '../ApplicationStore'
+import { ERROR_IDS } from '../errorIds'
 import { SettingsModel } from '../records/SettingsModel'
+import { loadUserSettings } from '../state/actions'
+
+/** The switches by their stored names. */
+export type SettingKey =
+  'Vibration' | 'BlankMode' | 'SilentMode' | 'AutoPlayAudio' | 'BackgroundAudio' | 'ReportContent'
 
 /** The user's switches. They stand in the state container, where the store's getters read them. */
 export const settingsOperations = {
+  /** Stores a switch on the device, then tells everybody who reads it, then the cloud. */
+  async changeSetting(this: ApplicationStore, key: SettingKey, value: boolean): Promise<void> {
+    const { user, logger, stateContainer } = this
+    try {
+      await this.services.createLocalDatabaseService(logger).setSetting(user.getId(), key, value)
+    } catch (error) {
+      logger.logWarning(error, ERROR_IDS.SETTINGS_CHANGE_SETTING_03)
+    }
+    stateContainer.dispatch(loadUserSettings(user))
+    void this.requestUpload(user)
+  },
+
   changeSettings(this: ApplicationStore, change: (settings: SettingsModel) => void): void {
     const { userSettings } = this.stateContainer.getState().user
     const changed = SettingsModel.createFromObject(SettingsModel.serialize(userSettings))

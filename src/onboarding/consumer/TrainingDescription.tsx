@@ -2,10 +2,9 @@ import { useEffect, useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
-import { loadChallengesData, loadUserSettings } from '#/core/state/actions'
+import { loadChallengesData } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t, tDynamic } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
@@ -32,16 +31,9 @@ export function TrainingDescription({ navigation }: ScreenProps<'TrainingDescrip
     if (welcomeText) stateContainer.dispatch(loadChallengesData(user, true))
   }, [welcomeText, stateContainer, user])
 
-  async function chooseSound(silent: boolean) {
+  function chooseSound(silent: boolean) {
     setSilentMode(silent)
-    try {
-      await new LocalDatabaseService(logger).setSetting(user.getId(), 'SilentMode', silent)
-      store.setSilentMode(silent)
-      // The first training may open before anybody else reads the settings.
-      stateContainer.dispatch(loadUserSettings(user))
-    } catch (error) {
-      logger.logWarning(error)
-    }
+    void store.changeSetting('SilentMode', silent)
   }
 
   const logChoice = (button_tapped: 'started' | 'skipped', screen_type: string) =>

@@ -34,7 +34,6 @@ async function openDevice() {
 
 test('a switch that has moved is kept on the device, and soon in the cloud', async () => {
   const { store, database } = await openDevice()
-  const { changeSetting } = await import('./changeSetting')
   const before = store.stateContainer.getState().user.userSettings.getSilentMode()
   const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
   const shown = new Promise<SettingsModel>((resolve) => {
@@ -44,7 +43,7 @@ test('a switch that has moved is kept on the device, and soon in the cloud', asy
     })
   })
   const upload = jest.spyOn(store, 'requestUpload')
-  const saving = changeSetting(store, 'SilentMode', !before)
+  const saving = store.changeSetting('SilentMode', !before)
   expect((await shown).getSilentMode()).toBe(!before)
   await saving
   await Promise.all(upload.mock.results.map(({ value }) => value))

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useSelector } from 'react-redux'
 import type { AppState } from '#/core/state/stateContainer'
+import type { SettingKey } from '#/core/store/settings'
 import { useStore } from '#/core/useStore'
-import { changeSetting, type SettingKey } from './changeSetting'
 
 /**
  * The learner's switches. A knob moves with the tap; the switch counts as set once its value is on the device, and what
@@ -20,7 +20,8 @@ export function useSwitches() {
       movedTo: keys[key],
       onChange(value: boolean) {
         setMoved({ before: settings, keys: { ...keys, [key]: value } })
-        void changeSetting(store, key, value)
+        if (key === 'BlankMode') store.logger.setUserProperties({ changed_no_writing_exercises_setting: value })
+        void store.changeSetting(key, value)
       },
     }),
   }

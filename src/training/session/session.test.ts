@@ -1,4 +1,6 @@
 import { MilestoneModel } from '#/core/records/MilestoneModel'
+import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { alert } from '#/platform/alerts'
 import { MilestonesService } from '../MilestonesService'
 import type { TrainingSessionParams } from '../TrainingSessionParams'
@@ -156,9 +158,22 @@ test('a session ends at home once another device has given up the course', async
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({ skipIntroScreen: true }, learner)
   await road.press('endOfTraining', played(5))
-  learner.store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: null })
+  learner.store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses: [] })
   await road.press('continueSession')
   expect(road.screen()).toBe('CourseOverview')
+})
+
+test('a session stays in its course, to its success, when the learner turns to another one in between', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  const road = await open({}, learner)
+  const userLanguage = UserLanguageModel.createFromObject({ Language: 'Deutsch', Title: 'Beginner' })
+  const other = { userLanguage, targetLanguage: new TargetLanguageModel() }
+  learner.store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: other })
+  await road.press('startTraining')
+  expect(road.params().course).toEqual(learner.course)
+  await road.press('endOfTraining', played(5))
+  await road.press('endSession')
+  expect([road.screen(), road.params().course]).toEqual(['TrainingSuccess', learner.course.userLanguage])
 })
 
 test('a lesson comes in place of words; the subtopic that it unlocks is next', async () => {

@@ -1,6 +1,7 @@
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { isSameCourse } from '#/core/isSameCourse'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { RouteName, RouteParameters } from '#/core/routes'
 import { loadUserCourses, loadUserStatistics } from '#/core/state/actions'
@@ -112,8 +113,8 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
 
 /** Another device may have given the course up meanwhile. */
 function isStillLearnt({ store, course }: Session) {
-  const active = store.stateContainer.getState().userCourses.activeUserCourse
-  return !!active && isOfCourse(active, course.userLanguage)
+  const { userCourses } = store.stateContainer.getState().userCourses
+  return userCourses.some((other) => isSameCourse(other, course.userLanguage))
 }
 
 /** Chooses the next round and opens it. */
@@ -180,6 +181,7 @@ function openTraining(session: Session) {
   session.isRoundOpen = true
   open(session, 'Training', {
     opening: ++openings,
+    course: session.course,
     words,
     isNewSet,
     noWordsDue,
@@ -238,6 +240,7 @@ async function openLesson(session: Session) {
     void markDone()
     open(session, 'ArticleComponent', {
       article,
+      course: course.userLanguage,
       onBack: answerOf(session, 'ArticleComponent', () => endLesson(session)),
     })
   }
@@ -247,6 +250,7 @@ function openExercise(session: Session, skipIntro?: true) {
   const { exercise, id, languageTitle } = session.lesson as CourseSubtopic
   if (!exercise) return
   open(session, 'ExerciseComponent', {
+    course: session.course.userLanguage,
     exercise,
     id,
     languageTitle,
@@ -375,6 +379,7 @@ export async function endSession(session: Session): Promise<void> {
     await entries.setCurrentSubtopicForCourse(...place, current)
   }
   open(session, 'TrainingSuccess', {
+    course: course.userLanguage,
     correctAnswers: correctAnswersSession,
     rankingPoints: session.rankingPoints,
     showTrainingReminder: !session.outcome.showTrainingReminder,

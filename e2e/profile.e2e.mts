@@ -246,7 +246,7 @@ test('reminders come on the chosen days, and end with a logout', async () => {
   )
 })
 
-test('a deletion that fails half-way goes on, until nothing is left of the account', async () => {
+test('a deletion over a line that breaks goes on, until nothing is left of the account', async () => {
   const [{ uid, ...ben }, anna] = [account('ben'), account('anna')]
   app.database().write(`users/${uid}/user/Locale`, 'en')
   const ask = async (method: string, body: object) => {
@@ -270,14 +270,14 @@ test('a deletion that fails half-way goes on, until nothing is left of the accou
   await seesPicture(page, new RegExp(`^${uid}.*\\.jpg$`))
   assert.deepEqual([await findPhoto(), !!app.database().read(`friends/${anna.uid}/${uid}`)], [200, true])
 
-  let attempts = 0
-  await page.route(/accounts:delete/, (route) => (attempts++ ? route.continue() : route.abort()))
+  // The cloud gets the last request, but its answer is lost.
+  await page.route(/accounts:delete/, (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await press(page, 'Settings')
   await press(page, 'Delete account')
   await press(page, 'OK')
+  await press(page, 'Try again')
   await page.getByRole('tablist').waitFor({ state: 'detached' })
   await page.getByRole('button', { name: /been here before/ }).waitFor()
-  assert.equal(attempts, 2)
   for (const place of [`users/${uid}`, `friends/${anna.uid}/${uid}`]) assert.equal(app.database().read(place), null)
   assert.equal(await findPhoto(), 404)
   const again = await ask('signUp', ben)

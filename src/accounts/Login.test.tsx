@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import type { ScreenProps } from '#/core/routes'
 import { makeStore } from '#/core/store/testStore'
@@ -10,6 +11,7 @@ import { enterAccount } from './enterAccount'
 import { Login } from './Login'
 
 jest.mock('#/platform/alerts')
+jest.mock('#/backend/FirebaseStorageService')
 jest.mock('./AuthService')
 jest.mock('./enterAccount', () => ({ ...jest.requireActual('./enterAccount'), enterAccount: jest.fn() }))
 
@@ -96,7 +98,13 @@ test('a sign-in that was cancelled shows and opens nothing over the next one', a
 describe('an account without data', () => {
   beforeEach(() => jest.mocked(enterAccount).mockRejectedValue(noData))
 
-  test('is deleted, and its owner may start anew', async () => {
+  test('is deleted after its photo, and its owner may start anew', async () => {
+    const deletePhoto = jest.mocked(FirebaseStorageService.prototype.deleteFile)
+    deletePhoto.mockRejectedValueOnce(new Error('The line is broken'))
+    await open(credentials)
+    expect(deletePhoto).toHaveBeenCalledWith('Users/mara/profile-picture.jpg')
+    expect(deleteCurrentUser).not.toHaveBeenCalled()
+    screen.unmount()
     await open(credentials)
     expect(deleteCurrentUser).toHaveBeenCalledWith('Mail', 'mara@quorvo.example', 'secret', 'mara')
     expect(alertTitle()).toBe('User not found')

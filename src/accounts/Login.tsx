@@ -1,6 +1,8 @@
 import { Keyboard, View } from 'react-native'
 import type { AccountRecord } from '#/backend/areas/accounts'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { photoOf } from '#/backend/photoOf'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
@@ -198,6 +200,8 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
       return failure
     }
     try {
+      // Without the login, nobody could delete it.
+      await new FirebaseStorageService().deleteFile(photoOf(user.getFirebaseId()))
       await this.auth.deleteCurrentUser(provider, user.getMail(), user.getPassword(), user.getFirebaseId())
     } catch (failure) {
       logger.logWarning(failure, 'FAILED_TO_DELETE_TEMP_FACEBOOK_USER')

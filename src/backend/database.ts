@@ -2,7 +2,7 @@
  * The realtime database in a few operations. They wait for the connection as long as it takes, and load the cloud's
  * library when they are first used.
  */
-import type { DataSnapshot, Query as SdkQuery } from 'firebase/database'
+import type { DataSnapshot, OnDisconnect, Query as SdkQuery } from 'firebase/database'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
@@ -140,16 +140,29 @@ export async function transact<Value>(
   }
 }
 
-/** Arms a write that the cloud does by itself once this device is disconnected. */
-export async function writeOnDisconnect(path: Path, value: unknown): Promise<void> {
-  const { database, onDisconnect, ref } = await sdk()
-  await onDisconnect(ref(database, path)).set(value)
+/** Fails when the line breaks before the answer: the cloud's library forgets requests of this kind then. */
+async function arm(path: Path, request: (place: OnDisconnect) => Promise<void>): Promise<void> {
+  const { database, onDisconnect, onValue, ref } = await sdk()
+  let off = () => {}
+  const lost = new Promise<never>((_, reject) => {
+    let wasConnected = false
+    off = onValue(ref(database, '.info/connected'), (connected) => {
+      if (wasConnected && !connected.val())
+        reject(ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION))
+      wasConnected = connected.val()
+    })
+  })
+  try {
+    await Promise.race([request(onDisconnect(ref(database, path))), lost])
+  } finally {
+    off()
+  }
 }
 
-export async function cancelOnDisconnect(path: Path): Promise<void> {
-  const { database, onDisconnect, ref } = await sdk()
-  await onDisconnect(ref(database, path)).cancel()
-}
+/** Arms a write that the cloud does by itself once this device is disconnected. */
+export const writeOnDisconnect = (path: Path, value: unknown): Promise<void> => arm(path, (place) => place.set(value))
+
+export const cancelOnDisconnect = (path: Path): Promise<void> => arm(path, (place) => place.cancel())
 
 /** What the device's clock lacks to the cloud's, in milliseconds; waits for the first connection. */
 export async function serverTimeOffset(): Promise<number> {
@@ -186,6 +199,12 @@ export async function reconnect(): Promise<void> {
   const { database, goOffline, goOnline } = await sdk()
   await Promise.race([Promise.allSettled(underWay.keys()), TimeoutHelper.timeout(1000)])
   goOffline(database)
+  goOnline(database)
+}
+
+/** Takes a connection now if there is none: by itself, the cloud's library tries more and more seldom. */
+export async function hurry(): Promise<void> {
+  const { database, goOnline } = await sdk()
   goOnline(database)
 }
 

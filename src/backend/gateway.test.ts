@@ -117,6 +117,12 @@ describe('with a real account', () => {
     await written
     expect(await read).toBeNull()
     expect(await database.read(own('settings'))).toBe('later')
+
+    const armed = database.writeOnDisconnect(own('settings'), 'left').catch((error) => error)
+    await new Promise(setImmediate)
+    sdk.goOffline(sdk.database)
+    expect(await armed).toMatchObject({ code: 'auth/network-request-failed' })
+    sdk.goOnline(sdk.database)
   })
 
   it('goes on counting where writes came after a transaction, over a broken line, too', async () => {

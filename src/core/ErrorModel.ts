@@ -55,7 +55,7 @@ export class ErrorModel extends Error {
 const BROKEN_LINE = 'disconnect'
 
 /** Whether something failed for want of a connection. */
-export const isOffline = (error: unknown): boolean =>
-  error instanceof ErrorModel
-    ? error.getCode() === ErrorConstants.FIREBASE.NO_CONNECTION.Code
-    : error instanceof Error && error.message === BROKEN_LINE
+export const isOffline = (error: unknown): boolean => {
+  const { code, Code, message } = (error ?? {}) as { code?: unknown; Code?: unknown; message?: unknown }
+  return [code, Code].includes(ErrorConstants.FIREBASE.NO_CONNECTION.Code) || message === BROKEN_LINE
+}

@@ -40,6 +40,14 @@ test('mail and password reach the secure store only', async () => {
   expect(rows.map(({ Mail }) => Mail)).toEqual(['a@b.c', 'kept'])
 })
 
+test('who leaves the device takes nobody else’s place in the dictionary', async () => {
+  await service.setUser(makeUser('ben', '', ''))
+  await service.removeUser('anna')
+  expect((await service.getUser())?.getFirebaseId()).toBe('ben')
+  await service.removeUser('ben')
+  expect(await service.getUser()).toBeNull()
+})
+
 test('a user has up to three dictionary languages', async () => {
   await service.setUser(makeUser('languages', '', ''))
   expect(await service.getDictionaryLanguages()).toEqual([])

@@ -84,6 +84,12 @@ export class SharedStorageService {
     return user
   }
 
+  /** Somebody else may be learning by now. */
+  removeUser(firebaseId: string): Promise<void> {
+    const isOwn = (text: string) => JSON.parse(text)?.FirebaseId === firebaseId
+    return changeItem(APP_GROUP, 'user', (text) => (text && !isOwn(text) ? text : 'null'))
+  }
+
   setColorPrimary(color: string): Promise<void> {
     return setItem(APP_GROUP, 'colorPrimary', color)
   }

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native'
+import { forgetUser } from '#/accounts/forgetUser'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { UserModel } from '#/core/records/UserModel'
 import { useStore } from '#/core/useStore'
@@ -42,7 +43,7 @@ export function UserButton({ user, colorPrimary, start, reloadUsers }: Props) {
 
   const remove = async () => {
     try {
-      await database.deleteUser(user.getId())
+      await forgetUser(user, logger)
       reloadUsers?.()
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_03)

@@ -165,14 +165,17 @@ export const accounts = {
     ): Promise<void> {
       const { deleteUser } = await sdk()
       const credential = await credentialOf(mail, password)
+      // To Google's sign-in, whoever comes back is new, and gets another account.
+      signOuts.count++
       await changeAccount(this, 'deleteAuthUser', account, credential, () => deleteUser(account))
     },
 
     /**
      * Removes what belongs to the user alone. Names in other users' lists and tables stay. With the mark the cloud
      * refuses what the user's other devices still write: their sign-ins last up to an hour longer than the account.
+     * `goOn` stops a deletion that was given up.
      */
-    async deleteFirebaseUser(this: FirebaseConnector, firebaseId: string): Promise<void> {
+    async deleteFirebaseUser(this: FirebaseConnector, firebaseId: string, goOn = () => {}): Promise<void> {
       const removeAll = async () => {
         const friends = Object.keys((await read<object>(path('friends', firebaseId))) ?? {})
         const places = [
@@ -181,9 +184,11 @@ export const accounts = {
           ),
           ...friends.map((friend) => path('friends', friend, firebaseId)),
         ]
+        const leavingLeague = await leavingAny(firebaseId)
+        goOn()
         await updateEverywhere({
           ...Object.fromEntries(places.map((place) => [place, null])),
-          ...(await leavingAny(firebaseId)),
+          ...leavingLeague,
           [path('deletedUsers', firebaseId)]: serverTime,
         })
       }

@@ -1,5 +1,6 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
+import { forgetUser } from '#/accounts/forgetUser'
 import { registerAnonymously } from '#/accounts/registerAnonymously'
 import { isRefusal } from '#/accounts/signInAnyWay'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
@@ -233,7 +234,7 @@ async function takeCourses(
       await PromiseHelper.withTimeout(cloud.removeRegistrationsObject(user.getFirebaseId()), REMOVAL_PATIENCE_MS)
     } catch (error) {
       logger.logWarning(error)
-      await database.deleteUser(user.getId())
+      await forgetUser(user, logger)
       store.clearUser()
       const wayBack = await findWayBack(step)
       return change({ ...wayBack, stage: STAGE.LOGIN, user: null, registration: null, sponsorID: null })

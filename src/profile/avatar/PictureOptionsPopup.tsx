@@ -1,6 +1,7 @@
 import { lazy, Suspense, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { photoOf } from '#/backend/photoOf'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { useStore } from '#/core/useStore'
 import { pickPhoto } from '#/platform/photos'
@@ -30,7 +31,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
 
   async function upload(address: string) {
     setLoadingPicture(true)
-    const place = `Users/${store.user.getFirebaseId()}/profile-picture.jpg`
+    const place = photoOf(store.user.getFirebaseId())
     try {
       await PromiseHelper.rejectAfterTimeout(new FirebaseStorageService().uploadImage(address, place), LONGEST_UPLOAD)
     } catch (error) {

@@ -96,12 +96,6 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
     void logOut(store, navigation)
   }
 
-  async function removeAccount() {
-    setLoadingDeletion(true)
-    await deleteAccount(store, navigation, () => void removeAccount())
-    setLoadingDeletion(false)
-  }
-
   const warnOfDeletion = () =>
     navigation.navigate('NavigateablePopupBottom', {
       colorPrimary: store.colorPrimary,
@@ -110,7 +104,7 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
       header: t('WARNING_ACCOUNT_DELETION__TITLE'),
       infoText: t('WARNING_ACCOUNT_DELETION__TEXT'),
       primaryButtonText: t('ALERT__OK'),
-      primaryButtonAfterClose: () => void removeAccount(),
+      primaryButtonAfterClose: () => void deleteAccount(store, navigation, setLoadingDeletion),
       secondaryButtonText: t('GLOBAL__CANCEL'),
     })
 

@@ -1,6 +1,7 @@
 import { testCloud } from '#/backend/testing/testCloud'
 import type { SettingsModel } from '#/core/records/SettingsModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { t } from '#/texts/texts'
 
 jest.mock('#/platform/connectivity', () => ({ isConnected: async () => true, onConnectivityChange: () => () => {} }))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
@@ -50,38 +51,83 @@ test('a switch that has moved is kept on the device, and soon in the cloud', asy
   expect(cloud.read(`users/${store.user.getFirebaseId()}/settings`)).toMatchObject({ SilentMode: !before })
 })
 
-test('a deletion that fails half-way goes on where it stopped, until the account is gone everywhere', async () => {
-  const { store, navigate, database, auth, FirebaseDatabaseService } = await openDevice()
-  const { deleteAccount } = await import('./deleteAccount')
-  const { alert } = await import('#/platform/alerts')
-  const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
-  // The cloud's library loads and deletes files by means that only a browser or a phone has.
-  const { auth: session, signOut } = await import('#/backend/sdk')
-  const deleteFile = jest.spyOn(FirebaseStorageService.prototype, 'deleteFile').mockImplementation(async () => {
-    if (!session.currentUser) throw new Error('Only for who is signed in')
+describe('a deletion', () => {
+  afterEach(() => jest.restoreAllMocks())
+
+  async function openDeletion() {
+    const device = await openDevice()
+    const { store, navigate } = device
+    const { deleteAccount } = await import('./deleteAccount')
+    const { alert } = await import('#/platform/alerts')
+    const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
+    const { auth: session, signOut } = await import('#/backend/sdk')
+    // The cloud's library loads and deletes files by means that only a browser or a phone has.
+    const deleteFile = jest.spyOn(FirebaseStorageService.prototype, 'deleteFile').mockImplementation(async () => {
+      if (!session.currentUser) throw new Error('Only for who is signed in')
+    })
+    const alerts = jest.mocked(alert).mock.calls
+    alerts.length = 0
+    return {
+      ...device,
+      deleteFile,
+      signOut: () => signOut(session),
+      start: () => deleteAccount(store, { navigate }, () => {}),
+      told: () => alerts.map(([, message]) => message),
+      /** Presses the button of the latest alert, and waits for what follows. */
+      async retry() {
+        const before = alerts.length
+        alerts.at(-1)?.[2]?.[0].onPress?.()
+        while (alerts.length === before && navigate.mock.calls.length === 0)
+          await new Promise((resolve) => setTimeout(resolve, 5))
+      },
+    }
+  }
+
+  test('that the cloud refuses three times ends on the device, and the user is told', async () => {
+    const { store, database, deleteFile, ...deletion } = await openDeletion()
+    const { AppConfig } = await import('#/core/AppConfig')
+    jest.replaceProperty(AppConfig, 'PAUSE_BEFORE_RETRY', 1)
+    deleteFile.mockRejectedValue(new Error('Out of order'))
+    await deletion.start()
+    expect(deleteFile).toHaveBeenCalledTimes(3)
+    expect(deletion.told()).toEqual([t('ALERT__OTHER_ERROR_MESSAGE')])
+    expect(await database.getUsers()).toEqual([])
+    expect(cloud.read(`users/${store.user.getFirebaseId()}`)).not.toBeNull()
   })
-  const firebaseId = store.user.getFirebaseId()
-  const retry = jest.fn()
 
-  store.isConnected = false
-  await deleteAccount(store, { navigate }, retry)
-  expect([jest.mocked(alert).mock.calls.length, (await database.getUsers()).length]).toEqual([1, 1])
+  test('goes on where the line broke, and the device forgets the learner last', async () => {
+    const { store, database, auth, FirebaseDatabaseService, ...deletion } = await openDeletion()
+    const { SharedStorageService } = await import('#/core/SharedStorageService')
+    const files = await import('#/platform/files')
+    const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
+    const firebaseId = store.user.getFirebaseId()
+    const offline = t('ALERT__NO_CONNECTION_MESSAGE')
+    await new AsyncStorageService().setItem(firebaseId, '2021')
+    await files.writeText(`Users/${firebaseId}2021.jpg`, 'photo')
 
-  store.isConnected = true
-  await signOut(session)
-  const fail = jest.spyOn(FirebaseDatabaseService.prototype, 'deleteFirebaseUser').mockImplementationOnce(async () => {
     store.isConnected = false
-    setTimeout(() => {
-      store.isConnected = true
-    }, 100)
-    throw new Error('The connection is lost')
+    await deletion.start()
+    await deletion.retry()
+    expect(deletion.told()).toEqual([offline, offline])
+    expect(deletion.deleteFile).not.toHaveBeenCalled()
+
+    store.isConnected = true
+    await deletion.signOut()
+    jest.spyOn(FirebaseDatabaseService.prototype, 'deleteFirebaseUser').mockImplementationOnce(async () => {
+      throw { code: 'auth/network-request-failed' }
+    })
+    await deletion.retry()
+    expect(deletion.told()).toEqual([offline, offline, offline])
+    expect(await database.getUsers()).toHaveLength(1)
+    expect((await new SharedStorageService().getUser())?.getPassword()).toBe(ben[1])
+
+    await deletion.retry()
+    expect(deletion.deleteFile.mock.calls).toEqual([[`Users/${firebaseId}/profile-picture.jpg`]])
+    expect(cloud.read(`users/${firebaseId}`)).toBeNull()
+    await expect(auth.signInWithMail(...ben)).rejects.toMatchObject({ code: 'auth/user-not-found' })
+    expect(await database.getUsers()).toEqual([])
+    expect(await new SharedStorageService().getUser()).toBeNull()
+    expect(await files.exists(`Users/${firebaseId}2021.jpg`)).toBe(false)
+    expect(deletion.told()).toHaveLength(3)
   })
-  await deleteAccount(store, { navigate }, retry)
-  expect(fail).toHaveBeenCalledTimes(2)
-  expect(deleteFile.mock.calls).toEqual([[`Users/${firebaseId}/profile-picture.jpg`]])
-  expect(cloud.read(`users/${firebaseId}`)).toBeNull()
-  expect(await database.getUsers()).toEqual([])
-  expect(navigate).toHaveBeenLastCalledWith('StartStack', expect.anything())
-  expect(jest.mocked(alert)).toHaveBeenCalledTimes(1)
-  await expect(auth.signInWithMail(...ben)).rejects.toBeDefined()
 })

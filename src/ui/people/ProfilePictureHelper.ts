@@ -1,3 +1,4 @@
+import { photoOf } from '#/backend/photoOf'
 import { codeOf } from '#/basics/codeOf'
 import { randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
@@ -7,6 +8,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { AvatarHelper, type Character, readJerseyLists } from './AvatarHelper'
 
 export const TRIKOT_FOLDER = 'SponsorTrikots'
+const pathOf = (firebaseId: string, stamp: string) => `Users/${firebaseId}${stamp}.jpg`
 /** In bytes. The app uploads photos of a tenth of it. */
 const LARGEST_PHOTO = 1_000_000
 
@@ -35,29 +37,36 @@ export const ProfilePictureHelper = {
     firebaseId: string,
     { downloader, logger, isConnected }: ApplicationStore,
   ): Promise<string> {
-    const photo = `Users/${firebaseId}/profile-picture.jpg`
-    const pathOf = (stamp: string) => `Users/${firebaseId}${stamp}.jpg`
+    const photo = photoOf(firebaseId)
     const storage = new AsyncStorageService()
     const stored = await storage.getItem<string>(firebaseId)
     // The cloud's library would try for a while.
-    if (!isConnected) return stored && (await exists(pathOf(stored))) ? addressOf(pathOf(stored)) : ''
+    if (!isConnected)
+      return stored && (await exists(pathOf(firebaseId, stored))) ? addressOf(pathOf(firebaseId, stored)) : ''
 
     const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
     const metadata = await new FirebaseStorageService().getMetadata(photo)
     if (!metadata || metadata.size > LARGEST_PHOTO) return ''
 
     const stamp = metadata.timeCreated.replace(/\W/g, '')
-    if (stored !== stamp || !(await exists(pathOf(stamp)))) {
+    if (stored !== stamp || !(await exists(pathOf(firebaseId, stamp)))) {
       try {
-        await downloader.downloadFile(photo, pathOf(stamp))
+        await downloader.downloadFile(photo, pathOf(firebaseId, stamp))
       } catch (error) {
         if (codeOf(error) === 'storage/object-not-found') return ''
         throw error
       }
       await storage.setItem(firebaseId, stamp)
-      if (stored && stored !== stamp) await remove(pathOf(stored)).catch((error) => logger.logWarning(error))
+      if (stored && stored !== stamp)
+        await remove(pathOf(firebaseId, stored)).catch((error) => logger.logWarning(error))
     }
-    return addressOf(pathOf(stamp))
+    return addressOf(pathOf(firebaseId, stamp))
+  },
+
+  /** The device's own copy. */
+  async removePhoto(firebaseId: string): Promise<void> {
+    const stamp = await new AsyncStorageService().getItem<string>(firebaseId)
+    if (stamp) await remove(pathOf(firebaseId, stamp))
   },
 
   /** Drawn anew on every call: for other users, where the own sponsor hides theirs. */

@@ -1,19 +1,17 @@
 import assert from 'node:assert/strict'
-import { describe } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { GameConstants } from '../src/core/GameConstants'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { close, type Match, matchesOf, play, press, sideOf } from './matches'
+import { close, type Match, matchesOf, press, sideOf } from './matches'
 
 const app = serveApp()
-const { makeLearner, makeMatch, open, until, sidesOf, totalOf, checkResult } = matchesOf(app)
+const { makeLearner, makeMatch, open, until, sidesOf, totalOf, checkResult, playHalves, playQuickly } = matchesOf(app)
 const [anna, , , david] = sampleAccounts()
 const { RESULTS } = GameConstants
-
-/** The quick one wins. */
-const playBoth = (quick: Page, slow: Page) => Promise.all([play(quick, 1000), play(slow, 4000)])
+/** Who wins, and who loses. */
+const [quick, slow] = [{ points: 3 }, { pause: 4000 }]
 
 /** What the result says on the device of each player, from the home side on. */
 async function checkScreens(matchId: string, ...pages: Page[]) {
@@ -38,55 +36,51 @@ const matchOf = (uid: string) => {
   return matches.filter(([, { match }]) => match.homeUser?.userID === uid).at(-1)?.[0]
 }
 
-// Side by side, but no more players at a time than a busy machine can draw.
-describe('live matches', { concurrency: 2 }, () => {
-  test('a friend link leads to a match, whose result is the same everywhere, and to the question for another', async () => {
-    const before = { [anna.uid]: totalOf(anna.uid), [david.uid]: totalOf(david.uid) }
-    const [one, other] = await Promise.all([open(david), open(anna)])
-    const friend = Buffer.from(JSON.stringify({ name: 'Anna', character: '114-w-0', score: 1, timePlayed: 1 }))
-    const link = { userId: anna.uid, friendData: friend.toString('base64'), eventPairKey: 'friends', sponsorID: '114' }
-    await one.goto(`/?${new URLSearchParams(link)}`)
-    await press(other, 'Not now')
-    await press(one, 'Invite to a DuzuDuver')
-    await press(one, 'OK')
-    await press(other, 'Accept')
-    await press(one, "Yes, let's go!")
-    for (const page of [one, other]) await press(page, 'Ready')
-    await playBoth(one, other)
+test('a friend link leads to a match, whose result is the same everywhere, and to the question for another', async () => {
+  const before = { [anna.uid]: totalOf(anna.uid), [david.uid]: totalOf(david.uid) }
+  const [one, other] = await Promise.all([open(david), open(anna)])
+  const friend = Buffer.from(JSON.stringify({ name: 'Anna', character: '114-w-0', score: 1, timePlayed: 1 }))
+  const link = { userId: anna.uid, friendData: friend.toString('base64'), eventPairKey: 'friends', sponsorID: '114' }
+  await one.goto(`/?${new URLSearchParams(link)}`)
+  await press(other, 'Not now')
+  await press(one, 'Invite to a DuzuDuver')
+  await press(one, 'OK')
+  await press(other, 'Accept')
+  await press(one, "Yes, let's go!")
+  await playQuickly({ ...david, page: one, ...quick }, { ...anna, page: other, ...slow })
 
-    const matchId = await until(() => matchOf(david.uid))
-    const results = await checkResult(matchId, before)
-    assert.deepEqual(results, { [anna.uid]: RESULTS.LOST, [david.uid]: RESULTS.WON })
-    await checkScreens(matchId, one, other)
-    await press(one, 'Rematch')
-    await other.getByText('You were challenged to a rematch.').waitFor()
-    await close(one, other)
-  })
+  const matchId = await until(() => matchOf(david.uid))
+  const results = await checkResult(matchId, before)
+  assert.deepEqual(results, { [anna.uid]: RESULTS.LOST, [david.uid]: RESULTS.WON })
+  await checkScreens(matchId, one, other)
+  await press(one, 'Rematch')
+  await other.getByText('You were challenged to a rematch.').waitFor()
+  await close(one, other)
+})
 
-  test('strangers meet by a match link, answer each other and play again', async () => {
-    const [mila, noah] = [await makeLearner('Mila'), await makeLearner('Noah')]
-    const before = { [mila.uid]: totalOf(mila.uid), [noah.uid]: totalOf(noah.uid) }
-    const [one, other] = await Promise.all([open(mila), open(noah)])
-    makeMatch('strangers', sideOf(mila.uid, 'Mila'))
-    await other.goto('/?matchID=strangers&eventPairKey=pair-strangers')
-    await press(one, "Yes, let's go!")
-    await press(one, 'Ready')
-    await cover(one)
-    await press(other, 'Ready')
-    await playBoth(other, one)
-    await checkResult('strangers', before)
+test('strangers meet by a match link, answer each other and play again', async () => {
+  const [mila, noah] = [await makeLearner('Mila'), await makeLearner('Noah')]
+  const before = { [mila.uid]: totalOf(mila.uid), [noah.uid]: totalOf(noah.uid) }
+  const [one, other] = await Promise.all([open(mila), open(noah)])
+  makeMatch('strangers', sideOf(mila.uid, 'Mila'))
+  await other.goto('/?matchID=strangers&eventPairKey=pair-strangers')
+  await press(one, "Yes, let's go!")
+  await press(one, 'Ready')
+  await cover(one)
+  await press(other, 'Ready')
+  await playHalves({ ...noah, page: other, ...quick }, { ...mila, page: one, ...slow })
+  await checkResult('strangers', before)
 
-    await press(one, 'Send emoji')
-    await one.getByText('😄', { exact: true }).last().click()
-    await other.getByText('😄', { exact: true }).waitFor()
-    // An open app takes what comes out of its inbox at once.
-    await close(one)
-    await press(other, 'Add friend')
-    await press(other, 'Yes')
-    await press(other, 'OK')
-    await until(() => JSON.stringify(app.database().read(`foreignEvents/${mila.uid}`))?.includes('"EventId":13'))
-    await press(other, 'Rematch')
-    await until(() => JSON.stringify(app.database().read(`duzuDuverInvites/${mila.uid}`))?.includes('"rematch":true'))
-    await close(other)
-  })
+  await press(one, 'Send emoji')
+  await one.getByText('😄', { exact: true }).last().click()
+  await other.getByText('😄', { exact: true }).waitFor()
+  // An open app takes what comes out of its inbox at once.
+  await close(one)
+  await press(other, 'Add friend')
+  await press(other, 'Yes')
+  await press(other, 'OK')
+  await until(() => JSON.stringify(app.database().read(`foreignEvents/${mila.uid}`))?.includes('"EventId":13'))
+  await press(other, 'Rematch')
+  await until(() => JSON.stringify(app.database().read(`duzuDuverInvites/${mila.uid}`))?.includes('"rematch":true'))
+  await close(other)
 })

@@ -75,9 +75,10 @@ export async function play(
     const { random } = Math
     Math.random = Object.assign(() => random() / 1000, { random })
   })
-  while (!(await isOver())) {
+  for (let next = 0; !(await isOver()); await page.waitForTimeout(200)) {
+    if (Date.now() < next) continue
     await answer(page)
-    await page.waitForTimeout(pause)
+    next = Date.now() + pause
   }
   await page.evaluate(() => {
     Math.random = (Math.random as unknown as Math).random
@@ -87,6 +88,10 @@ export async function play(
 interface Player {
   uid: string
   page: Page
+  /** After each answer, in milliseconds. */
+  pause?: number
+  /** How many each half has to bring. */
+  points?: number
 }
 
 /** What the tests of live matches do and look up in the app that one file serves. */
@@ -155,19 +160,24 @@ export function matchesOf(app: ServedApp) {
     return sides.reduce((sum, side) => sum + (side?.userID === uid ? side.score : 0), 0)
   }
 
-  /** From the lobby to the result. Each half is over as soon as it has brought a point to everybody. */
-  async function playQuickly(...players: Player[]) {
-    for (const { page } of players) await press(page, 'Ready')
+  /** Each half is over as soon as everybody has their points. */
+  async function playHalves(...players: Player[]) {
     for (let half = 1; half <= 2; half++) {
-      const winPoint = ({ uid, page }: Player) => {
-        const before = scoreOf(uid)
-        return play(page, 300, async () => scoreOf(uid) > before || (await seesResult(page)))
+      const winPoints = ({ uid, page, pause = 300, points = 1 }: Player) => {
+        const wanted = scoreOf(uid) + points
+        return play(page, pause, async () => scoreOf(uid) >= wanted || (await seesResult(page)))
       }
-      await Promise.all(players.map(winPoint))
+      await Promise.all(players.map(winPoints))
       await app.passTime(MS_TIME_TO_END_FIRST_HALF)
     }
     for (const { page } of players) await result(page).waitFor()
   }
 
-  return { makeLearner, makeMatch, open, until, read, sidesOf, totalOf, isPast, checkResult, playQuickly }
+  /** From the lobby to the result. */
+  async function playQuickly(...players: Player[]) {
+    for (const { page } of players) await press(page, 'Ready')
+    await playHalves(...players)
+  }
+
+  return { makeLearner, makeMatch, open, until, read, sidesOf, totalOf, isPast, checkResult, playHalves, playQuickly }
 }

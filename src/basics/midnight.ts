@@ -1,2 +1,2 @@
-/** When today began, by the device's time zone. */
-export const midnight = (): number => new Date().setHours(0, 0, 0, 0)
+/** When the day began, by the device's time zone: today, or that of another moment. */
+export const midnight = (time = Date.now()): number => new Date(time).setHours(0, 0, 0, 0)

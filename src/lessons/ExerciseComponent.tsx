@@ -62,8 +62,8 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
   const pictures = usePictures(thumbnail ? [thumbnail] : [], 'error_downloading_exercise_image')
   const { course } = params
 
-  const leaveWithFailure = () => {
-    tellFailure()
+  const leaveWithFailure = (error?: unknown) => {
+    tellFailure(undefined, error)
     params.onCancel()
   }
 
@@ -82,7 +82,7 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
     }
     open().catch((error) => {
       logger.logWarning(error)
-      if (isWanted) leaveWithFailure()
+      if (isWanted) leaveWithFailure(error)
     })
     return () => {
       isWanted = false
@@ -95,7 +95,7 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
       params.endOfRound(await storeRound(store, params.id, params.isQuiz, count, wrongAnswers))
     } catch (error) {
       logger.logError(error)
-      leaveWithFailure()
+      leaveWithFailure(error)
     }
   }
 

@@ -7,6 +7,7 @@ import { catalogue } from './catalogue'
 import { commits } from './commits'
 import { courseProgress } from './courseProgress'
 import { feedEvents } from './feedEvents'
+import { finishedRounds } from './finishedRounds'
 import { invitations } from './invitations'
 import { LocalDatabaseConnector } from './LocalDatabaseConnector'
 import { leagues } from './leagues'
@@ -25,6 +26,7 @@ const operations = joinOperations([
   catalogue,
   courseProgress,
   feedEvents,
+  finishedRounds,
   invitations,
   leagues,
   lessonResults,

@@ -126,12 +126,14 @@ export class TableStore {
   decide<Result>(work: () => Result): () => Result {
     let result: Result
     this.edit(() => {
+      // One decision may be part of another.
+      const outer = this.decided
       this.decided = 0
       try {
         result = work()
         return this.decided
       } finally {
-        this.decided = undefined
+        this.decided = outer
       }
     })
     return () => result

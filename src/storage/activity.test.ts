@@ -1,9 +1,13 @@
+import * as device from './deviceDouble'
 import { makeUser, rowsOf, service } from './testService'
 
 const DAY = 86_400_000
 const user = makeUser(1)
 
-afterEach(() => void jest.useRealTimers())
+afterEach(() => {
+  jest.useRealTimers()
+  jest.restoreAllMocks()
+})
 
 const round = { language: 'English', title: 'Basic', points: 10, seconds: 90, hasStartedNewWords: false }
 
@@ -36,6 +40,30 @@ test('a round counts for the learner, the course and the day, and other days are
     [midnight, 3],
   ])
   expect((await service.getStatistics(1)).getSessionsCount()).toBe(3)
+})
+
+test('a round that a full device can’t take counts for its day once there is room, and only once', async () => {
+  await service.createUserTablesWithoutUserLanguage(user)
+  await service.addUserLanguage(user, 'English', 'Basic')
+  const { replaceItem } = device
+  const full = jest
+    .spyOn(device, 'replaceItem')
+    .mockImplementation((key, ...write) =>
+      key === 'DBUser1' ? Promise.reject(new Error('database or disk is full')) : replaceItem(key, ...write),
+    )
+  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - DAY)
+  await expect(service.finishRound(user, round)).rejects.toBeDefined()
+  now.mockRestore()
+  const score = async () => (await service.getStatistics(1)).getScore()
+  expect(await score()).toBe(0)
+  full.mockRestore()
+  const waiting = device.entries.get('waitingRounds1') ?? ''
+  expect(await score()).toBe(10)
+  const days = (await service.getSessions(1, 'English', 'Basic')).filter((day) => day.getSessionCount() > 1)
+  expect(days.map((day) => new Date(day.getDate()).getDate())).toEqual([new Date(Date.now() - DAY).getDate()])
+  // As after a sudden end, and in another window.
+  device.writeElsewhere('waitingRounds1', waiting)
+  expect([await score(), await score()]).toEqual([10, 10])
 })
 
 test('totals grow, a match counts once, and clubs get the points, too', async () => {

@@ -1,4 +1,3 @@
-import { midnight } from '#/basics/midnight'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { SessionModel } from '#/core/records/SessionModel'
@@ -7,13 +6,10 @@ import { StatisticsModel } from '#/core/records/StatisticsModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { addLeaguePoints } from './leagues'
 import { COLUMNS, userDatabase } from './schema'
-import type { DayRow } from './sync/userData'
 import { isDamage, type TableStore } from './TableStore'
 
 const {
-  MILLISECONDS_IN_DAY,
   TABLE_NAME_SESSIONS,
   TABLE_NAME_SETTINGS,
   TABLE_NAME_STATISTICS,
@@ -21,25 +17,18 @@ const {
   TABLE_NAME_USER_LANGUAGES,
 } = AppConfig
 
-/** The matches whose points are counted. Those that are still to be settled are always among the latest. */
-const BOOKED_MATCHES = 'BookedMatches'
-const MOST_BOOKED_MATCHES = 200
+/**
+ * What has brought its points, of all that is tried until it does: matches, and rounds that had to wait. Those that are
+ * still to come are always among the latest.
+ */
+const BOOKED = 'BookedMatches'
+const MOST_BOOKED = 200
 
-interface CourseCounts {
+export interface CourseCounts {
   Language: string
   Title: string
   SessionCount: number
   NewSetsCount: number
-}
-
-/** A finished round of a training. */
-export interface FinishedRound {
-  language: string
-  title: string
-  points: number
-  /** How long it took. */
-  seconds: number
-  hasStartedNewWords: boolean
 }
 
 export type StatisticsRow = Record<
@@ -47,21 +36,7 @@ export type StatisticsRow = Record<
   number | null
 >
 
-/** Keeps today and the twelve days before. A clock that was wrong may have left days that are still to come. */
-function countDay(store: TableStore, course: { Language: string; Title: string }): void {
-  const today = midnight()
-  const day = { ...course, Date: today }
-  store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
-  store.decide(() => {
-    if (store.look<DayRow>(TABLE_NAME_SESSIONS, day).length === 0)
-      store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1 })
-    else store.update<DayRow>(TABLE_NAME_SESSIONS, day, (row) => ({ ...row, SessionCount: row.SessionCount + 1 }))
-  })
-  const [first, last] = [today - 12 * MILLISECONDS_IN_DAY, today + MILLISECONDS_IN_DAY]
-  store.deleteRows<DayRow>(TABLE_NAME_SESSIONS, (row) => row.Date < first || row.Date > last)
-}
-
-function addGains(store: TableStore, gains: Partial<Record<keyof StatisticsRow, number>>): void {
+export function addGains(store: TableStore, gains: Partial<Record<keyof StatisticsRow, number>>): void {
   checkTable(store, TABLE_NAME_STATISTICS)
   store.update<StatisticsRow>(TABLE_NAME_STATISTICS, {}, (row) => {
     for (const [column, gain] of Object.entries(gains))
@@ -81,8 +56,22 @@ export function addPoints(store: TableStore, trainingPoints: number, matchPoints
   }))
 }
 
+/** Counts something unless that was done before: it is noted in the same commit. */
+export function countOnce(store: TableStore, id: string, count: () => void): void {
+  store.createTable(BOOKED, ['MatchId'])
+  store.decide(() => {
+    if (store.look(BOOKED, { MatchId: id }).length > 0) return
+    store.insert(BOOKED, { MatchId: id })
+    const oldest = store.look(BOOKED).at(-MOST_BOOKED)?.ID ?? 0
+    store.deleteRows(BOOKED, ({ ID }) => ID < oldest)
+    count()
+  })
+}
+
 async function findStatistics(service: LocalDatabaseService, userId: number): Promise<StatisticsModel | undefined> {
-  const { databaseConnector } = service
+  const { databaseConnector, logger } = service
+  // There may still be no room.
+  await service.countWaitingRounds(userId).catch((error) => logger.logInfo(error))
   const database = userDatabase(userId)
   const [row] = await databaseConnector.queryTable<StatisticsRow>(database, TABLE_NAME_STATISTICS)
   if (!row) return undefined
@@ -97,24 +86,6 @@ async function findStatistics(service: LocalDatabaseService, userId: number): Pr
 
 /** What learners have done: trainings by day and course, totals, score; and their settings. */
 export const activity = {
-  /** All that a finished round changes but the words, in one commit: it counts whole or not at all. */
-  finishRound(this: LocalDatabaseService, user: UserModel, round: FinishedRound): Promise<void> {
-    const { language: Language, title: Title, points, seconds, hasStartedNewWords } = round
-    const course = { Language, Title }
-    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
-      checkTable(store, TABLE_NAME_USER_LANGUAGES)
-      addPoints(store, points, 0)
-      addGains(store, { TimePlayed: seconds, SessionsCount: 1 })
-      addLeaguePoints(store, course, points)
-      store.update<CourseCounts>(TABLE_NAME_USER_LANGUAGES, course, (row) => ({
-        ...row,
-        SessionCount: row.SessionCount + 1,
-        NewSetsCount: hasStartedNewWords ? 0 : row.NewSetsCount + 1,
-      }))
-      countDay(store, course)
-    })
-  },
-
   /** Adds what a match has brought, once: it is noted together with its points. */
   finishMatch(
     this: LocalDatabaseService,
@@ -125,12 +96,7 @@ export const activity = {
   ): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
       checkTable(store, TABLE_NAME_STATISTICS)
-      store.createTable(BOOKED_MATCHES, ['MatchId'])
-      store.decide(() => {
-        if (store.look(BOOKED_MATCHES, { MatchId: matchId }).length > 0) return
-        store.insert(BOOKED_MATCHES, { MatchId: matchId })
-        const oldest = store.look(BOOKED_MATCHES).at(-MOST_BOOKED_MATCHES)?.ID ?? 0
-        store.deleteRows(BOOKED_MATCHES, ({ ID }) => ID < oldest)
+      countOnce(store, matchId, () => {
         addPoints(store, 0, points)
         addGains(store, { TimePlayed: seconds, MatchesPlayed: 1 })
       })

@@ -1,6 +1,6 @@
 import { ErrorModel } from '#/core/ErrorModel'
 
-const SIGNS = /quota|full disk|disk is full|ENOSPC|no space left|enough (free )?space/i
+const SIGNS = /quota|full disk|disk (is )?full|ENOSPC|no space left|enough (free )?space/i
 
 /** Whether something failed because the device has no room for it. Each system says so in its own words. */
 export function isStorageFull(failure: unknown): boolean {

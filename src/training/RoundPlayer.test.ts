@@ -89,3 +89,13 @@ test('a failure tells the learner, and leads out', async () => {
   player.back()
   expect([endOfTraining.mock.calls.length, endSession.mock.calls.length]).toEqual([0, 1])
 })
+
+test('an answer for which the device has no room is stored once there is some, and the round goes on', async () => {
+  const { endOfTraining } = await start(1)
+  const full = new DOMException('', 'QuotaExceededError')
+  jest.spyOn(LocalDatabaseService.prototype, 'setWordProgress').mockRejectedValueOnce(full)
+  await player.completed()
+  expect(player.view.popUpType).toBe('storageFull')
+  await player.tryAgain()
+  expect([await phases(), player.view.popUpType, endOfTraining.mock.calls.length]).toEqual([[[1, 2]], '', 1])
+})

@@ -5,6 +5,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import type { ScreenParameters } from '#/core/routes'
 import type { ExerciseType } from '#/exercises/exerciseTypes'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { isStorageFull } from '#/storage/isStorageFull'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type Card, isMatching, isWritten, lookUpMedia, pickExercise } from './exerciseChoice'
 import type { RoundReport } from './RoundReport'
@@ -14,7 +15,7 @@ export interface RoundView {
   round: Round
   /** The card on screen; none before the first and after the last. */
   card?: Card & { type: ExerciseType }
-  popUpType: '' | 'writingExercise' | 'generalError'
+  popUpType: '' | 'writingExercise' | 'generalError' | 'storageFull'
 }
 
 /** A card needs this long to come in. What follows it is looked up after that. */
@@ -80,7 +81,14 @@ export class RoundPlayer {
 
   fail(error: unknown, id: string): void {
     this.store.logger.logWarning(error, id)
-    this.update({ popUpType: 'generalError' })
+    this.update({ popUpType: isStorageFull(error) ? 'storageFull' : 'generalError' })
+  }
+
+  /** The learner has made room for the answer that couldn't be stored. */
+  async tryAgain(): Promise<void> {
+    this.closePopup()
+    this.progress = undefined
+    await this.completed()
   }
 
   private async lookUp(word: WordModel): Promise<Card> {
@@ -206,8 +214,9 @@ export class RoundPlayer {
   /** The learner wants to leave. A finished round goes on to its result. */
   back(): void {
     const { round, card, popUpType } = this.view
-    if (popUpType === 'generalError') this.params.endSession()
-    if (popUpType === 'generalError' || round.isFinished) return
+    const hasFailed = popUpType === 'generalError' || popUpType === 'storageFull'
+    if (hasFailed) this.params.endSession()
+    if (hasFailed || round.isFinished) return
     const report = this.report()
     // A card that was solved counts, though it is still there.
     if (this.progress) report.correctAnswers++

@@ -141,6 +141,22 @@ function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
           primaryButtonAction={params.endSession}
         />
       )}
+      {popUpType === 'storageFull' && (
+        <PopupInfo
+          header={t('ALERT_DEVICE_STORAGE_ALMOST_FULL_TITLE')}
+          infoText={t('ALERT_DEVICE_STORAGE_ALMOST_FULL_MESSAGE')}
+          colorPrimary={colorPrimary}
+          // The result of a finished round comes by itself once there is room.
+          {...(round.isFinished
+            ? { primaryButtonText: t('GLOBAL__OK'), primaryButtonAction: params.endSession }
+            : {
+                primaryButtonText: t('BUTTON_CHALLENGE__TRY_AGAIN'),
+                primaryButtonAction: () => void player.tryAgain(),
+                secondaryButtonText: t('EXERCISE_OUTRO_BUTTON_SECONDARY'),
+                secondaryButtonAction: params.endSession,
+              })}
+        />
+      )}
     </>
   )
 }

@@ -46,7 +46,7 @@ export async function run(session: Session, step: () => unknown): Promise<void> 
     await step()
   } catch (error) {
     session.store.logger.logWarning(error)
-    if (!session.isOver) tellFailure()
+    if (!session.isOver) tellFailure(undefined, error)
     await endSession(session).catch(() => open(session, 'CourseOverview'))
   } finally {
     session.isBusy = false

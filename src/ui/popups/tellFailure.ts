@@ -1,6 +1,7 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel, isOffline } from '#/core/ErrorModel'
 import { tell } from '#/core/tell'
+import { isStorageFull } from '#/storage/isStorageFull'
 import type { TextKey } from '#/texts/texts'
 
 /** Another player has joined the match, or it is gone: trying again is no use. */
@@ -10,6 +11,7 @@ const isMatchOver = (error: unknown) =>
 /** What is known for certain is the better reason. */
 export function reasonOf(error: unknown, otherwise: TextKey = 'ALERT__OTHER_ERROR_MESSAGE'): TextKey {
   if (isOffline(error)) return 'ALERT__NO_CONNECTION_MESSAGE'
+  if (isStorageFull(error)) return 'ALERT_DEVICE_STORAGE_ALMOST_FULL_MESSAGE'
   return isMatchOver(error) ? 'ALERT_MATCH__CANNOT_BE_JOINED' : otherwise
 }
 

@@ -1,0 +1,97 @@
+import { midnight } from '#/basics/midnight'
+import { AppConfig } from '#/core/AppConfig'
+import type { UserModel } from '#/core/records/UserModel'
+import { readNote, writeNote } from '#/platform/notes'
+import { addGains, addPoints, type CourseCounts, countOnce } from './activity'
+import { inTurnOf } from './entries'
+import { isStorageFull } from './isStorageFull'
+import { parseJson, toJson } from './keyValueEntries'
+import { checkTable } from './LocalDatabaseConnector'
+import type { LocalDatabaseService } from './LocalDatabaseService'
+import { addLeaguePoints } from './leagues'
+import { COLUMNS, userDatabase } from './schema'
+import type { DayRow } from './sync/userData'
+import type { TableStore } from './TableStore'
+
+const { MILLISECONDS_IN_DAY, TABLE_NAME_SESSIONS, TABLE_NAME_USER_LANGUAGES } = AppConfig
+
+/** A finished round of a training. */
+export interface FinishedRound {
+  language: string
+  title: string
+  points: number
+  /** How long it took. */
+  seconds: number
+  hasStartedNewWords: boolean
+}
+
+/** The device had no room to count it. */
+interface WaitingRound extends FinishedRound {
+  endedAt: number
+}
+
+const noteOf = (userId: number) => `waitingRounds${userId}`
+
+const readWaiting = async (userId: number): Promise<WaitingRound[]> => parseJson(await readNote(noteOf(userId)), [])
+
+const changeWaiting = (userId: number, change: (rounds: WaitingRound[]) => WaitingRound[]): Promise<void> =>
+  inTurnOf(noteOf(userId), async () => writeNote(noteOf(userId), toJson(change(await readWaiting(userId)))))
+
+/** Keeps today and the twelve days before. A clock that was wrong may have left days that are still to come. */
+function countDay(store: TableStore, course: { Language: string; Title: string }, time: number): void {
+  const today = midnight()
+  const day = { ...course, Date: midnight(time) }
+  store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
+  store.decide(() => {
+    if (store.look<DayRow>(TABLE_NAME_SESSIONS, day).length === 0)
+      store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1 })
+    else store.update<DayRow>(TABLE_NAME_SESSIONS, day, (row) => ({ ...row, SessionCount: row.SessionCount + 1 }))
+  })
+  const [first, last] = [today - 12 * MILLISECONDS_IN_DAY, today + MILLISECONDS_IN_DAY]
+  store.deleteRows<DayRow>(TABLE_NAME_SESSIONS, (row) => row.Date < first || row.Date > last)
+}
+
+function countRound(store: TableStore, round: FinishedRound, endedAt: number): void {
+  const { language: Language, title: Title, points, seconds, hasStartedNewWords } = round
+  const course = { Language, Title }
+  checkTable(store, TABLE_NAME_USER_LANGUAGES)
+  addPoints(store, points, 0)
+  addGains(store, { TimePlayed: seconds, SessionsCount: 1 })
+  addLeaguePoints(store, course, points)
+  store.update<CourseCounts>(TABLE_NAME_USER_LANGUAGES, course, (row) => ({
+    ...row,
+    SessionCount: row.SessionCount + 1,
+    NewSetsCount: hasStartedNewWords ? 0 : row.NewSetsCount + 1,
+  }))
+  countDay(store, course, endedAt)
+}
+
+/** What a round of a training brings. */
+export const finishedRounds = {
+  /**
+   * All that a finished round changes but the words, in one commit: it counts whole or not at all. When a full device
+   * can't take it, it rejects, and the round counts as soon as there is room and somebody looks at the points.
+   */
+  async finishRound(this: LocalDatabaseService, user: UserModel, round: FinishedRound): Promise<void> {
+    const [userId, endedAt] = [user.getId(), Date.now()]
+    try {
+      const count = (store: TableStore) => countRound(store, round, endedAt)
+      await this.databaseConnector.changeDatabase(userDatabase(userId), count)
+    } catch (error) {
+      if (isStorageFull(error)) await changeWaiting(userId, (rounds) => [...rounds, { ...round, endedAt }])
+      throw error
+    }
+  },
+
+  /** Those that had to wait, once there is room. */
+  async countWaitingRounds(this: LocalDatabaseService, userId: number): Promise<void> {
+    const rounds = await readWaiting(userId)
+    if (rounds.length === 0) return
+    await this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
+      for (const round of rounds)
+        countOnce(store, `round ${round.endedAt}`, () => countRound(store, round, round.endedAt))
+    })
+    const counted = new Set(rounds.map(({ endedAt }) => endedAt))
+    await changeWaiting(userId, (all) => all.filter(({ endedAt }) => !counted.has(endedAt)))
+  },
+}

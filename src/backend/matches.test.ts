@@ -2,6 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { startLine } from '../../local-cloud/breakableLine'
 import { testPlayers } from './testing/testPlayers'
 
 jest.mock('#/platform/credentials')
@@ -148,6 +149,12 @@ describe('a match', () => {
 })
 
 describe('who looks for an opponent', () => {
+  let line: Awaited<ReturnType<typeof startLine>>
+  beforeAll(async () => {
+    line = await startLine(cloud.url())
+  })
+  afterAll(() => line.close())
+
   const queue = 'matchMakingV2'
   const search = ({ service, user }: Player) => service.matchMaking(user)
   const waiting = (userID: string, age: number, more = {}) => ({
@@ -188,6 +195,17 @@ describe('who looks for an opponent', () => {
     expect(await search(anna)).toEqual(found)
     const { a, b, c, d } = entries
     expect(cloud.read(queue)).toEqual({ a, b: { ...b, connected: true }, c, d })
+  })
+
+  it('waits for the others, too, when too many search at the same time', async () => {
+    cloud.write(queue, null)
+    const dora = await cloud.join('Dora', undefined, line.url)
+    line.slowDown(3)
+    let others = 0
+    const crowd = setInterval(() => cloud.write(`${queue}/z`, waiting('z', others++, { connected: true })), 1)
+    const result = await search(dora).finally(() => clearInterval(crowd))
+    expect(result).toEqual({ type: 'noOpponent', key: dora.id })
+    expect(await search(ben)).toMatchObject({ type: 'opponentFound', key: dora.id })
   })
 
   it('leaves the queue with the connection', async () => {

@@ -62,8 +62,7 @@ export async function joining(leagueId: string, firebaseId: string, member: Memb
 
 /** What takes the user off a league's list and count. Somebody else may have moved the user on already. */
 async function leaving(leagueId: string, firebaseId: string): Promise<Record<Path, unknown>> {
-  const found = await read<Partial<LeagueWithMembers>>(path('quorvoLeagues', leagueId))
-  const isCounted = found?.league && found.members?.[firebaseId]
+  const isCounted = (await read<Member>(memberOf(leagueId, firebaseId))) && (await read<League>(leagueOf(leagueId)))
   return { [memberOf(leagueId, firebaseId)]: null, ...(isCounted && { [countOf(leagueId)]: plus(-1) }) }
 }
 

@@ -33,6 +33,8 @@ const { MATCH_MAKING_ALREADY_CONNECTED, MATCH_MAKING_LEFT } = ErrorConstants.FIR
 /** So long somebody waits to be taken, and so long an entry lies in the queue, in milliseconds. */
 const patience = 25_000
 const lifetime = 60_000
+/** Of those who search at the same moment, one gets through. Whoever has come too late so often has found nobody. */
+const mostTries = 15
 
 const queue = path('matchMakingV2')
 const entryOf = (firebaseId: string) => path('matchMakingV2', firebaseId)
@@ -46,11 +48,16 @@ export const matchMaking = {
       return this.attempt('matchMaking', async () => {
         // Armed first, as somebody may close the app at any time.
         const [offset] = await Promise.all([serverTimeOffset(), writeOnDisconnect(entryOf(id), null)])
-        let result: MatchMakingResult = { type: 'noOpponent', key: id }
-        await transact<Record<string, WaitingPlayer>>(queue, (waiting) => {
+        const isRecent = ({ timestamp }: WaitingPlayer) => timestamp >= Date.now() + offset - lifetime
+        const own = { userID: id, connected: false, userName: user.getName(), timestamp: serverTime }
+        const waits: MatchMakingResult = { type: 'noOpponent', key: id }
+        let result: MatchMakingResult = waits
+        let tries = 0
+        const { committed } = await transact<Record<string, WaitingPlayer>>(queue, (waiting) => {
+          if (tries++ === mostTries) return undefined
           const now = Date.now() + offset
           const entries = entriesOf(waiting)
-          const left = Object.fromEntries(entries.filter(([, { timestamp }]) => timestamp >= now - lifetime))
+          const left = Object.fromEntries(entries.filter(([, entry]) => isRecent(entry)))
           const [key, opponent] =
             entries.findLast(
               ([, { connected, userID, timestamp }]) => !connected && userID !== id && timestamp > now - patience,
@@ -60,11 +67,13 @@ export const matchMaking = {
             result = { type: 'opponentFound', key, opponentID: userID, opponentName: userName, timestamp }
             return { ...left, [key]: { ...opponent, connected: true } }
           }
-          result = { type: 'noOpponent', key: id }
-          const own = { userID: id, connected: false, userName: user.getName(), timestamp: serverTime }
+          result = waits
           return { [id]: own, ...left }
         })
-        return result
+        if (committed) return result
+        // The others change the queue, but hardly ever this entry.
+        await transact<WaitingPlayer>(entryOf(id), (entry) => (entry && isRecent(entry) ? entry : own))
+        return waits
       })
     },
 

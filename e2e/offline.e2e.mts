@@ -66,6 +66,8 @@ test('the app opens without a connection once it has been visited', async () => 
   await page.goto('/')
   await page.waitForFunction(() => [...document.fonts].some(({ status }) => status === 'loaded'))
   assert.ok(await page.evaluate(() => [...document.fonts].every(({ status }) => status !== 'error')))
+  // The page for a new password is the host's own, not the app's.
+  await assert.rejects(page.goto('/__/auth/action'), /ERR_INTERNET_DISCONNECTED/)
 })
 
 test('a new version takes the old one’s place only as a whole, and nobody waits for a silent server', async () => {

@@ -22,6 +22,8 @@ self.addEventListener('fetch', (event) => {
   const { request } = event
   const url = new URL(request.url)
   if (request.method !== 'GET' || url.origin !== self.location.origin) return
+  // Firebase's own pages, such as the one for a new password.
+  if (url.pathname.startsWith('/__/')) return
   if (url.pathname.startsWith('/stored/')) event.respondWith(storedFile(request, url))
   else if (request.mode === 'navigate') {
     // The app's own pages have no file ending.

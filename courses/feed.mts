@@ -52,7 +52,8 @@ export const makeFeed = (today: number) => ({
     EventOptions: [GOAL, { PointsCourse: 520, PointsTotal: 708 }],
     OutsideTriggerValues: [{ id: BUTTONS.milestone }],
   }),
-  '-QvSampleEvent4': event(KINDS.message, today - 5 * HOUR, {
+  // An hour after the last match: of two events with the same time, the app keeps one.
+  '-QvSampleEvent4': event(KINDS.message, today - 4 * HOUR, {
     EventValues: ['We have won: 3 to 1! Thank you all for your songs, in every language.'],
   }),
 })

@@ -199,18 +199,21 @@ export function makePeople(words: Record<string, Entry[]>, topics: TopicCounts) 
   const invitation = makeInvitation(TODAY, fromBen)
   const evenings = makeEvenings(anna, ben)
   const played = [...evenings, ...PEOPLE.flatMap((person, place) => matchesWithOthers(person, place, evenings))]
+  const friends: Record<string, Record<string, object>> = {
+    [anna.uid]: { [ben.uid]: fromBen.card, ...Object.fromEntries([0, 2, 7].map(otherFriend)) },
+    [ben.uid]: { [anna.uid]: fromAnna.card },
+  }
+  const friendsEvents = Object.entries(friends).map(([uid, cards]) => {
+    const playedWith = (friend: string) => playedBy(friend, playedBy(uid, played))
+    const makeEvent = (match: Played) => makeFriendsEvent(match, sideOf(match, uid))
+    return [uid, Object.fromEntries(Object.keys(cards).map((friend) => [friend, byId(playedWith(friend), makeEvent)]))]
+  })
   return {
     users: Object.fromEntries(PEOPLE.map((person) => [person.uid, makeUser(person, words, topics)])),
     publicInformation,
     quorvoLeagues,
-    friends: {
-      [anna.uid]: { [ben.uid]: fromBen.card, ...Object.fromEntries([0, 2, 7].map(otherFriend)) },
-      [ben.uid]: { [anna.uid]: fromAnna.card },
-    },
-    friendsEvents: {
-      [anna.uid]: { [ben.uid]: byId(evenings, (match) => makeFriendsEvent(match, 'home')) },
-      [ben.uid]: { [anna.uid]: byId(evenings, (match) => makeFriendsEvent(match, 'guest')) },
-    },
+    friends,
+    friendsEvents: Object.fromEntries(friendsEvents),
     userMatches: Object.fromEntries(
       PEOPLE.map(({ uid }) => [
         uid,

@@ -1,7 +1,5 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
-import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
-import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { UserModel } from '#/core/records/UserModel'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getPushToken } from '#/platform/notifications'
@@ -12,24 +10,13 @@ import { FOR_RECORDS, inTime } from '../asking'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
-import { isKey, type Path, path } from '../path'
+import { path } from '../path'
 import { storeTokens } from './pushTokens'
-import { dayRows, leagueRows } from './userSync'
+import { type Changes, changesOf, values } from './recordChanges'
 
 /** All that the cloud keeps of a user. */
 export interface UserRecord extends RestorableRecord {
   notificationTokens?: Stored<string>
-}
-
-/** The rows of every course, by language and title. */
-type ByCourse = Record<string, Record<string, object[]>>
-
-/** What a device sends of a user. */
-interface UploadedRecord extends Record<string, unknown> {
-  user: UserRecord['user']
-  statistics: { Score: number }
-  wordsProgress: ByCourse
-  sessions: ByCourse
 }
 
 /** The login screens compare this text. */
@@ -38,10 +25,9 @@ const noUserData = () => new Error(ErrorConstants.FIREBASE.NO_USERDATA_STORED.Me
 /** A device that is still in use leaves a few values where a user was deleted. */
 const isProfile = (user?: UserRecord['user'] | null): user is UserRecord['user'] => Boolean(user?.FirebaseId)
 
-const placesOf = (branch: string, courses: ByCourse): [Path, object[]][] =>
-  Object.entries(courses).flatMap(([language, titles]) =>
-    Object.entries(titles).map(([title, rows]): [Path, object[]] => [path(branch, language, title), rows]),
-  )
+/** Missing, or an empty list. */
+const isNothing = (value: unknown) =>
+  value === null || value === undefined || (typeof value === 'object' && Object.keys(value).length === 0)
 
 /** The whole record of a user: written when onboarding ends, read to bring the user onto a device. */
 export const userRecord = {
@@ -53,26 +39,23 @@ export const userRecord = {
      */
     saveUserInitial(
       this: FirebaseConnector,
-      record: UploadedRecord,
+      firebaseId: string,
+      record: Changes,
       upload: { device: string; key: string },
       acceptedTerms = 0,
       since?: number | null,
     ): Promise<boolean> {
-      const { wordsProgress, sessions, statistics, ...branches } = record
-      const firebaseId = record.user.FirebaseId
       const save = async () => {
         const lastUpload = markOf({ lastUpload: await read<number>(path('users', firebaseId, 'lastUpload')) })
         if (since !== undefined && since !== lastUpload) return false
-        const hasScore = Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
-        const changes = Object.entries({
-          ...branches,
-          user: { ...record.user, AcceptedTerms: acceptedTerms || serverTime },
-          statistics: hasScore && !statistics.Score ? {} : statistics,
-        })
-        changes.push(...placesOf('wordsProgress', wordsProgress), ...placesOf('sessions', sessions))
-        const known = changes.filter(([, content]) => Object.keys(content as object).length > 0)
+        const score = path('statistics', 'Score')
+        const keepsTotals = !record[score] && Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
+        const known = Object.entries(record).filter(
+          ([place, value]) => !isNothing(value) && !(keepsTotals && place.startsWith('statistics/')),
+        )
         await update(path('users', firebaseId), {
           ...Object.fromEntries(known),
+          [path('user', 'AcceptedTerms')]: acceptedTerms || serverTime,
           lastUpload: (lastUpload ?? 0) + 1,
           [path('uploads', upload.device)]: upload.key,
         })
@@ -128,37 +111,34 @@ export const userRecord = {
       const user = await local.getUser(id)
       const upload = await local.beginUpload(user, true)
       if (!upload) throw new Error('The user was deleted from this device meanwhile')
-      // What is earned from now on isn't among what the upload notes as sent.
-      const { courses = {}, days = {}, statistics = {} } = upload.data
-      const wordsProgress: ByCourse = {}
-      const sessions: ByCourse = {}
-      for (const [key, { Language, Title }] of Object.entries(courses)) {
-        const progress = await local.getProgress(id, Language, Title)
-        wordsProgress[Language] = { ...wordsProgress[Language], [Title]: WordProgressModel.serializeMultiple(progress) }
-        sessions[Language] = { ...sessions[Language], [Title]: dayRows(days[key]) }
-      }
       const token = await getPushToken()
       const notificationTokens = token ? [token] : []
       await storeTokens(id, notificationTokens)
+      const words = Object.values(upload.data.courses ?? {}).map(async ({ Language, Title }) => ({
+        ...{ language: Language, title: Title },
+        rows: WordProgressModel.serializeMultiple(await local.getProgress(id, Language, Title)),
+      }))
+      const noTotals = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
+      const whole = {
+        agreed: {},
+        // Clubs note their members themselves.
+        data: { ...upload.data, clubs: {}, statistics: { ...noTotals, ...upload.data.statistics } },
+        profile: { ...UserModel.serializeWithoutId(user), Mail: null, Password: null },
+        words: await Promise.all(words),
+      }
       const record = {
-        user: { ...UserModel.serializeWithoutId(user), Mail: null, Password: null },
-        userLanguages: UserLanguageModel.serializeMultiple(
-          UserLanguageModel.createMultipleFromObject(Object.values(courses)),
-        ),
-        userLanguagesTopics: await local.getAllCourseTopics(user),
-        userLeagues: leagueRows(upload.data),
-        settings: SettingsModel.serialize(await local.getSettings(id)),
-        wordsProgress,
-        sessions,
-        sponsor: await local.checkPersonalSponsor(id),
+        ...changesOf(whole, values),
         // Those of other devices, too: a former account of the user may have brought them.
-        subtopicProgress: Object.fromEntries(
-          [...(await local.getLessonResults(id))].filter(([lesson]) => isKey(lesson)),
-        ),
-        statistics: { ...StatisticsModel.serialize(StatisticsModel.createDefaultStatistics()), ...statistics },
+        ...values(['subtopicProgress'], {}, Object.fromEntries(await local.getLessonResults(id))),
         notificationTokens,
       }
-      const isSent = await this.firebaseConnector.saveUserInitial(record, upload, acceptedTerms, since)
+      const isSent = await this.firebaseConnector.saveUserInitial(
+        user.getFirebaseId(),
+        record,
+        upload,
+        acceptedTerms,
+        since,
+      )
       if (isSent) await local.endUpload(user, upload.key)
       return isSent
     },

@@ -1,17 +1,16 @@
 import { inTurn } from '#/basics/inTurn'
 import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import type { Upload } from '#/storage/agreement'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { Agreement } from '#/storage/sync/agreed'
 import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
-import { type Fields, isNumber, isSame } from '#/storage/sync/merge'
-import type { UserData } from '#/storage/sync/userData'
+import type { Fields } from '#/storage/sync/merge'
 import { isDamage } from '#/storage/TableStore'
 import { isRefusal } from '../attempts'
-import { plus, read, update, whileConnected } from '../database'
+import { read, update, whileConnected } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
-import { isKey, type Path, path } from '../path'
+import { path } from '../path'
+import { changesOf, values } from './recordChanges'
 
 /** Other devices of the user may be faster, but not for ever. */
 const MOST_TRIES = 10
@@ -54,68 +53,6 @@ async function readRecord(
     if (lastUpload === expected && (isWhole || !isNew)) return record
     expected = lastUpload
     isWhole ||= isNew
-  }
-}
-
-type Changes = Record<Path, unknown>
-
-const differences = (agreed: Fields = {}, own: Fields = {}): [name: string, own: unknown, agreed: unknown][] =>
-  [...new Set([...Object.keys(agreed), ...Object.keys(own)])]
-    .filter((name) => !isSame(agreed[name], own[name]))
-    .map((name) => [name, own[name], agreed[name]])
-
-/** What stands in place of a number counts as none, as for the cloud, which adds to it. */
-const numberIn = (value: unknown) => (isNumber(value) ? value : 0)
-
-/** Totals go up as gains: whoever else adds to them at the same time loses nothing. */
-const gains = (place: string[], agreed?: Fields, own?: Fields): Changes =>
-  Object.fromEntries(
-    differences(agreed, own).map(([name, total, before]) => [
-      path(...place, name),
-      plus(numberIn(total) - numberIn(before)),
-    ]),
-  )
-
-const values = (place: string[], agreed?: Fields, own?: Fields): Changes =>
-  Object.fromEntries(
-    differences(agreed, own)
-      .map(([name, value]): [string[], unknown] => [[...place, ...name.split('/')], value])
-      // The cloud can't hold names with certain signs.
-      .filter(([names]) => names.every(isKey))
-      .map(([names, value]) => [path(...names), value]),
-  )
-
-export const dayRows = (days: unknown) =>
-  Object.entries((days ?? {}) as Record<string, number>).map(([date, SessionCount], index) => ({
-    ID: index + 1,
-    Date: Number(date),
-    SessionCount,
-  }))
-
-export const leagueRows = ({ leagues = {} }: UserData) =>
-  Object.values(leagues).map(({ Courses, ...league }) => ({ ...league, Courses: Object.values(Courses ?? {}) }))
-
-/** What has to change in the user's record, by the place in it. */
-function changesOf({ agreed, data, profile, words }: Upload): Changes {
-  const isChanged = (kind: keyof UserData) => !isSame(agreed[kind], data[kind])
-  const days = values(['sessions'], agreed.days, data.days)
-  return {
-    ...values(['user'], {}, profile),
-    ...(profile.MilestonesReached ? { [path('user', 'milestonesReached')]: profile.MilestonesReached } : {}),
-    ...gains(['statistics'], agreed.statistics, data.statistics),
-    ...values(['settings'], agreed.settings, data.settings),
-    ...(isChanged('courses') && { [path('userLanguages')]: Object.values(data.courses ?? {}) }),
-    ...values(['userLanguagesTopics'], agreed.topics, data.topics),
-    ...(isChanged('leagues') && { [path('userLeagues')]: leagueRows(data) }),
-    ...Object.assign(
-      {},
-      ...Object.entries(data.clubs ?? {}).map(([id, { Score }]) =>
-        gains(['clubs', id], { Score: agreed.clubs?.[id]?.Score ?? 0 }, { Score: Score ?? 0 }),
-      ),
-    ),
-    ...(isChanged('sponsor') && { [path('sponsor')]: [{ SponsorID: data.sponsor }] }),
-    ...Object.fromEntries(Object.entries(days).map(([place, counts]) => [place, dayRows(counts)])),
-    ...Object.fromEntries(words.map(({ language, title, rows }) => [path('wordsProgress', language, title), rows])),
   }
 }
 

@@ -1,0 +1,73 @@
+import type { Upload } from '#/storage/agreement'
+import { type Fields, isNumber, isSame } from '#/storage/sync/merge'
+import type { UserData } from '#/storage/sync/userData'
+import { plus } from '../database'
+import { isKey, type Path, path } from '../path'
+
+export type Changes = Record<Path, unknown>
+
+const differences = (agreed: Fields = {}, own: Fields = {}): [name: string, own: unknown, agreed: unknown][] =>
+  [...new Set([...Object.keys(agreed), ...Object.keys(own)])]
+    .filter((name) => !isSame(agreed[name], own[name]))
+    .map((name) => [name, own[name], agreed[name]])
+
+/** What stands in place of a number counts as none, as for the cloud, which adds to it. */
+const numberIn = (value: unknown) => (isNumber(value) ? value : 0)
+
+/** Totals go up as gains: whoever else adds to them at the same time loses nothing. */
+const gains = (place: string[], agreed?: Fields, own?: Fields): Changes =>
+  Object.fromEntries(
+    differences(agreed, own).map(([name, total, before]) => [
+      path(...place, name),
+      plus(numberIn(total) - numberIn(before)),
+    ]),
+  )
+
+export const values = (place: string[], agreed?: Fields, own?: Fields): Changes =>
+  Object.fromEntries(
+    differences(agreed, own)
+      .map(([name, value]): [string[], unknown] => [[...place, ...name.split('/')], value])
+      // The cloud can't hold names with certain signs.
+      .filter(([names]) => names.every(isKey))
+      .map(([names, value]) => [path(...names), value]),
+  )
+
+const dayRows = (days: unknown) =>
+  Object.entries((days ?? {}) as Record<string, number>).map(([date, SessionCount], index) => ({
+    ID: index + 1,
+    Date: Number(date),
+    SessionCount,
+  }))
+
+const leagueRows = ({ leagues = {} }: UserData) =>
+  Object.values(leagues).map(({ Courses, ...league }) => ({ ...league, Courses: Object.values(Courses ?? {}) }))
+
+/**
+ * What has to change in the user's record, by the place in it. Where nothing is agreed yet, that is all of the record, and
+ * the totals are what they are.
+ */
+export function changesOf(
+  { agreed, data, profile, words }: Pick<Upload, 'agreed' | 'data' | 'profile' | 'words'>,
+  totals = gains,
+): Changes {
+  const isChanged = (kind: keyof UserData) => !isSame(agreed[kind], data[kind])
+  const days = values(['sessions'], agreed.days, data.days)
+  return {
+    ...values(['user'], {}, profile),
+    ...(profile.MilestonesReached ? { [path('user', 'milestonesReached')]: profile.MilestonesReached } : {}),
+    ...totals(['statistics'], agreed.statistics, data.statistics),
+    ...values(['settings'], agreed.settings, data.settings),
+    ...(isChanged('courses') && { [path('userLanguages')]: Object.values(data.courses ?? {}) }),
+    ...values(['userLanguagesTopics'], agreed.topics, data.topics),
+    ...(isChanged('leagues') && { [path('userLeagues')]: leagueRows(data) }),
+    ...Object.assign(
+      {},
+      ...Object.entries(data.clubs ?? {}).map(([id, { Score }]) =>
+        gains(['clubs', id], { Score: agreed.clubs?.[id]?.Score ?? 0 }, { Score: Score ?? 0 }),
+      ),
+    ),
+    ...(isChanged('sponsor') && { [path('sponsor')]: [{ SponsorID: data.sponsor }] }),
+    ...Object.fromEntries(Object.entries(days).map(([place, counts]) => [place, dayRows(counts)])),
+    ...Object.fromEntries(words.map(({ language, title, rows }) => [path('wordsProgress', language, title), rows])),
+  }
+}

@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native'
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -38,12 +39,14 @@ async function open(items = 0, content: object = {}) {
     dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse } as never)
   }
   loadCourse()
-  const navigation = { addListener: () => () => {} } as never
+  const navigation = { isFocused: () => true, addListener: () => () => {} } as never
   render(
     <StoreContext value={store}>
-      <Provider store={store.stateContainer}>
-        <CourseOverview navigation={navigation} route={undefined as never} />
-      </Provider>
+      <NavigationContext value={navigation}>
+        <Provider store={store.stateContainer}>
+          <CourseOverview navigation={navigation} route={undefined as never} />
+        </Provider>
+      </NavigationContext>
     </StoreContext>,
   )
   await settle()

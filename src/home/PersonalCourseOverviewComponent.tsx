@@ -41,7 +41,7 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
       return false
     }
   }
-  const { list, isLoading, next } = useOverview(navigation, language, load, checkForWordsDue)
+  const { list, isLoading, next } = useOverview(language, load, checkForWordsDue)
   useEffect(() => {
     stateContainer.dispatch(loadUserSettings(user))
   }, [stateContainer, user])

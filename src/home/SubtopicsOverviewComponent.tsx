@@ -59,7 +59,7 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
     if (subtopics.length === 0) return undefined
     return TopicsHelper.getNextWordsForTraining(subtopics, user.getId(), course, logger, true, topicId)
   }
-  const { list: loaded, isLoading, next } = useOverview(navigation, activeUserCourse, load, findNext)
+  const { list: loaded, isLoading, next } = useOverview(activeUserCourse, load, findNext)
   const { subtopics = [], dueWords = 0, dueWordsAllTopics = 0 } = loaded ?? {}
 
   const current = subtopic ? subtopics.findIndex(({ id }) => id === subtopic.id) : -1

@@ -59,7 +59,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
     )
     return TopicsHelper.getNextWordsForTraining(subtopics, user.getId(), course, logger, true, topicId)
   }
-  const { list, isLoading, next } = useOverview(navigation, activeUserCourse, load, findNext)
+  const { list, isLoading, next } = useOverview(activeUserCourse, load, findNext)
   if (isLoading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   if (language && list?.isToCome) return <CourseToCome course={language} />
   const { topics, dueWords } = list ?? { topics: [], dueWords: 0 }

@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native'
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
@@ -43,11 +44,14 @@ function open(children: (navigation: never) => ReactNode) {
   const navigation = {
     navigate: jest.fn(),
     getState: () => ({ key: 'courses' }),
+    isFocused: () => true,
     addListener: jest.fn((_: string, _listener: () => void) => () => {}),
   }
   const view = render(
     <StoreContext value={store}>
-      <Provider store={store.stateContainer}>{children(navigation as never)}</Provider>
+      <NavigationContext value={navigation as never}>
+        <Provider store={store.stateContainer}>{children(navigation as never)}</Provider>
+      </NavigationContext>
     </StoreContext>,
   )
   return { store, navigation, view, syncUser }
@@ -123,7 +127,9 @@ test('a locked subtopic says what opens it, also after a list that could not be 
   expect(screen.queryByText('Fruit')).toBeNull()
   expect(screen.getByRole('button', { name: 'Start training' })).toBeTruthy()
   const visit = () => {
-    for (const [, listener] of navigation.addListener.mock.calls) listener()
+    act(() => {
+      for (const [, listener] of navigation.addListener.mock.calls) listener()
+    })
     return settle()
   }
   await visit()

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native'
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
@@ -18,9 +18,10 @@ import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
+import { useShown } from '#/ui/useShown'
 import { Countdown } from './leagues/Countdown'
 import { useChallengeFigures } from './leagues/useChallengeFigures'
-import { useChallengeName, visitChallenge } from './leagues/useChallengeName'
+import { useChallengeName, useChallengeVisits } from './leagues/useChallengeName'
 import { SearchingOpponentPopup } from './SearchingOpponentPopup'
 
 const MOST_EVENTS = 20
@@ -34,10 +35,8 @@ export function DuzuDuverOverview() {
   const { matchInvitationEvents, matchResultEvents } = useSelector((state: AppState) => state.ticker)
   const [isSearching, setIsSearching] = useState(false)
 
-  useEffect(() => {
-    store.openInvitePopup()
-    void visitChallenge(store)
-  }, [store])
+  useShown(() => void store.openInvitePopup())
+  useChallengeVisits()
 
   const invitations = useMemo(
     () => matchInvitationEvents.slice(0, MOST_EVENTS).filter((event) => event.getEventValues()[1]),

@@ -25,12 +25,22 @@ export function onAppStateChange(listener: (state: DeviceState) => void): () => 
   return () => document.removeEventListener('visibilitychange', tell)
 }
 
+const ONE_RETURN_MS = 1000
+
+/** A window that comes back is first seen again, and then has the keys: its listener hears of the two as one. */
 export function onComeToFront(listener: () => void): () => void {
-  const unsubscribe = onAppStateChange((state) => void (state === 'active' && listener()))
-  window.addEventListener('focus', listener)
+  let last = Number.NEGATIVE_INFINITY
+  const come = () => {
+    const now = performance.now()
+    if (now - last < ONE_RETURN_MS) return
+    last = now
+    listener()
+  }
+  const unsubscribe = onAppStateChange((state) => void (state === 'active' && come()))
+  window.addEventListener('focus', come)
   return () => {
     unsubscribe()
-    window.removeEventListener('focus', listener)
+    window.removeEventListener('focus', come)
   }
 }
 

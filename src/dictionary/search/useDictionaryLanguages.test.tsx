@@ -5,13 +5,18 @@ import { SharedStorageService } from '#/core/SharedStorageService'
 import { useDictionaryLanguages } from './useDictionaryLanguages'
 
 const shared = new SharedStorageService()
-let focus = () => {}
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect(effect: () => void) {
-    focus = effect
-    require('react').useEffect(effect, [effect])
+const listeners: (() => void)[] = []
+const comeBack = () => {
+  for (const listener of listeners) listener()
+}
+const mockNavigation = {
+  isFocused: () => true,
+  addListener(_: string, listener: () => void) {
+    listeners.push(listener)
+    return () => {}
   },
-}))
+}
+jest.mock('@react-navigation/native', () => ({ useNavigation: () => mockNavigation }))
 jest.mock('#/core/useStore', () => ({ useStore: () => ({ logger: { logWarning: jest.fn() } }) }))
 
 test('a language that was chosen elsewhere is there when the tab comes back; otherwise all stays as it is', async () => {
@@ -22,11 +27,11 @@ test('a language that was chosen elsewhere is there when the tab comes back; oth
   expect(result.current.dictionaryLanguages).toEqual(['br'])
   // As a search does.
   result.current.languageCodes.push('pt')
-  await act(async () => focus())
+  await act(async () => comeBack())
   expect(result.current.languageCodes).toEqual(['en', 'br', 'pt'])
 
   await shared.setDictionaryLanguages(['br', 'fr'])
-  await act(async () => focus())
+  await act(async () => comeBack())
   expect(result.current.languageCodes).toEqual(['en', 'br', 'fr'])
 })
 
@@ -38,7 +43,7 @@ test('two languages that are taken out one right after the other are both gone',
   const getUser = jest.spyOn(SharedStorageService.prototype, 'getUser')
   getUser.mockImplementation(() => new Promise((resolve) => setTimeout(() => resolve(new UserModel()), 30)))
   // The tab has just come back, and still reads them.
-  await act(async () => focus())
+  await act(async () => comeBack())
   for (const code of ['br', 'fr']) await act(async () => void result.current.removeDictionaryLanguage(code))
   expect(result.current.dictionaryLanguages).toEqual(['es'])
   await act(() => inTurn('dictionaryLanguages', () => {}))

@@ -1,6 +1,5 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback } from 'react'
 import { useStore } from '#/core/useStore'
+import { useShown } from '#/ui/useShown'
 import { loadDictionaryLanguages, type SelectableLanguage } from '../languages/dictionaryLanguages'
 import { useSearchLanguages } from '../languages/useSearchLanguages'
 
@@ -9,8 +8,7 @@ export function useDictionaryLanguages() {
   const { logger } = useStore()
   const languages = useSearchLanguages(loadDictionaryLanguages, (error) => logger.logWarning(error))
   const { dictionaryLanguages, load, change } = languages
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the tab comes to the front
-  useFocusEffect(useCallback(load, []))
+  useShown(load)
   return {
     ...languages,
     addDictionaryLanguages: (rows: SelectableLanguage[]) =>

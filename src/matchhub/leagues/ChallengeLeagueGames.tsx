@@ -17,7 +17,7 @@ import { AwaitedList } from './AwaitedList'
 import { Countdown } from './Countdown'
 import { LeagueHeader } from './LeagueHeader'
 import { useChallengeFigures } from './useChallengeFigures'
-import { useChallengeName } from './useChallengeName'
+import { useChallengeName, useChallengeVisits } from './useChallengeName'
 
 const COUNTED = 20
 
@@ -33,6 +33,7 @@ export const eventsOfMatches = (matches: readonly CloudRecord[], results: readon
 
 /** The user's best matches of the month. */
 export function ChallengeLeagueGames(props: ScreenProps<'ChallengeLeagueGames'>) {
+  useChallengeVisits()
   const { matches, loading } = useSelector((state: AppState) => state.challenge)
   const { isKnown, matchCount } = useChallengeFigures()
   const results = useSelector((state: AppState) => state.ticker.matchResultEvents)

@@ -6,9 +6,11 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { LeagueHeader } from './LeagueHeader'
 import { LeagueTable } from './LeagueTable'
 import type { LeaguePlayer } from './playersTable'
+import { useChallengeVisits } from './useChallengeName'
 
 /** The best of the month's challenge, and the user's own place. */
 export function ChallengeLeagueStandings(props: ScreenProps<'ChallengeLeagueStandings'>) {
+  useChallengeVisits()
   const { standings, loading } = useSelector((state: AppState) => state.challenge)
   return (
     <View style={styles.screen}>

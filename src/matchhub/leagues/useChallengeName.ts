@@ -1,10 +1,9 @@
-import { useEffect, useRef } from 'react'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { loadChallengeData, TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { challengeKeyOf, takePartInChallenge } from '#/match/leagueEntry'
 import { t } from '#/texts/texts'
-import { useToday } from '#/ui/useToday'
+import { useShown } from '#/ui/useShown'
 import { nameOfMonth } from './monthNames'
 
 /** Brings the figures of the month's challenge, in which the learner takes part from now on, and the latest events. */
@@ -18,14 +17,14 @@ export async function visitChallenge(store: ApplicationStore): Promise<void> {
   stateContainer.dispatch(loadChallengeData(user, challengeKey))
 }
 
-/** For the screens of the month's challenge. On another day, which may be in another month, its figures come anew. */
-export function useChallengeName(): string {
+/** For the screens that show its figures. */
+export function useChallengeVisits(): void {
   const store = useStore()
-  const today = useToday()
-  const visited = useRef(today)
-  useEffect(() => {
-    if (visited.current !== today) void visitChallenge(store)
-    visited.current = today
-  }, [store, today])
+  useShown(() => void visitChallenge(store))
+}
+
+/** When a screen is shown again, it may be another month. */
+export function useChallengeName(): string {
+  useShown()
   return t('TITLE__MONTHLY_CHALLENGE', { month: nameOfMonth(new Date().getMonth()) })
 }

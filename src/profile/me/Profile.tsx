@@ -1,5 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useState } from 'react'
+import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -18,6 +17,7 @@ import { CourseInformationDetailed } from '#/ui/courses/CourseInformationDetaile
 import { Header } from '#/ui/layout/Header'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useShown } from '#/ui/useShown'
 import { usePictureChange } from '../avatar/usePictureChange'
 import { Block } from './Block'
 import { ProfileFriends } from './ProfileFriends'
@@ -39,7 +39,10 @@ export function Profile({ navigation }: ScreenProps<'Profile'>) {
   const { showPictureOptions, pictureLayer, isPictureChanging } = usePictureChange(navigation)
   const [avatarLoading, setAvatarLoading] = useState(false)
 
-  useFocusEffect(useCallback(() => void store.stateContainer.dispatch(loadUserStatistics(store.user)), [store]))
+  useShown(() => {
+    store.stateContainer.dispatch(loadUserStatistics(store.user))
+    store.showCourses(store.user)
+  })
 
   const course =
     activeUserCourse &&

@@ -1,6 +1,5 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useEffect, useState } from 'react'
-import { AppState as AppLife, ScrollView, StyleSheet, View } from 'react-native'
+import { useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { canLogIn } from '#/accounts/canLogIn'
 import { logOut } from '#/accounts/logOut'
@@ -18,6 +17,7 @@ import { Header } from '#/ui/layout/Header'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { useShown } from '#/ui/useShown'
 import { deleteAccount } from './deleteAccount'
 import { PressRow, SettingsSection, SwitchRow } from './rows'
 import { useSwitches } from './useSwitches'
@@ -64,18 +64,13 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
   const [loadingDeletion, setLoadingDeletion] = useState(false)
   const [isLeaving, setLeaving] = useState(false)
 
-  const reload = useCallback(() => {
+  // The system's settings may have changed what the app is allowed.
+  useShown(() => {
     const { stateContainer, user } = store
     stateContainer.dispatch(UserActions.loadUserReminder(user))
     stateContainer.dispatch(UserActions.loadUserMatchReminder(user))
     stateContainer.dispatch(UserActions.loadUserSettings(user))
-  }, [store])
-  useFocusEffect(reload)
-  useEffect(() => {
-    // The system's settings may have changed what the app is allowed.
-    const subscription = AppLife.addEventListener('change', (state) => state === 'active' && reload())
-    return () => subscription.remove()
-  }, [reload])
+  })
 
   function chooseVideoResolution() {
     const entries = new AsyncStorageService()

@@ -1,0 +1,33 @@
+import { useNavigation } from '@react-navigation/native'
+import { type EffectCallback, useEffect, useReducer } from 'react'
+import { onComeToFront } from '#/platform/device'
+
+/**
+ * Does what has to be done each time the screen is shown: when it opens, when the learner comes back to it from another
+ * screen, a popup or another tab, and when the app comes back to the front with it; also for another of the keys. The
+ * component is drawn anew then, with all that the time has changed. Gives the number of the showing, a key for `useLoaded`.
+ */
+export function useShown(work: EffectCallback = () => {}, keys: readonly unknown[] = []): number {
+  const navigation = useNavigation()
+  const [showing, showAgain] = useReducer((count: number) => count + 1, 0)
+  useEffect(() => {
+    let isShown = navigation.isFocused()
+    const stops = [
+      navigation.addListener('blur', () => {
+        isShown = false
+      }),
+      // A screen that has just opened hears of it, too.
+      navigation.addListener('focus', () => {
+        if (!isShown) showAgain()
+        isShown = true
+      }),
+      onComeToFront(() => isShown && showAgain()),
+    ]
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [navigation])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the keys say when
+  useEffect(work, [showing, ...keys])
+  return showing
+}

@@ -3,6 +3,7 @@ import { isConnected, onConnectivityChange } from '#/platform/connectivity'
 import { connection } from './database'
 import { watched } from './pulse'
 
+jest.unmock('./pulse')
 jest.mock('./database', () => ({ connection: jest.fn() }))
 
 const answer = { comes: jest.fn() }

@@ -2,24 +2,15 @@ import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { catalogueEntry, documentOf } from './catalogue.mts'
 import { CHALLENGES, makeQuizWords } from './challenges.mts'
-import {
-  drawPictures,
-  type Entry,
-  listTopics,
-  listWords,
-  speakWords,
-  storePackages,
-  storeVersion,
-} from './courseFiles.mts'
-import { COURSES, type Course, courseKey } from './courses.mts'
-import { contentFolder, repository, seedFolder, store, writeJson, writeStorage } from './lib/output.mts'
+import { drawPictures, type Entry, listTopics, listWords, speakWords, storeCourse } from './courseFiles.mts'
+import { COURSES, courseKey } from './courses.mts'
+import { contentFolder, readable, repository, seedFolder, store, writeJson, writeStorage } from './lib/output.mts'
 import { MILESTONES } from './milestones.mts'
 import { displayNames, titleNames } from './names.mts'
 import { ACCOUNTS, makePeople, REGISTRATIONS } from './people.mts'
 import { makePlacementTests } from './placementTests.mts'
 import { makeSponsors } from './sponsors.mts'
 import { countTopics } from './topicCounts.mts'
-import { earlierWords, newerWords } from './versions.mts'
 
 /** What the app's seed data counts as; the sponsors are one newer, so that a first start fetches them. */
 const VERSIONS = {
@@ -56,7 +47,7 @@ const NOTIFICATIONS = [
 ]
 
 const words: Record<string, Entry[]> = {}
-const wordNodes: Record<string, Record<string, object>> = {}
+const courseNodes: Record<string, Record<string, object>> = {}
 const documents = { Courses: {}, Topics: {}, Subtopics: {} } as Record<string, Record<string, object>>
 const catalogue: object[] = []
 
@@ -64,10 +55,10 @@ for (const course of COURSES) {
   const key = courseKey(course)
   const entries = listWords(course)
   words[key] = entries
-  const { nodes, archives } = await storeWords(course, entries)
-  wordNodes[course.language] ??= {}
-  wordNodes[course.language][course.title] = nodes
-  const entry = catalogueEntry(course, entries, archives)
+  const stored = storeCourse(course, entries, drawPictures(entries), await speakWords(course, entries))
+  courseNodes[course.language] ??= {}
+  courseNodes[course.language][course.title] = stored
+  const entry = catalogueEntry(course, entries, stored.Versions.current)
   catalogue.push(entry)
   documents.Courses[key] = documentOf(course, entry)
   const { topics, subtopics } = await listTopics(course, entries)
@@ -84,12 +75,10 @@ writeJson(path.join(contentFolder, 'accounts.json'), ACCOUNTS)
 writeJson(path.join(contentFolder, 'database.json'), {
   SyncVersions: {
     ...VERSIONS,
-    Communities: store('Commons/communities.json', sponsors),
-    Avatars: store('Commons/avatars.json', jerseys),
+    Communities: store('Commons/communities.json', readable(sponsors)),
+    Avatars: store('Commons/avatars.json', readable(jerseys)),
   },
-  Words: { ...wordNodes, ...(await makeQuizWords()) },
-  Communities: sponsors,
-  SponsorTrikots: jerseys,
+  Words: { ...courseNodes, ...(await makeQuizWords()) },
   TargetLanguagesTopics: topicCounts,
   Translations: {
     Courses: { DisplayNames: displayNames, Titles: titleNames, Languages: readNames('courseLanguageNames.json') },
@@ -114,30 +103,6 @@ const seeds = {
 }
 for (const [name, rows] of Object.entries(seeds)) writeJson(path.join(seedFolder, `${name}.json`), rows)
 writeStorage()
-
-/** Every version of a course's words: "current" for new devices, the others for those that have an older one. */
-async function storeWords(course: Course, entries: Entry[]) {
-  const first = course.before ? earlierWords(course, course.before, entries) : entries
-  const pictures = drawPictures(first)
-  const sounds = await speakWords(course, first)
-  const rows = first.map(({ row }) => row)
-  const current = storeVersion(course, course.before?.version ?? course.version, rows, pictures, sounds)
-  const packages = course.packages && {
-    PackageImagesPaths: storePackages(course, 'Images', pictures, course.packages),
-    PackageSoundsPaths: storePackages(course, 'Sounds', sounds, course.packages),
-  }
-  const versions: Record<string, object> = { current: { ...current.version, ...packages } }
-  const nodes: Record<string, object> = { Versions: versions, current: current.words }
-  if (course.before) {
-    const { added, rows } = newerWords(course.before, entries)
-    const newer = storeVersion(course, course.version, rows, drawPictures(added), await speakWords(course, added))
-    const name = `version${course.version}`
-    versions[name] = newer.version
-    nodes[name] = newer.words
-  }
-  const { ImagesPath, SoundsPath, WordsPath } = current.version
-  return { nodes, archives: [ImagesPath, SoundsPath, WordsPath] }
-}
 
 function readNames(file: string): object {
   const { version: _, ...names } = JSON.parse(readFileSync(path.join(repository, 'src/core/seeds', file), 'utf8'))

@@ -5,8 +5,13 @@ import { sizeOf } from './lib/output.mts'
 import { coursePicture, logoOfPublisher } from './sponsors.mts'
 
 /** A course as the catalogue lists it: a document of the cloud and a row of the app's seed data. */
-export function catalogueEntry(course: Course, entries: Entry[], archives: string[]) {
-  const megabytes = archives.reduce((sum, path) => sum + sizeOf(path), 0) / 1e6
+export function catalogueEntry(
+  course: Course,
+  entries: Entry[],
+  files: Record<'WordsPath' | 'ImagesPath' | 'SoundsPath', string>,
+) {
+  const { WordsPath, ImagesPath, SoundsPath } = files
+  const megabytes = [WordsPath, ImagesPath, SoundsPath].reduce((sum, path) => sum + sizeOf(path), 0) / 1e6
   return {
     language: course.language,
     title: course.title,

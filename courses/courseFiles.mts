@@ -1,8 +1,11 @@
+import { existsSync, readFileSync } from 'node:fs'
+import path from 'node:path'
+import { archive, archiveInParts, type Files, noteFiles } from '../cloud/archives.ts'
 import { makeLesson } from './courseLessons.mts'
 import { type Course, courseKey, type Topic } from './courses.mts'
 import { type Group, plain, readGroup, taughtWord, textMap, type Word } from './lib/groups.mts'
 import { columnOf, INTERFACE_LANGUAGES, SENTENCES_OF } from './lib/languages.mts'
-import { store, storeArchive } from './lib/output.mts'
+import { contentFolder, readable, store } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
 import { speak } from './lib/speech.mts'
 
@@ -35,10 +38,12 @@ export interface Entry {
   topic: Topic
 }
 
-export type Files = Record<string, Uint8Array>
-
-/** A course's words, numbered in the order of its groups. */
+/** A course's words. Learners know them by their numbers, so each keeps the one that it had in the last build. */
 export function listWords(course: Course): Entry[] {
+  const file = path.join(contentFolder, 'files', wordsPath(course))
+  const before: WordRow[] = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : []
+  const numbers = new Map(before.map(({ ID, Soundfile }) => [Soundfile, ID]))
+  let highest = Math.max(0, ...numbers.values())
   const entries: Entry[] = []
   let wordPackage = 0
   for (const topic of course.topics) {
@@ -46,7 +51,7 @@ export function listWords(course: Course): Entry[] {
       const group = readGroup(id)
       wordPackage++
       for (const word of group.words) {
-        const row = makeRow(course, word, entries.length + 1, {
+        const row = makeRow(course, word, numbers.get(soundOf(word)) ?? ++highest, {
           Package: wordPackage,
           Topic: topic.title.en,
           Subtopic: group.title.en,
@@ -57,6 +62,8 @@ export function listWords(course: Course): Entry[] {
   }
   return entries
 }
+
+const soundOf = (word: Word) => `${word.key}.mp3`
 
 export function makeRow(course: Course, word: Word, id: number, { Package, Topic, Subtopic }: Place): WordRow {
   const sentence = word.sentences[course.code]
@@ -69,7 +76,7 @@ export function makeRow(course: Course, word: Word, id: number, { Package, Topic
     Word: taughtWord(word.names, course.code),
     Phrase: sentence,
     PhraseWord: sentence.split('#')[1],
-    Soundfile: `${word.key}.mp3`,
+    Soundfile: soundOf(word),
     SoundfileSentence: `${word.key}_s.mp3`,
     Picture: `${word.key}.png`,
   }
@@ -95,33 +102,34 @@ export async function speakWords({ voice }: Course, entries: Pick<Entry, 'row'>[
   return files
 }
 
-/** One version of a course: its word list, the archives that go with it, and its entry in the list of versions. */
-export function storeVersion(course: Course, number: number, rows: Row[], pictures: Files, sounds: Files) {
-  const { language, title } = course
-  const archives = `${language}/Packages/${title}/${title}-version-${number}.zip`
-  return {
-    words: rows,
-    version: {
-      Number: number,
-      WordsPath: store(`Words/${language}/${title}/${number}.json`, rows),
-      ImagesPath: storeArchive(`Images/${archives}`, pictures),
-      SoundsPath: storeArchive(`Sounds/${archives}`, sounds),
-    },
+/** A course's words, pictures and sounds, as the database lists them for devices and for the next upload. */
+export function storeCourse(course: Course, entries: Entry[], pictures: Files, sounds: Files) {
+  const { version, packages } = course
+  const current = {
+    Number: version,
+    WordsPath: store(wordsPath(course), readable(entries.map(({ row }) => row))),
+    ImagesPath: store(packagePath(course, 'Images'), archive(pictures)),
+    SoundsPath: store(packagePath(course, 'Sounds'), archive(sounds)),
   }
+  const parts = packages && {
+    PackageImagesPaths: storeParts(course, 'Images', pictures, packages),
+    PackageSoundsPaths: storeParts(course, 'Sounds', sounds, packages),
+  }
+  return { Versions: { current: { ...current, ...parts } }, Files: noteFiles({ ...pictures, ...sounds }) }
 }
 
-/** The same files again, in several archives that a device can fetch one by one. */
-export function storePackages({ language, title }: Course, kind: 'Images' | 'Sounds', files: Files, count: number) {
-  const names = Object.keys(files)
-  const length = Math.ceil(names.length / count)
-  return Object.fromEntries(
-    Array.from({ length: count }, (_, index) => {
-      const part = names.slice(index * length, (index + 1) * length)
-      const path = `${kind}/${language}/Packages/${title}/${title}-part-${index + 1}.zip`
-      return [`part${index + 1}`, storeArchive(path, Object.fromEntries(part.map((name) => [name, files[name]])))]
-    }),
+const wordsPath = ({ language, title }: Course) => `Words/${language}/${title}.json`
+
+const packagePath = ({ language, title }: Course, kind: 'Images' | 'Sounds', part = '') =>
+  `${kind}/${language}/Packages/${title}/${title}${part}.zip`
+
+const storeParts = (course: Course, kind: 'Images' | 'Sounds', files: Files, count: number) =>
+  Object.fromEntries(
+    archiveInParts(files, count).map((part, index) => [
+      `part${index + 1}`,
+      store(packagePath(course, kind, `-part-${index + 1}`), part),
+    ]),
   )
-}
 
 export async function listTopics(course: Course, entries: Entry[]) {
   const key = courseKey(course)

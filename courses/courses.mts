@@ -1,4 +1,4 @@
-import type { Texts, Word } from './lib/groups.mts'
+import type { Texts } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES, OF_GERMAN_COURSE } from './lib/languages.mts'
 
 export interface Topic {
@@ -21,6 +21,7 @@ export interface Course {
   /** Column of the word tables, and the synthesiser's voice. */
   code: 'de' | 'en'
   voice: string
+  /** These two are what the sample data begin with: an upload raises them by itself. */
   version: number
   lastModified: number
   category: 'beginner' | 'advanced' | 'topics' | 'business'
@@ -45,18 +46,6 @@ export interface Course {
   packages?: number
   description: Texts
   topics: Topic[]
-  before?: EarlierVersion
-}
-
-/** What a device has that loaded the course before the newest version came. */
-export interface EarlierVersion {
-  version: number
-  /** Keys of words that came later. */
-  without: string[]
-  /** Definitions as they were, by word key. */
-  definitions: Texts
-  /** A word that is no longer taught. */
-  dropped: Word
 }
 
 export const courseKey = ({ language, title }: Pick<Course, 'language' | 'title'>) => language + title
@@ -291,19 +280,6 @@ export const COURSES: Course[] = [
         groups: ['body', 'things'],
       },
     ],
-    // A new device gets version 1 first and then, at its next start, what came with version 2.
-    before: {
-      version: 1,
-      without: ['newspaper', 'letter', 'present', 'candle'],
-      definitions: { lion: 'a big yellow cat' },
-      dropped: {
-        key: 'pager',
-        picture: 'pager',
-        names: { en: 'pager' },
-        sentences: { en: 'My #pager# is calling me.' },
-        definition: 'a small machine that calls you',
-      },
-    },
   },
   {
     language: 'Deutsch',

@@ -9,7 +9,7 @@ const app = serveApp()
 const [anna] = sampleAccounts()
 
 const rows: { Word: string; Package: number; Transen: string }[] = JSON.parse(
-  readFileSync('local-cloud/content/files/Words/Deutsch/Beginner/3.7.json', 'utf8'),
+  readFileSync('local-cloud/content/files/Words/Deutsch/Beginner.json', 'utf8'),
 )
 
 test('without signing in, an exercise is tried with a whole package; what was wrong comes again', async () => {

@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core'
-import words from '../local-cloud/content/files/Words/English/Beginner/1.2.json'
+import words from '../local-cloud/content/files/Words/English/Beginner.json'
 import { newBenchPage } from './benchPage'
 import { launchBrowser } from './browser'
 import { openPage } from './openPage'

@@ -1,5 +1,5 @@
 import type { Browser } from 'playwright-core'
-import words from '../local-cloud/content/files/Words/English/Beginner/1.2.json'
+import words from '../local-cloud/content/files/Words/English/Beginner.json'
 import { newBenchPage } from './benchPage'
 import { launchBrowser } from './browser'
 import { playCards, press, readLongestTask, watchTasks } from './exercises.bench'

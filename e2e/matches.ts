@@ -10,7 +10,7 @@ const { MS_TIME_TO_END_FIRST_HALF, RESULTS } = GameConstants
 const [, , , david] = sampleAccounts()
 
 const words: { Word: string; Transen: string }[] = JSON.parse(
-  readFileSync('local-cloud/content/files/Words/Deutsch/Beginner/3.7.json', 'utf8'),
+  readFileSync('local-cloud/content/files/Words/Deutsch/Beginner.json', 'utf8'),
 )
 const meanings = Object.fromEntries(words.map(({ Word, Transen }) => [Word, Transen]))
 

@@ -8,7 +8,7 @@ import { button } from './steps'
 const play = serveExercises()
 
 const rows: Record<string, string>[] = JSON.parse(
-  readFileSync('local-cloud/content/files/Words/English/Beginner/1.2.json', 'utf8'),
+  readFileSync('local-cloud/content/files/Words/English/Beginner.json', 'utf8'),
 )
 
 interface Point {

@@ -1,8 +1,6 @@
-import { type Handler, HttpError, readJson, send } from './http'
-
-/** A value as the document store writes it: one entry, named by its type. */
-type Value = Record<string, unknown>
-type Fields = Record<string, unknown>
+import type { Documents } from './Documents'
+import { decode, encodeFields, type Fields, refuse, type Value } from './documentValues'
+import { type Handler, readJson, send } from './http'
 
 interface FieldFilter {
   field: { fieldPath: string }
@@ -20,31 +18,6 @@ interface StructuredQuery {
   where?: Filter
   orderBy?: { field: { fieldPath: string }; direction?: string }[]
   limit?: number
-}
-
-const refuse = (message: string) => new HttpError(400, [{ error: { code: 400, message, status: 'INVALID_ARGUMENT' } }])
-
-function encode(value: unknown): Value {
-  if (value === null) return { nullValue: null }
-  if (typeof value === 'string') return { stringValue: value }
-  if (typeof value === 'boolean') return { booleanValue: value }
-  if (typeof value === 'number') {
-    return Number.isSafeInteger(value) ? { integerValue: String(value) } : { doubleValue: value }
-  }
-  if (Array.isArray(value)) return { arrayValue: { values: value.map(encode) } }
-  return { mapValue: { fields: encodeFields(value as Fields) } }
-}
-
-export const encodeFields = (fields: Fields) =>
-  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, encode(value)]))
-
-function decode(value: Value): unknown {
-  const [[type, content] = []] = Object.entries(value)
-  if (type === 'nullValue') return null
-  if (type === 'integerValue' || type === 'doubleValue') return Number(content)
-  if (type === 'stringValue' || type === 'booleanValue') return content
-  if (type === 'arrayValue') return ((content as { values?: Value[] }).values ?? []).map(decode)
-  throw refuse(`Can't compare with ${type}`)
 }
 
 function matches(fields: Fields, { field, op, value }: FieldFilter): boolean {
@@ -70,21 +43,20 @@ function compare(a: unknown, b: unknown): number {
   return (a as number | string) < (b as number | string) ? -1 : 1
 }
 
-/** The document store: collections that everybody may query and nobody can change. */
-export function documentsHandler(collections: Record<string, Record<string, object>>): Handler {
+/** Queries of the document store, which everybody may make. */
+export function documentsHandler(documents: Documents): Handler {
   const run = ({ from, where, orderBy = [], limit }: StructuredQuery) => {
     const { collectionId } = from[0]
-    const collection = Object.hasOwn(collections, collectionId) ? collections[collectionId] : {}
-    const found = Object.entries(collection).filter(([, fields]) => !where || satisfies(fields as Fields, where))
+    const found = Object.entries(documents.of(collectionId)).filter(([, fields]) => !where || satisfies(fields, where))
     found.sort(([idA, a], [idB, b]) => {
       for (const { field, direction } of orderBy) {
         const name = field.fieldPath
-        const order = name === '__name__' ? compare(idA, idB) : compare((a as Fields)[name], (b as Fields)[name])
+        const order = name === '__name__' ? compare(idA, idB) : compare(a[name], b[name])
         if (order !== 0) return direction === 'DESCENDING' ? -order : order
       }
       return 0
     })
-    return found.slice(0, limit).map(([id, fields]) => ({ collectionId, id, fields: fields as Fields }))
+    return found.slice(0, limit).map(([id, fields]) => ({ collectionId, id, fields }))
   }
 
   return async ({ request, response, path }) => {

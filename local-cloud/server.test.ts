@@ -8,6 +8,9 @@ import { collection, getDocs, query, where } from 'firebase/firestore/lite'
 import { httpsCallable } from 'firebase/functions'
 import { deleteObject, getDownloadURL, getMetadata, ref, uploadBytes } from 'firebase/storage'
 import { WebSocket } from 'ws'
+import { localProject, ownerOf } from '../cloud/ownerOf'
+import { writeCourse } from '../cloud/testCourse'
+import { uploadContent } from '../cloud/uploadContent'
 import { startCloud } from './server'
 import { startTestCloud, type TestClient } from './testClient'
 import { newFolder } from './testFolder'
@@ -79,6 +82,22 @@ test('what no user can change follows the sample data at each start, and nothing
   expect(texts).toBeGreaterThan(1)
   expect(second.database.read('SyncVersions')).toEqual({ UiTranslations: texts })
   expect(second.database.read('users/a')).toBe('kept')
+  await second.close()
+})
+
+test('what its owner uploads outlasts a restart', async () => {
+  const [contentFolder, uploaded] = [makeContent(), newFolder()]
+  const dataFolder = path.join(contentFolder, 'data')
+  const first = await startCloud({ contentFolder, dataFolder })
+  writeCourse(uploaded, { title: 'Small', words: { 1: ['dog', 'Hund'] } })
+  await uploadContent(ownerOf(localProject(first.url, first.ownerToken)), () => {}, uploaded)
+  await first.close()
+  const second = await startCloud({ contentFolder, dataFolder })
+  const { WordsPath } = second.database.read('Words/English/Small/Versions/current') as { WordsPath: string }
+  const file = await fetch(`${second.url}/v0/b/local/o/${encodeURIComponent(WordsPath)}?alt=media`)
+  expect(await file.json()).toMatchObject([{ Word: 'dog' }])
+  const { EnglishSmall } = await ownerOf(localProject(second.url, second.ownerToken)).readDocuments('Courses')
+  expect(EnglishSmall).toMatchObject({ available: ['de'] })
   await second.close()
 })
 

@@ -4,14 +4,18 @@ import type { AddressInfo } from 'node:net'
 import os from 'node:os'
 import path from 'node:path'
 import { WebSocketServer } from 'ws'
+import type { Owner } from '../cloud/Owner'
+import { publishContent } from '../cloud/publishContent'
 import { Accounts } from './accounts/Accounts'
 import { accountsHandler } from './accounts/accountsHandler'
 import { readContent } from './content/readContent'
+import { Documents } from './Documents'
 import { Connection } from './database/Connection'
 import { Database } from './database/Database'
 import { longPollingHandler } from './database/longPollingHandler'
-import { fromJson, hashOf, parsePath, toJson } from './database/Tree'
+import { parsePath, toJson } from './database/Tree'
 import { documentsHandler } from './documentsHandler'
+import type { Fields } from './documentValues'
 import { Files } from './files/Files'
 import { filesHandler } from './files/filesHandler'
 import { dictionaryHandler } from './functions/dictionaryHandler'
@@ -19,6 +23,7 @@ import { functionsHandler } from './functions/functionsHandler'
 import { MailList } from './functions/MailList'
 import { type Exchange, type Handler, HttpError, send } from './http'
 import { Outbox } from './Outbox'
+import { hasUpload, ownerHandler, ownerToken } from './ownerHandler'
 import { checkFolderIsFree, ownFolder } from './ownFolder'
 import { pagesHandler } from './pagesHandler'
 import { rulesFile, sampleContent } from './places'
@@ -43,6 +48,8 @@ export interface Cloud {
   port: number
   /** The realtime database past its rules, as its owner sees it. */
   database: { read(path: string): unknown; write(path: string, value: unknown): void }
+  /** What its owner signs uploads with. */
+  ownerToken: string
   /** The time of the realtime database, and a way to let some of it pass at once. */
   now(): number
   turnClock(ms: number): void
@@ -64,23 +71,34 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   const outbox = new Outbox(dataFolder)
   const mailList = new MailList(dataFolder, outbox)
   const files = new Files(dataFolder, content.filesFolder)
+  const documents = new Documents(dataFolder)
+  const owner: Owner = {
+    readDatabase: async (place) => toJson(database.read(parsePath(place))),
+    writeDatabase: async (values) => database.commit(database.propose(Object.entries(values))),
+    readDocuments: async (collection) => documents.of(collection),
+    writeDocuments: async (changes) => documents.write(changes),
+    writeFile: async (name, file) => files.save(name, file),
+  }
 
   // The database comes last and in one step: a start that broke off in between is made up for by the next one.
   if (database.isNew()) {
     for (const account of content.accounts) if (!accounts.findByEmail(account.email)) await accounts.create(account)
+    documents.write(
+      Object.entries(content.documents).flatMap(([collection, entries]) =>
+        Object.entries(entries).map(([id, fields]) => ({ collection, id, fields: fields as Fields })),
+      ),
+    )
     database.commit(database.propose([['', content.database]]))
   }
-  // What no user can change follows the sample data without a reset, as its files and documents do.
-  const outdated = Object.entries(content.database).filter(
-    ([key, value]) => !rules.isWritten(key) && hashOf(fromJson(value, 0)) !== hashOf(database.read([key])),
-  )
-  if (outdated.length > 0) database.commit(database.propose(outdated))
+  // What no user can change follows the sample content without a reset, until somebody uploads theirs.
+  else if (!hasUpload(dataFolder)) await publishContent(owner, content, { isShared: (part) => !rules.isWritten(part) })
 
   const handlers: Handler[] = [
     folder.handler,
     longPollingHandler,
     accountsHandler(accounts, outbox),
-    documentsHandler(content.documents),
+    documentsHandler(documents),
+    ownerHandler(owner, dataFolder),
     filesHandler(files, accounts),
     functionsHandler(files, accounts, outbox, mailList),
     dictionaryHandler(content.dictionary),
@@ -120,6 +138,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
       read: (place) => toJson(database.read(parsePath(place))),
       write: (place, value) => database.commit(database.propose([[place, value]])),
     },
+    ownerToken: ownerToken(dataFolder),
     now: () => database.now(),
     turnClock: (ms) => database.turnClock(ms),
     refuseTokens: () => accounts.refuseTokens(),
@@ -130,7 +149,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
       await Promise.all(closed)
       server.closeAllConnections()
       await new Promise((resolve) => server.close(resolve))
-      for (const part of [accounts, database, outbox, mailList, files]) part.close()
+      for (const part of [accounts, database, documents, outbox, mailList, files]) part.close()
       folder.release()
     },
   }

@@ -36,8 +36,8 @@ function makeContent(folder: string) {
   writeFileSync(join(folder, 'files/none.zip'), '')
   change('database.json', ({ Words }) => {
     const courses = Words[LANGUAGE]
-    const { current } = courses[COURSE] as { current: Json[] }
-    const words = current.map(({ Picture, Soundfile, SoundfileSentence, ...word }) => word)
+    const original: Json[] = JSON.parse(readFileSync(join(folder, `files/Words/${LANGUAGE}/${COURSE}.json`), 'utf8'))
+    const words = original.map(({ Picture, Soundfile, SoundfileSentence, ...word }) => word)
     const version = { Number: 1, ImagesPath: 'none.zip', SoundsPath: 'none.zip' }
     for (const copy of copies) courses[copy] = { Versions: { current: version }, current: words }
   })

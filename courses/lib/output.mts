@@ -1,14 +1,11 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { type Zippable, zipSync } from 'fflate'
+import { archive } from '../../cloud/archives.ts'
 
 export const repository = fileURLToPath(new URL('../..', import.meta.url))
 export const contentFolder = path.join(repository, 'local-cloud/content')
 export const seedFolder = path.join(repository, 'src/content/seeds')
-
-/** A fixed date: the same input gives the same archive, byte for byte. */
-const STAMP = new Date(2021, 1, 12)
 
 /** The cloud makes the first, `npm run art` the second, `npm run film` the third. */
 const MADE_ELSEWHERE = ['Translations/', 'Images/Invitations/', 'Films/']
@@ -32,13 +29,6 @@ export function storeDrawing(storagePath: string, make: () => Uint8Array): strin
 export const storeArchive = (storagePath: string, files: Record<string, Uint8Array>) =>
   store(storagePath, archive(files))
 
-export function archive(files: Record<string, Uint8Array>): Uint8Array {
-  const entries: Zippable = {}
-  // Pictures and sounds are compressed already.
-  for (const name of Object.keys(files).sort()) entries[name] = [files[name], { level: name.endsWith('.json') ? 9 : 0 }]
-  return zipSync(entries, { mtime: STAMP })
-}
-
 export const sizeOf = (storagePath: string) => stored.get(storagePath)?.length ?? 0
 
 /** Writes what has changed and removes what is no longer made. */
@@ -61,7 +51,10 @@ export const subtitles = (lines: { from: number; to: number; text: string }[]) =
 /** 62.5 is 00:01:02,500. */
 const stamp = (time: number) => new Date(Math.round(time * 1000)).toISOString().slice(11, 23).replace('.', ',')
 
-export const writeJson = (file: string, value: unknown) => write(file, new TextEncoder().encode(toJson(value)))
+export const writeJson = (file: string, value: unknown) => write(file, readable(value))
+
+/** JSON for files that people edit. */
+export const readable = (value: unknown) => new TextEncoder().encode(toJson(value))
 
 function write(file: string, bytes: Uint8Array): void {
   if (existsSync(file) && Buffer.compare(readFileSync(file), bytes) === 0) return

@@ -8,17 +8,17 @@ type Row = Record<string, string | number>
 const mediaFields = ['Picture', 'Soundfile', 'SoundfileSentence']
 const content = {
   English: {
-    rows: () => import('../../local-cloud/content/files/Words/English/Beginner/1.2.json'),
+    rows: () => import('../../local-cloud/content/files/Words/English/Beginner.json'),
     archives: [
-      require('../../local-cloud/content/files/Images/English/Packages/Beginner/Beginner-version-1.2.zip'),
-      require('../../local-cloud/content/files/Sounds/English/Packages/Beginner/Beginner-version-1.2.zip'),
+      require('../../local-cloud/content/files/Images/English/Packages/Beginner/Beginner.zip'),
+      require('../../local-cloud/content/files/Sounds/English/Packages/Beginner/Beginner.zip'),
     ],
   },
   Deutsch: {
-    rows: () => import('../../local-cloud/content/files/Words/Deutsch/Beginner/3.7.json'),
+    rows: () => import('../../local-cloud/content/files/Words/Deutsch/Beginner.json'),
     archives: [
-      require('../../local-cloud/content/files/Images/Deutsch/Packages/Beginner/Beginner-version-3.7.zip'),
-      require('../../local-cloud/content/files/Sounds/Deutsch/Packages/Beginner/Beginner-version-3.7.zip'),
+      require('../../local-cloud/content/files/Images/Deutsch/Packages/Beginner/Beginner.zip'),
+      require('../../local-cloud/content/files/Sounds/Deutsch/Packages/Beginner/Beginner.zip'),
     ],
   },
 }

@@ -45,23 +45,11 @@ const exists = (storagePath: string) => fs.existsSync(fileOf(storagePath))
 const readJson = (storagePath: string) => JSON.parse(fs.readFileSync(fileOf(storagePath), 'utf8'))
 const namesIn = (archive: string) => Object.keys(unzipSync(new Uint8Array(fs.readFileSync(fileOf(archive)))))
 
-/** What a device holds that loaded the current version and then every newer one. */
+/** What a device gets of a course. */
 function install({ language, title }: Course) {
-  const versions: Record<string, Version> = tree.Words[language][title].Versions
-  const { current, ...newer } = versions
-  const words = new Map<number, Row>()
-  const files = new Set<string>()
-  let number = 0
-  for (const version of [current, ...Object.values(newer).sort((a, b) => a.Number - b.Number)]) {
-    const name = Object.keys(versions).find((key) => versions[key] === version) ?? ''
-    const rows: Row[] = readJson(version.WordsPath)
-    expect(tree.Words[language][title][name]).toEqual(rows)
-    for (const row of rows) row.Deleted ? words.delete(Number(row.ID)) : words.set(Number(row.ID), row)
-    for (const archive of [version.ImagesPath, version.SoundsPath]) for (const file of namesIn(archive)) files.add(file)
-    expect(version.Number).toBeGreaterThan(number)
-    number = version.Number
-  }
-  return { words: [...words.values()], files, number }
+  const { Number: number, WordsPath, ImagesPath, SoundsPath }: Version = tree.Words[language][title].Versions.current
+  const words: Row[] = readJson(WordsPath)
+  return { words, files: new Set([ImagesPath, SoundsPath].flatMap(namesIn)), number }
 }
 
 test.each(courses.map((course) => [keyOf(course), course] as const))('%s arrives complete', (_, course) => {

@@ -23,6 +23,12 @@ export interface SampleContent {
   filesFolder: string
 }
 
+interface CourseNode {
+  Versions?: { current?: { WordsPath?: string } }
+  /** The words. */
+  current?: unknown
+}
+
 /** The day on which the sample people's data was written. */
 const WRITTEN = Date.UTC(2021, 1, 12)
 const NEARBY = 100 * 24 * 60 * 60 * 1000
@@ -42,6 +48,15 @@ export function readContent(folder: string, now = new Date()): SampleContent {
   const read = (file: string) => JSON.parse(fs.readFileSync(path.join(folder, file), 'utf8'))
   const readList = (file: string) => (fs.existsSync(path.join(folder, file)) ? read(file) : [])
   const database = read('database.json')
+  // The database repeats what stands in some files; here, only the files have it.
+  const { Communities, Avatars } = database.SyncVersions
+  if (Communities) database.Communities = read(`files/${Communities}`)
+  if (Avatars) database.SponsorTrikots = read(`files/${Avatars}`)
+  for (const courses of Object.values<Record<string, CourseNode>>(database.Words ?? {}))
+    for (const course of Object.values(courses)) {
+      const { WordsPath } = course.Versions?.current ?? {}
+      if (WordsPath) course.current = read(`files/${WordsPath}`)
+    }
   const texts = packTexts(path.join(folder, 'files'))
   database.SyncVersions.UiTranslations = texts.version
   database.Translations.NativeLanguages = { path: texts.path, languages: texts.languages }

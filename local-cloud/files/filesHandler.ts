@@ -85,8 +85,15 @@ export function filesHandler(files: Files, accounts: Accounts): Handler {
   }
 }
 
-/** The SDK sends two parts: a description, and the file. */
-function readUpload(request: IncomingMessage, body: Buffer): { content: Buffer; contentType?: string } {
+interface Upload {
+  /** Where the file goes, if its description says so. */
+  name: string
+  content: Buffer
+  contentType?: string
+}
+
+/** An upload has two parts: a description, and the file. */
+export function readUpload(request: IncomingMessage, body: Buffer): Upload {
   const [, boundary] = request.headers['content-type']?.match(/^multipart\/related; *boundary="?([^";]+)"?$/) ?? []
   if (!boundary) throw refuse(400, 'Only uploads of two parts are known here')
   const separator = Buffer.from(`\r\n--${boundary}`)
@@ -99,8 +106,9 @@ function readUpload(request: IncomingMessage, body: Buffer): { content: Buffer; 
     throw refuse(400, 'The upload is incomplete')
   }
   try {
-    const { contentType } = JSON.parse(body.toString('utf8', descriptionStart + endOfHead.length, descriptionEnd))
+    const { name, contentType } = JSON.parse(body.toString('utf8', descriptionStart + endOfHead.length, descriptionEnd))
     return {
+      name: String(name),
       content: body.subarray(contentStart + endOfHead.length, contentEnd),
       contentType: /^[\w.+-]+\/[\w.+-]+$/.test(contentType) ? contentType : undefined,
     }

@@ -1,5 +1,9 @@
 import { testCloud } from '#/backend/testing/testCloud'
+import type { UserModel } from '#/core/records/UserModel'
 import type { AlertButton } from '#/platform/alerts'
+import type { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { rowOf, writeCourse } from '../../cloud/testCourse'
+import { newFolder } from '../../local-cloud/testFolder'
 
 jest.mock('#/platform/credentials')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
@@ -58,6 +62,7 @@ async function newDevice(language: string, title: string) {
     disk,
     transfers,
     alert: jest.mocked(alert),
+    syncCatalogue: () => new CommonsLoader(logger).syncTargetLanguages(),
     /** As after a start of the app. */
     startLoader() {
       const loader = new ContentLoader(logger)
@@ -139,66 +144,93 @@ it.each([
 })
 
 describe('a newer version', () => {
+  const animals = ['dog', 'cat', 'cow', 'pig', 'hen', 'owl', 'fox']
+  const words = Object.fromEntries(animals.map((name, index) => [index + 1, [name, name] as [string, string]]))
+  const folder = newFolder()
+  let count = 0
+
+  async function learn(local: LocalDatabaseService, user: UserModel, title: string, ids: number[]) {
+    const progress = `DBUser${user.getId()}English${title}`
+    await local.databaseConnector.createTable(progress, 'UserProgress', [])
+    const rows = ids.map((WordID) => ({ ID: WordID, WordID, Phase: 4, Package: 1 }))
+    await local.databaseConnector.insertMultiple(progress, 'UserProgress', rows)
+  }
+
+  /** A device that has the first version of a course, whose second one has come meanwhile. */
   async function newCourse() {
-    const device = await newDevice('English', 'Pictures')
+    const title = `Animals${++count}`
+    const publish = async (newer: typeof words) => {
+      writeCourse(folder, { title, words: newer })
+      await cloud.upload(folder)
+    }
+    await publish(words)
+    const device = await newDevice('English', title)
     await device.startLoader().loadCoursesAndWords(device.user)
     expect(await device.version()).toBe(1)
+    const { 7: _, ...others } = words
+    const second = { ...others, 1: ['dog', 'Hund'] as [string, string], 8: ['bee', 'Biene'] as [string, string] }
+    await publish(second)
+    await device.syncCatalogue()
     /** The learner presses a button of the next alert. */
     const answer = (index: number) =>
       device.alert.mockImplementationOnce((_title, _message, buttons) => (buttons as AlertButton[])[index].onPress?.())
-    return { ...device, answer }
+    return { ...device, title, second, publish, answer }
   }
 
-  it('brings new words, changes others and takes some away, also when another device has met the new ones', async () => {
-    const { user, files, local, startLoader, words, version } = await newCourse()
-    const progress = [2, 94, 97].map((WordID) => ({ ID: WordID, WordID, Phase: 4, Package: 1 }))
-    const learnt = `DBUser${user.getId()}EnglishPictures`
-    await local.databaseConnector.createTable(learnt, 'UserProgress', [])
-    await local.databaseConnector.insertMultiple(learnt, 'UserProgress', progress)
+  it('brings new words, changes others and takes some away; what was earned in the rest stays', async () => {
+    const { user, files, local, startLoader, syncCatalogue, title, second, publish, version } = await newCourse()
+    // Another device has met the newest word, number 9, already.
+    await learn(local, user, title, [1, 2, 7, 9])
+    await publish({ ...second, 2: ['cat', 'Katze'], 9: ['ant', 'Ameise'] })
+    await syncCatalogue()
     await startLoader().loadCoursesAndWords(user)
-    expect(await version()).toBe(2)
-    expect(await words()).toEqual(expect.arrayContaining(['bear', 'letter']))
-    expect(await words()).not.toContain('pager')
-    expect(await files.exists('/English/Pictures/letter.png')).toBe(true)
-    const met = await local.getProgress(user.getId(), 'English', 'Pictures')
-    expect(met.map((word) => [word.getWordId(), word.getWordPackage()])).toEqual([
-      [2, 1],
-      [94, 8],
-    ])
+
+    expect(await version()).toBe(3)
+    const translations = await local._getTranslations(`English${title}`, 'de')
+    expect([1, 2, 8, 9].map((id) => translations[id]?.Word)).toEqual(['Hund', 'Katze', 'Biene', 'Ameise'])
+    expect((await local.getAllWords('English', title)).map(({ ID }) => ID)).toEqual([1, 2, 3, 4, 5, 6, 8, 9])
+    for (const name of ['bee', 'ant']) expect(await files.exists(`/English/${title}/${name}.png`)).toBe(true)
+    const learnt = await local.getProgress(user.getId(), 'English', title)
+    expect(learnt.map((word) => [word.getWordId(), word.getPhase()])).toEqual([1, 2, 9].map((id) => [id, 4]))
   })
 
+  it('that has a word without its number leaves the one that reads the same alone', async () => {
+    const { user, local, title, startLoader } = await newCourse()
+    await learn(local, user, title, [2])
+    cloud.write(`Words/English/${title}/broken`, [{ ...rowOf(2, words[2]), ID: null }, rowOf(20, ['ape', 'Affe'])])
+    const loader = startLoader()
+    await loader._downloadNewerVersions('English', title, { broken: { Number: 9 } }, 1)
+    await loader._verifyContent('English', title)
+    expect(await local.getProgress(user.getId(), 'English', title)).toHaveLength(1)
+    expect((await local.getAllWords('English', title)).at(-1)).toMatchObject({ ID: 20, Word: 'ape' })
+  })
+
+  const [now, atRestart, later] = [0, 1, 2]
   const damage = () => new Response('x'.repeat(100))
   it.each([
-    ['breaks off', breakOff],
-    ['brings a damaged archive', damage],
-  ])('that %s leaves the words as they are, and the learner chooses when to load again', async (_, harm) => {
+    ['breaks off', 'at the next start', breakOff, atRestart],
+    ['brings a damaged archive', 'at once', damage, now],
+  ])('that %s leaves the words as they are, and the learner loads the whole course %s', async (_, __, harm, choice) => {
     const { user, alert, transfers, startLoader, words, version, answer } = await newCourse()
     const before = await words()
-    transfers.change = (response, path) => (path.endsWith('version-2.zip') ? harm() : response)
-    const [now, atRestart, later] = [0, 1, 2]
-
+    transfers.change = (response, path) => (path.endsWith('changes-2.zip') ? harm() : response)
     answer(later)
     await startLoader().loadCoursesAndWords(user)
     expect([await version(), await words()]).toEqual([1, before])
-    answer(atRestart)
+    answer(choice)
     await startLoader().loadCoursesAndWords(user)
-    expect([await version(), await words()]).toEqual([undefined, before])
-    await startLoader().loadCoursesAndWords(user)
-    expect(await version()).toBe(1)
-    answer(now)
-    await startLoader().loadCoursesAndWords(user)
-    expect([await version(), await words()]).toEqual([1, before])
-    expect(alert).toHaveBeenCalledTimes(3)
-
-    transfers.change = (response) => response
-    await startLoader().loadCoursesAndWords(user)
-    expect(await version()).toBe(2)
+    if (choice === atRestart) {
+      expect([await version(), await words()]).toEqual([undefined, before])
+      await startLoader().loadCoursesAndWords(user)
+    }
+    expect([await version(), await words()]).toEqual([2, [...before.filter((word) => word !== 'fox'), 'bee']])
+    expect(alert).toHaveBeenCalledTimes(2)
   })
 
   it('that the full phone can’t keep comes with a later start', async () => {
     const { user, disk, startLoader, words, version, answer } = await newCourse()
     const before = await words()
-    answer(2)
+    answer(later)
     disk.setFull(true)
     await startLoader().loadCoursesAndWords(user)
     expect([await version(), await words()]).toEqual([1, before])

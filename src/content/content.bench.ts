@@ -70,10 +70,10 @@ function loadWithDoubles() {
 /** The words, pictures and sounds of the sample course, as often as it takes. */
 function makeFiles() {
   const read = (path: string) => fs.readFileSync(join(SAMPLES, path))
-  const words: DeliveredWord[] = JSON.parse(read('Words/Deutsch/Beginner/3.7.json').toString())
+  const words: DeliveredWord[] = JSON.parse(read('Words/Deutsch/Beginner.json').toString())
   const fill = <Value>(values: Value[]) => Array.from({ length: WORDS }, (_, index) => values[index % values.length])
   const archive = (kind: string, ending: string) => {
-    const samples = unzipSync(read(`${kind}/Deutsch/Packages/Beginner/Beginner-version-3.7.zip`))
+    const samples = unzipSync(read(`${kind}/Deutsch/Packages/Beginner/Beginner.zip`))
     const files = fill(Object.values(samples)).map((bytes, index) => [`${index}.${ending}`, bytes])
     return zipSync(Object.fromEntries(files), { level: 0 })
   }

@@ -1,4 +1,6 @@
 import { WebSocket } from 'ws'
+import { localProject, ownerOf } from '../../../cloud/ownerOf'
+import { uploadContent } from '../../../cloud/uploadContent'
 import { type Cloud, startTemporaryCloud } from '../../../local-cloud/server'
 
 /**
@@ -45,6 +47,8 @@ export function testCloud() {
     /** The realtime database past its rules, as its owner sees it. */
     read: (place: string) => cloud.database.read(place),
     write: (place: string, value: unknown) => cloud.database.write(place, value),
+    /** Brings a folder of content into it, as its owner does. */
+    upload: (folder: string) => uploadContent(ownerOf(localProject(cloud.url, cloud.ownerToken)), () => {}, folder),
     device: load,
     async newDevice() {
       await switchOff()

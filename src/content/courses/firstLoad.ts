@@ -55,10 +55,12 @@ export const firstLoad = {
     const [noted] = await local.getDownloadablePackages(language, title, WORDS)
     if (noted?.Downloaded) return this._trackProgressAllWords(1)
 
-    const words = this._fetchCurrentWords(language, title)
+    // Asked for before the words: should a newer version come in between, its changes are still to be made.
+    const reading = this.firebaseDatabaseService.loadWordsCurrentVersion(language, title)
+    const loading = this._fetchCurrentWords(language, title)
     // Its failure counts below.
-    words.catch(() => {})
-    const version = await this.firebaseDatabaseService.loadWordsCurrentVersion(language, title)
+    loading.catch(() => {})
+    const version = await reading
     if (!version) throw new Error(`The cloud has no version of the course ${language} ${title}`)
     const { PackageImagesPaths: images, PackageSoundsPaths: sounds, ImagesPath = '', SoundsPath = '' } = version
     const inPackages = images && sounds
@@ -66,7 +68,9 @@ export const firstLoad = {
     await local.saveAvailableCoursePackages(language, title, SOUNDS, inPackages ? sounds : { 1: SoundsPath })
     await local.saveAvailableCoursePackages(language, title, WORDS, { [WORDS]: 'current' })
     await this.asyncStorageService.setItem(versionKey(language, title), Number(version.Number) || 0)
-    await storeWords(local, language, title, await words)
+    const words = await loading
+    await storeWords(local, language, title, words)
+    await this._removeWithdrawn(language, title, words)
     await local.markPackageAsDownloaded(language, title, WORDS, WORDS)
   },
 

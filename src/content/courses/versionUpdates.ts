@@ -1,7 +1,9 @@
-import type { WordsVersion } from '#/backend/areas/words'
+import type { DeliveredWord, WordsVersion } from '#/backend/areas/words'
 import { risingTime } from '#/backend/risingTime'
+import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { alert } from '#/platform/alerts'
+import type { WordRow } from '#/storage/schema'
 import { t } from '#/texts/texts'
 import type { ContentLoader } from '../ContentLoader'
 import { addFolder, folderOf } from './courseFiles'
@@ -77,8 +79,27 @@ export const versionUpdates = {
     await storeWords(local, language, title, present)
     // Not earlier: it also brings the learner's progress to the packages that the new version has put the words into.
     await local.removeWordsAndProgresses(language, title, withdrawn, this.user.getId())
+    if (name === 'current') await this._removeWithdrawn(language, title, present)
     await local.updateWordsVersion(language, title, Number(number) || 0)
     tell(0.95)
+  },
+
+  /** A course that is loaded anew still has the words that have been withdrawn meanwhile. */
+  async _removeWithdrawn(
+    this: ContentLoader,
+    language: string,
+    title: string,
+    words: readonly DeliveredWord[],
+  ): Promise<void> {
+    const { localDatabaseService: local } = this
+    const ids = new Set(words.map(({ ID }) => Number(ID)))
+    const stored = await local.databaseConnector.lookAtTable<WordRow>(language + title, AppConfig.TABLE_NAME_WORDS)
+    const others = stored.flatMap(({ ID }) => (ids.has(ID) ? [] : ID))
+    if (others.length === 0) return
+    const { current, ...newer } = (await this.firebaseDatabaseService.loadWordsVersions(language, title)) ?? {}
+    // Then the others may belong to a newer version, which the whole course doesn't have yet.
+    if (!Object.values(newer).every((version) => version.Number <= current?.Number)) return
+    await local.removeWordsAndProgresses(language, title, others, this.user.getId())
   },
 
   /** Resolves when the learner's choice has been carried out. */

@@ -1,0 +1,91 @@
+import fs from 'node:fs'
+import path from 'node:path'
+import { unzipSync } from 'fflate'
+import type { SampleContent } from '../local-cloud/content/readContent'
+import type { Fields } from '../local-cloud/documentValues'
+import type { Files } from './archives'
+
+export interface Row {
+  ID: number
+  Word: string
+  [column: string]: unknown
+}
+
+interface WordsVersion {
+  Number: number
+  WordsPath: string
+  ImagesPath?: string
+  SoundsPath?: string
+  PackageImagesPaths?: Record<string, string>
+  PackageSoundsPaths?: Record<string, string>
+}
+
+/** What the database has of a course. */
+export interface CourseNode {
+  current?: (Row | null)[] | Record<string, Row>
+  /** "current" is the whole course, the others are what has changed with them. */
+  Versions?: Record<string, WordsVersion>
+  /** Tells which pictures and sounds the newest version has. */
+  Files?: string
+}
+
+/** By the languages and titles of the courses. */
+export type CourseNodes = Record<string, Record<string, CourseNode>>
+
+/** A course as its editors have it. */
+export interface Course {
+  language: string
+  title: string
+  version: number
+  words: Row[]
+  pictures: Files
+  sounds: Files
+  /** In so many further archives come the pictures, and the sounds. */
+  packages: number
+}
+
+/** Files that only the words of a course name. They get new names with each version. */
+export const filesOf = (nodes: CourseNodes = {}): string[] =>
+  Object.values(nodes)
+    .flatMap((titles) => Object.values(titles))
+    .flatMap(({ Versions }) => Object.values(Versions?.current ?? {}))
+    .flatMap((file) => (typeof file === 'object' ? Object.values(file) : String(file)))
+
+export const rowsOf = ({ current }: CourseNode): Row[] => Object.values(current ?? {}).filter((row) => row !== null)
+
+/** Rejects when the catalogue has a course without words or files. */
+export function readCourse({ database, filesFolder }: SampleContent, entry: Fields): Course {
+  const { language, title, version = 0 } = entry as Fields & Pick<Course, 'language' | 'title' | 'version'>
+  const node = (database.Words as CourseNodes | undefined)?.[language]?.[title]
+  const files = node?.Versions?.current
+  if (!files) throw new Error(`${language} ${title}: database.json has nothing of it below "Words"`)
+  const unpack = (archive?: string): Files =>
+    archive ? unzipSync(new Uint8Array(fs.readFileSync(path.join(filesFolder, archive)))) : {}
+  return {
+    ...{ language, title, version },
+    words: rowsOf(node),
+    pictures: unpack(files.ImagesPath),
+    sounds: unpack(files.SoundsPath),
+    packages: Object.keys(files.PackageImagesPaths ?? {}).length,
+  }
+}
+
+/** What would cost learners their progress, or have their devices load the course again and again. */
+export function findFaults({ language, title, words, pictures, sounds }: Course): string[] {
+  const faults: string[] = []
+  const numbers = new Map<number, string>()
+  const texts = new Map<string, number>()
+  const files = new Set(Object.keys({ ...pictures, ...sounds }))
+  for (const { ID, Word, Phrase, Picture, Soundfile, SoundfileSentence } of words) {
+    const tell = (fault: string) => faults.push(`${language} ${title}: "${Word}" ${fault}`)
+    if (!Number.isSafeInteger(ID) || ID < 1) tell('has no number as its ID')
+    else if (numbers.has(ID)) tell(`has the ID of "${numbers.get(ID)}", ${ID}`)
+    numbers.set(ID, Word)
+    const text = `${Word}\n${Phrase}`
+    if (texts.has(text)) tell(`stands there twice with the same sentence, as ${texts.get(text)} and ${ID}`)
+    texts.set(text, ID)
+    const missing = [Picture, Soundfile, SoundfileSentence].filter((name) => name && !files.has(`${name}`))
+    if (missing.length > 0) tell(`lacks ${missing.join(', ')} in the course's archives`)
+  }
+  return faults
+}

@@ -1,0 +1,13 @@
+import type { DocumentChange } from '../local-cloud/Documents'
+import type { Fields } from '../local-cloud/documentValues'
+
+/** What the owner of a cloud can do with it, past all rules. */
+export interface Owner {
+  readDatabase(path: string): Promise<unknown>
+  /** Values by their paths, of which none lies below another: all at once, or nothing. */
+  writeDatabase(values: Record<string, unknown>): Promise<void>
+  readDocuments(collection: string): Promise<Record<string, Fields>>
+  /** In this order. */
+  writeDocuments(changes: readonly DocumentChange[]): Promise<void>
+  writeFile(path: string, content: Uint8Array): Promise<void>
+}

@@ -1,0 +1,39 @@
+import { createHash } from 'node:crypto'
+import { type Zippable, zipSync } from 'fflate'
+
+export type Files = Record<string, Uint8Array>
+
+/** A fixed date: the same input gives the same archive, byte for byte. */
+const STAMP = new Date(2021, 1, 12)
+
+export function archive(files: Files): Uint8Array {
+  const entries: Zippable = {}
+  // Pictures and sounds are compressed already.
+  for (const name of Object.keys(files).sort()) entries[name] = [files[name], { level: name.endsWith('.json') ? 9 : 0 }]
+  return zipSync(entries, { mtime: STAMP })
+}
+
+/** The same files in several archives, which a device can fetch one by one. */
+export function archiveInParts(files: Files, count: number): Uint8Array[] {
+  const names = Object.keys(files)
+  const length = Math.ceil(names.length / count)
+  return Array.from({ length: count }, (_, index) => {
+    const part = names.slice(index * length, (index + 1) * length)
+    return archive(Object.fromEntries(part.map((name) => [name, files[name]])))
+  })
+}
+
+/** A few letters that are others as soon as a file has another name or content. */
+const markOf = (name: string, content: Uint8Array) =>
+  createHash('sha1').update(`${name}\n`).update(content).digest('hex').slice(0, 8)
+
+/** What a course notes of its pictures and sounds, to know later which ones are new. */
+export const noteFiles = (files: Files) =>
+  Object.entries(files)
+    .map(([name, content]) => markOf(name, content))
+    .join(' ')
+
+export function newFiles(files: Files, noted = ''): Files {
+  const known = new Set(noted.split(' '))
+  return Object.fromEntries(Object.entries(files).filter(([name, content]) => !known.has(markOf(name, content))))
+}

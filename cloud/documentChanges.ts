@@ -1,0 +1,59 @@
+import { isDeepStrictEqual } from 'node:util'
+import type { DocumentChange } from '../local-cloud/Documents'
+import type { Fields } from '../local-cloud/documentValues'
+import shipped from '../src/content/seeds/SeedTargetLanguages.json'
+
+/** Documents by their ids. */
+export type Collection = Record<string, Fields>
+export type Collections = Record<string, Collection>
+
+export const keyOf = ({ language, title }: Fields) => `${language}${title}`
+
+const map = (collection: Collection, change: (fields: Fields) => Fields): Collection =>
+  Object.fromEntries(Object.entries(collection).map(([id, fields]) => [id, change(fields)]))
+
+const select = (collection: Collection, isWanted: (id: string, fields: Fields) => boolean): Collection =>
+  Object.fromEntries(Object.entries(collection).filter(([id, fields]) => isWanted(id, fields)))
+
+/** Subtopics without the words that have left their courses: nobody could learn these to the end. */
+export const dropMissingWords = (subtopics: Collection, words: Record<string, ReadonlySet<string>>): Collection =>
+  map(subtopics, (fields) => {
+    const known = words[`${fields.languageTitle}`]
+    if (!known || !Array.isArray(fields.words)) return fields
+    return { ...fields, words: fields.words.filter((id) => known.has(`${id}`)) }
+  })
+
+/** Devices keep what they know until they are told otherwise, which a document that is gone doesn't do. */
+export function addWithdrawn({ Courses, ...parts }: Collections, published: Collections): Collections {
+  const taught = new Set(Object.values(Courses).map(keyOf))
+  const complete: Collections = {}
+  for (const [name, documents] of Object.entries(parts)) {
+    // A course that is withdrawn as a whole keeps its topics, for its learners.
+    const isGone = (id: string, { languageTitle }: Fields) => !(id in documents) && taught.has(`${languageTitle}`)
+    const outdated = map(select(published[name], isGone), (fields) => ({ ...fields, outdated: true }))
+    complete[name] = { ...documents, ...outdated }
+  }
+  // The app brings courses along, which this cloud may never have had.
+  const shippedWithApp: Collection = Object.fromEntries(shipped.map((course) => [keyOf(course), course]))
+  const withdrawn = select({ ...shippedWithApp, ...published.Courses }, (_, course) => !taught.has(keyOf(course)))
+  // Last, as they tell devices of new words.
+  complete.Courses = { ...Courses, ...map(withdrawn, (course) => ({ ...course, available: [] })) }
+  return complete
+}
+
+/** Devices ask for what is newer than the newest that they have: each change is a little newer than the one before it. */
+export function listChanges(collections: Collections, published: Collections): DocumentChange[] {
+  const times = Object.values(published).flatMap((collection) =>
+    Object.values(collection).map(({ lastModified }) => Number(lastModified) || 0),
+  )
+  const newest = times.reduce((latest, time) => Math.max(latest, time), 0)
+  let time = Math.max(Date.now(), newest)
+  const changes: DocumentChange[] = []
+  for (const [collection, documents] of Object.entries(collections))
+    for (const [id, fields] of Object.entries(documents)) {
+      const before = published[collection][id]
+      if (before && isDeepStrictEqual({ ...fields, lastModified: before.lastModified }, before)) continue
+      changes.push({ collection, id, fields: newest === 0 ? fields : { ...fields, lastModified: ++time } })
+    }
+  return changes
+}

@@ -1,0 +1,85 @@
+import { path } from '../src/backend/path'
+import { archive, archiveInParts, type Files, newFiles, noteFiles } from './archives'
+import { type Course, type CourseNode, type Row, rowsOf } from './Course'
+import { isSame } from './isSame'
+
+interface NextVersion {
+  number: number
+  files: Files
+  /** For the database, by their paths. */
+  values: Record<string, unknown>
+  summary: string
+}
+
+/** Devices add what comes to what they have: a column that a word has lost comes as an empty one. */
+const withLost = (row: Row, before: Row | undefined): Row => ({
+  ...Object.fromEntries(Object.keys(before ?? {}).map((column) => [column, ''])),
+  ...row,
+})
+
+/**
+ * What tells devices of a course's changes; nothing when there are none. Those that have an earlier version get the
+ * changes, new ones the whole course. `last` is the highest number that the course has had so far.
+ */
+export function nextVersion(course: Course, node: CourseNode, last: number): NextVersion | undefined {
+  const { language, title, words, pictures, sounds, packages } = course
+  // Uploads that noted no files told no device of changes either: there, everything is new once more.
+  const known = new Map(node.Files === undefined ? [] : rowsOf(node).map((row) => [row.ID, row]))
+  const changed = words.filter((row) => !isSame(row, known.get(row.ID)))
+  const ids = new Set(words.map(({ ID }) => ID))
+  const removed = rowsOf(node).filter(({ ID }) => !ids.has(ID))
+  const added = { Images: newFiles(pictures, node.Files), Sounds: newFiles(sounds, node.Files) }
+  const newNames = Object.keys({ ...added.Images, ...added.Sounds })
+
+  // Below 1, a course is still being made: no device has it.
+  const isOut = last >= 1
+  const number = isOut ? Math.floor(last) + 1 : course.version || 1
+  const isChanged = changed.length + removed.length + newNames.length > 0
+  if (!isChanged && (isOut || number === last)) return undefined
+
+  const files: Files = {}
+  const store = (name: string, content: Uint8Array) => {
+    files[name] = content
+    return name
+  }
+  const storeWords = (name: string, rows: object[]) =>
+    store(`Words/${language}/${title}/${name}.json`, new TextEncoder().encode(JSON.stringify(rows)))
+  const archivePath = (kind: string, name: string) => `${kind}/${language}/Packages/${title}/${title}-${name}.zip`
+  const storeAll = (kind: 'Images' | 'Sounds', all: Files) => ({
+    [`${kind}Path`]: store(archivePath(kind, `version-${number}`), archive(all)),
+    ...(packages > 0 && {
+      [`Package${kind}Paths`]: Object.fromEntries(
+        archiveInParts(all, packages).map((part, index) => [
+          `part${index + 1}`,
+          store(archivePath(kind, `version-${number}-part-${index + 1}`), part),
+        ]),
+      ),
+    }),
+  })
+
+  const place = path('Words', language, title)
+  const archives =
+    newNames.length > 0 ? { ...storeAll('Images', pictures), ...storeAll('Sounds', sounds) } : node.Versions?.current
+  const values: Record<string, unknown> = {
+    [`${place}/Files`]: noteFiles({ ...pictures, ...sounds }),
+    [`${place}/current`]: words,
+    [`${place}/Versions/current`]: { ...archives, Number: number, WordsPath: storeWords(`version-${number}`, words) },
+  }
+  if (isOut) {
+    const name = `version${number}`
+    const rows = [
+      ...changed.map((row) => withLost(row, known.get(row.ID))),
+      ...removed.map(({ ID }) => ({ ID, Deleted: true })),
+    ]
+    values[`${place}/${name}`] = rows
+    values[`${place}/Versions/${name}`] = {
+      Number: number,
+      WordsPath: storeWords(`changes-${number}`, rows),
+      ImagesPath: store(archivePath('Images', `changes-${number}`), archive(added.Images)),
+      SoundsPath: store(archivePath('Sounds', `changes-${number}`), archive(added.Sounds)),
+    }
+  }
+  const counts = { 'new or changed words': changed, 'removed words': removed, 'pictures and sounds': newNames }
+  const told = Object.entries(counts).flatMap(([name, { length }]) => (length > 0 ? `${name}: ${length}` : []))
+  return { number, files, values, summary: `${language} ${title}, version ${number} (${told.join(', ')})` }
+}

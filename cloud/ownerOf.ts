@@ -1,0 +1,96 @@
+import { createHash } from 'node:crypto'
+import { decodeFields, encodeFields, type Fields } from '../local-cloud/documentValues'
+import { typeOf } from '../local-cloud/sendFile'
+import type { Owner } from './Owner'
+
+export interface Project {
+  id: string
+  databaseUrl: string
+  bucket: string
+  /** Of somebody who may write everything; it is good for an hour. */
+  token: string
+  /** Where a cloud of this machine answers in place of Google. */
+  localUrl?: string
+}
+
+export const localProject = (url: string, token: string): Project => ({
+  id: 'local',
+  bucket: 'local',
+  databaseUrl: url,
+  localUrl: url,
+  token,
+})
+
+const DOCUMENTS_AT_ONCE = 200
+
+interface FoundDocument {
+  /** The last of many answers names none. */
+  document?: { name: string; fields?: Record<string, never> }
+}
+
+/** Talks to a project's services as its owner. */
+export function ownerOf({ id, databaseUrl, bucket, token, localUrl }: Project): Owner {
+  async function send(method: string, url: string, body?: string | Blob, headers: Record<string, string> = {}) {
+    const response = await fetch(url, {
+      method,
+      body,
+      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json', ...headers },
+    })
+    if (!response.ok) throw new Error(`${new URL(url).host} answered ${response.status}: ${await response.text()}`)
+    return response.text()
+  }
+  const addressOf = (service: string) => localUrl ?? `https://${service}.googleapis.com`
+  /** Google's own tools sign in for no project in particular, so this one is named. */
+  const billed = { 'X-Goog-User-Project': id }
+  const database = databaseUrl.replace(/\/$/, '')
+  const store = `projects/${id}/databases/(default)/documents`
+  const askStore = (method: string, body: object) =>
+    send('POST', `${addressOf('firestore')}/v1/${store}:${method}`, JSON.stringify(body), billed)
+
+  return {
+    readDatabase: async (path) => JSON.parse(await send('GET', `${database}/${path}.json`)),
+
+    async writeDatabase(values) {
+      await send('PATCH', `${database}/.json?print=silent`, JSON.stringify(values))
+    },
+
+    async readDocuments(collection) {
+      const query = { structuredQuery: { from: [{ collectionId: collection }] } }
+      const found: FoundDocument[] = JSON.parse(await askStore('runQuery', query))
+      const documents: Record<string, Fields> = {}
+      for (const { document } of found)
+        if (document)
+          documents[document.name.slice(document.name.lastIndexOf('/') + 1)] = decodeFields(document.fields ?? {})
+      return documents
+    },
+
+    async writeDocuments(changes) {
+      const writes = changes.map(({ collection, id, fields }) => ({
+        update: { name: `${store}/${collection}/${id}`, fields: encodeFields(fields) },
+      }))
+      for (let start = 0; start < writes.length; start += DOCUMENTS_AT_ONCE)
+        await askStore('commit', { writes: writes.slice(start, start + DOCUMENTS_AT_ONCE) })
+    },
+
+    async writeFile(name, content) {
+      const description = {
+        name,
+        contentType: typeOf(name),
+        cacheControl: 'no-cache',
+        // A part of the file's address, which is to stay the same. It is no secret, as everybody may read these files.
+        metadata: { firebaseStorageDownloadTokens: createHash('sha256').update(name).digest('hex') },
+      }
+      const boundary = 'a-part-of-this-upload'
+      const head = `--${boundary}\r\nContent-Type: application/json\r\n\r\n${JSON.stringify(description)}\r\n`
+      const body = new Blob([
+        `${head}--${boundary}\r\nContent-Type: ${description.contentType}\r\n\r\n`,
+        content as Uint8Array<ArrayBuffer>,
+        `\r\n--${boundary}--`,
+      ])
+      await send('POST', `${addressOf('storage')}/upload/storage/v1/b/${bucket}/o?uploadType=multipart`, body, {
+        ...billed,
+        'Content-Type': `multipart/related; boundary=${boundary}`,
+      })
+    },
+  }
+}

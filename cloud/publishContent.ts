@@ -1,0 +1,73 @@
+import fs from 'node:fs'
+import path from 'node:path'
+import type { SampleContent } from '../local-cloud/content/readContent'
+import { type CourseNodes, findFaults, readCourse } from './Course'
+import { addWithdrawn, type Collections, dropMissingWords, keyOf, listChanges } from './documentChanges'
+import { isSame } from './isSame'
+import type { Owner } from './Owner'
+import { publishCourses } from './publishCourses'
+import { raiseNumbers } from './raiseNumbers'
+import { writeFiles } from './writeFiles'
+
+interface Options {
+  /** Which parts of the folder's database belong to everybody. */
+  isShared: (part: string) => boolean
+  /** Those of the folder's files that go into the cloud as they are. */
+  files?: string[]
+  report?: (done: string) => void
+}
+
+async function readAll<Value>(names: string[], read: (name: string) => Promise<Value>) {
+  const values: Record<string, Value> = {}
+  for (const name of names) values[name] = await read(name)
+  return values
+}
+
+/** Word lists that belong to no course, as those of quizzes, by their paths. */
+function listOthers(nodes: CourseNodes, courses: Collections[string]) {
+  const known = new Set(Object.values(courses).map(keyOf))
+  const lists = Object.entries(nodes).flatMap(([group, entries]) =>
+    Object.entries(entries).map(([name, list]) => ({ group, name, list })),
+  )
+  return lists.filter(({ group, name }) => !known.has(group + name))
+}
+
+/**
+ * Brings what editors have changed into a cloud, and has devices hear of it. Files come first, then the database, then the
+ * documents with the numbers that devices look at: what breaks off on the way shows on no device, and is just done again.
+ */
+export async function publishContent(owner: Owner, folder: SampleContent, options: Options) {
+  const { isShared, files = [], report = () => {} } = options
+  const collections = { Courses: {}, Subtopics: {}, ...folder.documents } as Collections
+  const content = { ...folder, documents: collections }
+  // One after the other, as later on: all courses at once may be more than the memory holds.
+  const faults = Object.values(collections.Courses).flatMap((entry) => findFaults(readCourse(content, entry)))
+  if (faults.length > 0) throw new Error(faults.join('\n'))
+
+  const { Words = {}, ...database } = Object.fromEntries(
+    Object.entries(content.database).filter(([part]) => isShared(part)),
+  )
+  const published = await readAll([...Object.keys(database), 'Words'], owner.readDatabase)
+  const documents = await readAll(Object.keys(collections), owner.readDocuments)
+  const nodes = (published.Words ?? {}) as CourseNodes
+
+  await writeFiles(owner, files, (name) => fs.readFileSync(path.join(content.filesFolder, name)))
+  report(`${files.length} files`)
+  const courses = await publishCourses(owner, content, { nodes, catalogue: documents.Courses }, report)
+  const Subtopics = dropMissingWords(collections.Subtopics, courses.words)
+  const complete = addWithdrawn({ ...collections, Subtopics, Courses: courses.catalogue }, documents)
+
+  const { values } = courses
+  const numbered = { ...database, SyncVersions: raiseNumbers(database, published) }
+  for (const [part, value] of Object.entries(numbered)) if (!isSame(value, published[part])) values[part] = value
+  for (const { group, name, list } of listOthers(Words as CourseNodes, complete.Courses))
+    if (!isSame(list, nodes[group]?.[name])) values[`Words/${group}/${name}`] = list
+  if (Object.keys(values).length > 0) await owner.writeDatabase(values)
+
+  const changes = listChanges(complete, documents)
+  if (changes.length > 0) await owner.writeDocuments(changes)
+  for (const { collection, fields } of changes)
+    if (collection === 'Courses' && (fields.available as string[]).length === 0)
+      report(`${fields.language} ${fields.title}: not offered any more`)
+  report(`${changes.length} documents`)
+}

@@ -1,0 +1,45 @@
+import type { SampleContent } from '../local-cloud/content/readContent'
+import type { Fields } from '../local-cloud/documentValues'
+import { type CourseNode, type CourseNodes, readCourse } from './Course'
+import { type Collection, keyOf } from './documentChanges'
+import { nextVersion } from './nextVersion'
+import type { Owner } from './Owner'
+import { writeFiles } from './writeFiles'
+
+/** The highest number that a course has had in the cloud. */
+function lastNumber({ Versions = {} }: CourseNode, entry: Fields | undefined): number {
+  const numbers = [entry?.version, ...Object.values(Versions).map((version) => version.Number)]
+  return numbers.reduce<number>((highest, number) => Math.max(highest, Number(number) || 0), 0)
+}
+
+/**
+ * Stores the files of every course that has changed. Gives what then goes into the database, the catalogue with the new
+ * versions, and which words each course has.
+ */
+export async function publishCourses(
+  owner: Owner,
+  content: SampleContent,
+  published: { nodes: CourseNodes; catalogue: Collection },
+  report: (done: string) => void,
+) {
+  const values: Record<string, unknown> = {}
+  const catalogue: Collection = {}
+  const words: Record<string, Set<string>> = {}
+  for (const [id, entry] of Object.entries(content.documents.Courses as Collection)) {
+    const course = readCourse(content, entry)
+    const node = published.nodes[course.language]?.[course.title] ?? {}
+    const last = lastNumber(node, published.catalogue[id])
+    const next = nextVersion(course, node, last)
+    if (next) {
+      await writeFiles(owner, Object.keys(next.files), (name) => next.files[name])
+      Object.assign(values, next.values)
+      report(next.summary)
+    }
+    // Below 1, a course is still being made, and devices leave it out.
+    const isDraft = course.version > 0 && course.version < 1
+    const version = isDraft ? course.version : (next?.number ?? last)
+    catalogue[id] = { ...entry, version, items: course.words.length }
+    words[keyOf(entry)] = new Set(course.words.map(({ ID }) => `${ID}`))
+  }
+  return { values, catalogue, words }
+}

@@ -10,6 +10,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { AppRegistry, Pressable, ScrollView, Text, View } from 'react-native'
 import { Provider } from 'react-redux'
+import '#/app/animatedViews'
 import { DataFunctions } from '#/core/DataFunctions'
 import { Logger } from '#/core/Logger'
 import type { Navigation } from '#/core/navigationRef'

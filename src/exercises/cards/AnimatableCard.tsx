@@ -29,7 +29,6 @@ interface Props {
 }
 
 interface State {
-  offset: Animated.Value
   cardFlipped: boolean
   moveAvailable: boolean
 }
@@ -63,7 +62,8 @@ function move(value: Animated.Value, toValue: number, duration: number, easing: 
 
 /** The white card of every exercise: it comes from the right, can turn over, and leaves to the left. */
 export class AnimatableCard extends Component<Props, State> {
-  state: State = { offset: new Animated.Value(140 * vw), cardFlipped: false, moveAvailable: false }
+  state: State = { cardFlipped: false, moveAvailable: false }
+  private offset = new Animated.Value(140 * vw)
   /** 0 is the front, 1 the back. */
   private readonly turn = new Animated.Value(0)
   private dragged = 0
@@ -71,16 +71,19 @@ export class AnimatableCard extends Component<Props, State> {
   private isLeaving = false
 
   componentWillUnmount() {
-    this.state.offset.stopAnimation()
+    this.offset.stopAnimation()
     this.turn.stopAnimation()
   }
 
   swipeCardIn() {
     this.isLeaving = false
-    this.state.offset.setValue(BESIDE)
-    move(this.state.offset, 0, 300, decelerate, () => {
+    this.offset.setValue(BESIDE)
+    move(this.offset, 0, 300, decelerate, () => {
       this.dragged = 0
-      this.setState({ offset: new Animated.Value(0) }, () => this.props.cardSwipedIn?.())
+      // Phones measure a view where it was last drawn, which an animation of theirs doesn't do; a fresh value does. The
+      // learner may send the card away even before.
+      this.offset = new Animated.Value(0)
+      this.forceUpdate(() => !this.isLeaving && this.props.cardSwipedIn?.())
     })
   }
 
@@ -111,7 +114,7 @@ export class AnimatableCard extends Component<Props, State> {
   private leave(duration: number) {
     if (this.isLeaving) return
     this.isLeaving = true
-    move(this.state.offset, -BESIDE, duration, accelerate, () =>
+    move(this.offset, -BESIDE, duration, accelerate, () =>
       this.setMoveAvailable(false, () => this.props.cardSwipedOut?.()),
     )
   }
@@ -138,12 +141,12 @@ export class AnimatableCard extends Component<Props, State> {
 
   private place(offset: number) {
     this.dragged = offset
-    this.state.offset.setValue(offset)
+    this.offset.setValue(offset)
   }
 
   render() {
     const { front, back, size, trainingSmall } = this.props
-    const { offset, cardFlipped } = this.state
+    const { cardFlipped } = this.state
     const isLow = !size || (size === 'nosponsor' && (cardFlipped || trainingSmall))
     // The sides change places while the card stands on its edge, so that neither is ever seen mirrored.
     const rotateY = this.turn.interpolate(
@@ -162,7 +165,7 @@ export class AnimatableCard extends Component<Props, State> {
             styles.card,
             {
               height: isLow ? STANDARD_HEIGHT : HEIGHTS[size],
-              transform: [{ perspective: 5000 }, { translateX: offset }, { rotateY }],
+              transform: [{ perspective: 5000 }, { translateX: this.offset }, { rotateY }],
             },
           ]}
         >

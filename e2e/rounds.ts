@@ -11,9 +11,9 @@ interface Row {
 const rowsOf = (file: string): Row[] => JSON.parse(readFileSync(`local-cloud/content/files/Words/${file}.json`, 'utf8'))
 
 /** A course with what makes every exercise the same: four words for a picture. It is the first or the last that suits. */
-export const german = { folder: 'Deutsch/Beginner', words: rowsOf('Deutsch/Beginner/3.7'), choice: 'first' }
-export const english = { folder: 'English/Beginner', words: rowsOf('English/Beginner/1.2'), choice: 'first' }
-export const pictures = { folder: 'English/Pictures', words: rowsOf('English/Pictures/1'), choice: 'last' }
+export const german = { folder: 'Deutsch/Beginner', words: rowsOf('Deutsch/Beginner'), choice: 'first' }
+export const english = { folder: 'English/Beginner', words: rowsOf('English/Beginner'), choice: 'first' }
+export const pictures = { folder: 'English/Pictures', words: rowsOf('English/Pictures'), choice: 'last' }
 type Course = typeof german
 
 export async function openLearner(

@@ -52,9 +52,9 @@ describe('a match', () => {
     // Who opens the link to the own match leaves the place to others.
     expect(await join(match, anna)).not.toHaveProperty('guestUser')
     await join(match, ben)
-    await ben.service.matchSetScore(match, guest, 7)
+    await ben.service.updateMatchUserProperties(match, guest, 7, 0, 0, '')
     // It was sent before, over a line that was broken.
-    await ben.service.matchSetScore(match, guest, 6)
+    await ben.service.updateMatchUserProperties(match, guest, 6, 0, 0, '')
     expect(await join(match, ben)).toMatchObject({ guestUser: { score: 7 } })
     await expect(join(match, cleo)).rejects.toMatchObject(isTaken)
     cloud.write(`duzuDuveres/${match}/match/gameState`, GameConstants.STATE.CLOSED)
@@ -107,13 +107,12 @@ describe('a match', () => {
   it('takes each side’s own writes, and none for a side that is missing', async () => {
     const match = await open()
     const { service } = anna
-    await service.matchSetScore(match, guest, 3)
+    await service.updateMatchUserProperties(match, guest, 3, 0, 0, '')
     await service.changeDuzuDuverUserCourse(match, guest, 'English', 'B1')
     await service.changeDuzuDuverUserCourse(match, home, 'English', 'B1')
     await service.updateMatchUserProperties(match, home, 5, 2, 9, 'smiley')
-    // Another window, which knows less.
-    await service.updateMatchUserProperties(match, home, 1, 0, 0, '')
-    await service.matchSetErrors(match, home, 4)
+    // Another window, which knows of fewer points and more errors.
+    await service.updateMatchUserProperties(match, home, 1, 4, 0, '')
     await service.matchSetPointsCollectedAndResult(match, home, GameConstants.RESULTS.WON)
     await service.writeNewMatchPing(match, home)
     expect(await service.getMatchWithPing(match)).toEqual({

@@ -1,21 +1,18 @@
-import type { Pings, StoredMatch } from '#/backend/areas/matches'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ERROR_IDS } from '#/core/errorIds'
-import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
+import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
-import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
 import { elapsedOf, hasEnded } from './matchClock'
 import { publishResult } from './publishing'
-import { playBotToEnd } from './screen/BotPlayer'
+import { type OwnMatch, reconcile } from './reconciling'
 import { hasEndedFor } from './screen/phases'
 import { isCalledOff, limited, pointsOf, resultOf, streakAfterMatch } from './settling'
-import { countsOf, otherSide, ownSideOf, takeHigherCounts } from './sides'
+import { otherSide, ownSideOf } from './sides'
 
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
-const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
 const { LIVE_MATCH } = EventModel.EVENT_IDS
 const RETRY_PAUSE_MS = 3500
 const MOST_RETRIES = 5
@@ -23,122 +20,85 @@ const MOST_RETRIES = 5
 /** For the whole app: the home screen and the match screen may want to settle the same match. */
 let isBusy = false
 
-/**
- * A side that the cloud has lost comes back from this device. The own one gets what the device has counted, and the
- * other player learns that this is all.
- */
-async function repairRecord(
-  { firebaseDatabaseService: cloud }: MatchService,
-  matchId: string,
-  match: MatchModel,
-  { match: record, ping }: { match: StoredMatch; ping?: Partial<Pings> },
-  userType: PlayerType,
-): Promise<MatchModel> {
-  const told = MatchModel.createFromObject(record)
-  for (const type of [GUEST_USER, HOME_USER]) {
-    const side = match.getUserByType(type)
-    if (told.getUserByType(type).getUserName() || !side.getUserName()) continue
-    await limited(cloud.setMatchUser(matchId, side, type))
-    if (type === GUEST_USER) told.setGuestUser(side)
-    else told.setHomeUser(side)
-  }
-  const [own, behind] = [match.getUserByType(userType), told.getUserByType(userType)]
-  const isAhead =
-    own.getScore() > behind.getScore() ||
-    own.getErrors() > behind.getErrors() ||
-    own.getSticker() > behind.getSticker() ||
-    own.getEmojiName() !== behind.getEmojiName()
-  const hasToldEnd = (ping?.[userType] ?? 0) > (match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
-  if (isAhead || !hasToldEnd) await limited(cloud.updateMatchUserProperties(matchId, userType, ...countsOf(own), true))
-  return told
-}
-
 /** The match may have begun when the app had just been closed, with its player ready. Then the other one waits. */
-async function findStart(
-  { firebaseDatabaseService: cloud }: MatchService,
-  matchId: string,
-  match: MatchModel,
-  own: MatchUserModel,
-) {
-  if (own.getUserDeviceStartTime() || !own.isReady()) return
+async function findStart({ service, matchId, match, userType }: OwnMatch) {
+  const { store, firebaseDatabaseService: cloud } = service
+  const own = match.getUserByType(userType)
+  if (store._runningMatchId === matchId || own.getUserDeviceStartTime() || !own.isReady()) return
   const start = (await limited(cloud.getMatch(matchId)))?.serverStartTime
   if (!start) return
   match.setServerStartTime(start)
   own.setUserDeviceStartTime(start - (await cloud.getServerTimeOffset()))
 }
 
-function takeOverOpponent(match: MatchModel, told: MatchModel, opponentType: PlayerType) {
-  const [known, opponent] = [match.getUserByType(opponentType), told.getUserByType(opponentType)]
-  takeHigherCounts(known, opponent)
-  known.setEmojiName(opponent.getEmojiName())
-  if (opponent.hasCollectedPoints()) known.setCollectedPoints(true)
+async function noteCallOff({ localDatabaseService }: MatchService, user: UserModel, match: MatchModel) {
+  const event = makeEvent({ eventId: LIVE_MATCH, eventOptions: [{ mode: '20' }], pairKey: match.getEventPairKey() })
+  await localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event)
 }
 
-/** A bot is played by the user's device. Where the app was ended during the match, its part is made up for. */
-function finishBot(match: MatchModel, pings: Partial<Pings> | undefined) {
-  const bot = match.getGuestUser()
-  if (bot.getUserId() !== BOT_ID || bot.hasCollectedPoints()) return
-  const start = match.getServerStartTime() ?? 0
-  const lastMove = Math.max(pings?.[GUEST_USER] ?? 0, start)
-  playBotToEnd(match, Math.max(start + MS_TIME_TO_END_MATCH - lastMove, 0) / 1000)
+/**
+ * Settles the own side once the other one has played to the end, too. Another screen, or another device of the user, may
+ * have been quicker. True when this device has the result to publish.
+ */
+async function settle(
+  { service, user, matchId, match, userType, opponentType }: OwnMatch,
+  told: MatchModel,
+  lastPing = 0,
+): Promise<boolean> {
+  const own = match.getUserByType(userType)
+  const stored = await service.asyncStorageService.getAsyncDuzuduver(user.getId(), matchId)
+  const copy = MatchModel.createFromObject(stored).getUserByType(userType)
+  const settled = [copy, told.getUserByType(userType)].find((side) => side.hasCollectedPoints())
+  if (!own.hasCollectedPoints() && settled) {
+    own.setCollectedPoints(true)
+    own.setResult(settled.getResult())
+    own.setPointsToCollect(pointsOf(own, settled.getResult()))
+  }
+  if (own.hasCollectedPoints()) return copy.hasCollectedPoints()
+  if (!hasEndedFor(match, opponentType, lastPing)) return false
+  await service.collectPoints(matchId, match, userType, opponentType, user)
+  return true
+}
+
+/** Nobody waits for it. Until it is done, the copy stays on the device, and a later start goes on with it. */
+function publish({ service, ...settled }: OwnMatch, forget: () => Promise<unknown>) {
+  const { store, firebaseDatabaseService: cloud } = service
+  publishResult({ store, cloud, ...settled })
+    .then(async (isDone) => {
+      if (isDone) await forget()
+      else service.syncLater(settled.matchId, settled.match)
+    })
+    .catch((error) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_02))
 }
 
 /** True when the match has to be looked at again. */
 async function sync(service: MatchService, user: UserModel, matchId: string, match: MatchModel): Promise<boolean> {
-  const { store, firebaseDatabaseService: cloud, localDatabaseService, asyncStorageService: entries } = service
+  const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = service
   const forget = async () => {
     await entries.removeAsyncDuzuduver(user.getId(), matchId)
     return false
   }
   if (!store.isConnected) return true
   if (isCalledOff(match)) {
-    const options = [{ mode: '20' }]
-    const pairKey = match.getEventPairKey()
-    const event = makeEvent({ eventId: LIVE_MATCH, eventOptions: options, pairKey })
-    await localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event)
+    await noteCallOff(service, user, match)
     return forget()
   }
-
   const userType = ownSideOf(match, user)
-  const opponentType = otherSide(userType)
+  const ownMatch: OwnMatch = { service, user, matchId, match, userType, opponentType: otherSide(userType) }
   const own = match.getUserByType(userType)
-  if (store._runningMatchId !== matchId) await findStart(service, matchId, match, own)
+  await findStart(ownMatch)
   if (!hasEnded(matchId, own)) return true
   const stored = await limited(cloud.getMatchWithPing(matchId))
   if (!stored?.match) return forget()
-  // The learner may have played on in another window, or on another device.
-  for (const known of [await entries.getAsyncDuzuduver(user.getId(), matchId), stored.match])
-    takeHigherCounts(own, MatchModel.createFromObject(known).getUserByType(userType))
-  const told = await repairRecord(service, matchId, match, stored, userType)
-  takeOverOpponent(match, told, opponentType)
-  if (store._runningMatchId !== matchId) finishBot(match, stored.ping)
 
-  // Another screen, or another device of the user, may have been quicker.
-  const copy = MatchModel.createFromObject(await entries.getAsyncDuzuduver(user.getId(), matchId))
-  const copiedSide = copy.getUserByType(userType)
-  const settled = [copiedSide, told.getUserByType(userType)].find((side) => side.hasCollectedPoints())
-  let isToBePublished = copiedSide.hasCollectedPoints()
-  if (settled && !own.hasCollectedPoints()) {
-    own.setCollectedPoints(true)
-    own.setResult(settled.getResult())
-    own.setPointsToCollect(pointsOf(own, settled.getResult()))
-  } else if (!own.hasCollectedPoints() && hasEndedFor(match, opponentType, stored.ping?.[opponentType] ?? 0)) {
-    await service.collectPoints(matchId, match, userType, opponentType, user)
-    isToBePublished = true
-  }
-
+  const told = await reconcile(ownMatch, stored)
+  const isToBePublished = await settle(ownMatch, told, stored.ping?.[ownMatch.opponentType])
   if (!own.hasCollectedPoints()) {
     await entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match))
     return true
   }
   if (!isToBePublished) return forget()
-  // Nobody waits for it. Until it is done, the copy stays on the device, and a later start goes on with it.
-  publishResult({ store, cloud, user, matchId, match, userType, opponentType })
-    .then(async (isDone) => {
-      if (isDone) await forget()
-      else service.syncLater(matchId, match)
-    })
-    .catch((error) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_02))
+  publish(ownMatch, forget)
   return false
 }
 
@@ -241,18 +201,6 @@ export const syncing = {
       areFriends: Object.hasOwn(store.friends, opponent.getUserId()),
     })
     return match
-  },
-
-  async setScore(this: MatchService, matchId: string, userType: PlayerType, score: number): Promise<void> {
-    await this.firebaseDatabaseService
-      .matchSetScore(matchId, userType, score)
-      .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_SCORE_01))
-  },
-
-  async setErrors(this: MatchService, matchId: string, userType: PlayerType, errors: number): Promise<void> {
-    await this.firebaseDatabaseService
-      .matchSetErrors(matchId, userType, errors)
-      .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_SET_ERRORS_01))
   },
 
   /** A sign of life. */

@@ -6,6 +6,7 @@ import { TestMatch } from './TestMatch'
 const mockCloud = {
   getMatch: jest.fn(),
   matchSetPointsCollectedAndResult: jest.fn(async () => {}),
+  updateMatchUserProperties: jest.fn(async () => {}),
   writeNewMatchPing: jest.fn(async () => {}),
   addMatchHandler: jest.fn(),
   addMatchPingHandler: jest.fn(),
@@ -31,8 +32,6 @@ function makeTest() {
   const matchId = `test${opened++}`
   const matchService = {
     createTestMatch: jest.fn(async () => ({ matchId, eventPairKey: '' })),
-    setScore: jest.fn(async () => {}),
-    setErrors: jest.fn(async () => {}),
     setLastPing: jest.fn(async () => {}),
     syncMatch: jest.fn(async (_: string, match: unknown) => match),
   }
@@ -100,13 +99,13 @@ test('a test is over with its last question, for both sides', async () => {
 })
 
 test('the device knows better than the cloud what was counted', async () => {
-  const { game, matchId, record, setScore } = makeTest()
+  const { game, matchId, record } = makeTest()
   await game.open()
   game.addScore()
   game.addScore('guestUser')
-  setScore.mockClear()
+  mockCloud.updateMatchUserProperties.mockClear()
   game.handleMatchUpdate({ val: () => ({ ...record, guestUser: { ...record.guestUser, score: 9 } }) })
-  expect(setScore.mock.calls).toEqual([[matchId, 'homeUser', 1]])
+  expect(mockCloud.updateMatchUserProperties.mock.calls).toEqual([[matchId, 'homeUser', 1, 0, 0, '']])
   expect(game.view.match.getGuestUser().getScore()).toBe(1)
   game.close()
 })

@@ -18,6 +18,7 @@ import { elapsedOf } from '#/match/matchClock'
 import type { MatchQuestion } from '#/match/questionSet'
 import { readSponsorsOf } from '#/match/screen/entering'
 import { limited, resultOf } from '#/match/settling'
+import { countsOf } from '#/match/sides'
 import { getVolume } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -276,15 +277,13 @@ export class TestMatch {
 
   /** Without a side, of the learner. */
   addScore = (side: PlayerType = HOME_USER): void => {
-    const score = this.view.match.getUserByType(side).addScore()
-    this.store.matchService.setScore(this.matchId, side, score).catch(this.warn(ERROR_IDS.MATCH_USER_SET_SCORE_01))
-    this.moved()
+    this.view.match.getUserByType(side).addScore()
+    this.moved(side)
   }
 
   addError = (side: PlayerType = HOME_USER): void => {
-    const errors = this.view.match.getUserByType(side).addError()
-    this.store.matchService.setErrors(this.matchId, side, errors).catch(this.warn(ERROR_IDS.MATCH_USER_SET_ERRORS_01))
-    this.moved()
+    this.view.match.getUserByType(side).addError()
+    this.moved(side)
   }
 
   /** There is nothing left to ask, so nobody waits for the time to be up. */
@@ -294,10 +293,17 @@ export class TestMatch {
     this.update({ now })
   }
 
-  private moved() {
+  private moved(side: PlayerType) {
+    this.tellCounts(side)
     this.lastMove = Date.now()
     this.update({})
     void this.saveAsyncMatch()
+  }
+
+  private tellCounts(side: PlayerType) {
+    this.cloud
+      .updateMatchUserProperties(this.matchId, side, ...countsOf(this.view.match.getUserByType(side)))
+      .catch(this.warn(ERROR_IDS.MATCH_USER_SET_SCORE_01))
   }
 
   /** Kept until the learner's side is settled. */
@@ -327,13 +333,11 @@ export class TestMatch {
   handleMatchUpdate(snapshot: Snapshot): void {
     const stored = snapshot.val() as object | null
     if (!stored || !this.isOpen) return
-    const { store, matchId, view } = this
+    const { view } = this
     const remote = MatchModel.createFromObject(stored)
     const [learner, remoteLearner] = [view.match.getHomeUser(), remote.getHomeUser()]
-    if (learner.getScore() > remoteLearner.getScore())
-      void store.matchService.setScore(matchId, HOME_USER, learner.getScore())
-    if (learner.getErrors() > remoteLearner.getErrors())
-      void store.matchService.setErrors(matchId, HOME_USER, learner.getErrors())
+    if (learner.getScore() > remoteLearner.getScore() || learner.getErrors() > remoteLearner.getErrors())
+      this.tellCounts(HOME_USER)
     const told = remote.getGuestUser()
     if (!view.match.getGuestUser().getUserName() && told.getUserName()) view.match.setGuestUser(told)
     const opponent = view.match.getGuestUser()

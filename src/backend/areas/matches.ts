@@ -64,20 +64,6 @@ function changeSide(
   })
 }
 
-/** A count that comes late, over a line that was broken, takes nothing away from a later one. */
-const countUp = (
-  connector: FirebaseConnector,
-  name: string,
-  matchId: string,
-  userType: PlayerType,
-  field: 'score' | 'errors',
-  count: number,
-) =>
-  changeSide(connector, name, matchId, userType, (side) => ({
-    [field]: Math.max(side[field] ?? 0, count),
-    lastPing: serverTime,
-  }))
-
 /** Writes one value of a match; without a match or side there is nothing to write. */
 async function setValue(
   connector: FirebaseConnector,
@@ -214,14 +200,6 @@ export const matches = {
       )
     },
 
-    matchSetScore(this: FirebaseConnector, matchId: string, userType: PlayerType, score: number): Promise<void> {
-      return countUp(this, 'matchSetScore', matchId, userType, 'score', score)
-    },
-
-    matchSetErrors(this: FirebaseConnector, matchId: string, userType: PlayerType, errors: number): Promise<void> {
-      return countUp(this, 'matchSetErrors', matchId, userType, 'errors', errors)
-    },
-
     matchSetPointsCollectedAndResult(
       this: FirebaseConnector,
       matchId: string,
@@ -241,8 +219,9 @@ export const matches = {
     },
 
     /**
-     * Brings the own side up to what this window has counted; what another one has counted more stays. Once it
-     * `hasEnded`, the sign of life that says so comes after it: the other device takes these counts for the last ones.
+     * Brings a side up to what this window has counted. What another one has counted more stays, and so does a later
+     * count when this one was held up on a broken line. Once the side `hasEnded`, the sign of life that says so comes
+     * after it: the other device takes these counts for the last ones.
      */
     async updateMatchUserProperties(
       this: FirebaseConnector,

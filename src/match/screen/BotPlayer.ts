@@ -102,9 +102,7 @@ export class BotPlayer {
     if (timeLeft <= 0 || bot.hasCollectedPoints()) return
     playBotToEnd(live.view.match, timeLeft / 1000)
     await live.saveAsyncMatch()
-    const fail = live.warn(ERROR_IDS.MATCH_SET_FINAL_BOT_RESULT_01)
-    live.cloud.matchSetScore(live.params.matchID, GUEST_USER, bot.getScore()).catch(fail)
-    live.cloud.matchSetErrors(live.params.matchID, GUEST_USER, bot.getErrors()).catch(fail)
+    void live.tellCounts(GUEST_USER)
   }
 
   /** A friendly face or something from sports, after a moment. */

@@ -48,10 +48,7 @@ const copyOf = (matchID: string) => new AsyncStorageService().getAsyncDuzuduver(
 
 let opened = 0
 async function openMatch(record: object | null, settle = jest.fn(async () => true)) {
-  const writes = {
-    ...{ setScore: jest.fn(), setErrors: jest.fn(), setLastPing: jest.fn() },
-    ...{ writeEvent: jest.fn(), syncLater: jest.fn() },
-  }
+  const writes = { setLastPing: jest.fn(), writeEvent: jest.fn(), syncLater: jest.fn() }
   const logger = { logWarning: jest.fn(), logDuzuDuverEvent: jest.fn(async () => {}) }
   const nothing = () => {}
   const store = {
@@ -97,11 +94,12 @@ test('both devices begin at the same moment, each by its own clock, and say so o
 })
 
 test('what this device has counted outlasts an older record and a restart of the app', async () => {
-  const { live, tell, matchID, setScore } = await openMatch(makeRecord(started))
+  const { live, tell, matchID } = await openMatch(makeRecord(started))
   await live.addScore()
   await live.addScore()
+  mockTellCounts.mockClear()
   await tell(makeRecord({ ...started, home: { ...ready, score: 1 }, guest: { ...ready, score: 5, sticker: 7 } }))
-  expect(setScore).toHaveBeenLastCalledWith(matchID, 'homeUser', 2)
+  expect(mockTellCounts.mock.calls).toEqual([[matchID, 'homeUser', 2, 0, 0, '', false]])
   expect([live.own.getScore(), live.opponent.getScore(), live.opponent.getSticker()]).toEqual([2, 5, 7])
   expect(await copyOf(matchID)).toMatchObject({ homeUser: { score: 2 }, guestUser: { score: 5 } })
   live.close()

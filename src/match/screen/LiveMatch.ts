@@ -209,9 +209,7 @@ export class LiveMatch {
     await this.loadSponsors()
 
     const { own, opponent } = this
-    cloud
-      .updateMatchUserProperties(params.matchID, userType, ...countsOf(own))
-      .catch(this.warn(ERROR_IDS.MATCH_GET_INITIAL_FIREBASE_OBJECT_01))
+    void this.tellCounts()
     void this.warnOfSilence()
     if (this.checkDeclined(match)) return true
     if (!match.getServerStartTime()) {
@@ -288,14 +286,12 @@ export class LiveMatch {
     const stored = snapshot.val() as object | null
     if (!stored || !this.isOpen) return
     const record = MatchModel.createFromObject(stored)
-    const { store, params, view, own } = this
+    const { view, own } = this
     const { match, userType, opponentType } = view
 
     // The record never stays behind what this device has counted.
     const behind = record.getUserByType(userType)
-    if (own.getScore() > behind.getScore()) void store.matchService.setScore(params.matchID, userType, own.getScore())
-    if (own.getErrors() > behind.getErrors())
-      void store.matchService.setErrors(params.matchID, userType, own.getErrors())
+    if (own.getScore() > behind.getScore() || own.getErrors() > behind.getErrors()) void this.tellCounts()
     // Another window of the learner, which was left, has taken it back.
     if (this.isKnownAsReady && !behind.isReady() && own.isReady() && !record.getServerStartTime()) this.userReady()
     this.isKnownAsReady = behind.isReady()
@@ -410,18 +406,23 @@ export class LiveMatch {
     await new AsyncStorageService().removeAsyncDuzuduver(user.getId(), params.matchID)
   }
 
-  addScore = async (side: PlayerType = this.view.userType): Promise<void> => {
+  addScore = (side?: PlayerType): Promise<void> => this.count((player) => player.addScore(), side)
+
+  addError = (side?: PlayerType): Promise<void> => this.count((player) => player.addError(), side)
+
+  private async count(add: (player: MatchUserModel) => void, side = this.view.userType) {
     if (this.hasEnded) return
-    const score = this.view.match.getUserByType(side).addScore()
+    add(this.view.match.getUserByType(side))
     await this.changed()
-    await this.store.matchService.setScore(this.params.matchID, side, score)
+    await this.tellCounts(side)
   }
 
-  addError = async (side: PlayerType = this.view.userType): Promise<void> => {
-    if (this.hasEnded) return
-    const errors = this.view.match.getUserByType(side).addError()
-    await this.changed()
-    await this.store.matchService.setErrors(this.params.matchID, side, errors)
+  /** A failure is made up for with the next news of the match. */
+  async tellCounts(side = this.view.userType, hasEnded = false): Promise<void> {
+    const counts = countsOf(this.view.match.getUserByType(side))
+    await this.cloud
+      .updateMatchUserProperties(this.params.matchID, side, ...counts, hasEnded)
+      .catch(this.warn(ERROR_IDS.MATCH_USER_SET_SCORE_01))
   }
 
   private tick() {

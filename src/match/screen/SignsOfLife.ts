@@ -1,7 +1,5 @@
 import type { Pings, StoredMatch } from '#/backend/areas/matches'
-import { ERROR_IDS } from '#/core/errorIds'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
-import { countsOf } from '../sides'
 import type { LiveMatch } from './LiveMatch'
 
 const { MS_TIME_TO_END_MATCH, PLAYER_TYPE } = GameConstants
@@ -42,14 +40,12 @@ export class SignsOfLife {
   }
 
   private async send() {
-    const { store, params, view, own, cloud, isBotMatch, hasEnded, elapsed = 0 } = this.live
+    const { store, params, view, cloud, isBotMatch, hasEnded, elapsed = 0 } = this.live
     const start = view.match.getServerStartTime()
     if (hasEnded) {
       // The learner may have played on in another window.
       await this.live.saveAsyncMatch()
-      await cloud
-        .updateMatchUserProperties(params.matchID, view.userType, ...countsOf(own), true)
-        .catch(this.live.warn(ERROR_IDS.MATCH_USER_WRITE_PING_01))
+      await this.live.tellCounts(view.userType, true)
     } else {
       // A fixed time: what a slow line delivers after the end must not look as if it had been sent then.
       const time = start ? start + elapsed : Date.now() + (await cloud.getServerTimeOffset())

@@ -1,0 +1,87 @@
+import type { Pings, StoredMatch } from '#/backend/areas/matches'
+import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
+import { MatchModel } from '#/core/records/MatchModel'
+import type { MatchUserModel } from '#/core/records/MatchUserModel'
+import type { UserModel } from '#/core/records/UserModel'
+import type { MatchService } from './MatchService'
+import { playBotToEnd } from './screen/BotPlayer'
+import { limited } from './settling'
+import { countsOf, takeHigherCounts } from './sides'
+
+const { MS_TIME_TO_END_MATCH } = GameConstants
+const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
+
+/** A match of a user of this device, who plays one of its sides. */
+export interface OwnMatch {
+  service: MatchService
+  user: UserModel
+  matchId: string
+  /** Changed in place. */
+  match: MatchModel
+  userType: PlayerType
+  opponentType: PlayerType
+}
+
+interface Stored {
+  match: StoredMatch
+  ping?: Partial<Pings>
+}
+
+/** The learner may have played on in another window, or on another device. */
+async function takeOverOwnCounts({ service, user, matchId, match, userType }: OwnMatch, stored: Stored) {
+  const copy = await service.asyncStorageService.getAsyncDuzuduver(user.getId(), matchId)
+  for (const known of [copy, stored.match])
+    takeHigherCounts(match.getUserByType(userType), MatchModel.createFromObject(known).getUserByType(userType))
+}
+
+/** A side that the cloud has lost comes back from this device. */
+async function restoreSides({ service, matchId, match }: OwnMatch, told: MatchModel) {
+  for (const type of [GUEST_USER, HOME_USER]) {
+    const side = match.getUserByType(type)
+    if (told.getUserByType(type).getUserName() || !side.getUserName()) continue
+    await limited(service.firebaseDatabaseService.setMatchUser(matchId, side, type))
+    if (type === GUEST_USER) told.setGuestUser(side)
+    else told.setHomeUser(side)
+  }
+}
+
+const isAhead = (own: MatchUserModel, behind: MatchUserModel) =>
+  own.getScore() > behind.getScore() ||
+  own.getErrors() > behind.getErrors() ||
+  own.getSticker() > behind.getSticker() ||
+  own.getEmojiName() !== behind.getEmojiName()
+
+/** The cloud gets what this device has counted, and the other player learns that this is all. */
+async function tellOwnCounts({ service, matchId, match, userType }: OwnMatch, told: MatchModel, lastPing = 0) {
+  const own = match.getUserByType(userType)
+  const hasToldEnd = lastPing > (match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
+  if (hasToldEnd && !isAhead(own, told.getUserByType(userType))) return
+  const { firebaseDatabaseService: cloud } = service
+  await limited(cloud.updateMatchUserProperties(matchId, userType, ...countsOf(own), true))
+}
+
+function takeOverOpponent({ match, opponentType }: OwnMatch, told: MatchModel) {
+  const [known, opponent] = [match.getUserByType(opponentType), told.getUserByType(opponentType)]
+  takeHigherCounts(known, opponent)
+  known.setEmojiName(opponent.getEmojiName())
+  if (opponent.hasCollectedPoints()) known.setCollectedPoints(true)
+}
+
+/** A bot is played by the user's device. Where the app was ended during the match, its part is made up for. */
+function finishBot({ match }: OwnMatch, lastPing = 0) {
+  const bot = match.getGuestUser()
+  if (bot.getUserId() !== BOT_ID || bot.hasCollectedPoints()) return
+  const start = match.getServerStartTime() ?? 0
+  playBotToEnd(match, Math.max(start + MS_TIME_TO_END_MATCH - Math.max(lastPing, start), 0) / 1000)
+}
+
+/** After its end, the device's match and the cloud's record learn from each other. Gives the record. */
+export async function reconcile(ownMatch: OwnMatch, stored: Stored): Promise<MatchModel> {
+  const told = MatchModel.createFromObject(stored.match)
+  await takeOverOwnCounts(ownMatch, stored)
+  await restoreSides(ownMatch, told)
+  await tellOwnCounts(ownMatch, told, stored.ping?.[ownMatch.userType])
+  takeOverOpponent(ownMatch, told)
+  if (ownMatch.service.store._runningMatchId !== ownMatch.matchId) finishBot(ownMatch, stored.ping?.[GUEST_USER])
+  return told
+}

@@ -61,11 +61,14 @@ test('what the browser throws away while the app is open comes back from the clo
   const read = (branch: string) => app.database().read(`users/${anna.uid}/${branch}`)
   const branches = ['statistics', 'userLanguages', 'userLanguagesTopics', 'sponsor', 'sessions']
   const before = branches.map(read)
+  const other = await page.context().newPage()
+  await other.goto('/')
+  await button(other, 'Start training').waitFor({ timeout: 60_000 })
   const devtools = await page.context().newCDPSession(page)
-  const restarted = page.waitForEvent('load')
+  const restarted = Promise.all([page, other].map((each) => each.waitForEvent('load')))
   await devtools.send('Storage.clearDataForOrigin', { origin: new URL(page.url()).origin, storageTypes: 'all' })
   await restarted
-  await button(page, 'Start training').waitFor()
+  await button(other, 'Start training').waitFor({ timeout: 60_000 })
   await startRound(page)
   assert.deepEqual(branches.map(read), before)
 })

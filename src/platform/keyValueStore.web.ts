@@ -2,38 +2,38 @@ import { delMany, getMany, keys, promisifyRequest, setMany, type UseStore } from
 import type { StoredEntry } from './keyValueStore'
 
 let database: Promise<IDBDatabase> | undefined
-let wasOpen = false
+/** Stands in the database, and tells it from one that comes in its place. */
+const BIRTH = ['birth']
+let known: { birth: unknown } | undefined
 /** A database that is being deleted can't be opened yet. */
 const REST_MS = 500
 const lossListeners = new Set<() => void>()
 
-/** A browser that throws the data of the page away closes the database, which is empty when it opens again. */
-function openDatabase(): Promise<IDBDatabase> {
+/**
+ * A browser that throws the data of the page away closes the database, which is another one when it opens again. The
+ * window that opens it first makes it, and all have lost their entries.
+ */
+async function openDatabase(): Promise<IDBDatabase> {
   const request = indexedDB.open('app-storage')
-  let isLoss = false
-  request.onupgradeneeded = () => {
-    isLoss = wasOpen
-    request.result.createObjectStore('entries')
+  request.onupgradeneeded = () => request.result.createObjectStore('entries').put(Math.random(), BIRTH)
+  const opened = await promisifyRequest(request)
+  opened.onclose = () => {
+    database = undefined
+    // Who needs it next hears of a failure.
+    setTimeout(() => getDatabase().catch(() => {}), REST_MS)
   }
-  const opening = promisifyRequest(request)
-  opening.then(
-    (opened) => {
-      wasOpen = true
-      opened.onclose = () => {
-        database = undefined
-        setTimeout(() => void getDatabase(), REST_MS)
-      }
-      if (isLoss) for (const tell of lossListeners) tell()
-    },
-    () => {
-      database = undefined
-    },
-  )
-  return opening
+  const birth = await promisifyRequest(opened.transaction('entries').objectStore('entries').get(BIRTH))
+  const isLoss = known && known.birth !== birth
+  known = { birth }
+  if (isLoss) for (const tell of lossListeners) tell()
+  return opened
 }
 
 function getDatabase(): Promise<IDBDatabase> {
-  database ??= openDatabase()
+  database ??= openDatabase().catch((error) => {
+    database = undefined
+    throw error
+  })
   return database
 }
 

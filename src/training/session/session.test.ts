@@ -30,7 +30,7 @@ async function open(params: TrainingSessionParams, learner: Awaited<ReturnType<t
   }
   const session = makeSession(learner.store, navigation as never, params)
   const current = () => screens[screens.length - 1]
-  await run(session, () => startSession(session))
+  await run(session, () => startSession(session, params.language))
   const words = () => (current().params.words as { getId(): number }[]).map((word) => word.getId())
   return {
     ...{ session, screens, words },
@@ -161,6 +161,13 @@ test('a session ends at home once another device has given up the course', async
   learner.store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses: [] })
   await road.press('continueSession')
   expect(road.screen()).toBe('CourseOverview')
+
+  // A list of words that is still open doesn't bring it back.
+  const { store, course } = learner
+  await service.deleteUserLanguage(store.user.getId(), 'English', 'Basic')
+  store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse: null })
+  expect((await open({ language: course.userLanguage }, learner)).screen()).toBe('CourseOverview')
+  expect(store.stateContainer.getState().userCourses.activeUserCourse).toBeNull()
 })
 
 test('a session stays in its course, to its success, when the learner turns to another one in between', async () => {

@@ -80,6 +80,9 @@ async function loadAllSubtopics(session: Session) {
 
 /** `wanted` is the course to train; else it is the active one. */
 export async function startSession(session: Session, wanted?: UserLanguageModel): Promise<void> {
+  const learnt = await session.database.getUserLanguages(session.store.user)
+  // The learner may have given the course up while a list of its words was open.
+  if (wanted && !learnt.some((course) => isSameCourse(course, wanted))) return endSession(session)
   const course = await activateCourse(session.store, wanted)
   if (!course) throw new Error('There is no course to train')
   session.course = course

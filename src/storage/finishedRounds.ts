@@ -1,7 +1,7 @@
 import { midnight } from '#/basics/midnight'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserModel } from '#/core/records/UserModel'
-import { readNote, writeNote } from '#/platform/notes'
+import { readNote, removeNote, writeNote } from '#/platform/notes'
 import { addGains, addPoints, type CourseCounts, countOnce } from './activity'
 import { inTurnOf } from './entries'
 import { isStorageFull } from './isStorageFull'
@@ -35,7 +35,10 @@ const noteOf = (userId: number) => `waitingRounds${userId}`
 const readWaiting = async (userId: number): Promise<WaitingRound[]> => parseJson(await readNote(noteOf(userId)), [])
 
 const changeWaiting = (userId: number, change: (rounds: WaitingRound[]) => WaitingRound[]): Promise<void> =>
-  inTurnOf(noteOf(userId), async () => writeNote(noteOf(userId), toJson(change(await readWaiting(userId)))))
+  inTurnOf(noteOf(userId), async () => {
+    const rounds = change(await readWaiting(userId))
+    await (rounds.length > 0 ? writeNote(noteOf(userId), toJson(rounds)) : removeNote(noteOf(userId)))
+  })
 
 /** Keeps today and the twelve days before. A clock that was wrong may have left days that are still to come. */
 function countDay(store: TableStore, course: { Language: string; Title: string }, time: number): void {
@@ -94,4 +97,6 @@ export const finishedRounds = {
     const counted = new Set(rounds.map(({ endedAt }) => endedAt))
     await changeWaiting(userId, (all) => all.filter(({ endedAt }) => !counted.has(endedAt)))
   },
+
+  forgetWaitingRounds: (userId: number): Promise<void> => changeWaiting(userId, () => []),
 }

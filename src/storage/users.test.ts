@@ -119,6 +119,8 @@ test('a deleted user leaves nothing behind', async () => {
   await storeProgress(12, 'EnglishTop500', [[3, 1]])
   await service.getUnsynchedEvents(user)
   await service.getEventsToDelete(user)
+  // As after a round on a full device.
+  entries.set('waitingRounds1', '[]')
   await service.deleteUser(1)
   // Another window may still train.
   const word = WordModel.createFromObject({ ID: 1, Package: 1 }, 'en')

@@ -11,6 +11,16 @@ export interface Row {
   [column: string]: unknown
 }
 
+interface Named {
+  name?: { default: string }
+}
+
+interface Subtopic extends Named {
+  languageTitle: string
+  topicId: string
+  words?: (string | number)[]
+}
+
 interface WordsVersion {
   Number: number
   WordsPath: string
@@ -53,17 +63,29 @@ export const filesOf = (nodes: CourseNodes = {}): string[] =>
 
 export const rowsOf = ({ current }: CourseNode): Row[] => Object.values(current ?? {}).filter((row) => row !== null)
 
+/** Devices find the words of a topic by its name, which stands in each of them. Editors need only write it once. */
+function placesOf({ Topics = {}, Subtopics = {} }: SampleContent['documents'], course: string) {
+  const places = new Map<string, Pick<Row, 'Topic' | 'Subtopic'>>()
+  for (const { languageTitle, topicId, name, words = [] } of Object.values(Subtopics) as Subtopic[]) {
+    const topic = (Topics as Record<string, Named>)[topicId]
+    if (languageTitle !== course || !topic?.name || !name) continue
+    for (const id of words) places.set(`${id}`, { Topic: topic.name.default, Subtopic: name.default })
+  }
+  return places
+}
+
 /** Rejects when the catalogue has a course without words or files. */
-export function readCourse({ database, filesFolder }: SampleContent, entry: Fields): Course {
+export function readCourse({ database, documents, filesFolder }: SampleContent, entry: Fields): Course {
   const { language, title, version = 0 } = entry as Fields & Pick<Course, 'language' | 'title' | 'version'>
   const node = (database.Words as CourseNodes | undefined)?.[language]?.[title]
   const files = node?.Versions?.current
   if (!files) throw new Error(`${language} ${title}: database.json has nothing of it below "Words"`)
+  const places = placesOf(documents, language + title)
   const unpack = (archive?: string): Files =>
     archive ? unzipSync(new Uint8Array(fs.readFileSync(path.join(filesFolder, archive)))) : {}
   return {
     ...{ language, title, version },
-    words: rowsOf(node),
+    words: rowsOf(node).map((row) => ({ ...row, ...places.get(`${row.ID}`) })),
     pictures: unpack(files.ImagesPath),
     sounds: unpack(files.SoundsPath),
     packages: Object.keys(files.PackageImagesPaths ?? {}).length,

@@ -8,8 +8,9 @@ interface TestCourse {
   words: Record<number, [word: string, translation: string]>
   /** By the words, what their pictures show if it isn't the word itself. */
   pictures?: Record<string, string>
-  /** By the subtopics' ids, the numbers of their words. */
+  /** By the subtopics' ids, the numbers of their words. All are of one topic. */
   subtopics?: Record<string, string[]>
+  topic?: string
 }
 
 export const rowOf = (ID: number, [Word, Transde]: [string, string]) => ({
@@ -18,7 +19,10 @@ export const rowOf = (ID: number, [Word, Transde]: [string, string]) => ({
 })
 
 /** For tests: a folder of content with one small English course. */
-export function writeCourse(folder: string, { title, words, pictures = {}, subtopics = {} }: TestCourse): void {
+export function writeCourse(
+  folder: string,
+  { title, words, pictures = {}, subtopics = {}, topic = 'Animals' }: TestCourse,
+): void {
   const rows = Object.entries(words).map(([id, texts]) => rowOf(Number(id), texts))
   const pack = (fields: ('Picture' | 'Soundfile' | 'SoundfileSentence')[]) =>
     archive(
@@ -30,14 +34,16 @@ export function writeCourse(folder: string, { title, words, pictures = {}, subto
     )
   const [WordsPath, ImagesPath, SoundsPath] = ['words.json', 'pictures.zip', 'sounds.zip']
   const entry = { language: 'English', title, available: ['de'], version: 1, items: rows.length, lastModified: 1 }
+  const ofCourse = { languageTitle: `English${title}`, lastModified: 1 }
   const Subtopics = Object.fromEntries(
     Object.entries(subtopics).map(([id, listed]) => [
       id,
-      { id, languageTitle: `English${title}`, words: listed, lastModified: 1 },
+      { id, ...ofCourse, topicId: 'animals', name: { default: id }, words: listed },
     ]),
   )
+  const Topics = { animals: { id: 'animals', ...ofCourse, name: { default: topic } } }
   const files = {
-    'documents.json': { Courses: { [`English${title}`]: entry }, Topics: {}, Subtopics },
+    'documents.json': { Courses: { [`English${title}`]: entry }, Topics, Subtopics },
     'database.json': {
       SyncVersions: { DisplayNames: 1 },
       Translations: { Courses: { DisplayNames: { [`English${title}`]: { default: title } } } },

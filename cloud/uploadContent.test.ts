@@ -113,13 +113,20 @@ test('an upload may break off anywhere: no device hears of a version before all 
   expect(Object.keys(versionsOf('Small'))).toEqual(['current', 'version2'])
 })
 
-test('subtopics lose the words that are gone, and go themselves', async () => {
+test('subtopics lose the words that are gone, and go themselves; a topic’s new name reaches its words', async () => {
   const listed = ['1', '2', '3']
   writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: listed, wild: ['3'] } })
   await upload()
   const { 3: _, ...others } = first
-  writeCourse(folder, { title: 'Small', words: others, subtopics: { tame: listed } })
+  writeCourse(folder, { title: 'Small', words: others, subtopics: { tame: listed }, topic: 'Pets' })
   await upload()
+  const changes = Object.values(cloud.database.read('Words/English/Small/version2') as object)
+  const places = changes.map(({ ID, Topic, Subtopic }) => [ID, Topic, Subtopic])
+  expect(places).toEqual([
+    [1, 'Pets', 'tame'],
+    [2, 'Pets', 'tame'],
+    [3, undefined, undefined],
+  ])
   const { tame, wild } = await read('Subtopics')
   expect([tame.words, wild.outdated]).toEqual([['1', '2'], true])
   // Devices ask for what is newer than the newest that they have.

@@ -183,9 +183,12 @@ describe('a newer version', () => {
     await learn(local, user, title, [1, 2, 7, 9])
     await publish({ ...second, 2: ['cat', 'Katze'], 9: ['ant', 'Ameise'] })
     await syncCatalogue()
-    await startLoader().loadCoursesAndWords(user)
+    const loader = startLoader()
+    loader.tellNewContent = jest.fn()
+    await loader.loadCoursesAndWords(user)
 
     expect(await version()).toBe(3)
+    expect(loader.tellNewContent).toHaveBeenCalled()
     const translations = await local._getTranslations(`English${title}`, 'de')
     expect([1, 2, 8, 9].map((id) => translations[id]?.Word)).toEqual(['Hund', 'Katze', 'Biene', 'Ameise'])
     expect((await local.getAllWords('English', title)).map(({ ID }) => ID)).toEqual([1, 2, 3, 4, 5, 6, 8, 9])

@@ -53,7 +53,7 @@ export class ContentLoader {
   progressPerCourseWatcher: Record<string, Record<string, Progress | undefined>> = {}
   progressAllWordsWatcher: Progress | null = null
   setError: ((hasError: boolean) => void) | null = null
-  /** The words or topics of a new course are there, long before its pictures and sounds. The application store listens. */
+  /** New words or topics are there; those of a new course come long before its pictures. The application store listens. */
   tellNewContent: (user: UserModel) => void = () => {}
   /** Never emptied, so that a broken course isn't downloaded again whenever the app comes to the front. */
   runningAssetDownloads: Record<string, Promise<void>> = {}

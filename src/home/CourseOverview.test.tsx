@@ -18,7 +18,8 @@ jest.useFakeTimers()
 const settle = () => act(async () => jest.advanceTimersByTimeAsync(1500))
 const common = { languageTitle: 'EnglishBasic', lastModified: 1, ordering: 1 }
 
-const storeTopics = () => service.updateTopics([{ ...common, id: 'food', name: { default: 'Food' } } as never])
+const storeTopics = (name = 'Food') =>
+  service.updateTopics([{ ...common, id: 'food', name: { default: name } } as never])
 
 /** The home of somebody whose only course has so many words, by the catalogue. */
 async function open(items = 0, content: object = {}) {
@@ -64,12 +65,18 @@ test('after a training the home shows the subtopics among which it was; the way 
   loadCourse()
   await settle()
   expect(screen.getByText('Fruit')).toBeTruthy()
+  // A newer version of the course has another name for the topic.
+  await storeTopics('Meals')
+  act(takeNews)
+  await settle()
+  expect(screen.getByText('Meals')).toBeTruthy()
+  expect(screen.getByText('Fruit')).toBeTruthy()
   // A jersey or a league makes a new record of the same learner.
   store.user = makeUser(1)
   fireEvent.press(screen.getByRole('button', { name: 'Back' }))
   await settle()
   expect(screen.queryByText('Fruit')).toBeNull()
-  expect(screen.getByText('Food')).toBeTruthy()
+  expect(screen.getByText('Meals')).toBeTruthy()
 
   act(takeNews)
   await settle()
@@ -81,7 +88,7 @@ test('a course whose download was cut off is loaded in its place, and shown when
   const { store, takeNews } = await open(1, {
     loadCoursesInitially,
     loadMilestones: async () => {},
-    syncTopicsAndSubtopics: storeTopics,
+    syncTopicsAndSubtopics: () => storeTopics(),
     addProgressAllWordsWatcher: () => {},
     removeProgressAllWordsWatcher: () => {},
     removeErrorWatcher: () => {},

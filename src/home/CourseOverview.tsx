@@ -55,7 +55,8 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const goToChallenge = useStore((current) => current.goToChallenge)
   const { loadingCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
   const [stage, setStage] = useState<Stage>({})
-  useNewView(stage.topic)
+  const topicId = stage.topic?.id
+  useNewView(topicId)
   const [restored, setRestored] = useState<string>()
   const motion = useStageMotion()
   useHomeStart(navigation)
@@ -86,6 +87,17 @@ export function CourseOverview({ navigation }: ScreenProps) {
       isWanted = false
     }
   }, [place, store])
+
+  // A newer version of the course may have renamed the topic, or taken it away.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the record is new when something has come
+  useEffect(() => {
+    if (!topicId) return
+    const update = (topic?: CourseTopic) => setStage((now) => (now.topic?.id === topicId ? { ...now, topic } : now))
+    new LocalDatabaseService(store.logger)
+      .getTopic(topicId)
+      .then((topic) => update(topic as unknown as CourseTopic | undefined))
+      .catch((error) => store.logger.logWarning(error))
+  }, [activeUserCourse, topicId, store])
 
   const openTopic = (topic?: CourseTopic) => {
     setStage({ topic, subtopic: stage.subtopic })
@@ -119,7 +131,8 @@ export function CourseOverview({ navigation }: ScreenProps) {
           <>
             <SubtopicsBar title={localized(topic.name)} onBack={() => openTopic()} />
             <SubtopicsOverviewComponent
-              key={topic.id}
+              // Its words are found by its name.
+              key={topic.id + topic.name.default}
               navigation={navigation}
               topicId={topic.id}
               topicName={topic.name}

@@ -34,6 +34,8 @@ export function testCloud() {
   // Compiling the cloud's library for the first time takes a while.
   jest.setTimeout(60_000)
   beforeAll(async () => {
+    // For what a test uploads before there is a device.
+    Object.assign(globalThis, { fetch })
     cloud = await startTemporaryCloud()
     process.env.EXPO_PUBLIC_CLOUD_URL = cloud.url
   })

@@ -168,7 +168,7 @@ it('topics that are there are not fetched anew for the sake of the learner’s o
     ['English', 'B1'],
     ['English', '__fid__Personal'],
   ])
-  for (let start = 0; start < 2; start++) await loader._loadTopicsAndSubtopicsForUserCourses(user)
+  for (const isNew of [true, false]) expect(await loader._loadTopicsAndSubtopicsForUserCourses(user)).toBe(isNew)
   expect(getTopicsSince.mock.calls.map(([since]) => since)).toEqual([0, 5])
 })
 

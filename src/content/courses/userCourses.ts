@@ -113,7 +113,10 @@ export const userCourses = {
       const version = Number(installed?.Version) || 0
       const isComplete = installed && (await this._completePackages(language, title))
       if (!isComplete) await this.loadCourseInitially(course)
-      else if (version < catalogueEntry.getVersion()) await this._updateWords(course, version)
+      else if (version < catalogueEntry.getVersion()) {
+        await this._updateWords(course, version)
+        this.tellNewContent(user)
+      }
       await this._verifyContent(language, title)
     }
     this._setProgressForCourse(language, title, 1)

@@ -23,7 +23,7 @@ test('without signing in, an exercise is tried with a whole package; what was wr
   await page.getByRole('tab', { name: 'Profile', exact: true }).click()
   await press('Settings')
   await press('Change user')
-  await page.getByRole('link', { name: 'Demo' }).click()
+  await page.getByRole('link', { name: 'Demo' }).press('Enter')
 
   await page.getByText('Deutsch Beginner').waitFor()
   await choose('Exercise type', 'Translation given choose word')

@@ -34,7 +34,7 @@ async function seesPicture(page: Page, name: RegExp) {
 
 /** The jerseys stand in another order each time. The one that is worn is on the page twice, unless a photo covers it. */
 async function chooseOtherJersey(page: Page) {
-  const offered = page.getByRole('button', { name: /^Avatar \d/ }).locator('img')
+  const offered = page.getByRole('radio', { name: /^Avatar \d/ }).locator('img')
   const fileOf = (address: string | null) => address?.split('/').at(-1)
   await until(async () => {
     const shown = await pictures(page)
@@ -84,8 +84,8 @@ test('others see a new name, jersey and photo', async () => {
   await signIn(anna, account('anna'))
   await openProfile(anna)
   await press(anna, 'Change avatar')
-  const jersey = anna.getByRole('button', { name: 'Avatar 4' })
-  await jersey.click()
+  const jersey = anna.getByRole('radio', { name: 'Avatar 4' })
+  await anna.getByRole('radio', { name: 'Avatar 3' }).press('ArrowRight')
   const file = (await jersey.locator('img').getAttribute('src'))?.split('/').at(-1)
   assert.match(file ?? '', /\.png$/)
   await press(anna, 'Change avatar')
@@ -167,7 +167,7 @@ test('the Tab key leads through no tab that was left; a switch stays as it was s
   assert.equal(await page.evaluate(() => document.activeElement?.ariaLabel ?? ''), '')
   await press(page, 'Settings')
   const silent = page.locator('[role=switch][aria-label="Silent mode"][aria-checked=true]')
-  await page.getByRole('switch', { name: 'Silent mode' }).click()
+  await page.getByRole('switch', { name: 'Silent mode' }).press(' ')
   await silent.waitFor()
   await page.reload()
   await openSettings(page)

@@ -48,7 +48,7 @@ export function ProfileStage({ sponsor, profile }: Props) {
           characterRestriction={MAX_LENGTH}
         />
         {jerseys.length > 0 && <Heading text={t('CHOOSE_JERSEY')} />}
-        <View style={styles.jerseys}>
+        <View role="radiogroup" style={styles.jerseys}>
           {jerseys.map(({ key }, index) => (
             <ClickableAvatar
               key={key}

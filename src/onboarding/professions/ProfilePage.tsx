@@ -80,7 +80,7 @@ export function ProfilePage({ flow }: { flow: Flow }) {
         ) : (
           <>
             <HeadingSmall text={t('CHOOSE_JERSEY')} style={styles.title} />
-            <View style={styles.jerseys}>
+            <View role="radiogroup" style={styles.jerseys}>
               {jerseys.map((character, index) => (
                 <ClickableAvatar
                   key={character}

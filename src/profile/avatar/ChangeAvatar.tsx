@@ -86,7 +86,7 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
       <ScrollView style={styles.choice} contentContainerStyle={styles.choiceContent}>
         <HeadingSmall center text={t('CHOOSE_JERSEY')} style={styles.title} />
         {isLoading && <ActivityIndicator color={colorPrimary} />}
-        <View style={styles.grid}>
+        <View role="radiogroup" style={styles.grid}>
           {sponsorTrikots?.map((file, index) => (
             <ClickableAvatar
               key={file}

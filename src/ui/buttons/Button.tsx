@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { type Role, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { StyleConstants } from '../StyleConstants'
 import { HAS_RIPPLE, Touchable } from './Touchable'
 
@@ -11,8 +11,10 @@ interface Props {
   innerContainerStyle?: StyleProp<ViewStyle>
   style?: StyleProp<ViewStyle>
   children?: ReactNode
+  role?: Role
   'aria-label'?: string
   'aria-selected'?: boolean
+  'aria-checked'?: boolean
 }
 
 /** The bare frame that rows, answers and tiles are built on. */

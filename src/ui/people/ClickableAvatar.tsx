@@ -16,12 +16,13 @@ interface Props {
   sponsorId: number
 }
 
-/** One jersey to choose. Three of them and their margins fill a row. */
+/** One jersey to choose, within a `radiogroup`. Three of them and their margins fill a row. */
 export function ClickableAvatar({ character, color, isActive, onClick, index, sponsorId }: Props) {
   return (
     <Button
+      role="radio"
       aria-label={`${t('TITLE__AVATAR')} ${index + 1}`}
-      aria-selected={isActive}
+      aria-checked={isActive}
       onPress={onClick}
       containerStyle={styles.frame}
       innerContainerStyle={[styles.face, isActive && styles.activeFace]}

@@ -6,9 +6,14 @@ export async function startLine(cloudUrl: string) {
   const sockets = new Set<net.Socket>()
   let isCut = false
   let latency = 0
+  let held: (() => void)[] | undefined
 
   const carry = (from: net.Socket, to: net.Socket) => {
-    const later = (step: () => void) => (latency ? setTimeout(step, latency) : step())
+    const later = (step: () => void) => {
+      if (held) held.push(step)
+      else if (latency) setTimeout(step, latency)
+      else step()
+    }
     from.on('data', (data) => later(() => void (to.writable && to.write(data))))
     from.on('end', () => later(() => to.end()))
     from.on('error', () => to.destroy())
@@ -30,8 +35,15 @@ export async function startLine(cloudUrl: string) {
       isCut = true
       for (const socket of sockets) socket.destroy()
     },
+    /** It stays open, but nothing comes through until `mend`. */
+    die() {
+      held ??= []
+    },
     mend() {
       isCut = false
+      const late = held ?? []
+      held = undefined
+      for (const step of late) step()
     },
     /** How long everything takes in each direction, in ms. */
     slowDown(ms: number) {

@@ -1,4 +1,4 @@
-import { FOR_RECORDS, inTime } from '#/backend/asking'
+import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Friend } from '#/core/fromOthers'
@@ -58,7 +58,7 @@ export async function acceptInvitations({ logger }: ApplicationStore, user: User
   const services = { local, cloud: new FirebaseDatabaseService(user, logger) }
   for (const invitation of await local.getInvitations(user)) {
     const accepted = accept[invitation.Type]?.(user, invitation, services)
-    if (accepted) await inTime(accepted, FOR_RECORDS).catch((error) => logger.logWarning(error))
+    if (accepted) await whileConnected(accepted).catch((error) => logger.logWarning(error))
   }
   await local.clearInvitations(user)
 }

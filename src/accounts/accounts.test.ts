@@ -1,4 +1,3 @@
-import { quickenTime } from '#/backend/testing/quickTime'
 import { testCloud } from '#/backend/testing/testCloud'
 import { AppConfig } from '#/core/AppConfig'
 
@@ -154,12 +153,15 @@ describe('a registration', () => {
     const { store, signIn, FirebaseDatabaseService } = await openDevice()
     const { takeAccount } = await import('./takeAccount')
     await signIn(anna)
-    jest.spyOn(FirebaseDatabaseService.prototype, 'updateUser').mockReturnValueOnce(new Promise(() => {}))
+    const { noteLine } = await import('#/platform/deadLine')
+    jest.spyOn(FirebaseDatabaseService.prototype, 'updateUser').mockImplementationOnce(() => {
+      noteLine(true)
+      return new Promise(() => {})
+    })
     const account = { uid: store.user.getFirebaseId(), email: anna[0] }
-    const backToNormal = quickenTime(100)
     const registration = takeAccount(store, store.user, AppConfig.PROVIDER.MAIL, account, anna[1])
     await expect(registration).rejects.toMatchObject({ code: 'auth/network-request-failed' })
-    backToNormal()
+    noteLine(false)
   })
 
   test('outlives a sync that began before it', async () => {

@@ -3,8 +3,7 @@ import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { ErrorConstants } from '#/core/ErrorConstants'
-import { ErrorModel } from '#/core/ErrorModel'
+import { noConnection } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
@@ -118,7 +117,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
 
   const isOnline = await reachesCloud(store)
   try {
-    if (!isOnline) throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
+    if (!isOnline) throw noConnection()
     if (user.getFirebaseId()) await PromiseHelper.rejectAfterTimeout(signIn(store, user), SIGN_IN_PATIENCE_MS)
   } catch (error) {
     if (canLogIn(user) && typeof user.getPassword() === 'string' && isRefusal(error)) return askToLogIn()

@@ -1,5 +1,5 @@
 import type { AccountRecord } from '#/backend/areas/accounts'
-import { FOR_RECORDS, inTime } from '#/backend/asking'
+import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -38,7 +38,7 @@ async function storeUser({ logger }: ApplicationStore, user: UserModel, isNewAcc
   // If the app ends before the cloud has the user, the next start sends all.
   if (isNewAccount) await database.beginAccount(user.getId(), user.getFirebaseId())
   await database.updateUser(user)
-  await inTime(new FirebaseDatabaseService(user, logger).updateUser(user), FOR_RECORDS)
+  await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(user))
 }
 
 /**

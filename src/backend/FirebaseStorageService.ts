@@ -4,7 +4,7 @@ import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
 import { functionsAddress } from './cloudProject'
-import { noteSign, watched } from './pulse'
+import { noteSign, request } from './pulse'
 import { pushKey } from './pushKey'
 import { risingTime } from './risingTime'
 
@@ -40,13 +40,13 @@ export class FirebaseStorageService {
       noteSign()
       if (total > 0) progress?.(done / total)
     }
-    await watched(sdk.getDownloadURL(file).then((address) => download(address, localPath, { onProgress })))
+    await request(async (signal) => download(await sdk.getDownloadURL(file), localPath, { onProgress, signal }))
     progress?.(1)
   }
 
   async getFileSize(storagePath: string): Promise<number> {
     const { sdk, file } = await fileAt(storagePath)
-    return (await watched(sdk.getMetadata(file))).size
+    return (await request(() => sdk.getMetadata(file))).size
   }
 
   /** True also when the cloud can't be asked. */
@@ -64,7 +64,7 @@ export class FirebaseStorageService {
     await persistently(async () => {
       const { sdk, file } = await fileAt(storagePath)
       try {
-        metadata = await watched(sdk.getMetadata(file))
+        metadata = await request(() => sdk.getMetadata(file))
       } catch (error) {
         if (!isNotFound(error)) throw error
       }
@@ -102,14 +102,14 @@ export class FirebaseStorageService {
   async uploadFile(local: string, storagePath: string): Promise<void> {
     const content = await readBlob(/^(file|blob|content):/.test(local) ? local : addressOf(local))
     const { sdk, file } = await fileAt(storagePath)
-    await watched(sdk.uploadBytes(file, content))
+    await request(() => sdk.uploadBytes(file, content))
   }
 
   /** A file that isn't there is as good as deleted. */
   async deleteFile(storagePath: string): Promise<void> {
     const { sdk, file } = await fileAt(storagePath)
     try {
-      await watched(sdk.deleteObject(file))
+      await request(() => sdk.deleteObject(file))
     } catch (error) {
       if (!isNotFound(error)) throw error
     }
@@ -147,9 +147,8 @@ export class FirebaseStorageService {
     const base = functionsAddress(AppConfig.VARIANT.FIREBASE_FUNCTIONS_URL)
     if (!base) return
     const parameters = Object.entries({ word: text, lang: languageCode, sex: 'w' })
-    await fetch(
-      `${base}/askPolly?${parameters.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')}`,
-    )
+    const query = parameters.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
+    await request((signal) => fetch(`${base}/askPolly?${query}`, { signal }))
   }
 
   async downloadJson<Content>(storagePath: string, progress?: Progress): Promise<Content> {

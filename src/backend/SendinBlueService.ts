@@ -7,6 +7,7 @@ import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
 import { isSignedIn } from './isSignedIn'
+import { request } from './pulse'
 
 interface Contact {
   id?: number
@@ -35,7 +36,7 @@ export class SendinBlueService {
     const { functions, httpsCallable } = await import('./sdk')
     const ask = httpsCallable<object, Contact | null>(functions, 'askMailList')
     try {
-      return (await ask({ method, attributes })).data
+      return (await request(() => ask({ method, attributes }))).data
     } catch (error) {
       if (codeOf(error) === 'functions/not-found') return null
       throw error

@@ -1,9 +1,11 @@
+import { startLine } from '../../local-cloud/breakableLine'
 import { path } from './path'
 import { pushKey } from './pushKey'
 import { quickenTime } from './testing/quickTime'
 import { silentLogger, testCloud } from './testing/testCloud'
 
 jest.mock('#/platform/credentials')
+jest.unmock('./pulse')
 
 const cloud = testCloud()
 
@@ -50,11 +52,21 @@ test('what was given up reaches nobody, and a further try is the same one as lon
   expect(arrived()).toEqual(['invitation', 'match', 'match', 'request', 'request'])
 }, 20_000)
 
-test('who waits for an answer over a line that is open but dead is told in the end', async () => {
-  await cloud.device()
-  const [{ inTime }, { connection }] = [await import('./asking'), await import('./database')]
-  await connection()
-  const backToNormal = quickenTime(50)
-  await expect(inTime(new Promise(() => {}))).rejects.toMatchObject({ code: 'auth/network-request-failed' })
+test('over a line that is open but dead nothing is handed over, which would arrive later', async () => {
+  const line = await startLine(cloud.url())
+  process.env.EXPO_PUBLIC_CLOUD_URL = line.url
+  const { UserModel, database } = await cloud.newDevice()
+  const [{ ask }, { isLineDead }] = await Promise.all([import('./asking'), import('#/platform/deadLine')])
+  await database.connection()
+  const send = jest.fn(async () => 'sent')
+  const end = () => ask(new UserModel(), 'end', send)
+  const backToNormal = quickenTime(20)
+  line.die()
+  await expect(end()).rejects.toMatchObject({ code: 'auth/network-request-failed' })
+  expect(send).not.toHaveBeenCalled()
+  line.mend()
+  await until(() => !isLineDead())
+  expect(await end()).toBe('sent')
   backToNormal()
+  await line.close()
 })

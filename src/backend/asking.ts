@@ -1,13 +1,8 @@
-import { PromiseHelper } from '#/basics/PromiseHelper'
-import { ErrorConstants } from '#/core/ErrorConstants'
-import { ErrorModel } from '#/core/ErrorModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { connection, whileConnected } from './database'
+import { BRIEFLY, connection, read, whileConnected } from './database'
+import { path } from './path'
+import { watched } from './pulse'
 
-/** In ms: how long there may be no connection, as a line that breaks may be back at once, and no answer. */
-const USUAL = { gap: 3000, answer: 15_000 }
-/** A learner's whole record is long, and may be asked for before there is a first connection. */
-export const FOR_RECORDS = { gap: 15_000, answer: 60_000 }
 /** So long a further try finds that the one before has got through after all. */
 const MEMORY_MS = 60_000
 
@@ -38,13 +33,10 @@ function begin(key: string, send: (goOn: () => void) => Promise<unknown>): Quest
   return question
 }
 
-/** For work that a learner waits for: it also fails over a line that is open but dead, which nothing else notices. */
-export async function inTime<Value>(work: Promise<Value>, { gap, answer } = USUAL): Promise<Value> {
-  try {
-    return await PromiseHelper.rejectAfterTimeout(whileConnected(work, gap), answer)
-  } catch (error) {
-    throw error ?? ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
-  }
+/** Asks for something tiny over the connection that takes what follows: a line that is open may be dead. */
+async function reachCloud() {
+  await connection()
+  await whileConnected(watched(read(path('SyncVersions', 'Urgent'))), BRIEFLY)
 }
 
 /**
@@ -54,13 +46,13 @@ export async function inTime<Value>(work: Promise<Value>, { gap, answer } = USUA
  * was given up; and whoever asks for the same again meanwhile gets the answer to the write that is still under way.
  */
 export async function ask<Value>(user: UserModel, what: string, send: (goOn: () => void) => Promise<Value>) {
-  await connection()
+  await reachCloud()
   const key = `${user.getFirebaseId()} ${what}`
   const former = underWay.get(key)
   const question = former && Date.now() < (former.end ?? Infinity) + MEMORY_MS ? former : begin(key, send)
   question.waiting++
   try {
-    const answer = await inTime(question.answer as Promise<Value>)
+    const answer = await whileConnected(question.answer as Promise<Value>, BRIEFLY)
     question.forget()
     return answer
   } finally {

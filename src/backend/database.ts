@@ -3,9 +3,10 @@
  * library when they are first used.
  */
 import type { DataSnapshot, OnDisconnect, Query as SdkQuery } from 'firebase/database'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
-import { ErrorConstants } from '#/core/ErrorConstants'
-import { ErrorModel } from '#/core/ErrorModel'
+import { noConnection } from '#/core/ErrorModel'
+import { whenLineDies } from '#/platform/deadLine'
 import type { Path } from './path'
 
 export type Snapshot = DataSnapshot
@@ -147,8 +148,7 @@ async function arm(path: Path, request: (place: OnDisconnect) => Promise<void>):
   const lost = new Promise<never>((_, reject) => {
     let wasConnected = false
     off = onValue(ref(database, '.info/connected'), (connected) => {
-      if (wasConnected && !connected.val())
-        reject(ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION))
+      if (wasConnected && !connected.val()) reject(noConnection())
       wasConnected = connected.val()
     })
   })
@@ -208,17 +208,28 @@ export async function hurry(): Promise<void> {
   goOnline(database)
 }
 
-/** For work that a learner waits for: it fails once there has been no connection for `patience` milliseconds. */
+/** In ms, for the answer to a tap: a line that breaks may be back at once. */
+export const BRIEFLY = 3000
+
+/**
+ * For work that a learner waits for: it fails once there has been no connection for `patience` milliseconds, or when the
+ * line is dead, which takes longer to find out.
+ */
 export async function whileConnected<Value>(work: Promise<Value>, patience = 15_000): Promise<Value> {
   const { database, onValue, ref } = await sdk()
   let timer: ReturnType<typeof setTimeout> | undefined
   let off = () => {}
   const lost = new Promise<never>((_, reject) => {
-    off = onValue(ref(database, '.info/connected'), (connected) => {
+    const fail = () => reject(noConnection())
+    const offLine = whenLineDies(fail)
+    const offDatabase = onValue(ref(database, '.info/connected'), (connected) => {
       clearTimeout(timer)
-      if (connected.val()) return
-      timer = setTimeout(() => reject(ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)), patience)
+      if (!connected.val()) timer = setTimeout(fail, patience)
     })
+    off = () => {
+      offLine()
+      offDatabase()
+    }
   })
   try {
     return await Promise.race([work, lost])
@@ -239,7 +250,9 @@ export async function connection(patience = 3000): Promise<void> {
     off = onValue(ref(database, '.info/connected'), (connected) => connected.val() && resolve())
   })
   try {
-    await whileConnected(isThere, patience)
+    await PromiseHelper.rejectAfterTimeout(isThere, patience)
+  } catch {
+    throw noConnection()
   } finally {
     off()
   }

@@ -4,7 +4,7 @@ import { connection } from './database'
 import { watched } from './pulse'
 
 jest.unmock('./pulse')
-jest.mock('./database', () => ({ connection: jest.fn() }))
+jest.mock('./database', () => ({ connection: jest.fn(), hurry: jest.fn() }))
 
 const answer = { comes: jest.fn() }
 beforeEach(() => {

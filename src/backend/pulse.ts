@@ -1,45 +1,50 @@
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
-import { isLineDead, noteLine } from '#/platform/deadLine'
+import { noConnection } from '#/core/ErrorModel'
+import { hasNetwork } from '#/platform/connectivity'
+import { isLineDead, noteLine, whenLineDies } from '#/platform/deadLine'
 import { localCloud, project } from './cloudProject'
-import { connection } from './database'
+import { connection, hurry } from './database'
 
 /** In ms: how long an answer may take before the line is looked at, and how long the line may then keep silent. */
-const PATIENCE = 5000
-const SILENCE = 8000
+const PATIENCE = 3000
+const SILENCE = 12_000
+/** In ms: how often a dead line is tried again. */
 const PAUSE = 2000
 
-let lastSign = 0
-/** Part of something long has come. */
+let signs = 0
+/** Something has come, be it a part of something long. */
 export const noteSign = () => {
-  lastSign = Date.now()
+  signs++
 }
 
 const address = () =>
   project ? (project.databaseURL ?? `https://${project.projectId}-default-rtdb.firebaseio.com`) : localCloud().origin
 
-/** Any answer will do, also a refusal. It comes by a connection of its own, past whatever large is on its way. */
-async function comesAnything(): Promise<boolean> {
-  const begin = Date.now()
-  const request = fetch(`${address()}/.json`, { method: 'HEAD', mode: 'no-cors', cache: 'no-store' }).then(
-    () => true,
-    // Something on the device may refuse this request alone.
-    () =>
-      !isLineDead() &&
-      connection().then(
-        () => true,
-        () => false,
-      ),
-  )
-  return Promise.race([request, TimeoutHelper.timeout(SILENCE).then(() => lastSign > begin)])
+/** Where something on the device refuses the request below alone. */
+async function tryDatabase() {
+  // The app has taken it off a dead line.
+  if (isLineDead()) await hurry()
+  await connection()
+  noteSign()
 }
+
+/** Any answer will do, also a refusal. It comes by a connection of its own, past whatever large is on its way. */
+const askForSign = () =>
+  fetch(`${address()}/.json`, { method: 'HEAD', mode: 'no-cors', cache: 'no-store' })
+    .then(noteSign, tryDatabase)
+    .catch(() => {})
 
 let isChecking = false
 
 async function checkLine() {
-  if (isChecking || Date.now() < lastSign + PATIENCE) return
+  if (isChecking) return
   isChecking = true
-  while (!(await comesAnything())) {
+  const before = signs
+  await Promise.race([askForSign(), TimeoutHelper.timeout(SILENCE)])
+  // A device without any network knows that by itself.
+  while (signs === before && (await hasNetwork())) {
     noteLine(true)
+    void askForSign()
     await TimeoutHelper.timeout(PAUSE)
   }
   noteLine(false)
@@ -62,5 +67,26 @@ export async function watched<Value>(work: Promise<Value>): Promise<Value> {
     return await work
   } finally {
     end()
+  }
+}
+
+/**
+ * For a request past the cloud's database, which sends again what a dead line has lost. This one fails then, as it does
+ * without a connection; the signal tells `send` to give up.
+ */
+export async function request<Value>(send: (signal: AbortSignal) => Promise<Value>): Promise<Value> {
+  if (isLineDead()) throw noConnection()
+  const end = new AbortController()
+  let forget = () => {}
+  const lost = new Promise<never>((_, reject) => {
+    forget = whenLineDies(() => {
+      reject(noConnection())
+      end.abort()
+    })
+  })
+  try {
+    return await watched(Promise.race([lost, send(end.signal)]))
+  } finally {
+    forget()
   }
 }

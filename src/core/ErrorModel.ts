@@ -51,6 +51,8 @@ export class ErrorModel extends Error {
   }
 }
 
+export const noConnection = () => ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
+
 /** What the cloud's library says when the line broke before a transaction had its answer. */
 const BROKEN_LINE = 'disconnect'
 

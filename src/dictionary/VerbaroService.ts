@@ -1,3 +1,4 @@
+import { request } from '#/backend/pulse'
 import { risingTime } from '#/backend/risingTime'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -125,9 +126,12 @@ export class VerbaroService {
   }
 
   private fetchFile(name: string, fileId: string, path: string, type: string) {
-    return download(baseAddress() + name, path, {
-      headers: headers({ Accept: type }),
-      body: JSON.stringify({ fileId }),
-    })
+    return request((signal) =>
+      download(baseAddress() + name, path, {
+        headers: headers({ Accept: type }),
+        body: JSON.stringify({ fileId }),
+        signal,
+      }),
+    )
   }
 }

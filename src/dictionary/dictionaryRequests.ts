@@ -1,5 +1,5 @@
 import { localCloud, project } from '#/backend/cloudProject'
-import { watched } from '#/backend/pulse'
+import { request } from '#/backend/pulse'
 import { AppConfig } from '#/core/AppConfig'
 import { LanguageTables } from '#/core/LanguageTables'
 
@@ -86,11 +86,16 @@ export interface Answer<Response> {
 }
 
 export async function ask<Response>(name: string, body: object): Promise<Answer<Response>> {
-  const answer = await watched(
-    fetch(baseAddress() + name, { method: 'POST', headers: headers(), body: JSON.stringify(body) }),
-  )
-  if (!answer.ok) throw new Error(`The dictionary service answered with ${answer.status}`)
-  return answer.json()
+  return request(async (signal) => {
+    const answer = await fetch(baseAddress() + name, {
+      method: 'POST',
+      headers: headers(),
+      body: JSON.stringify(body),
+      signal,
+    })
+    if (!answer.ok) throw new Error(`The dictionary service answered with ${answer.status}`)
+    return answer.json()
+  })
 }
 
 /** Words that the text may mean. Languages have the service's names. */

@@ -1,8 +1,7 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
-import { ErrorConstants } from '#/core/ErrorConstants'
-import { ErrorModel, isOffline } from '#/core/ErrorModel'
+import { isOffline, noConnection } from '#/core/ErrorModel'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import type { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { makePostponedEvent } from '#/core/store/postponedEvent'
@@ -64,7 +63,7 @@ export async function joinByInvitation(
   invite: MatchInviteModel,
   type: InviteType,
 ): Promise<boolean> {
-  if (!(await hasConnection(store))) throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
+  if (!(await hasConnection(store))) throw noConnection()
   try {
     const course = await courseForInvite(store, invite, type)
     if (!course) return false

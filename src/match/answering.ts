@@ -1,4 +1,5 @@
 import { ask } from '#/backend/asking'
+import { whileConnected } from '#/backend/database'
 import { AppConfig } from '#/core/AppConfig'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { isOffline } from '#/core/ErrorModel'
@@ -10,7 +11,6 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
 import { findOwnMatch } from './mutualInvites'
-import { limited } from './settling'
 import { makeUserSide, otherSide } from './sides'
 
 const { INVITE_TYPES } = GameConstants
@@ -90,7 +90,7 @@ export const answering = {
   ): Promise<void> {
     const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = this
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    await limited(cloud.changeDuzuDuverUserCourse(matchId, userType, language, title))
+    await whileConnected(cloud.changeDuzuDuverUserCourse(matchId, userType, language, title))
     // The match opens with the device's own copy, if there is one.
     const copy = (await entries.getAsyncDuzuduveres(store.user.getId()))?.[matchId] as
       | Record<string, object>

@@ -1,4 +1,4 @@
-import { FOR_RECORDS, inTime } from '#/backend/asking'
+import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -26,7 +26,7 @@ export async function hasJoinedThisMonth(
 export async function joinChallengeLeague(learner: Learner, challengeKey: string, cloud = cloudOf(learner)) {
   const { user, logger } = learner
   const time = Date.now()
-  await inTime(cloud.joinChallengeLeague(user, time, challengeKey), FOR_RECORDS)
+  await whileConnected(cloud.joinChallengeLeague(user, time, challengeKey))
   await new LocalDatabaseService(logger).saveChallengeLeagueJoined(user.getId(), time, challengeKey)
 }
 

@@ -1,4 +1,3 @@
-import { quickenTime } from '#/backend/testing/quickTime'
 import { testPlayers } from '#/backend/testing/testPlayers'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
@@ -7,6 +6,7 @@ import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { noteLine } from '#/platform/deadLine'
 import { reset } from '#/storage/deviceDouble'
 import { LocalDatabaseService, logger } from '#/storage/testService'
 
@@ -98,10 +98,12 @@ test('over a line that has died unnoticed, accepting fails soon, and the invitat
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   await ben.run(() => ben.matches.createMatchAndInviteUser(ben.user, course, '', anna.id))
   const read = jest.spyOn(anna.matches.firebaseDatabaseService, 'getLastInvitation')
-  read.mockReturnValueOnce(new Promise(() => {}))
-  const backToNormal = quickenTime(50)
+  read.mockImplementationOnce(() => {
+    noteLine(true)
+    return new Promise(() => {})
+  })
   const failure = await anna.accept(0).catch((error) => error)
-  backToNormal()
+  noteLine(false)
   expect(isOffline(failure)).toBe(true)
   expect(anna.inbox()).toHaveLength(1)
 })

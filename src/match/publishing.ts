@@ -1,3 +1,4 @@
+import { whileConnected } from '#/backend/database'
 import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
@@ -8,7 +9,6 @@ import type { UserModel } from '#/core/records/UserModel'
 import { loadChallengeData } from '#/core/state/actions'
 import { challengeKeyOf, takePartInChallenge } from './leagueEntry'
 import { makeResultEvent } from './resultEvent'
-import { limited } from './settling'
 
 interface SettledMatch {
   store: ApplicationStore
@@ -35,7 +35,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
   let isDone = true
   const attempt = async (errorId: string, step: () => Promise<unknown>, isNeeded = false): Promise<void> => {
     try {
-      await limited(step())
+      await whileConnected(step())
     } catch (error) {
       store.logger.logWarning(error, errorId)
       if (isNeeded || isOffline(error)) isDone = false

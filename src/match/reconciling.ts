@@ -1,11 +1,11 @@
 import type { Pings, StoredMatch } from '#/backend/areas/matches'
+import { whileConnected } from '#/backend/database'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
 import { playBotToEnd } from './screen/BotPlayer'
-import { limited } from './settling'
 import { countsOf, takeHigherCounts } from './sides'
 
 const { MS_TIME_TO_END_MATCH } = GameConstants
@@ -39,7 +39,7 @@ async function restoreSides({ service, matchId, match }: OwnMatch, told: MatchMo
   for (const type of [GUEST_USER, HOME_USER]) {
     const side = match.getUserByType(type)
     if (told.getUserByType(type).getUserName() || !side.getUserName()) continue
-    await limited(service.firebaseDatabaseService.setMatchUser(matchId, side, type))
+    await whileConnected(service.firebaseDatabaseService.setMatchUser(matchId, side, type))
     if (type === GUEST_USER) told.setGuestUser(side)
     else told.setHomeUser(side)
   }
@@ -57,7 +57,7 @@ async function tellOwnCounts({ service, matchId, match, userType }: OwnMatch, to
   const hasToldEnd = lastPing > (match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
   if (hasToldEnd && !isAhead(own, told.getUserByType(userType))) return
   const { firebaseDatabaseService: cloud } = service
-  await limited(cloud.updateMatchUserProperties(matchId, userType, ...countsOf(own), true))
+  await whileConnected(cloud.updateMatchUserProperties(matchId, userType, ...countsOf(own), true))
 }
 
 function takeOverOpponent({ match, opponentType }: OwnMatch, told: MatchModel) {

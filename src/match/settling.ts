@@ -1,8 +1,5 @@
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { ErrorConstants } from '#/core/ErrorConstants'
-import { ErrorModel } from '#/core/ErrorModel'
 import { GameConstants } from '#/core/GameConstants'
 import type { MatchModel } from '#/core/records/MatchModel'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
@@ -24,12 +21,6 @@ export const isCalledOff = (match: MatchModel): boolean =>
 /** What the side gets for its score: who wins gets twice as much. */
 export const pointsOf = (side: MatchUserModel, result: number): number =>
   result === RESULTS.WON ? 2 * side.getScore() : side.getScore()
-
-/** A cloud that can't be reached answers never. */
-export const limited = <Value>(work: Promise<Value>, patience = 15_000): Promise<Value> =>
-  PromiseHelper.rejectAfterTimeout(work, patience).catch((error) => {
-    throw error ?? ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
-  })
 
 /** The day of the streak that this match makes. */
 export function streakAfterMatch({ streaks }: ApplicationStore, opponentId: string, now: number): number {

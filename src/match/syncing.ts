@@ -1,3 +1,4 @@
+import { whileConnected } from '#/backend/database'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ERROR_IDS } from '#/core/errorIds'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
@@ -9,7 +10,7 @@ import { elapsedOf, hasEnded } from './matchClock'
 import { publishResult } from './publishing'
 import { type OwnMatch, reconcile } from './reconciling'
 import { hasEndedFor } from './screen/phases'
-import { isCalledOff, limited, pointsOf, resultOf, streakAfterMatch } from './settling'
+import { isCalledOff, pointsOf, resultOf, streakAfterMatch } from './settling'
 import { otherSide, ownSideOf } from './sides'
 
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
@@ -25,7 +26,7 @@ async function findStart({ service, matchId, match, userType }: OwnMatch) {
   const { store, firebaseDatabaseService: cloud } = service
   const own = match.getUserByType(userType)
   if (store._runningMatchId === matchId || own.getUserDeviceStartTime() || !own.isReady()) return
-  const start = (await limited(cloud.getMatch(matchId)))?.serverStartTime
+  const start = (await whileConnected(cloud.getMatch(matchId)))?.serverStartTime
   if (!start) return
   match.setServerStartTime(start)
   own.setUserDeviceStartTime(start - (await cloud.getServerTimeOffset()))
@@ -88,7 +89,7 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   const own = match.getUserByType(userType)
   await findStart(ownMatch)
   if (!hasEnded(matchId, own)) return true
-  const stored = await limited(cloud.getMatchWithPing(matchId))
+  const stored = await whileConnected(cloud.getMatchWithPing(matchId))
   if (!stored?.match) return forget()
 
   const told = await reconcile(ownMatch, stored)

@@ -1,10 +1,10 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { Snapshot } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
-import { ErrorConstants } from '#/core/ErrorConstants'
-import { ErrorModel } from '#/core/ErrorModel'
+import { noConnection } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
@@ -17,7 +17,7 @@ import { tell } from '#/core/tell'
 import { elapsedOf } from '#/match/matchClock'
 import type { MatchQuestion } from '#/match/questionSet'
 import { readSponsorsOf } from '#/match/screen/entering'
-import { limited, resultOf } from '#/match/settling'
+import { resultOf } from '#/match/settling'
 import { countsOf } from '#/match/sides'
 import { getVolume } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -29,6 +29,7 @@ import { loadQuestions } from './questions'
 
 const { MATCH_REFRESH_TIMER_MS, MATCH_V2_BOT_ERROR_THRESHOLD, READY_PHASE_LENGTH } = GameConstants
 const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
+/** What comes later has lost too much of its time. */
 const CREATION_PATIENCE_MS = 10_000
 const TICKS_PER_PING = 15
 const TICKS_PER_BOT_MOVE = 5
@@ -116,7 +117,8 @@ export class TestMatch {
     const questions = await this.preloadWords()
     if (!this.isOpen) return
     // Time runs from the match's creation, so all else is there before it.
-    const created = await limited(this.createTestMatch(language, title), CREATION_PATIENCE_MS)
+    const created = await PromiseHelper.withTimeout(this.createTestMatch(language, title), CREATION_PATIENCE_MS)
+    if (!created) throw noConnection()
     if (!this.isOpen) return
     this.matchId = created.matchId
     this.update({ match: created.match, courses, questions })
@@ -145,7 +147,7 @@ export class TestMatch {
 
   private async createTestMatch(language: string, title: string) {
     const { store, cloud } = this
-    if (!store.isConnected) throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
+    if (!store.isConnected) throw noConnection()
     const course = UserLanguageModel.createFromParams(1, language, title, 0, 0)
     const { matchId } = await store.matchService.createTestMatch(store.user, course, language, title)
     const stored = await cloud.getMatch(matchId)

@@ -1,8 +1,11 @@
 import { addEventListener, fetch } from '@react-native-community/netinfo'
 import { isLineDead, onLineChange } from './deadLine'
 
+/** Without one there is no line, not even a dead one. */
+export const hasNetwork = async (): Promise<boolean> => (await fetch()).isConnected ?? false
+
 /** A line that is open but dead is no connection. */
-export const isConnected = async (): Promise<boolean> => !isLineDead() && ((await fetch()).isConnected ?? false)
+export const isConnected = async (): Promise<boolean> => !isLineDead() && (await hasNetwork())
 
 /** The kind of the connection, as analytics wants it: "wifi", "4g"; empty without one. */
 export async function getConnectionType(): Promise<string> {

@@ -1,5 +1,8 @@
 import { isLineDead, onLineChange } from './deadLine'
 
+/** Without one there is no line, not even a dead one. */
+export const hasNetwork = async (): Promise<boolean> => navigator.onLine
+
 const hasConnection = () => navigator.onLine && !isLineDead()
 
 export const isConnected = async (): Promise<boolean> => hasConnection()

@@ -14,3 +14,9 @@ export function onLineChange(tell: () => void): () => void {
   listeners.add(tell)
   return () => void listeners.delete(tell)
 }
+
+/** At once when it is dead already. */
+export function whenLineDies(tell: () => void): () => void {
+  if (isDead) tell()
+  return onLineChange(() => isDead && tell())
+}

@@ -74,9 +74,10 @@ let downloads = 0
 /**
  * Downloads into a file, which appears only when it is complete. Rejects with a DownloadError when the server refuses.
  */
-export async function download(url: string, path: string, { onProgress, headers, body }: DownloadOptions = {}) {
+export async function download(url: string, path: string, options: DownloadOptions = {}) {
+  const { onProgress, headers, body, signal } = options
   if (body !== undefined) {
-    const response = await fetch(url, { method: 'POST', headers, body })
+    const response = await fetch(url, { method: 'POST', headers, body, signal })
     if (!response.ok) throw new DownloadError(response.status)
     const bytes = new Uint8Array(await response.arrayBuffer())
     await writeBytes(path, bytes)
@@ -90,7 +91,7 @@ export async function download(url: string, path: string, { onProgress, headers,
       onProgress: ({ bytesWritten, totalBytes }: { bytesWritten: number; totalBytes: number }) =>
         onProgress(bytesWritten, Math.max(0, totalBytes)),
     }
-    await File.downloadFileAsync(url, partial, { headers, idempotent: true, ...report })
+    await File.downloadFileAsync(url, partial, { headers, idempotent: true, signal, ...report })
     const { size } = partial
     await partial.move(target(path), { overwrite: true })
     filesStored()

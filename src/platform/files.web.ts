@@ -203,9 +203,9 @@ export async function copyFrom(address: string, path: string): Promise<void> {
   await writeAll([[path, await response.blob()]])
 }
 
-export async function download(url: string, path: string, { onProgress, headers, body }: DownloadOptions = {}) {
+export async function download(url: string, path: string, { onProgress, headers, body, signal }: DownloadOptions = {}) {
   parseFilePath(path)
-  const response = await fetch(url, { method: body === undefined ? 'GET' : 'POST', headers, body })
+  const response = await fetch(url, { method: body === undefined ? 'GET' : 'POST', headers, body, signal })
   if (!response.ok || !response.body) throw new DownloadError(response.status)
   const total = Number(response.headers.get('content-length') ?? 0)
   const chunks: Uint8Array<ArrayBuffer>[] = []

@@ -26,6 +26,8 @@ export interface DownloadOptions {
   headers?: Record<string, string>
   /** Sent as a POST request; without it the request is a GET. */
   body?: string
+  /** Ends the download, which then rejects. */
+  signal?: AbortSignal
 }
 
 /** The failure of a download that the server refused; a missing file has the code of the cloud's file storage. */

@@ -9,6 +9,7 @@ import { type GoogleAccount, google } from '#/platform/signIn'
 import { read, serverTime, updateEverywhere } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { path } from '../path'
+import { request } from '../pulse'
 import { signIns, signOuts } from '../signOuts'
 import { leavingAny } from './globalLeagues'
 import { withoutPresence } from './presence'
@@ -111,14 +112,14 @@ export const accounts = {
     async signInWithMail(this: FirebaseConnector, mail: string, password: string): Promise<AccountRecord> {
       signIns.count++
       const { auth, signInWithEmailAndPassword } = await sdk()
-      return recordOf((await signInWithEmailAndPassword(auth, mail, password)).user)
+      return recordOf((await request(() => signInWithEmailAndPassword(auth, mail, password))).user)
     },
 
     async signInWithCredential(this: FirebaseConnector, credential: ProviderCredential): Promise<AccountRecord> {
       signIns.count++
       const { auth, getAdditionalUserInfo, providerCredential, signInWithCredential } = await sdk()
       const signIn = async (credential: ProviderCredential) => {
-        const signedIn = await signInWithCredential(auth, providerCredential(credential))
+        const signedIn = await request(() => signInWithCredential(auth, providerCredential(credential)))
         return { ...recordOf(signedIn.user), isNew: getAdditionalUserInfo(signedIn)?.isNewUser }
       }
       try {
@@ -136,7 +137,7 @@ export const accounts = {
 
     async resetPassword(this: FirebaseConnector, mail: string): Promise<void> {
       const { auth, sendPasswordResetEmail } = await sdk()
-      await sendPasswordResetEmail(auth, mail)
+      await request(() => sendPasswordResetEmail(auth, mail))
     },
 
     /** What is on its way may `finish` first. Nobody is signed in again for it, and whoever comes meanwhile stays. */

@@ -6,7 +6,6 @@ import { getPushToken } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { markOf, type UserRecord as RestorableRecord } from '#/storage/sync/cloudRecord'
-import { FOR_RECORDS, inTime } from '../asking'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -66,7 +65,7 @@ export const userRecord = {
 
     getUserComplete(this: FirebaseConnector, firebaseId: string): Promise<UserRecord> {
       return this.attempt('getUserComplete', async () => {
-        const record = await inTime(read<UserRecord>(path('users', firebaseId)), FOR_RECORDS)
+        const record = await whileConnected(read<UserRecord>(path('users', firebaseId)))
         if (!isProfile(record?.user)) throw noUserData()
         return record as UserRecord
       })
@@ -74,7 +73,7 @@ export const userRecord = {
 
     getUserDetails(this: FirebaseConnector, firebaseId: string): Promise<UserRecord['user']> {
       return this.attempt('getUserDetails', async () => {
-        const user = await inTime(read<UserRecord['user']>(path('users', firebaseId, 'user')), FOR_RECORDS)
+        const user = await whileConnected(read<UserRecord['user']>(path('users', firebaseId, 'user')))
         if (!isProfile(user)) throw noUserData()
         return user
       })
@@ -82,7 +81,7 @@ export const userRecord = {
 
     /** The first one tells the edition that the account belongs to. */
     getUserSponsors(this: FirebaseConnector, firebaseId: string): Promise<{ SponsorID: number }[] | null> {
-      return this.attempt('getUserSponsors', () => inTime(read(path('users', firebaseId, 'sponsor')), FOR_RECORDS))
+      return this.attempt('getUserSponsors', () => whileConnected(read(path('users', firebaseId, 'sponsor'))))
     },
 
     getUserLocale(this: FirebaseConnector, firebaseId: string): Promise<string | null> {

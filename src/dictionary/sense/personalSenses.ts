@@ -1,4 +1,4 @@
-import { inTime } from '#/backend/asking'
+import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { LanguageTables } from '#/core/LanguageTables'
@@ -27,7 +27,7 @@ export async function addSense(
 ): Promise<Added> {
   const service = new FirebaseDatabaseService(user, logger)
   const added = await writeSense(sense, searched, link, languageNames, (language, identifier, word) =>
-    inTime(service.addToDictionary(user.getFirebaseId(), language, PERSONAL, identifier, word)),
+    whileConnected(service.addToDictionary(user.getFirebaseId(), language, PERSONAL, identifier, word), BRIEFLY),
   )
   for (const failure of added.failures) logger.logWarning(failure)
   return added
@@ -38,7 +38,7 @@ export async function importSenses(store: ApplicationStore, languages: readonly 
   const { user, logger } = store
   const service = new FirebaseDatabaseService(user, logger)
   const courses = languages.map((language) => ({ language, title: PERSONAL }))
-  await inTime(service.syncDictionary(user, courses, false))
+  await whileConnected(service.syncDictionary(user, courses, false), BRIEFLY)
   service.syncDictionary(user, courses, true).catch((error) => logger.logWarning(error))
   // Other devices hear of a new course.
   void store.requestUpload(user)
@@ -55,8 +55,11 @@ export async function removeSense(store: ApplicationStore, sense: DictionarySens
   const language = LTOLLONG[code]
   if (!language) return
   const service = new FirebaseDatabaseService(user, logger)
-  await inTime(service.removeFromDictionary(user.getFirebaseId(), language, PERSONAL, identifierOf(sense)))
-  await inTime(service.syncDictionary(user, [{ language, title: PERSONAL }]))
+  const remove = async () => {
+    await service.removeFromDictionary(user.getFirebaseId(), language, PERSONAL, identifierOf(sense))
+    await service.syncDictionary(user, [{ language, title: PERSONAL }])
+  }
+  await whileConnected(remove(), BRIEFLY)
   countAgain(store, user)
 }
 

@@ -1,9 +1,9 @@
+import { request } from '#/backend/pulse'
+
 export interface SignedMedia {
   uri: string
   isStream: boolean
 }
-
-const LIMIT = { timeout: 20_000 }
 
 /** The address under which a film or a sound can be played for a while. */
 export async function signMedia(path: string): Promise<SignedMedia> {
@@ -11,9 +11,9 @@ export async function signMedia(path: string): Promise<SignedMedia> {
   // On demand, as everywhere: an import at the top puts the cloud's whole library into what the first screen waits for.
   const { functions, httpsCallable } = await import('#/backend/sdk')
   if (path.includes('.m3u8')) {
-    const sign = httpsCallable<unknown, { signedM3u8File: string }>(functions, 'getSignedM3u8FileFromApp', LIMIT)
-    return { uri: (await sign({ m3u8Path: path })).data.signedM3u8File, isStream: true }
+    const sign = httpsCallable<unknown, { signedM3u8File: string }>(functions, 'getSignedM3u8FileFromApp')
+    return { uri: (await request(() => sign({ m3u8Path: path }))).data.signedM3u8File, isStream: true }
   }
-  const sign = httpsCallable<unknown, { signedUrl: string }>(functions, 'getSignedUrlFromApp', LIMIT)
-  return { uri: (await sign({ path })).data.signedUrl, isStream: false }
+  const sign = httpsCallable<unknown, { signedUrl: string }>(functions, 'getSignedUrlFromApp')
+  return { uri: (await request(() => sign({ path }))).data.signedUrl, isStream: false }
 }

@@ -1,8 +1,8 @@
 import { AuthService } from '#/accounts/AuthService'
 import { forgetUser } from '#/accounts/forgetUser'
 import { findAccount } from '#/accounts/signInAnyWay'
-import { ask, inTime } from '#/backend/asking'
-import { connection, hurry } from '#/backend/database'
+import { ask } from '#/backend/asking'
+import { BRIEFLY, connection, hurry, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
@@ -50,7 +50,7 @@ function cloudSteps(store: ApplicationStore): Step[] {
   return steps.map((step) => async () => {
     lookAtConnection()
     await hurry()
-    await inTime(watched(asOwner(step)))
+    await whileConnected(watched(asOwner(step)), BRIEFLY)
   })
 }
 

@@ -28,6 +28,15 @@ test('a solved card turns, and only a long drag throws it out', async () => {
   await button(page, 'Right').waitFor()
 })
 
+test('a card fills the screen also where the phone lay on its side when the app was opened', async () => {
+  const page = await play('type=0&word=apple&silent')
+  const next = button(page, 'Next')
+  await next.waitFor()
+  await page.setViewportSize({ width: 390, height: 1000 })
+  const card = (await page.locator('[style*=perspective]').boundingBox()) ?? { y: 0, height: 0 }
+  assert.equal(card.y + card.height + 16, (await next.boundingBox())?.y)
+})
+
 test('what others drag is solved by keys alone', async () => {
   const page = await play('type=6&word=apple&silent')
   const focused = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label') ?? '')

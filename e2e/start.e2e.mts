@@ -66,6 +66,10 @@ test('on a phone that is turned, the whole app is seen, and it is as before when
     await login.waitFor()
     // But for a rounded pixel.
     await until(() => page.evaluate(() => Math.abs(Number(visualViewport?.width) - window.innerWidth) < 2))
+    // A film that fills the screen has controls as large as ever.
+    await page.setViewportSize(lying)
+    await page.evaluate(() => document.documentElement.classList.add('wide'))
+    await until(() => page.evaluate(() => window.innerWidth === 844))
   }
 })
 

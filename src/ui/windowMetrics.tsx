@@ -23,6 +23,8 @@ export const useWindowMetrics = (): Metrics | null => useSyncExternalStore(subsc
 /** What the app fills. */
 export const getWindowSize = () => Dimensions.get('window')
 export const getAppLeft = () => 0
+/** A height that was measured by the window, as it is now. */
+export const grown = (height: number) => height
 
 function Measured({ load, props }: { load: () => ComponentType<object>; props: object }) {
   const Shown = useWindowMetrics() && load()

@@ -10,4 +10,9 @@ export const getWindowSize = () => ({ width: document.body.clientWidth, height: 
 /** Touches are counted from the window's edge. */
 export const getAppLeft = () => document.body.getBoundingClientRect().left
 
+const heightAtStart = getWindowSize().height
+/** Where the app was opened on a phone that lay on its side, the window may be higher once it stands. */
+export const grown = (height: number) =>
+  `calc(${height}px + max(0px, 100dvh - ${heightAtStart}px))` as unknown as number
+
 export const afterMeasuring = (load: () => ComponentType<object>) => load()

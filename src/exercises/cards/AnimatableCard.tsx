@@ -11,6 +11,7 @@ import {
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { grown } from '#/ui/windowMetrics'
 
 type CardSize = 'nosponsor' | 'drag' | 'match' | 'testmatch'
 
@@ -164,7 +165,7 @@ export class AnimatableCard extends Component<Props, State> {
           style={[
             styles.card,
             {
-              height: isLow ? STANDARD_HEIGHT : HEIGHTS[size],
+              height: grown(isLow ? STANDARD_HEIGHT : HEIGHTS[size]),
               transform: [{ perspective: 5000 }, { translateX: this.offset }, { rotateY }],
             },
           ]}

@@ -123,8 +123,9 @@ const { COLORS, FONT_FAMILIES, FONT_SIZES, HORIZONTAL_PADDING, WINDOW_WIDTH } = 
 const { vw, vh } = SafeAreaWithHeader
 const IS_TABLET = vw >= 7.68
 
+const TARGET_TOP = (400 / 9) * vh
 /** Over the drawn target, in places of the screen. */
-const TARGET_CORNERS = [[(400 / 9) * vh + topAreaHeight, HORIZONTAL_PADDING]] as const
+const TARGET_CORNERS = [[TARGET_TOP + topAreaHeight, HORIZONTAL_PADDING]] as const
 const TARGET_SIZE = { width: 100 * vw - 2 * HORIZONTAL_PADDING, height: (100 / 9) * vh }
 
 const LONG = WINDOW_WIDTH <= 320 ? 20 : WINDOW_WIDTH <= 450 ? 25 : 30
@@ -134,9 +135,9 @@ const ICON_BUTTON = { width: 14 * vw, height: 7 * vh }
 
 const styles = StyleSheet.create({
   front: { flex: 1, alignSelf: 'stretch' },
-  titleBlock: { flex: 4, alignItems: 'center' },
+  titleBlock: { height: TARGET_TOP - HORIZONTAL_PADDING, alignItems: 'center' },
   target: {
-    flex: 1,
+    height: TARGET_SIZE.height,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: ICON_BUTTON.width,
@@ -148,7 +149,7 @@ const styles = StyleSheet.create({
   answer: { textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, color: COLORS.GRAY_700 },
   iconButton: { ...ICON_BUTTON, position: 'absolute', start: 0, alignItems: 'center', justifyContent: 'center' },
   help: { alignSelf: 'center' },
-  tileBlock: { flex: 4 },
+  tileBlock: { flex: 1 },
   tiles: {
     flex: 1,
     flexDirection: 'row',

@@ -1,10 +1,16 @@
-import { after, before } from 'node:test'
+import { mkdtempSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { after, afterEach, before } from 'node:test'
 import type { Browser, BrowserContext, BrowserContextOptions, Page } from 'playwright-core'
 import { type Cloud, startTemporaryCloud } from '../local-cloud/server'
 import { bundleFolder, type Edition } from '../scripts/build.mts'
 import { borrowApp } from './borrowApp'
 import { ignoreEdits, launchBrowser, newDevice } from './browser'
 import { type PageServer, startPageServer } from './pageServer'
+import { cloudOfPhones, copyPhone, hasPhone } from './phones'
+import { signIn } from './steps'
 
 interface Options {
   edition?: Edition
@@ -29,6 +35,12 @@ function turnClocks(ms: number) {
   window.requestAnimationFrame = (draw) => nextFrame((time) => draw(time + ms))
 }
 
+interface Account {
+  uid: string
+  email: string
+  password: string
+}
+
 export type ServedApp = ReturnType<typeof serveApp>
 
 /**
@@ -42,34 +54,67 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
   let borrowed: Awaited<ReturnType<typeof borrowApp>> | undefined
   let passed = 0
   const { APP_SERVER } = process.env
+  const beginning = edition === 'quorvo' && !isDeveloped && !APP_SERVER ? cloudOfPhones : undefined
+  const devices = new Set<BrowserContext>()
+  /** The learners whose phone is open. */
+  const users = new Set<string>()
+  const copies = mkdtempSync(join(tmpdir(), 'phones-'))
 
   before(async () => {
-    cloud = await startTemporaryCloud({ appFolder: bundleFolder('web', edition) })
+    cloud = await startTemporaryCloud({ appFolder: bundleFolder('web', edition), beginning })
     if (!tellsGoals) cloud.database.write('MilestonesV2', null)
     if (isDeveloped && !APP_SERVER) pages = await startPageServer()
     const server = APP_SERVER ?? pages?.url
     if (server) borrowed = await borrowApp(server, cloud.url, edition)
     browser = await launchBrowser()
   })
+  afterEach(() => Promise.all([...devices].map((device) => device.close())))
   after(async () => {
     await browser.close()
     borrowed?.close()
     await pages?.close()
     await cloud.close()
+    // A browser still writes when it says that it has closed.
+    await rm(copies, { recursive: true, maxRetries: 10 })
   })
+
+  async function openOn(device: BrowserContext) {
+    devices.add(device)
+    device.on('close', () => devices.delete(device))
+    if (borrowed) await ignoreEdits(device)
+    await device.addInitScript(turnClocks, passed)
+    const page = device.pages()[0] ?? (await device.newPage())
+    page.setDefaultTimeout(60_000)
+    if (borrowed) page.setDefaultNavigationTimeout(180_000)
+    await page.goto('/')
+    return page
+  }
+  const open = async (options: BrowserContextOptions = {}): Promise<Page> =>
+    openOn(await newDevice(browser, borrowed?.url ?? cloud.url, options))
+
+  async function openPhone({ uid }: Account, options?: BrowserContextOptions) {
+    if (!beginning || !hasPhone(uid) || users.has(uid)) return
+    users.add(uid)
+    const phone = await copyPhone(uid, mkdtempSync(join(copies, 'phone-')), cloud.url, options)
+    phone.on('close', () => users.delete(uid))
+    // Nobody remembers what it has sent in earlier tests.
+    cloud.database.write(`users/${uid}/uploads`, null)
+    const page = await openOn(phone)
+    await page.getByRole('tablist', { includeHidden: true }).waitFor()
+    return page
+  }
 
   return {
     url: () => cloud.url,
     /** The cloud's database, past its rules. */
     database: () => cloud.database,
-    async open(options: BrowserContextOptions = {}): Promise<Page> {
-      const context = await newDevice(browser, borrowed?.url ?? cloud.url, options)
-      if (borrowed) await ignoreEdits(context)
-      await context.addInitScript(turnClocks, passed)
-      const page = await context.newPage()
-      page.setDefaultTimeout(60_000)
-      if (borrowed) page.setDefaultNavigationTimeout(180_000)
-      await page.goto('/')
+    open,
+    /** A device on which this learner has signed in: their phone or, while that is open, a new one. */
+    async openAs(learner: Account, options?: BrowserContextOptions): Promise<Page> {
+      const phone = await openPhone(learner, options)
+      if (phone) return phone
+      const page = await open(options)
+      await signIn(page, learner)
       return page
     },
     now: () => cloud.now(),
@@ -81,7 +126,7 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
         await context.addInitScript(turnClocks, ms)
         await Promise.all(context.pages().map((page) => page.evaluate(turnClocks, ms)))
       }
-      await Promise.all(browser.contexts().map(turn))
+      await Promise.all([...devices].map(turn))
     },
   }
 }

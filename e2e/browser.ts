@@ -16,18 +16,18 @@ export function findChromium(): string | undefined {
   return [process.env.CHROMIUM ?? '', ...onPath, ...macApps].find((path) => path !== '' && existsSync(path))
 }
 
-export const launchBrowser = () =>
-  chromium.launch({
-    executablePath: findChromium(),
-    args: [
-      ...['--disable-gpu', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
-      // A moving picture in place of a camera.
-      '--use-fake-device-for-media-stream',
-      // A test page counts as one from outside, which may not talk to the cloud of this machine. The others are two pages
-      // behind the address bar that nobody sees: for each device, they take a second of processor time.
-      '--disable-features=LocalNetworkAccessChecks,WebUIOmniboxPopup,WebUIOmniboxAimPopup',
-    ],
-  })
+export const launchOptions = () => ({
+  executablePath: findChromium(),
+  args: [
+    ...['--disable-gpu', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
+    // A moving picture in place of a camera.
+    '--use-fake-device-for-media-stream',
+    // A test page counts as one from outside, which may not talk to the cloud of this machine. The others are two pages
+    // behind the address bar that nobody sees: for each device, they take a second of processor time.
+    '--disable-features=LocalNetworkAccessChecks,WebUIOmniboxPopup,WebUIOmniboxAimPopup',
+  ],
+})
+export const launchBrowser = () => chromium.launch(launchOptions())
 
 /** The two window sizes that every screen is looked at in. */
 export const phone: BrowserContextOptions = { viewport: { width: 390, height: 844 }, hasTouch: true }

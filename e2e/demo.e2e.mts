@@ -3,7 +3,6 @@ import { readFileSync } from 'node:fs'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { signIn } from './steps'
 
 const app = serveApp()
 const [anna] = sampleAccounts()
@@ -13,13 +12,12 @@ const rows: { Word: string; Package: number; Transen: string }[] = JSON.parse(
 )
 
 test('without signing in, an exercise is tried with a whole package; what was wrong comes again', async () => {
-  const page = await app.open()
+  const page = await app.openAs(anna)
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const choose = async (list: string, option: string) => {
     await press(list)
     await press(option)
   }
-  await signIn(page, anna)
   await page.getByRole('tab', { name: 'Profile', exact: true }).click()
   await press('Settings')
   await press('Change user')

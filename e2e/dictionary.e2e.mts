@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { signIn, until } from './steps'
+import { until } from './steps'
 
 const app = serveApp()
 const [anna] = sampleAccounts()
@@ -16,8 +16,7 @@ async function openTab(page: Page, name: string) {
 }
 
 async function openDictionary() {
-  const page = await app.open()
-  await signIn(page, anna)
+  const page = await app.openAs(anna)
   await openTab(page, 'Dictionary')
   return page
 }

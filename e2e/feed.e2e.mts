@@ -20,10 +20,9 @@ const feedTab = (page: Page) => page.getByRole('tab', { name: /^Notifications/ }
 const openFeed = (page: Page) => feedTab(page).click()
 
 test('a sponsor’s message comes into the open feed, counts until it is seen, and stands there once', async () => {
-  const page = await app.open()
+  const page = await app.openAs(anna)
   const sponsorsNews = (count = '') => page.getByRole('tab', { name: `FC Squirrels${count}`, exact: true })
   const message = (text: string) => page.getByText(text, { exact: true })
-  await signIn(page, anna)
   await openFeed(page)
   await page.getByText(/^Welcome to your notifications/).waitFor()
 

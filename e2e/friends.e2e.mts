@@ -1,12 +1,11 @@
 import assert from 'node:assert/strict'
-import { afterEach } from 'node:test'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { GameConstants } from '../src/core/GameConstants'
 import { loadTable, type TextKey, t } from '../src/texts/texts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { signIn, until } from './steps'
+import { until } from './steps'
 
 const app = serveApp()
 const [anna, ben, , david] = sampleAccounts()
@@ -26,19 +25,9 @@ const openProfile = (page: Page) => page.getByRole('tab').last().click()
 /** Friends who play every day have their streak behind the name. */
 const person = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).first()
 
-/** Each test begins with closed apps: what comes to somebody pops up on the device that is open. */
-const opened: Page[] = []
-async function open(learner: { email: string; password: string }) {
-  const page = await app.open()
-  opened.push(page)
-  await signIn(page, learner)
-  return page
-}
-afterEach(() => Promise.all(opened.splice(0).map((page) => page.context().close())))
-
 test('a shared link makes friends of two people at once, and once', async () => {
   const before = friendsOf(anna)
-  const page = await open(anna)
+  const page = await app.openAs(anna)
   await openProfile(page)
   await press(page, 'BUTTON__SHOW_FRIENDS')
   await press(page, 'BUTTON_BADGES__CLOSE')
@@ -47,7 +36,7 @@ test('a shared link makes friends of two people at once, and once', async () => 
   const link = new URL(shared.match(/https?:\S+/)?.[0] ?? '')
   await press(page, 'GLOBAL__OK')
 
-  const other = await open(david)
+  const other = await app.openAs(david)
   await other.goto(`/${link.search}`)
   await other.getByText('Anna is now your Quorvo friend.').waitFor()
   await page.getByText('New friend!').waitFor()
@@ -62,7 +51,7 @@ test('a shared link makes friends of two people at once, and once', async () => 
 })
 
 test('who asks somebody whose app is closed becomes a friend when they are back, and they play', async () => {
-  const asking = await open(ben)
+  const asking = await app.openAs(ben)
   await openProfile(asking)
   await person(asking, 'Anna').click()
   await pressGerman(asking, 'POPUP_TITLE_REMOVE_FRIEND')
@@ -75,7 +64,7 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
   await asking.getByText(t('TEXT__USER_ALREADY_INVITED', { friendName: 'Anna' }, 'de')).waitFor()
   assert.ok(!friendsOf(ben).includes(anna.uid))
 
-  const asked = await open(anna)
+  const asked = await app.openAs(anna)
   await asked.getByText('Ben wants to add you as a friend.').waitFor()
   await press(asked, 'BUTTON__YES_ACCEPT')
   await asking.getByText(t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name: 'Anna' }, 'de')).waitFor()
@@ -123,7 +112,7 @@ function ask(name: string) {
 }
 
 test('a request that comes during a training waits for its end', async () => {
-  const page = await open(anna)
+  const page = await app.openAs(anna)
   const question = page.getByText('Finn wants to add you as a friend.')
   await press(page, 'BUTTON__PACKAGE_START_TRAINING')
   await press(page, 'BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK')
@@ -141,7 +130,7 @@ test('a request that comes during a training waits for its end', async () => {
 })
 
 test('a request that comes without a connection is there with the next one, on each device until one has the answer', async () => {
-  const page = await open(anna)
+  const page = await app.openAs(anna)
   const question = page.getByText('Gina wants to add you as a friend.')
   await page.context().setOffline(true)
   await page.waitForTimeout(1000)
@@ -151,7 +140,7 @@ test('a request that comes without a connection is there with the next one, on e
   await page.context().setOffline(false)
   await question.waitFor()
 
-  const other = await open(anna)
+  const other = await app.openAs(anna)
   const sameQuestion = other.getByText('Gina wants to add you as a friend.')
   await sameQuestion.waitFor()
   await press(page, 'BUTTON__NOT_NOW')

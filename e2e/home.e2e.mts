@@ -69,9 +69,8 @@ test('another course is chosen, walked from its topics to its words, and still t
 })
 
 test('a known word is read on its card, switched off and switched on again', async () => {
-  const page = await app.open()
+  const page = await app.openAs(anna)
   const bear = page.getByRole('checkbox', { name: 'bear', exact: true })
-  await signIn(page, anna)
   await page.getByRole('button', { name: 'Start training', exact: true }).waitFor()
   await page
     .getByText(/^German/)
@@ -120,8 +119,7 @@ test('a known word is read on its card, switched off and switched on again', asy
 })
 
 test('the link of a match leads into it, once', async () => {
-  const page = await app.open()
-  await signIn(page, david)
+  const page = await app.openAs(david)
   await page.goto('/?matchID=-QvSampleMatch&eventPairKey=-QvSampleInvitation')
   await page.getByText('Ben', { exact: true }).first().waitFor()
   const { guestUser } = app.database().read('duzuDuveres/-QvSampleMatch/match') as { guestUser: { userID: string } }
@@ -130,8 +128,7 @@ test('the link of a match leads into it, once', async () => {
 
 test('new terms and then a new privacy text are asked for, each until it is answered', async () => {
   const versions = app.database().read('SyncVersions')
-  const page = await app.open()
-  await signIn(page, anna)
+  const page = await app.openAs(anna)
   app.database().write('SyncVersions/TermsAndConditions', 1002)
   app.database().write('SyncVersions/PrivacyPolicy', 1001)
   const terms = page.getByRole('button', { name: 'Yes, I agree' })
@@ -155,8 +152,7 @@ test('new terms and then a new privacy text are asked for, each until it is answ
 })
 
 test('a screen that was left leaves nothing behind on the page', async () => {
-  const page = await app.open()
-  await signIn(page, anna)
+  const page = await app.openAs(anna)
   await waitForFiles(page)
   const start = page.getByRole('button', { name: 'Start training', exact: true })
   const devtools = await page.context().newCDPSession(page)
@@ -184,8 +180,7 @@ test('a screen that was left leaves nothing behind on the page', async () => {
 })
 
 test('a course that is deleted in the settings stays away', async () => {
-  const page = await app.open()
-  await signIn(page, david)
+  const page = await app.openAs(david)
   await page.getByRole('tab', { name: 'Profile', exact: true }).click()
   await press(page, 'Settings')
   await press(page, 'Add or remove courses')
@@ -199,8 +194,7 @@ test('a course that is deleted in the settings stays away', async () => {
 })
 
 test('whose community has ended chooses another one', async () => {
-  const page = await app.open()
-  await signIn(page, anna)
+  const page = await app.openAs(anna)
   // Without its file, the list of communities comes from the database.
   app.database().write('SyncVersions/Communities', 'gone')
   app.database().write('SyncVersions/Sponsors', 5000)

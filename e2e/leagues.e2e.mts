@@ -5,7 +5,7 @@ import { monthKey } from '../src/basics/monthKey'
 import { serveApp } from './app'
 import { test } from './browserTest'
 import { matchesOf } from './matches'
-import { makeMortal, setSearchSecond, signIn, until } from './steps'
+import { makeMortal, setSearchSecond, until } from './steps'
 
 const app = serveApp()
 const [anna, , , david] = sampleAccounts()
@@ -42,10 +42,9 @@ test('after a match between strangers, both tables show what it was worth', asyn
     { ...anna, name: 'Anna' },
     { ...david, name: 'David' },
   ]
-  const pages = await Promise.all(players.map(() => app.open()))
+  const pages = await Promise.all(players.map((player) => app.openAs(player)))
   const before = players.map((player) => ({ total: totalOf(player), matches: 0, best: 0 }))
   for (const [index, page] of pages.entries()) {
-    await signIn(page, players[index])
     await openMatches(page)
     // Everybody who opens the tab takes part.
     await until(() => challenge(players[index]))
@@ -100,8 +99,7 @@ test('after a match between strangers, both tables show what it was worth', asyn
 })
 
 test('without a connection every table says so and leads back, and comes with the connection', async () => {
-  const page = await app.open()
-  await signIn(page, anna)
+  const page = await app.openAs(anna)
   let isReachable = false
   await page.context().routeWebSocket(/\/\.ws/, (socket) => (isReachable ? socket.connectToServer() : socket.close()))
   await page.reload()
@@ -132,8 +130,7 @@ test('without a connection every table says so and leads back, and comes with th
 })
 
 test('a page that stays open over the month’s end goes on with the new month', async () => {
-  const page = await app.open()
-  await signIn(page, anna)
+  const page = await app.openAs(anna)
   await openMatches(page)
   const now = new Date()
   const month = (offset: number) => new Date(now.getFullYear(), now.getMonth() + offset, 2, 12)
@@ -146,8 +143,7 @@ test('a page that stays open over the month’s end goes on with the new month',
 })
 
 test('a table that can’t come over a line that is open but dead says so, and comes once the line is alive', async () => {
-  const page = await app.open()
-  await signIn(page, anna)
+  const page = await app.openAs(anna)
   const line = await makeMortal(page)
   await page.reload()
   await openMatches(page)

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { GameConstants } from '../src/core/GameConstants'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { close, matchesOf, play, press, sideOf } from './matches'
+import { matchesOf, play, press, sideOf } from './matches'
 
 const app = serveApp()
 const { makeLearner, makeMatch, open, sidesOf, totalOf, isPast, checkResult } = matchesOf(app)
@@ -32,7 +32,6 @@ test('who restarts the app in the first half plays on; who closes it in the seco
   await other.goto('/')
   await played
   await checkResult('closed', before)
-  await close(one, other)
 })
 
 test('a match against a bot that was left in the first half is settled at a later start', async () => {
@@ -53,5 +52,4 @@ test('a match against a bot that was left in the first half is settled at a late
   await page.reload()
   await checkResult('bot', { [rosa.uid]: before })
   assert.ok(totalOf(rosa.uid) > before)
-  await close(page)
 })

@@ -3,17 +3,16 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { signIn, until, waitForFiles, wordsOf } from './steps'
+import { until, waitForFiles, wordsOf } from './steps'
 
 const app = serveApp({ tellsGoals: true })
 const [, ben] = sampleAccounts()
 
 /** Opens a lesson of Ben's, who learns English in German. */
 async function openLesson(topic: string, lesson: string, { offline = false } = {}) {
-  const page = await app.open({ locale: 'de' })
+  const page = await app.openAs(ben, { locale: 'de' })
   const word = await wordsOf(page)
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
-  await signIn(page, ben)
   await waitForFiles(page)
   await page.getByText(topic, { exact: true }).last().click()
   const entry = page.getByText(lesson, { exact: true }).last()

@@ -4,7 +4,7 @@ import { sampleAccounts } from '../scripts/cloud.mts'
 import { GameConstants } from '../src/core/GameConstants'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { close, type Match, matchesOf, press, sideOf } from './matches'
+import { type Match, matchesOf, press, sideOf } from './matches'
 
 const app = serveApp()
 const { makeLearner, makeMatch, open, until, sidesOf, totalOf, checkResult, playHalves, playQuickly } = matchesOf(app)
@@ -55,7 +55,6 @@ test('a friend link leads to a match, whose result is the same everywhere, and t
   await checkScreens(matchId, one, other)
   await press(one, 'Rematch')
   await other.getByText('You were challenged to a rematch.').waitFor()
-  await close(one, other)
 })
 
 test('strangers meet by a match link, answer each other and play again', async () => {
@@ -75,12 +74,11 @@ test('strangers meet by a match link, answer each other and play again', async (
   await one.getByText('😄', { exact: true }).last().click()
   await other.getByText('😄', { exact: true }).waitFor()
   // An open app takes what comes out of its inbox at once.
-  await close(one)
+  await one.context().close()
   await press(other, 'Add friend')
   await press(other, 'Yes')
   await press(other, 'OK')
   await until(() => JSON.stringify(app.database().read(`foreignEvents/${mila.uid}`))?.includes('"EventId":13'))
   await press(other, 'Rematch')
   await until(() => JSON.stringify(app.database().read(`duzuDuverInvites/${mila.uid}`))?.includes('"rematch":true'))
-  await close(other)
 })

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { GameConstants } from '../src/core/GameConstants'
 import type { ServedApp } from './app'
-import { signIn, until as waitUntil } from './steps'
+import { until as waitUntil } from './steps'
 
 const { MS_TIME_TO_END_FIRST_HALF, RESULTS } = GameConstants
 const [, , , david] = sampleAccounts()
@@ -40,9 +40,6 @@ export const sideOf = (userID: string, userName: string, others = {}) => ({
 /** The match that a tap leads to is no page to wait for. */
 export const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).click({ noWaitAfter: true })
-
-/** Pages that nobody looks at any more would only slow down the others. */
-export const close = (...pages: Page[]) => Promise.all(pages.map((page) => page.context().close()))
 
 /** Taps the right answer, or any if the card asks for something else than a word's meaning. */
 const answer = (page: Page) =>
@@ -115,10 +112,9 @@ export function matchesOf(app: ServedApp) {
     return match
   }
 
-  async function open(learner: { email: string; password: string }) {
-    const page = await app.open()
+  async function open(learner: Learner) {
+    const page = await app.openAs(learner)
     page.setDefaultTimeout(150_000)
-    await signIn(page, learner)
     return page
   }
 

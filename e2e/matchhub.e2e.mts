@@ -24,8 +24,7 @@ const waitForQueue = ({ uid }: { uid: string }, isThere: boolean) =>
   until(() => Boolean(app.database().read(`matchMakingV2/${uid}`)) === isThere)
 
 test('who is alone gets a bot, also after a search that was cancelled', async () => {
-  const page = await app.open()
-  await signIn(page, anna)
+  const page = await app.openAs(anna)
   await page.getByRole('tab').nth(2).click()
   await setSearchSecond(page, 10_000)
   await press(page, 'Find DuzuDuver')

@@ -48,13 +48,10 @@ async function chooseOtherJersey(page: Page) {
 }
 
 test('a name that was changed without a connection reaches everybody later, and undoes no jersey of another device', async () => {
-  const { uid, ...anna } = account('anna')
+  const { uid } = account('anna')
   const stored = () => app.database().read(`users/${uid}/user`) as { Name: string; Character: string }
-  const [phone, tablet] = [await app.open(), await app.open()]
-  for (const page of [phone, tablet]) {
-    await signIn(page, anna)
-    await openProfile(page)
-  }
+  const [phone, tablet] = [await app.openAs(account('anna')), await app.openAs(account('anna'))]
+  for (const page of [phone, tablet]) await openProfile(page)
   await press(phone, 'Settings')
   await press(phone, 'Profile')
   await phone.context().setOffline(true)
@@ -80,8 +77,7 @@ test('a name that was changed without a connection reaches everybody later, and 
 })
 
 test('others see a new name, jersey and photo', async () => {
-  const anna = await app.open()
-  await signIn(anna, account('anna'))
+  const anna = await app.openAs(account('anna'))
   await openProfile(anna)
   await press(anna, 'Change avatar')
   const jersey = anna.getByRole('radio', { name: 'Avatar 4' })
@@ -99,8 +95,7 @@ test('others see a new name, jersey and photo', async () => {
   await press(anna, 'Back')
   await anna.getByText('AnnKris').last().waitFor()
 
-  const ben = await app.open()
-  await signIn(ben, account('ben'))
+  const ben = await app.openAs(account('ben'))
   await openProfile(ben)
   await ben.getByText('AnnKris').waitFor()
   await seesPicture(ben, new RegExp(`^${file}$`))
@@ -159,8 +154,7 @@ test('whose sponsor has left chooses another one, and is home again in its colou
 })
 
 test('the Tab key leads through no tab that was left; a switch stays as it was set', async () => {
-  const page = await app.open()
-  await signIn(page, account('anna'))
+  const page = await app.openAs(account('anna'))
   await openProfile(page)
   await page.getByRole('button', { name: 'Settings', exact: true }).focus()
   await page.keyboard.press('Shift+Tab')
@@ -175,8 +169,7 @@ test('the Tab key leads through no tab that was left; a switch stays as it was s
 })
 
 test('the app speaks Arabic from right to left, and English again', async () => {
-  const page = await app.open()
-  await signIn(page, account('anna'))
+  const page = await app.openAs(account('anna'))
   const own = { en: 'English', ar: 'العربية' }
   for (const [from, to, direction] of [['en', 'ar', 'rtl'] as const, ['ar', 'en', 'ltr'] as const]) {
     await loadTable(from)
@@ -192,8 +185,7 @@ test('the app speaks Arabic from right to left, and English again', async () => 
     await page.getByRole('tab', { name: t('TITLE__PLAYER_PROFILE', {}, to), exact: true }).waitFor()
   }
 
-  const arabicDevice = await app.open({ locale: 'ar' })
-  await signIn(arabicDevice, account('anna'))
+  const arabicDevice = await app.openAs(account('anna'), { locale: 'ar' })
   await press(arabicDevice, t('ALERT_RTL_CHANGE_BTN_1_RESTART_NOW'))
   await arabicDevice.locator('html[dir=ltr]').waitFor()
 
@@ -211,9 +203,8 @@ test('the app speaks Arabic from right to left, and English again', async () => 
 })
 
 test('reminders come on the chosen days, and end with a logout', async () => {
-  const page = await app.open({ permissions: ['notifications'] })
   // Whose language no other test changes.
-  await signIn(page, account('david'))
+  const page = await app.openAs(account('david'), { permissions: ['notifications'] })
   await openSettings(page)
   await press(page, "Reminder isn't active")
   for (const day of ['Tuesday', 'Wednesday', 'Friday', 'Saturday', 'Sunday'])

@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
+import type { SampleAccount } from '../local-cloud/content/readContent'
 import type { ServedApp } from './app'
-import { button, signIn, waitForFiles, wordsOf } from './steps'
+import { button, waitForFiles, wordsOf } from './steps'
 
 interface Row {
   ID: number
@@ -16,14 +17,8 @@ export const english = { folder: 'English/Beginner', words: rowsOf('English/Begi
 export const pictures = { folder: 'English/Pictures', words: rowsOf('English/Pictures'), choice: 'last' }
 type Course = typeof german
 
-export async function openLearner(
-  app: ServedApp,
-  account: { email: string; password: string },
-  course = german,
-  locale = 'en-GB',
-) {
-  const page = await app.open({ locale })
-  await signIn(page, account)
+export async function openLearner(app: ServedApp, learner: SampleAccount, course = german, locale = 'en-GB') {
+  const page = await app.openAs(learner, { locale })
   await waitForFiles(page)
   await simplify(page, course)
   return page

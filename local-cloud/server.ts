@@ -155,9 +155,15 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   }
 }
 
+interface TemporaryOptions extends Omit<CloudOptions, 'dataFolder'> {
+  /** The folder of a closed cloud. This one begins with the same data. */
+  beginning?: string
+}
+
 /** For tests and measurements: a cloud whose data are gone once it is closed. */
-export async function startTemporaryCloud(options: Omit<CloudOptions, 'dataFolder'> = {}): Promise<Cloud> {
+export async function startTemporaryCloud({ beginning, ...options }: TemporaryOptions = {}): Promise<Cloud> {
   const dataFolder = fs.mkdtempSync(path.join(os.tmpdir(), 'cloud-'))
+  if (beginning) fs.cpSync(beginning, dataFolder, { recursive: true })
   const cloud = await startCloud({ ...options, dataFolder })
   return {
     ...cloud,

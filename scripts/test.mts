@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findChromium } from '../e2e/browser'
 import { startPageServer } from '../e2e/pageServer'
+import { makePhones } from '../e2e/phones'
 import { findWaiting } from '../src/texts/checkTable'
 import { build, type Edition, editions, type Platform } from './build.mts'
 import { type Job, runJobs, runTool } from './runJobs.mts'
@@ -54,6 +55,18 @@ const bundle = (edition: Edition, platform: Platform): Job => ({
   },
 })
 
+const phonesFolder = join(reports, 'phones')
+const phones = (after: Job[]): Job => ({
+  title: 'phones of sample learners',
+  after,
+  cores: 3,
+  async run() {
+    process.env.PHONES = phonesFolder
+    await makePhones(phonesFolder)
+    return { passed: 1, failed: 0, output: '' }
+  },
+})
+
 /** Modules that tsx has translated stand in stacks as a whole. */
 const shortenStack = (output: string) =>
   output.replace(/data:text\/javascript,\S*?\?filePath=([^\s:)]+)/g, (_, file) => decodeURIComponent(file))
@@ -93,7 +106,10 @@ if (!names.length)
     ...editions.flatMap((edition) => [bundle(edition, 'android'), bundle(edition, 'ios')]),
   )
 if (!names.length || pages) jobs.push(...websites)
-if (pages) jobs.push(...browserFiles.map((file) => browserTests(`e2e/${file}`, websites)))
+if (pages) {
+  const learners = phones(websites)
+  jobs.push(learners, ...browserFiles.map((file) => browserTests(`e2e/${file}`, [learners])))
+}
 const results = await runJobs(jobs)
 await pages?.close()
 rmSync(reports, { recursive: true, force: true })

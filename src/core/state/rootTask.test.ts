@@ -29,7 +29,7 @@ const doubles = {
   createAsyncStorageService: () => ({
     async getCurrentCourse() {
       const stored = remembered
-      await settled(1)
+      await pause(1)
       return stored
     },
     async setCurrentCourse(language: string, title: string) {
@@ -38,7 +38,11 @@ const doubles = {
   }),
 } as unknown as ApplicationServices
 
-const settled = (ms = 10) => new Promise((resolve) => setTimeout(resolve, ms))
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+/** On a busy machine, too: each turn lets through what the one before has made possible. */
+async function settled() {
+  for (let turn = 0; turn < 10; turn++) await pause(1)
+}
 const getCourses = () => stateContainer.getState().userCourses
 const getActiveTitle = () => getCourses().activeUserCourse?.targetLanguage.getLanguage()
 
@@ -78,7 +82,7 @@ test('the course that was open last becomes active, or else the first', async ()
 
 test('a course that is chosen while the courses load stays the chosen one', async () => {
   stateContainer.dispatch(loadUserCourses(user(1)))
-  await settled(0)
+  await pause(0)
   stateContainer.dispatch(setActiveUserCourse(courses[0]))
   await settled()
   expect(getActiveTitle()).toBe('English')

@@ -74,7 +74,7 @@ function Player({ player, logoOf, isGuest, sponsor }: PlayerProps) {
   )
 }
 
-const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, WINDOW_WIDTH } = StyleConstants
+const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
 const MIDDLE = 90
 /** For long names, two lines of small letters. */
@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.WHITE,
   },
   player: { flex: 3, alignItems: 'center' },
-  pictures: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  pictures: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: PADDING_SMALL },
   mirrored: { flexDirection: 'row-reverse' },
   logo: { width: Math.min(80, 15 * vw), height: 50 },
   avatar: { width: 50, height: Math.min(80, 8 * vh) },

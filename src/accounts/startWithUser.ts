@@ -1,3 +1,4 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
@@ -48,6 +49,19 @@ async function reachesCloud({ isConnected, isCloudSilent, commonsLoader, logger 
 async function syncLate(store: ApplicationStore, user: UserModel): Promise<void> {
   await store.commonsLoader.getRemoteEntry()
   await store.requestUpload(user)
+}
+
+/**
+ * After a loss, the device knows who the learner is, and nothing else: nobody goes on before it has the rest. What is
+ * missing would look like something to choose anew.
+ */
+async function takeLostRecord(store: ApplicationStore, user: UserModel): Promise<void> {
+  try {
+    await store.setUser(await new FirebaseDatabaseService(user, store.logger).getUserComplete(user.getFirebaseId()))
+  } catch (error) {
+    store.clearUser()
+    throw error
+  }
 }
 
 /** For the login. Nobody knows a generated address. */
@@ -108,7 +122,9 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   const log = (error: unknown) => store.logger.logWarning(error)
   await store.setUser(user)
   // Whatever the learner changes from now on differs from what was agreed.
-  if (user.getFirebaseId()) await new LocalDatabaseService(store.logger).getAgreement(user).catch(log)
+  const agreement = user.getFirebaseId()
+    ? await new LocalDatabaseService(store.logger).getAgreement(user).catch(log)
+    : undefined
   const askToLogIn = () => {
     store.clearUser()
     return { needsLogin: true, mail: knownMail(user) } as const
@@ -124,6 +140,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
     store.logger.logWarning(error ?? 'The sign-in takes too long')
   }
 
+  if (agreement && !agreement.Beginning && Object.keys(agreement.Data).length === 0) await takeLostRecord(store, user)
   store.contentLoader.resetProgressAllWords()
   void store.contentLoader.loadCoursesAndWords(store.user, store.commonsLoaderTask)
   await setCurrentLocale(user.getLocale())

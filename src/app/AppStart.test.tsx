@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { AuthService } from '#/accounts/AuthService'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { Logger } from '#/core/Logger'
 import type { ScreenProps } from '#/core/routes'
 import { SharedStorageService } from '#/core/SharedStorageService'
@@ -76,7 +77,10 @@ async function open({ isFirstLoad = true, commons = {}, cloud = {} } = {}) {
   return { store, content, events, navigate, leave, comeBack }
 }
 
-async function addLearner(name: string, { active = false, mail = '', password = '', provider = 'Mail' } = {}) {
+async function addLearner(
+  name: string,
+  { active = false, mail = '', password = '', provider = 'Mail', isLost = false } = {},
+) {
   const user = makeUser(0, mail && `id-of-${name}`, {
     Name: name,
     Mail: mail,
@@ -85,6 +89,7 @@ async function addLearner(name: string, { active = false, mail = '', password = 
     Provider: provider,
   })
   const created = await database.createNewUser(user)
+  if (!isLost) await database.createUserTablesWithoutUserLanguage(created)
   if (active) await database.activateUser(created)
 }
 
@@ -176,6 +181,17 @@ test('a learner who is connected but reaches nobody waits for no sign-in; the cl
 test('a cloud that can’t even be asked keeps nobody out', async () => {
   await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
   const { navigate } = await open({ commons: { getRemoteEntry: () => Promise.reject(new Error('no code for it')) } })
+  expect(navigate.mock.calls).toEqual([['MainAppStack']])
+})
+
+test('whoever the device knows nothing more of goes on once the cloud has brought the rest', async () => {
+  await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true, isLost: true })
+  const [mara] = await database.getUsers()
+  const restore = jest.spyOn(FirebaseDatabaseService.prototype, 'getUserComplete')
+  restore.mockRejectedValueOnce(new Error('disconnect')).mockResolvedValueOnce(mara)
+  const { navigate } = await open()
+  expect(navigate).not.toHaveBeenCalled()
+  await press('Mara')
   expect(navigate.mock.calls).toEqual([['MainAppStack']])
 })
 

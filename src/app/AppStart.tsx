@@ -206,7 +206,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       await this.activateAndStartWithUser(user)
     } catch (error) {
       this.store.logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
-      tellFailure('ALERT__AN_ERROR_OCCURED_TITLE')
+      tellFailure('ALERT__AN_ERROR_OCCURED_TITLE', error)
       this.setState({ loading: false })
     }
   }

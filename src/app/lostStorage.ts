@@ -1,4 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { firstLook } from '#/onboarding/firstLook'
 import { onConnectivityChange } from '#/platform/connectivity'
 import { restartApp } from '#/platform/device'
 import { onLoss } from '#/storage/entries'
@@ -23,7 +24,11 @@ export function surviveLoss(store: ApplicationStore): void {
     const { user, logger } = store
     try {
       const database = new LocalDatabaseService(logger)
-      if (user.getFirebaseId()) await database.activateUser(await database.createNewUser(user))
+      // What this window still writes under the learner's id may never become somebody else's.
+      if (user.getFirebaseId()) {
+        await database.activateUser(await database.createNewUser(user, user.getId()))
+        await firstLook.skip()
+      }
     } catch (error) {
       logger.logWarning(error)
     }

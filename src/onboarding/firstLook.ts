@@ -43,6 +43,9 @@ export const firstLook = {
   /** Whether the next start may begin with it. */
   remember: (isWanted: boolean): Promise<void> => (isWanted ? setItem(KEY, 'true') : removeItem(KEY)),
 
+  /** On a device that has forgotten that somebody learns here. */
+  skip: (): Promise<void> => setItem(GREETED, 'true'),
+
   /** The start screen takes over, and with `login` what has been done at the login page. */
   end: (login?: LoginSteps): void => listener(login),
 

@@ -40,6 +40,13 @@ test('a new device gets all that the back end has', async () => {
   expect((await service.getSettings(1)).getVibration()).toBe(true)
 })
 
+test('a setting that is changed before the back end’s record is there takes none of the others back', async () => {
+  await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
+  await service.setSetting(1, 'SilentMode', true)
+  await login(record(10, { settings: { BlankMode: true, SilentMode: false } }))
+  expect((await service.getSettings(1)).getBlankMode()).toBe(true)
+})
+
 test('who signs in twice at once is stored once', async () => {
   const users = await Promise.all([login(record(10)), login(record(10))])
   expect(users.map((user) => user.getId())).toEqual([1, 1])

@@ -151,6 +151,11 @@ test('when the list of users is damaged, a new one finds nobody’s progress', a
   expect((await service.createNewUser(person('Ann'))).getId()).toBe(8)
 })
 
+test('who goes on after all was lost keeps their id, and nobody gets a lower one', async () => {
+  const created = [await service.createNewUser(person('Ben'), 2), await service.createNewUser(person('Cem'))]
+  expect(created.map((user) => user.getId())).toEqual([2, 3])
+})
+
 test('a deletion that broke off can be finished', async () => {
   const user = await service.createNewUser(person('Ann'))
   await service.addUserLanguage(user, 'English', 'Basic')

@@ -157,13 +157,14 @@ export const users = {
     }))
   },
 
-  async createNewUser(this: LocalDatabaseService, user: UserModel): Promise<UserModel> {
+  /** On a device without users, ids begin with `firstId`. */
+  async createNewUser(this: LocalDatabaseService, user: UserModel, firstId = 1): Promise<UserModel> {
     await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
     const row = { ...UserModel.serializeWithoutId(user), Mail: '', Password: '' }
     const account = user.getFirebaseId() ? { FirebaseId: user.getFirebaseId() } : undefined
     const create = async (store: TableStore) => {
       // After a damage, the others' progress is still there, and nobody new may find it as their own.
-      const ID = store.tableExists(TABLE_NAME_USER) ? undefined : (await highestKnownId()) + 1
+      const ID = store.tableExists(TABLE_NAME_USER) ? undefined : Math.max((await highestKnownId()) + 1, firstId)
       store.createTable(TABLE_NAME_USER, COLUMNS.USERS)
       store.decide(() => {
         // Two windows may bring the same learner at once.

@@ -1,5 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { leadToSettings } from '#/notifications/askForNotifications'
 import { DEFAULT_WEEKDAYS, REMINDER_TIME, ReminderService } from '#/notifications/ReminderService'
 import { requestPermission } from '#/platform/notifications'
@@ -8,30 +9,33 @@ import { requestPermission } from '#/platform/notifications'
 export const MOST_OFFERS = 3
 
 /** A reminder every day at the time at which the app was started. */
-async function save({ user, logger, stateContainer }: ApplicationStore) {
-  const language = stateContainer.getState().userCourses.activeUserCourse?.userLanguage.getLanguage()
+async function save({ user, logger }: ApplicationStore, course: UserLanguageModel) {
   await new ReminderService().saveAndSetReminders(
     user.getId(),
     REMINDER_TIME,
     DEFAULT_WEEKDAYS,
     logger,
-    language === 'English',
+    course.getLanguage() === 'English',
   )
 }
 
-/** Asks the system first. After a refusal a popup leads to its settings. `goOn` follows once the reminder is saved. */
+/**
+ * For whoever trains this course. Asks the system first; after a refusal a popup leads to its settings. `goOn` follows once
+ * the reminder is saved.
+ */
 export async function activateReminder(
   store: ApplicationStore,
   navigation: Navigation,
+  course: UserLanguageModel,
   goOn = () => {},
 ): Promise<void> {
   try {
     if (await requestPermission()) {
-      await save(store)
+      await save(store, course)
       return goOn()
     }
   } catch (error) {
     store.logger.logWarning(error)
   }
-  leadToSettings(store, navigation, () => save(store), goOn)
+  leadToSettings(store, navigation, () => save(store, course), goOn)
 }

@@ -43,9 +43,12 @@ const {
 const sessionsCount: Rule = (agreed, own, cloud) =>
   total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
 
+/** Whoever changes one stores them all: where nothing was agreed, the others are what every device begins with. */
+const setting: Rule = (agreed, own, cloud) => (agreed === undefined ? (cloud ?? own) : latest(agreed, own, cloud))
+
 const rules: Readonly<Record<keyof UserData, Rule>> = {
   statistics: entries((name) => (name === 'SessionsCount' ? sessionsCount : total)),
-  settings: each(latest),
+  settings: each(setting),
   courses: each(fields({ SessionCount: total })),
   topics: each(latest),
   leagues: each(fields({ Score: total, Courses: each(fields({ Score: total })) })),

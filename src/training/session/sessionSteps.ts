@@ -330,6 +330,7 @@ async function openOutcome(session: Session) {
   const answer = (step: (session: Session) => unknown) => answerOf(session, 'OutroTraining', () => step(session))
   open(session, 'OutroTraining', {
     ...outcome,
+    course: session.course.userLanguage,
     subtopic: outcome.unlockedSubtopic,
     noLastScreen: hasWordsLeft(session) || !!lesson?.exercise,
     timestamp: Date.now(),

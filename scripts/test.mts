@@ -26,7 +26,8 @@ const check = (title: string, ...args: string[]): Job => ({
 const UNIT_WORKERS = 3
 const unitTests: Job = {
   title: 'unit tests',
-  cores: UNIT_WORKERS,
+  // Some of them only wait.
+  cores: UNIT_WORKERS - 1,
   size: Number.MAX_SAFE_INTEGER,
   async run() {
     const report = join(reports, 'unit.json')
@@ -74,8 +75,8 @@ const shortenStack = (output: string) =>
 const browserTests = (file: string, after: Job[]): Job => ({
   title: file,
   after,
-  // A browser draws on several: with one for each, all of them slow down until tests run out of time.
-  cores: 2,
+  // A browser draws on several, but waits a good deal. With one core for each, tests run out of time.
+  cores: 1.5,
   size: statSync(file).size,
   async run() {
     const report = join(reports, `${file.replace('/', '-')}.tap`)

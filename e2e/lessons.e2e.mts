@@ -66,13 +66,15 @@ test('a film comes with the connection, and waits while one of its words is tran
   await translation.waitFor({ state: 'detached' })
   await isPlaying(page, true)
 
-  // The controls fade while it plays; the keyboard and screen readers still find them.
+  // The controls fade while it plays, unless the keyboard is on them; it and screen readers still find them.
   const play = button(word('BUTTON__PLAY'))
   const place = page.getByRole('slider', { name: word('TITLE__PLAYBACK_POSITION') })
   const look = () => play.evaluate((element) => getComputedStyle(element.parentElement as Element).opacity)
   await until(async () => Number(await look()) < 0.1)
   await place.press('ArrowRight')
+  await page.waitForTimeout(4500)
   assert.equal(await look(), '1')
+  await button(word('TITLE__AUDIO')).click()
   await until(async () => Number(await look()) < 0.1)
   await page.keyboard.press('ArrowRight')
   await until(async () => (await look()) === '1')
@@ -81,10 +83,17 @@ test('a film comes with the connection, and waits while one of its words is tran
   await play.press('Enter')
   await isPlaying(page, true)
 
-  // The way back leads out of the full screen first.
-  await button(word('TITLE__VIDEO')).press('Enter')
-  await page.getByRole('switch').waitFor({ state: 'detached' })
-  await page.goBack()
+  await button(word('DESCRIPTION_SETTINGS__VIDEO_RESOLUTION')).press('Enter')
+  await page.getByRole('radio', { name: '480p', checked: true }).press(' ')
+  await isPlaying(page, true)
+
+  // Escape and the way back lead out of the full screen first.
+  for (const leave of [() => page.keyboard.press('Escape'), () => page.goBack()]) {
+    await button(word('TITLE__VIDEO')).press('Enter')
+    await page.getByRole('switch').waitFor({ state: 'detached' })
+    await leave()
+    await page.getByRole('switch').waitFor()
+  }
   await page.getByRole('switch').click()
   await page.getByText('Mutter', { exact: true }).waitFor()
   assert.equal(await button('Mutter').count(), 0)

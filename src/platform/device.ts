@@ -56,6 +56,11 @@ export function onHardwareBack(handler: () => boolean): () => void {
   return () => subscription.remove()
 }
 
+/** The key of a computer. On phones, the one of a connected keyboard is the back key. */
+export function onEscape(_leave: () => void): () => void {
+  return () => {}
+}
+
 /** Does nothing where apps can't end themselves (iOS). */
 export const exitApp = (): void => BackHandler.exitApp()
 

@@ -87,6 +87,13 @@ export function onHardwareBack(handler: () => boolean): () => void {
   }
 }
 
+/** Not where a popup over it has taken the key. */
+export function onEscape(leave: () => void): () => void {
+  const press = (event: KeyboardEvent) => event.key === 'Escape' && !event.defaultPrevented && leave()
+  document.addEventListener('keydown', press)
+  return () => document.removeEventListener('keydown', press)
+}
+
 /** Back to where the page was opened from. The key that asked for it puts our own entry in place first. */
 export const exitApp = (): void => void setTimeout(() => history.go(-2))
 

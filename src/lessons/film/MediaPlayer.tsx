@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import {
   ActivityIndicator,
   Image,
@@ -34,17 +34,22 @@ interface Props {
   style?: StyleProp<ViewStyle>
 }
 
+/** Whether keys press what is in there. A click or a touch leaves a focus, too, and nobody sees it. */
+const hasKeyboard = (view: View | null) =>
+  Platform.OS === 'web' && !!(view as unknown as Element | null)?.querySelector(':focus-visible')
+
 /** A film or a sound with its controls, in the box that `style` gives it. */
 export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter = 4000, style, ...others }: Props) {
   const { source, failure, state, position, hasSound } = player
   const { tools, isFullscreen, onFullscreen } = others
   const [isShown, setIsShown] = useState(true)
   const isPlaying = state === 'playing'
+  const controls = useRef<View>(null)
 
   useEffect(() => {
     if (!isShown || !isPlaying || player.isLoading) return
-    const timer = setTimeout(setIsShown, fadeOutAfter, false)
-    return () => clearTimeout(timer)
+    const timer = setInterval(() => setIsShown(hasKeyboard(controls.current)), fadeOutAfter)
+    return () => clearInterval(timer)
   }, [isShown, isPlaying, player.isLoading, fadeOutAfter])
 
   if (failure || !source)
@@ -69,6 +74,7 @@ export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter
       )}
       <Pressable aria-hidden tabIndex={-1} style={StyleSheet.absoluteFill} onPress={() => setIsShown(!controlsShow)} />
       <View
+        ref={controls}
         onFocus={() => setIsShown(true)}
         // The focus may have stayed while they faded.
         {...{ onKeyDown: () => setIsShown(true) }}

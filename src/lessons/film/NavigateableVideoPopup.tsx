@@ -7,6 +7,7 @@ import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { Icon } from '#/ui/pictures/Icon'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { useDialog } from '#/ui/popups/useDialog'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useOnce } from '#/ui/useOnce'
@@ -43,8 +44,10 @@ export function NavigateableVideoPopup({ navigation, route }: ScreenProps<'Navig
   })
   useOnce(() => () => log(EVENT_NAMES.VIDEO_FINISHED, { maxSecondsPlayed: maxTimePlayed.current }))
 
+  const dialog = useDialog(cancelable ? close : undefined)
+
   return (
-    <View style={styles.shade}>
+    <View ref={dialog} role="dialog" aria-modal aria-label={courseName} style={styles.shade}>
       <Pressable aria-hidden tabIndex={-1} disabled={!cancelable} onPress={close} style={StyleSheet.absoluteFill} />
       <MediaPlayer
         player={player}

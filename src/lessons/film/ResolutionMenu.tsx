@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -33,17 +33,17 @@ export function ResolutionMenu({ resolutions, chosen, onOpen, onClose, onChoose 
       {isOpen && (
         <View style={styles.menu}>
           {resolutions.map((key) => (
-            <FixedText
+            <Pressable
               key={key}
-              role="button"
+              role="radio"
+              aria-checked={key === chosen}
               onPress={() => {
                 setIsOpen(false)
                 onChoose(key)
               }}
-              style={[styles.resolution, key === chosen && { color: COLORS.DARK_GREY_3 }]}
             >
-              {key}
-            </FixedText>
+              <FixedText style={[styles.resolution, key === chosen && { color: COLORS.DARK_GREY_3 }]}>{key}</FixedText>
+            </Pressable>
           ))}
         </View>
       )}

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { lockOrientation, type Orientation } from '#/platform/device'
+import { lockOrientation, type Orientation, onEscape } from '#/platform/device'
 import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import type { Media } from './useMedia'
@@ -17,6 +17,7 @@ export function useFullscreen(startsSo: boolean, { state, failure, isSigned, pos
   }, [fillsScreen])
   useOnce(() => () => void turnTo('portrait'))
   useBackKey(fillsScreen ? () => setIsFullscreen(false) : undefined)
+  useEffect(() => (fillsScreen ? onEscape(() => setIsFullscreen(false)) : undefined), [fillsScreen])
   useEffect(() => {
     if (state === 'ended' || failure) setIsFullscreen(false)
   }, [state, failure])

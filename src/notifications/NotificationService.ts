@@ -1,6 +1,6 @@
+import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { inTurn } from '#/basics/inTurn'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -21,8 +21,6 @@ import {
 } from './NotificationModel'
 
 const HOUR = 3_600_000
-/** Without a connection the cloud never answers. */
-const LONGEST_WAIT_FOR_STREAKS = 5000
 const LAST_LEAGUE = 6
 
 const notificationId = (rule: NotificationModel) => `managedNotification_${rule.getNotificationId()}`
@@ -101,9 +99,7 @@ export class NotificationService {
     const { user } = this.store
     const statistics = await this.database.getStatistics(user.getId())
     const firebaseId = user.getFirebaseId()
-    const streaks = firebaseId
-      ? await PromiseHelper.rejectAfterTimeout(this.cloud.getAllStreaks(firebaseId), LONGEST_WAIT_FOR_STREAKS)
-      : null
+    const streaks = firebaseId ? await whileConnected(this.cloud.getAllStreaks(firebaseId), BRIEFLY) : null
     return {
       countTrainings: statistics.getSessionsCount(),
       countMatches: statistics.getMatchesPlayed(),

@@ -9,6 +9,7 @@ import { isStreakAlive } from '#/people/streak'
 import { cancel, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { directed, isolated } from '#/texts/texts'
 import { CHANNEL, makeChannel } from './channel'
 import {
   type FireCriteria,
@@ -123,10 +124,10 @@ export class NotificationService {
     let filled = text
     for (const placeholder of Object.keys(replacements)) {
       if (!filled.includes(placeholder)) continue
-      const value = await this.getReplacementValue(placeholder)
+      const value = isolated(await this.getReplacementValue(placeholder))
       filled = filled.replace(placeholder, () => value)
     }
-    return filled
+    return directed(filled)
   }
 
   async getReplacementValue(placeholder: string): Promise<string> {

@@ -1,7 +1,7 @@
 import { addEventListener, type NetInfoState } from '@react-native-community/netinfo'
 import { isConnected, onConnectivityChange } from '#/platform/connectivity'
 import { connection } from './database'
-import { watched } from './pulse'
+import { request, watched } from './pulse'
 
 jest.unmock('./pulse')
 jest.mock('./database', () => ({ connection: jest.fn(), hurry: jest.fn() }))
@@ -32,11 +32,19 @@ test.each([
   const told: boolean[] = []
   const end = onConnectivityChange((connected) => told.push(connected))
   let arrive = () => {}
-  const work = watched(new Promise<void>((resolve) => (arrive = resolve)))
+  const owed = new Promise<void>((resolve) => (arrive = resolve))
+  const work = watched(owed)
+  const failed = jest.fn()
+  let isGivenUp = () => false
+  request((signal) => {
+    isGivenUp = () => signal.aborted
+    return owed
+  }).catch(failed)
   await jest.advanceTimersByTimeAsync(20_000)
-  expect(await isConnected()).toBe(expected)
+  expect([await isConnected(), isGivenUp(), failed.mock.calls.length]).toEqual([expected, !expected, expected ? 0 : 1])
 
-  answer.comes.mockImplementation(sign)
+  if (comes === silence) answer.comes.mockImplementation(sign)
+  jest.mocked(connection).mockImplementation(sign)
   await jest.advanceTimersByTimeAsync(20_000)
   expect(await isConnected()).toBe(true)
   expect(told).toEqual(expected ? [true] : [true, false, true])

@@ -5,9 +5,10 @@ import { isLineDead, noteLine, whenLineDies } from '#/platform/deadLine'
 import { localCloud, project } from './cloudProject'
 import { connection, hurry } from './database'
 
-/** In ms: how long an answer may take before the line is looked at, and how long the line may then keep silent. */
+/** In ms: how long an answer may take before the line is looked at. */
 const PATIENCE = 3000
-const SILENCE = 12_000
+/** In seconds: how long the line may then keep silent. A slow one needs several rounds for its first answer. */
+const SILENCE = 12
 /** In ms: how often a dead line is tried again. */
 const PAUSE = 2000
 
@@ -40,7 +41,10 @@ async function checkLine() {
   if (isChecking) return
   isChecking = true
   const before = signs
-  await Promise.race([askForSign(), TimeoutHelper.timeout(SILENCE)])
+  const answer = askForSign()
+  // Second by second: a device that has slept may have an answer in a moment.
+  for (let second = 0; second < SILENCE && signs === before; second++)
+    await Promise.race([answer, TimeoutHelper.timeout(1000)])
   // A device without any network knows that by itself.
   while (signs === before && (await hasNetwork())) {
     noteLine(true)

@@ -129,15 +129,22 @@ test('without a connection every table says so and leads back, and comes with th
   await button(page, /\d+\.\s*Anna/).waitFor()
 })
 
-test('a page that stays open over the month’s end goes on with the new month', async () => {
+test('a page that stays open follows the others, and over the month’s end goes on with the new month', async () => {
   const page = await app.openAs(anna)
   await openMatches(page)
   const now = new Date()
   const month = (offset: number) => new Date(now.getFullYear(), now.getMonth() + offset, 2, 12)
   const heading = (date: Date) => page.getByText(`${date.toLocaleString('en', { month: 'long' })} challenge`)
   await heading(now).waitFor()
+  const comeBack = () => page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  const place = Number((await page.getByText(/^Place: \d/).innerText()).slice('Place: '.length))
+  const rival = { name: 'Zoe', character: '1-w-1', score: 1_000_000, timestamp: 1 }
+  app.database().write(`challengeLeagues/${CHALLENGE}/${monthKey(now.getTime())}/info/zoe`, rival)
+  await comeBack()
+  await page.getByText(`Place: ${place + 1}`).waitFor()
+
   await page.clock.setFixedTime(month(1))
-  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await comeBack()
   await heading(month(1)).waitFor()
   await until(() => challenge(anna, month(1)))
 })

@@ -20,8 +20,15 @@ import { button, pressOnceLoaded, until, wordsOf } from './steps'
 const app = serveApp({ tellsGoals: true })
 const [anna, ben, , david] = sampleAccounts()
 
-test('new words are introduced, asked and celebrated; another device knows them, too', async () => {
+test('new words are introduced, asked and celebrated, also in the feed; another device knows them, too', async () => {
   const { Score } = statisticsOf(app, david)
+  app.database().write('MilestonesV2/DeutschBeginner/4', {
+    milestoneId: 190,
+    course: { language: 'Deutsch', title: 'Beginner' },
+    milestone: { type: 'PointsTotal', target: { amount: Score + 5 } },
+    action: 'Ticker',
+    data: { title: { default: 'Well done!' }, text: { default: 'You kicked five points.' }, image: '', videoPath: '' },
+  })
   const page = await openLearner(app, david)
   await button(page, 'Start training').click()
   await page.getByText('New words to learn from this topic: 4').waitFor()
@@ -46,6 +53,9 @@ test('new words are introduced, asked and celebrated; another device knows them,
   await until(() => statisticsOf(app, david).Score === Score + 8)
   await button(page, 'Finish training').click()
   await button(page, 'Start training').waitFor()
+  await page.getByRole('tab', { name: /^Notifications/ }).click()
+  await page.getByRole('tab', { name: 'Tailwind Bicycles' }).click()
+  await page.getByText('You kicked five points.').waitFor()
 
   const other = await openLearner(app, david)
   const own = await progressOn(page, 'DeutschBeginner')

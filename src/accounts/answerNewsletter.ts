@@ -2,7 +2,6 @@ import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import { TickerActions } from '#/core/state/actions'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 
 /** Keeps the answer to the offer of news by mail, which isn't made again. Nobody waits for it, so failures are logged. */
@@ -12,7 +11,7 @@ export async function answerNewsletter(
   provider: string,
   campaignMail: string,
 ): Promise<void> {
-  const { user, logger, stateContainer } = store
+  const { user, logger } = store
   try {
     const isConsumer = AppConfig.FORK === AppConfig.FORKS.QUORVO
     if (isConsumer) logger.setUserProperties({ ACCEPTED_MAIL_INFO: accepted })
@@ -28,7 +27,6 @@ export async function answerNewsletter(
     const mailList = new SendinBlueService(store)
     await mailList.createContact(provider, campaignMail)
     await mailList.createOptInEvent()
-    stateContainer.dispatch(TickerActions.updateEvents(user))
   } catch (error) {
     logger.logWarning(error, ERROR_IDS.REGISTRATION_ADDING_SENDINBLUE_CONTACT)
   }

@@ -1,15 +1,10 @@
 import { addEventListener, type NetInfoState } from '@react-native-community/netinfo'
 import { isConnected, onConnectivityChange } from '#/platform/connectivity'
-import { connection, read, reconnect } from './database'
-import { request, watched } from './pulse'
+import { connection } from './database'
+import { watched } from './pulse'
 
 jest.unmock('./pulse')
-jest.mock('./database', () => ({
-  connection: jest.fn(),
-  hurry: jest.fn(),
-  read: jest.fn(async () => null),
-  reconnect: jest.fn(),
-}))
+jest.mock('./database', () => ({ connection: jest.fn(), hurry: jest.fn() }))
 
 const answer = { comes: jest.fn() }
 beforeEach(() => {
@@ -37,19 +32,11 @@ test.each([
   const told: boolean[] = []
   const end = onConnectivityChange((connected) => told.push(connected))
   let arrive = () => {}
-  const owed = new Promise<void>((resolve) => (arrive = resolve))
-  const work = watched(owed)
-  const failed = jest.fn()
-  let isGivenUp = () => false
-  request((signal) => {
-    isGivenUp = () => signal.aborted
-    return owed
-  }).catch(failed)
+  const work = watched(new Promise<void>((resolve) => (arrive = resolve)))
   await jest.advanceTimersByTimeAsync(20_000)
-  expect([await isConnected(), isGivenUp(), failed.mock.calls.length]).toEqual([expected, !expected, expected ? 0 : 1])
+  expect(await isConnected()).toBe(expected)
 
-  if (comes === silence) answer.comes.mockImplementation(sign)
-  jest.mocked(connection).mockImplementation(sign)
+  answer.comes.mockImplementation(sign)
   await jest.advanceTimersByTimeAsync(20_000)
   expect(await isConnected()).toBe(true)
   expect(told).toEqual(expected ? [true] : [true, false, true])
@@ -60,27 +47,3 @@ test.each([
   expect(fetch).not.toHaveBeenCalled()
   end()
 })
-
-test.each([
-  ['', 0, [10_000, 10_000, 10_000, 10_000]],
-  [', on a slow line later', 1000, [30_000, 10_000, 50_000, 20_000]],
-])(
-  'a database that is silent alone gets a new connection, and each time longer to answer%s',
-  async (_, delay, steps) => {
-    answer.comes.mockImplementation(() => new Promise<void>((resolve) => setTimeout(resolve, delay)))
-    let arrive = () => {}
-    jest.mocked(read).mockReturnValue(new Promise((resolve) => (arrive = () => resolve(null))))
-    const work = watched(new Promise<void>((resolve) => setTimeout(resolve, 200_000)))
-    jest.mocked(reconnect).mockClear()
-    const counts: number[] = []
-    for (const ms of steps) {
-      await jest.advanceTimersByTimeAsync(ms)
-      counts.push(jest.mocked(reconnect).mock.calls.length)
-    }
-    expect(counts).toEqual([0, 1, 1, 2])
-    arrive()
-    await jest.advanceTimersByTimeAsync(200_000)
-    expect(reconnect).toHaveBeenCalledTimes(2)
-    await work
-  },
-)

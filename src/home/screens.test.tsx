@@ -108,6 +108,7 @@ test('learned words are switched off and on again; a change that fails keeps the
   ])
   expect(syncUser).toHaveBeenCalledTimes(1)
 
+  expect(screen.getByText('10')).toBeTruthy()
   fireEvent.press(box('pear'))
   fireEvent.press(screen.getByRole('button', { name: 'Reactivate words' }))
   await act(async () => navigation.navigate.mock.lastCall?.[1].primaryButtonAfterClose())
@@ -116,6 +117,8 @@ test('learned words are switched off and on again; a change that fails keeps the
     [5, false],
     [1, false],
   ])
+  // The heading goes along.
+  expect(screen.getByText('4')).toBeTruthy()
 })
 
 test('a locked subtopic says what opens it, also after a list that could not be loaded', async () => {

@@ -26,9 +26,11 @@ export function useTopicWords(course: UserLanguageModel, allSubtopics: readonly 
   /** The list from before the learner's own change, which is shown no more. */
   const [outdated, setOutdated] = useState<WordSection[]>()
 
-  const readSections = () => {
+  const key = course.getLanguage() + course.getTitle()
+  const readSections = async () => {
     const database = new LocalDatabaseService(logger)
-    const open = allSubtopics.filter(({ words, locked }) => words && !locked)
+    const open = allSubtopics.filter(({ words, locked }) => words && !locked).map((row) => ({ ...row }))
+    await database.addSubtopicProgress(user.getId(), key, open)
     return Promise.all(
       open.map(async (row) => ({
         id: row.id,
@@ -43,12 +45,13 @@ export function useTopicWords(course: UserLanguageModel, allSubtopics: readonly 
 
   /** Switches words off or on for training; with `startsAnew` the learner begins them again. False when that failed. */
   async function setActivation(chosen: readonly WordModel[], isDeactivated: boolean, startsAnew = false) {
-    const key = course.getLanguage() + course.getTitle()
     setIsSwitching(true)
     try {
       const database = new LocalDatabaseService(logger)
       await database.setDeactivatedForWords(user.getId(), key, chosen, isDeactivated, startsAnew)
       void store.requestUpload(user)
+      // Words that begin anew take their points along.
+      store.showCourses(user)
       setOutdated(words.value)
       words.retry()
       return true

@@ -109,12 +109,11 @@ export class MatchInvitesService {
   }
 
   private async postpone(matchInvite: MatchInviteModel): Promise<void> {
-    const { user, logger, stateContainer } = this.store
+    const { user, logger } = this.store
     const cloud = new FirebaseDatabaseService(user, logger)
     matchInvite.postponeInvitation()
     // One entry for each match, however often this is tried.
     await this.database.insertOrUpdateDuzuDuverEvent(user, makePostponedEvent(matchInvite))
-    stateContainer.dispatch({ type: 'UPDATE_EVENTS', user })
     const pairKey = matchInvite.getMatch().getEventPairKey()
     await cloud.updateDuzuDuverInvite(user.getFirebaseId(), matchInvite, pairKey)
   }

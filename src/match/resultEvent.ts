@@ -3,7 +3,6 @@ import { EventModel, makeEvent } from '#/core/records/EventModel'
 import type { MatchModel } from '#/core/records/MatchModel'
 import { SkillsModel } from '#/core/records/SkillsModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { TickerActions } from '#/core/state/actions'
 import type { MatchService } from './MatchService'
 import { pointsOf, resultOf } from './settling'
 
@@ -68,6 +67,5 @@ export const resultEvent = {
     if (!match.getUserByType(userType).hasCollectedPoints() || !match.getEventPairKey()) return
     const event = makeResultEvent(matchId, match, userType, opponentType)
     await this.localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event, true)
-    this.store.stateContainer.dispatch(TickerActions.updateEvents(user))
   },
 }

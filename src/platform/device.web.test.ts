@@ -1,7 +1,7 @@
 import { onComeToFront } from './device'
 
 test('a window that is seen again and then has the keys has come back once', () => {
-  const now = jest.spyOn(performance, 'now').mockReturnValue(0)
+  const now = jest.spyOn(Date, 'now')
   const listener = jest.fn()
   const stop = onComeToFront(listener)
   const comeBack = () => {
@@ -10,11 +10,11 @@ test('a window that is seen again and then has the keys has come back once', () 
   }
   comeBack()
   expect(listener).toHaveBeenCalledTimes(1)
-  now.mockReturnValue(60_000)
+  now.mockReturnValue(Date.now() + 60_000)
   comeBack()
   expect(listener).toHaveBeenCalledTimes(2)
   stop()
-  now.mockReturnValue(120_000)
+  now.mockReturnValue(Date.now() + 60_000)
   comeBack()
   expect(listener).toHaveBeenCalledTimes(2)
 })

@@ -29,10 +29,10 @@ const ONE_RETURN_MS = 1000
 
 /** A window that comes back is first seen again, and then has the keys: its listener hears of the two as one. */
 export function onComeToFront(listener: () => void): () => void {
-  let last = Number.NEGATIVE_INFINITY
+  let last = 0
   const come = () => {
-    const now = performance.now()
-    if (now - last < ONE_RETURN_MS) return
+    const now = Date.now()
+    if (Math.abs(now - last) < ONE_RETURN_MS) return
     last = now
     listener()
   }

@@ -21,6 +21,25 @@ const MATCH_CALLED_OFF = 19
 const eventsDatabase = (user: UserModel) => DB_NAME_EVENTS + user.getId()
 const deletedEventsDatabase = (user: UserModel) => DB_NAME_DELETED_EVENTS + user.getId()
 
+type FeedListener = (userId: number) => void
+const listeners = new Set<FeedListener>()
+
+/** Tells of every change to a feed that its user may see, once it is stored. */
+export function onFeedChange(listener: FeedListener): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+async function changeFeed<T>(
+  { databaseConnector }: LocalDatabaseService,
+  user: UserModel,
+  work: (store: TableStore) => T | Promise<T>,
+): Promise<T> {
+  const result = await databaseConnector.changeDatabase(eventsDatabase(user), work)
+  for (const tell of listeners) tell(user.getId())
+  return result
+}
+
 const modeOf = ([first]: readonly { mode?: unknown }[]) => Number(first?.mode)
 
 function readEvents(
@@ -36,15 +55,15 @@ function readEvents(
 type Work<Result> = (store: TableStore) => Result
 
 /** Changes existing events; fails without a table of events. */
-function changeEvents<T>({ databaseConnector }: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
-  return databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
+function changeEvents<T>(service: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
+  return changeFeed(service, user, (store) => {
     checkTable(store, TABLE_NAME_EVENTS)
     return decide(store, work)
   })
 }
 
-function addOrChangeEvents<T>({ databaseConnector }: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
-  return databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
+function addOrChangeEvents<T>(service: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
+  return changeFeed(service, user, (store) => {
     store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
     return decide(store, work)
   })
@@ -149,7 +168,7 @@ async function removeEvents(
 }
 
 function deleteEvents(service: LocalDatabaseService, user: UserModel, query: Query<EventRow>): Promise<void> {
-  return service.databaseConnector.changeDatabase(eventsDatabase(user), (store) => {
+  return changeFeed(service, user, (store) => {
     checkTable(store, TABLE_NAME_EVENTS)
     return removeEvents(service, user, store, query)
   })
@@ -270,7 +289,7 @@ export const feedEvents = {
     if (!clubShortIdentifier || !['1', '3'].includes(String(first?.mode)))
       return changeEvents(this, user, (store) => overwriteOlder(store, event, touch))
 
-    await this.databaseConnector.changeDatabase(eventsDatabase(user), async (store) => {
+    await changeFeed(this, user, async (store) => {
       store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
       await removeEvents(this, user, store, withOptions(CLUB, [{ mode: '1' }, { clubShortIdentifier }]))
       await decide(store, () => {
@@ -344,7 +363,7 @@ export const feedEvents = {
 
   /** Merges the feed with its copy on the back end. */
   syncEvents(this: LocalDatabaseService, user: UserModel, downloaded: readonly EventModel[]): Promise<void> {
-    return this.databaseConnector.changeDatabase(eventsDatabase(user), async (store) => {
+    return changeFeed(this, user, async (store) => {
       store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
       const local = EventModel.createFromObjectMultiple(store.queryAll(TABLE_NAME_EVENTS))
       const kept = await this.cleanEvents(user, local, downloaded)

@@ -1,5 +1,5 @@
 import { daysLeftOn } from '#/basics/daysLeftOn'
-import type { EventModel } from '../records/EventModel'
+import { EventModel } from '../records/EventModel'
 import { SettingsModel } from '../records/SettingsModel'
 import { StatisticsModel } from '../records/StatisticsModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
@@ -69,11 +69,21 @@ const listNames = Object.keys(noEvents) as (keyof TickerLists)[]
 const changeLists = (action: Partial<TickerLists>, change: (name: keyof TickerLists) => EventModel[]) =>
   Object.fromEntries(listNames.filter((name) => action[name]).map((name) => [name, change(name)]))
 
+const contentOf = (event: EventModel) => JSON.stringify(EventModel.serializeForFirebase(event))
+
+/** Whatever shows an event begins anew for another object: one that was only read anew stays, and so does its list. */
+function keepSame(former: EventModel[], events: EventModel[] = []): EventModel[] {
+  const known = new Map(former.map((event) => [contentOf(event), event]))
+  const kept = events.map((event) => known.get(contentOf(event)) ?? event)
+  const isSame = kept.length === former.length && kept.every((event, index) => event === former[index])
+  return isSame ? former : kept
+}
+
 export const tickerReducer = reducerOf(
   { loading: true, ...noEvents },
   {
     SET_TICKER_LOADING_ASYNC: ({ loading }) => ({ loading: Boolean(loading) }),
-    SET_TICKER_EVENTS_ASYNC: (action) => changeLists(action, (name) => action[name] ?? []),
+    SET_TICKER_EVENTS_ASYNC: (action, slice) => changeLists(action, (name) => keepSame(slice[name], action[name])),
     PREPEND_TICKER_EVENTS_ASYNC: (action, slice) =>
       changeLists(action, (name) => [...(action[name] ?? []), ...slice[name]]),
     CLEAR_NOTIFICATIONS({ category }) {

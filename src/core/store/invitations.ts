@@ -5,7 +5,6 @@ import type { ApplicationStore } from '../ApplicationStore'
 import { GameConstants } from '../GameConstants'
 import { EventModel } from '../records/EventModel'
 import { MatchInviteModel } from '../records/MatchInviteModel'
-import { TickerActions } from '../state/actions'
 import { isOnShow, withdraw } from '../waitingPopups'
 import { makePostponedEvent } from './postponedEvent'
 
@@ -73,7 +72,7 @@ export const invitationOperations = {
 
   /** Those that were put off, on whichever device, lie in the feed of each, and leave it with the answer. */
   async followPostponedInvites(this: ApplicationStore, invites: InviteMap): Promise<void> {
-    const { user, logger, stateContainer } = this
+    const { user, logger } = this
     const database = this.services.createLocalDatabaseService(logger)
     const matches = (await database.getEvents(user)).filter(
       (event) => event.getEventId() === EventModel.EVENT_IDS.LIVE_MATCH,
@@ -86,7 +85,6 @@ export const invitationOperations = {
     if (answered.length === 0 && news.length === 0) return
     for (const event of answered) await database.deleteInvitationEvent(user, event.getPairKey())
     for (const [, invite] of news) await database.insertOrUpdateDuzuDuverEvent(user, makePostponedEvent(invite))
-    stateContainer.dispatch(TickerActions.updateEvents(user))
   },
 
   isInvitedTo(this: ApplicationStore, matchId: string): boolean {

@@ -9,7 +9,7 @@ import type { ApplicationStore } from '../ApplicationStore'
 import { EncryptionHelper } from '../EncryptionHelper'
 import { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
-import { loadUserCourses, loadUserSettings, loadUserStatistics, TickerActions } from '../state/actions'
+import { loadUserCourses, loadUserSettings, loadUserStatistics } from '../state/actions'
 import { withdraw } from '../waitingPopups'
 
 const SYNC_PATIENCE = 15_000
@@ -137,7 +137,6 @@ export const userOperations = {
     const { dispatch } = this.stateContainer
     this.showCourses(user)
     for (const load of [loadUserStatistics, loadUserSettings]) dispatch(load(user))
-    dispatch(TickerActions.updateEvents(user))
     // A new course still has to come onto the device.
     this.contentLoader
       .loadCoursesAndWords(user, this.commonsLoaderTask)

@@ -5,6 +5,7 @@ import { signInAsTyped } from '#/accounts/signInAsTyped'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { randomBelow } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
@@ -18,6 +19,8 @@ import { type Flow, jerseysOf, STAGE } from './flow'
 import { checkRegistration } from './registration'
 import { tellSignInFailure } from './tellSignInFailure'
 
+/** A large record takes its time on a slow line. */
+const CLOUD_PATIENCE_MS = 60_000
 const { INVALID_EMAIL, NO_CONNECTION, NO_USERDATA_STORED, WRONG_PASSWORD } = ErrorConstants.FIREBASE
 /** Accounts made since then know when their owner began. */
 const FIRST_WITH_TIMESTAMP = Date.UTC(2021, 4, 1)
@@ -48,7 +51,7 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     if (!isWanted()) return
     if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account, isWanted))) return
     cancelLogin()
-    tellSignInFailure(error)
+    tellSignInFailure(error ?? NO_CONNECTION)
   } finally {
     if (isWanted()) change({ cancelLogin: null })
   }
@@ -78,7 +81,8 @@ async function goOnWithRegistration(flow: Flow, account: UserModel, isWanted: ()
 
 async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => boolean) {
   const { store, change } = flow
-  const outcome = await whileConnected(enterAccount(store, account, beginSignIn(store)))
+  const entering = enterAccount(store, account, beginSignIn(store))
+  const outcome = await PromiseHelper.rejectAfterTimeout(entering, CLOUD_PATIENCE_MS)
   if (outcome === 'overtaken' || !isWanted()) return
   if (outcome === 'other edition') {
     change({ stage: STAGE.LOGIN, loadingText: null })
@@ -87,7 +91,7 @@ async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => bool
   const { user, logger } = store
   const cloud = new FirebaseDatabaseService(user, logger)
   const score = finishRecord(flow).then(() => cloud.getUserScore(user.getFirebaseId()))
-  const hasLearnt = await whileConnected(score)
+  const hasLearnt = await PromiseHelper.rejectAfterTimeout(whileConnected(score), CLOUD_PATIENCE_MS)
   if (!isWanted()) return
   if (hasLearnt) return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
   await loadSponsors(flow)

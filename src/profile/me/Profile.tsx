@@ -39,10 +39,7 @@ export function Profile({ navigation }: ScreenProps<'Profile'>) {
   const { showPictureOptions, pictureLayer, isPictureChanging } = usePictureChange(navigation)
   const [avatarLoading, setAvatarLoading] = useState(false)
 
-  useShown(() => {
-    store.stateContainer.dispatch(loadUserStatistics(store.user))
-    store.showCourses(store.user)
-  })
+  useShown(() => void store.stateContainer.dispatch(loadUserStatistics(store.user)))
 
   const course =
     activeUserCourse &&

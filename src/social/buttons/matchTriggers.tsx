@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
-import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
 import { BOT_ID, GameConstants } from '#/core/GameConstants'
@@ -9,7 +9,6 @@ import { type Navigation, navigateToMatchStack } from '#/core/navigationRef'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import { SkillsModel } from '#/core/records/SkillsModel'
-import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import { joinByInvitation } from '#/match/MatchInvitesService'
@@ -37,7 +36,7 @@ async function findMatch({ user, logger }: ApplicationStore, matchID: string): P
   const stored = await new AsyncStorageService().getAsyncDuzuduver(user.getId(), matchID)
   if (Object.keys(stored).length > 0) return MatchModel.createFromObject(stored)
   const found = new FirebaseDatabaseService(user, logger).getMatch(matchID)
-  const match = await whileConnected(found, BRIEFLY).catch((error) => logger.logWarning(error))
+  const match = await PromiseHelper.withTimeout(found, 5000)
   return match ? MatchModel.createFromObject(match) : undefined
 }
 
@@ -118,9 +117,8 @@ export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
 
   const invitation = MatchInviteModel.createFromObject((value.matchInvite ?? {}) as object)
   async function forget() {
-    const { user, logger, stateContainer } = store
+    const { user, logger } = store
     await new LocalDatabaseService(logger).deleteInvitationEvent(user, invitation.getMatch().getEventPairKey())
-    stateContainer.dispatch(TickerActions.updateEvents(user))
   }
   const [decline, isDeclining] = usePress(async () => {
     try {

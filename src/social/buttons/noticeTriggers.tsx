@@ -3,9 +3,8 @@ import { useMemo, useState } from 'react'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { EventModel } from '#/core/records/EventModel'
+import { EventModel } from '#/core/records/EventModel'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
-import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { getPushToken, hasPermission, requestPermission } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -32,11 +31,11 @@ export function MilestoneTrigger({ event }: TriggerProps) {
 }
 
 /** From then on the event says that notifications are active. */
-async function finishNotificationEvent({ user, logger, stateContainer }: ApplicationStore, event: EventModel) {
-  event.setEventOptions([{ mode: '2' }])
-  event.setOutsideTriggerValues([])
-  await new LocalDatabaseService(logger).updateEvent(user, event, true)
-  stateContainer.dispatch(TickerActions.updateEvents(user))
+async function finishNotificationEvent({ user, logger }: ApplicationStore, event: EventModel) {
+  const finished = EventModel.copyByValue(event)
+  finished.setEventOptions([{ mode: '2' }])
+  finished.setOutsideTriggerValues([])
+  await new LocalDatabaseService(logger).updateEvent(user, finished, true)
 }
 
 export function NotificationTrigger({ event }: TriggerProps) {

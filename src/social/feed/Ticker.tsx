@@ -15,19 +15,24 @@ import { Animation } from '#/ui/pictures/Animation'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { useShown } from '#/ui/useShown'
 import { openAddress } from './openAddress'
 import { keyOfEvent, TickerEvent } from './TickerEvent'
 import type { EventCategory } from './tickerTexts'
 
 /** The feed: what the app has to tell, and the news of the user's sponsor. */
 export function Ticker({ navigation }: ScreenProps) {
-  const { stateContainer } = useStore()
+  const store = useStore()
+  const { stateContainer } = store
   const sponsor = useStore((store) => store.sponsor)
   const ticker = useSelector((state: AppState) => state.ticker)
   const { loading, generalEvents, sponsorEvents, generalNotifications, sponsorNotifications } = ticker
   const [category, setCategory] = useState<EventCategory>('GENERAL')
   const isGeneral = category === 'GENERAL'
   const events = isGeneral ? generalEvents : sponsorEvents
+
+  // What this window has stored is there already; another one may have stored more.
+  useShown(() => void stateContainer.dispatch(TickerActions.updateEvents(store.user)))
 
   // The tab stays where it is while another one is in front.
   const isFocused = useIsFocused()

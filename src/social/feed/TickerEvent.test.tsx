@@ -12,7 +12,7 @@ import { TickerEvent } from './TickerEvent'
 
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual('@react-navigation/native'),
-  useNavigation: () => ({}),
+  useNavigation: () => ({ isFocused: () => true, addListener: () => () => {} }),
 }))
 
 test('a picture that can’t be had leaves a card its words and its button', async () => {

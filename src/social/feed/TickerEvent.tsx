@@ -9,6 +9,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { DateFormat } from '#/ui/texts/DateFormat'
 import { FixedText, weightOf } from '#/ui/texts/FixedText'
 import { useLoaded } from '#/ui/useLoaded'
+import { useShown } from '#/ui/useShown'
 import { TickerEventButtons } from '../buttons/TickerEventButtons'
 import { UNTOLD } from './eventKinds'
 import { getSymbolImagePath } from './eventPictures'
@@ -32,6 +33,8 @@ export function TickerEvent({ event }: Props) {
   const user = useStore((store) => store.user)
   const locale = getCurrentLocale()
   const picture = useEventPicture(event)
+  // It has grown older, and a streak may have ended.
+  useShown()
   // biome-ignore lint/correctness/useExhaustiveDependencies: the words come in the language of the app
   const { text, runs, buttons } = useMemo(() => {
     const text = resolveEvent(event, user)

@@ -134,7 +134,17 @@ test('what could not be stored stays in the inbox, and the next event comes all 
 
   stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
   await until(isInboxEmpty)
-  expect(textsOf(getTicker().sponsorEvents)).toContain('lost?')
+  await until(() => textsOf(getTicker().sponsorEvents).includes('lost?'))
+})
+
+test('what the device itself notes is shown at once, a burst by one reading, and the other cards stay as they are', async () => {
+  const [former] = getTicker().sponsorEvents
+  const read = jest.spyOn(LocalDatabaseService.prototype, 'getEvents')
+  for (const text of ['one', 'two', 'three'])
+    await local.addEvent(user, EventModel.createFromObject(message(text, { EventId: EVENT_IDS.MILESTONE_REACHED })))
+  await until(() => textsOf(getTicker().sponsorEvents).includes('three'))
+  expect(read).toHaveBeenCalledTimes(1)
+  expect(getTicker().sponsorEvents.indexOf(former)).toBe(3)
 })
 
 test('after a match’s result its emojis change the card instead of adding another', async () => {

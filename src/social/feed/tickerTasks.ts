@@ -2,10 +2,11 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { logger } from '#/core/Logger'
 import { EventModel } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
-import type { AppAction, TickerLists } from '#/core/state/actions'
+import { type AppAction, TickerActions, type TickerLists } from '#/core/state/actions'
 import type { Watcher } from '#/core/state/rootTask'
 import { popUp, withdraw } from '#/core/waitingPopups'
 import { readAnswer, readRequest } from '#/people/friendship'
+import { onFeedChange } from '#/storage/feedEvents'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { modeOf, optionOf } from './eventKinds'
 import { followInbox } from './inbox'
@@ -75,13 +76,28 @@ function popupOf(event: EventModel, stored: EventModel | undefined, isNews: bool
     return { kind: 'news', key: 'message', route: 'TickerMessagePopup', parameters } as const
 }
 
-/** Stores what another user or the sponsor has sent, and puts it into the lists where it belongs. Gives its popup. */
+const BURST_MS = 100
+
+/** Many changes come at once, as after a sign-in: the feed is read once for all of them. */
+function followFeed(user: UserModel, read: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const stop = onFeedChange((userId) => {
+    if (userId !== user.getId()) return
+    timer ??= setTimeout(() => {
+      timer = undefined
+      read()
+    }, BURST_MS)
+  })
+  return () => {
+    stop()
+    clearTimeout(timer)
+  }
+}
+
+/** Stores what another user or the sponsor has sent, and counts it as unseen where that counts. Gives its popup. */
 async function receive(user: UserModel, event: EventModel, put: Put) {
   if (!isValid(event, user)) return undefined
   const { stored, isNews } = await save(user, event)
-  if (!stored) put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', ...splitEventsToTickers([event]) })
-  else if (isNews) await showStoredEvents(user, put)
-
   if (isNews && isImportant(event, 'GENERAL'))
     put({ type: 'PREPEND_TICKER_EVENTS_ASYNC', generalNotifications: [event] })
   if (isNews && isImportant(event, 'SPONSOR'))
@@ -98,10 +114,12 @@ export const watchTicker: Watcher = (listen) => {
     withdraw(({ kind, parameters }) => kind === 'request' && 'popupData' in parameters)
     let isOpen = true
     let stopInbox = () => {}
+    const stopReading = followFeed(user, () => dispatch(TickerActions.updateEvents(user)))
     /** What closes the open question of each who asks. */
     const questions = new Map<string, () => void>()
     stop = () => {
       isOpen = false
+      stopReading()
       stopInbox()
     }
     // What comes late changes nothing for the next user.
@@ -158,8 +176,7 @@ export const watchTicker: Watcher = (listen) => {
     for (const event of eventsOfMatches(user, matches ?? {}, stored)) await database.addEvent(user, event)
   })
 
-  listen('ADD_MATCH_INVITATION_TICKER_EVENT', async ({ event, user }, { dispatch }) => {
-    dispatch({ type: 'PREPEND_TICKER_EVENTS_ASYNC', ...splitEventsToTickers([event]) })
+  listen('ADD_MATCH_INVITATION_TICKER_EVENT', async ({ event, user }) => {
     await databaseOf().updateOrAddEventByPairKey(user, event, true)
   })
 }

@@ -1,4 +1,3 @@
-import { TickerActions } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { acceptFriendRequest } from '#/people/friendship'
 import { t } from '#/texts/texts'
@@ -9,12 +8,10 @@ import { TriggerButton, type TriggerProps } from '../buttons/triggerViews'
 export function AcceptFriendRequestTrigger({ event }: TriggerProps) {
   const store = useStore()
   async function addFriend() {
-    const { user, logger, stateContainer } = store
     try {
       await acceptFriendRequest(store, event)
-      stateContainer.dispatch(TickerActions.updateEvents(user))
     } catch (error) {
-      logger.logWarning(error)
+      store.logger.logWarning(error)
       tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)
     }
   }

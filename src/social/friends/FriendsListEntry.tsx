@@ -9,6 +9,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { SmallText } from '#/ui/texts/SmallText'
+import { useShown } from '#/ui/useShown'
 
 /** A user as lists and profiles show one. */
 export interface ShownUser extends Friend {
@@ -31,6 +32,8 @@ export function FriendsListEntry({ friend, onPress, challengeFriend, isInviting 
   const colorPrimary = useStore((current) => current.colorPrimary)
   const streak = useStore(({ streaks }) => streaks[friend.firebaseId])
   const { firebaseId, character, name = '' } = friend
+  // The streak may have ended.
+  useShown()
   return (
     <View style={styles.row}>
       <Touchable onPress={onPress} style={({ pressed }) => [styles.friend, pressed && styles.pressed]}>

@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native'
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import type { ComponentProps } from 'react'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -78,6 +79,7 @@ const navigation = {
   navigate: jest.fn(),
   dispatch: jest.fn(),
   addListener: () => () => {},
+  isFocused: () => true,
   getState: () => ({ key: 'stack', type: 'stack', index: 0, routes: [] }),
 } as unknown as ComponentProps<typeof FriendsList>['navigation']
 const people = (...names: string[]) => Object.fromEntries(names.map((name) => [`id of ${name}`, { name }]))
@@ -93,7 +95,9 @@ test('the friends of the last time stand there at once, and every change follows
   const route = { key: 'friends', name: 'MatchCenterFriendsList', params: { userLanguage: course } }
   const list = render(
     <StoreContext value={store}>
-      <FriendsList navigation={navigation} route={route} />
+      <NavigationContext value={navigation}>
+        <FriendsList navigation={navigation} route={route} />
+      </NavigationContext>
     </StoreContext>,
   )
   const names = /^(ben|Zoe|Cleo|David)$/
@@ -120,7 +124,9 @@ test.each([
   const route = { key: 'friends', name: 'FriendsList', params: undefined }
   render(
     <StoreContext value={makeStore({ isConnected })}>
-      <FriendsList navigation={navigation} route={route} />
+      <NavigationContext value={navigation}>
+        <FriendsList navigation={navigation} route={route} />
+      </NavigationContext>
     </StoreContext>,
   )
   expect(screen.getByText(text)).toBeTruthy()
@@ -135,14 +141,16 @@ test('a profile opens without an answer from the cloud, and the next one is that
   const store = makeStore()
   const profileOf = (name: string, score: number, isFriend: boolean) => (
     <StoreContext value={store}>
-      <UserDetails
-        navigation={navigation}
-        route={{
-          key: 'profile',
-          name: 'OpponentsProfile',
-          params: { isFriend, user: { firebaseId: name, name, score } },
-        }}
-      />
+      <NavigationContext value={navigation}>
+        <UserDetails
+          navigation={navigation}
+          route={{
+            key: 'profile',
+            name: 'OpponentsProfile',
+            params: { isFriend, user: { firebaseId: name, name, score } },
+          }}
+        />
+      </NavigationContext>
     </StoreContext>
   )
   render(profileOf('Ben', 123, false))

@@ -3,6 +3,7 @@ import type { PublicInfo } from '#/backend/areas/userBranches'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { EventModel } from '#/core/records/EventModel'
 import { useStore } from '#/core/useStore'
+import { useShown } from '#/ui/useShown'
 import type { ShownUser } from './FriendsListEntry'
 
 const PATIENCE_MS = 5000
@@ -12,7 +13,7 @@ export function usePublicInfo(user: ShownUser) {
   const store = useStore()
   const [info, setInfo] = useState<Partial<PublicInfo>>({})
   const [loading, setLoading] = useState(true)
-  useEffect(() => {
+  useShown(() => {
     let isShown = true
     const finish = () => isShown && setLoading(false)
     const timer = setTimeout(finish, store.isConnected ? PATIENCE_MS : 0)
@@ -27,7 +28,7 @@ export function usePublicInfo(user: ShownUser) {
       isShown = false
       clearTimeout(timer)
     }
-  }, [store, user.firebaseId])
+  }, [user.firebaseId])
   return {
     loading,
     shown: {

@@ -1,5 +1,7 @@
+import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isOffline } from '#/core/ErrorModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { TextKey } from '#/texts/texts'
 import type { ChallengeData, RegistrationEntry, SelectorItem } from './records'
@@ -49,14 +51,20 @@ export async function signUp(store: ApplicationStore, { challengeId, data, form,
   const firebaseId = user.getFirebaseId()
   if (!firebaseId) return UNKNOWN
   const cloud = new FirebaseDatabaseService(user, logger)
-  if ((await cloud.loadUserChallenges(firebaseId))?.[challengeId]) return KNOWN
-
-  // An earlier try may have come as far as this.
-  const local = new LocalDatabaseService(logger)
-  if (!(await local.getRankInChallenge(user.getId(), challengeId)))
-    await local.signUpToChallenge(user.getId(), challengeId, (data.userCount ?? 0) + 1)
-  const { startTime, endTime } = data
-  const entry = { startTime, endTime, country, score: 0 }
-  await cloud.signUpToChallenge(challengeId, entry, firebaseId, { name: user.getName(), points: 0 })
-  return SIGNED_UP
+  const enter = async (goOn: () => void) => {
+    if ((await cloud.loadUserChallenges(firebaseId))?.[challengeId]) return KNOWN
+    // An earlier try may have come as far as this.
+    const local = new LocalDatabaseService(logger)
+    if (!(await local.getRankInChallenge(user.getId(), challengeId)))
+      await local.signUpToChallenge(user.getId(), challengeId, (data.userCount ?? 0) + 1)
+    const { startTime, endTime } = data
+    const entry = { startTime, endTime, country, score: 0 }
+    goOn()
+    await cloud.signUpToChallenge(challengeId, entry, firebaseId, { name: user.getName(), points: 0 })
+    return SIGNED_UP
+  }
+  return ask(user, `challenge ${challengeId}`, enter).catch((error) => {
+    if (isOffline(error)) return OFFLINE
+    throw error
+  })
 }

@@ -1,5 +1,4 @@
 import { ask } from '#/backend/asking'
-import { whileConnected } from '#/backend/database'
 import { AppConfig } from '#/core/AppConfig'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { isOffline } from '#/core/ErrorModel'
@@ -90,7 +89,9 @@ export const answering = {
   ): Promise<void> {
     const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = this
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    await whileConnected(cloud.changeDuzuDuverUserCourse(matchId, userType, language, title))
+    await ask(store.user, `${language} ${title} in ${matchId}`, () =>
+      cloud.changeDuzuDuverUserCourse(matchId, userType, language, title),
+    )
     // The match opens with the device's own copy, if there is one.
     const copy = (await entries.getAsyncDuzuduveres(store.user.getId()))?.[matchId] as
       | Record<string, object>

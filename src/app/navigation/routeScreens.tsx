@@ -1,4 +1,6 @@
 import { type ComponentType, type ReactElement, Suspense } from 'react'
+import { request } from '#/backend/pulse'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { type InnerOf, type NavigatorName, routesOf, type ShownName } from '#/core/routes'
 import { later } from './later'
 import { firstScreens, screens } from './screens'
@@ -9,10 +11,22 @@ export type Screen = ComponentType<any>
 /** The navigators that the routes of another one show, if there are any. */
 export type Inner<Name extends NavigatorName> = [InnerOf<Name>] extends [never] ? [] : [Record<InnerOf<Name>, Screen>]
 
+const MOMENT_MS = 1000
+
+/** On a phone, and in a browser that has been here for a while, the code comes at once, whatever the line. */
+async function fetchCode(load: () => Promise<Screen>): Promise<Screen> {
+  const code = load()
+  const isHere = await Promise.race([code.then(() => true), TimeoutHelper.timeout(MOMENT_MS)])
+  return isHere ? code : request(() => code)
+}
+
 /** One component per screen, however many routes show it. */
 const components: Record<string, Screen & { preload?(): Promise<void> }> = {
   ...Object.fromEntries(
-    Object.entries(screens as Record<string, () => Promise<Screen>>).map(([name, load]) => [name, later(load)]),
+    Object.entries(screens as Record<string, () => Promise<Screen>>).map(([name, load]) => [
+      name,
+      later(() => fetchCode(load)),
+    ]),
   ),
   ...firstScreens,
 }

@@ -92,9 +92,21 @@ export function readCourse({ database, documents, filesFolder }: SampleContent, 
   }
 }
 
+/** Words that have left the course, by their numbers. */
+function goneFrom(node: CourseNode): Map<number, string> {
+  const { Versions = {}, ...lists } = node
+  const gone = new Map<number, string>()
+  for (const name of Object.keys(Versions))
+    for (const { ID, Word, Deleted } of Object.values((lists as Record<string, Row[] | undefined>)[name] ?? {}))
+      if (Deleted) gone.set(ID, Word)
+  for (const { ID } of rowsOf(node)) gone.delete(ID)
+  return gone
+}
+
 /** What would cost learners their progress, or have their devices load the course again and again. */
-export function findFaults({ language, title, words, pictures, sounds }: Course): string[] {
+export function findFaults({ language, title, words, pictures, sounds }: Course, published: CourseNode = {}): string[] {
   const faults: string[] = []
+  const gone = goneFrom(published)
   const numbers = new Map<number, string>()
   const texts = new Map<string, number>()
   const files = new Set(Object.keys({ ...pictures, ...sounds }))
@@ -102,6 +114,7 @@ export function findFaults({ language, title, words, pictures, sounds }: Course)
     const tell = (fault: string) => faults.push(`${language} ${title}: "${Word}" ${fault}`)
     if (!Number.isSafeInteger(ID) || ID < 1) tell('has no number as its ID')
     else if (numbers.has(ID)) tell(`has the ID of "${numbers.get(ID)}", ${ID}`)
+    else if (gone.has(ID) && gone.get(ID) !== Word) tell(`has the ID of "${gone.get(ID)}", which is gone, ${ID}`)
     numbers.set(ID, Word)
     const text = `${Word}\n${Phrase}`
     if (texts.has(text)) tell(`stands there twice with the same sentence, as ${texts.get(text)} and ${ID}`)

@@ -69,7 +69,7 @@ export function nextVersion(course: Course, node: CourseNode, last: number): Nex
     const name = `version${number}`
     const rows = [
       ...changed.map((row) => withLost(row, known.get(row.ID))),
-      ...removed.map(({ ID }) => ({ ID, Deleted: true })),
+      ...removed.map(({ ID, Word }) => ({ ID, Word, Deleted: true })),
     ]
     values[`${place}/${name}`] = rows
     values[`${place}/Versions/${name}`] = {

@@ -40,16 +40,19 @@ export async function publishContent(owner: Owner, folder: SampleContent, option
   const { isShared, files = [], report = () => {} } = options
   const collections = { Courses: {}, Subtopics: {}, ...folder.documents } as Collections
   const content = { ...folder, documents: collections }
-  // One after the other, as later on: all courses at once may be more than the memory holds.
-  const faults = Object.values(collections.Courses).flatMap((entry) => findFaults(readCourse(content, entry)))
-  if (faults.length > 0) throw new Error(faults.join('\n'))
-
   const { Words = {}, ...database } = Object.fromEntries(
     Object.entries(content.database).filter(([part]) => isShared(part)),
   )
   const published = await readAll([...Object.keys(database), 'Words'], owner.readDatabase)
   const documents = await readAll(Object.keys(collections), owner.readDocuments)
   const nodes = (published.Words ?? {}) as CourseNodes
+
+  // One after the other, as later on: all courses at once may be more than the memory holds.
+  const faults = Object.values(collections.Courses).flatMap((entry) => {
+    const course = readCourse(content, entry)
+    return findFaults(course, nodes[course.language]?.[course.title])
+  })
+  if (faults.length > 0) throw new Error(faults.join('\n'))
 
   await writeFiles(owner, files, (name) => fs.readFileSync(path.join(content.filesFolder, name)))
   report(`${files.length} files`)
@@ -63,6 +66,8 @@ export async function publishContent(owner: Owner, folder: SampleContent, option
   for (const { group, name, list } of listOthers(Words as CourseNodes, complete.Courses))
     if (!isSame(list, nodes[group]?.[name])) values[`Words/${group}/${name}`] = list
   if (Object.keys(values).length > 0) await owner.writeDatabase(values)
+  const parts = new Set(Object.keys(values).map((place) => place.split('/')[0]))
+  report(`in the database: ${[...parts].join(', ') || 'nothing new'}`)
 
   const changes = listChanges(complete, documents)
   if (changes.length > 0) await owner.writeDocuments(changes)

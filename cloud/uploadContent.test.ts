@@ -100,7 +100,7 @@ test('an upload may break off anywhere: no device hears of a version before all 
       for (const name of Object.values(files)) expect([name, await hasFile(`${name}`)]).toEqual([name, true])
   }
   const changes = Object.values(cloud.database.read('Words/English/Small/version2') as object)
-  expect(changes).toEqual([rowOf(1, second[1]), rowOf(4, second[4]), { ID: 3, Deleted: true }])
+  expect(changes).toEqual([rowOf(1, second[1]), rowOf(4, second[4]), { ID: 3, Word: 'cow', Deleted: true }])
   const { ImagesPath } = versionsOf('Small').version2
   const archive = await (
     await fetch(`${cloud.url}/v0/b/mine/o/${encodeURIComponent(ImagesPath)}?alt=media`)
@@ -111,6 +111,10 @@ test('an upload may break off anywhere: no device hears of a version before all 
   writesLeft = Infinity
   await upload()
   expect(Object.keys(versionsOf('Small'))).toEqual(['current', 'version2'])
+
+  // Learners of the word that has gone would seem to know the other one.
+  writeCourse(folder, { title: 'Small', words: { ...second, 3: ['hen', 'Henne'] } })
+  await expect(upload()).rejects.toThrow('English Small: "hen" has the ID of "cow", which is gone, 3')
 })
 
 test('subtopics lose the words that are gone, and go themselves; a topic’s new name reaches its words', async () => {

@@ -38,12 +38,24 @@ export interface Entry {
   topic: Topic
 }
 
+interface Stored {
+  Words: Record<string, Record<string, { LastID?: number } | undefined> | undefined>
+}
+
+/** The highest number that the course has given away: that of a word that has gone isn't free. */
+function lastNumber({ language, title }: Course): number {
+  const file = path.join(contentFolder, 'database.json')
+  if (!existsSync(file)) return 0
+  const { Words }: Stored = JSON.parse(readFileSync(file, 'utf8'))
+  return Words[language]?.[title]?.LastID ?? 0
+}
+
 /** A course's words. Learners know them by their numbers, so each keeps the one that it had in the last build. */
 export function listWords(course: Course): Entry[] {
   const file = path.join(contentFolder, 'files', wordsPath(course))
   const before: WordRow[] = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : []
   const numbers = new Map(before.map(({ ID, Soundfile }) => [Soundfile, ID]))
-  let highest = Math.max(0, ...numbers.values())
+  let highest = Math.max(lastNumber(course), ...numbers.values())
   const entries: Entry[] = []
   let wordPackage = 0
   for (const topic of course.topics) {
@@ -115,7 +127,11 @@ export function storeCourse(course: Course, entries: Entry[], pictures: Files, s
     PackageImagesPaths: storeParts(course, 'Images', pictures, packages),
     PackageSoundsPaths: storeParts(course, 'Sounds', sounds, packages),
   }
-  return { Versions: { current: { ...current, ...parts } }, Files: noteFiles({ ...pictures, ...sounds }) }
+  return {
+    Versions: { current: { ...current, ...parts } },
+    Files: noteFiles({ ...pictures, ...sounds }),
+    LastID: Math.max(lastNumber(course), ...entries.map(({ row }) => row.ID)),
+  }
 }
 
 const wordsPath = ({ language, title }: Course) => `Words/${language}/${title}.json`

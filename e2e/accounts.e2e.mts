@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { signIn, wordsOf } from './steps'
+import { makeMortal, signIn, wordsOf } from './steps'
 
 const app = serveApp()
 const anna = { email: 'anna@quorvo.example', password: 'quorvo123' }
@@ -55,6 +55,19 @@ test('a wrong password and an unknown address are explained, and the form keeps 
   await press(page, 'Login')
   await answer(page, 'User not found', 'Create new player')
   await page.getByText('Choose a language to learn').waitFor()
+})
+
+test('after a login over a line that dies, the courses come once it is alive', async () => {
+  const page = await openLogin()
+  const line = await makeMortal(page)
+  await mailField(page).fill(anna.email)
+  await passwordField(page).fill(anna.password)
+  await press(page, 'Login')
+  await page.getByText('Loading course', { exact: true }).waitFor()
+  line.die()
+  await page.getByRole('button', { name: 'Choose another course' }).waitFor()
+  line.revive()
+  await page.getByRole('tablist').waitFor()
 })
 
 test('a mail leads to a new password', async () => {

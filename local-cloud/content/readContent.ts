@@ -45,7 +45,14 @@ export const OF_PEOPLE = [
  * times and months are moved: what they did yesterday, they did yesterday.
  */
 export function readContent(folder: string, now = new Date()): SampleContent {
-  const read = (file: string) => JSON.parse(fs.readFileSync(path.join(folder, file), 'utf8'))
+  const read = (file: string) => {
+    const text = fs.readFileSync(path.join(folder, file), 'utf8')
+    try {
+      return JSON.parse(text)
+    } catch (error) {
+      throw new Error(`${file}: ${(error as Error).message}`)
+    }
+  }
   const readList = (file: string) => (fs.existsSync(path.join(folder, file)) ? read(file) : [])
   const database = read('database.json')
   // The database repeats what stands in some files; here, only the files have it.

@@ -1,10 +1,15 @@
 import { addEventListener, type NetInfoState } from '@react-native-community/netinfo'
 import { isConnected, onConnectivityChange } from '#/platform/connectivity'
-import { connection } from './database'
-import { watched } from './pulse'
+import { connection, read, reconnect } from './database'
+import { request, watched } from './pulse'
 
 jest.unmock('./pulse')
-jest.mock('./database', () => ({ connection: jest.fn(), hurry: jest.fn() }))
+jest.mock('./database', () => ({
+  connection: jest.fn(),
+  hurry: jest.fn(),
+  read: jest.fn(async () => null),
+  reconnect: jest.fn(),
+}))
 
 const answer = { comes: jest.fn() }
 beforeEach(() => {
@@ -32,11 +37,19 @@ test.each([
   const told: boolean[] = []
   const end = onConnectivityChange((connected) => told.push(connected))
   let arrive = () => {}
-  const work = watched(new Promise<void>((resolve) => (arrive = resolve)))
+  const owed = new Promise<void>((resolve) => (arrive = resolve))
+  const work = watched(owed)
+  const failed = jest.fn()
+  let isGivenUp = () => false
+  request((signal) => {
+    isGivenUp = () => signal.aborted
+    return owed
+  }).catch(failed)
   await jest.advanceTimersByTimeAsync(20_000)
-  expect(await isConnected()).toBe(expected)
+  expect([await isConnected(), isGivenUp(), failed.mock.calls.length]).toEqual([expected, !expected, expected ? 0 : 1])
 
-  answer.comes.mockImplementation(sign)
+  if (comes === silence) answer.comes.mockImplementation(sign)
+  jest.mocked(connection).mockImplementation(sign)
   await jest.advanceTimersByTimeAsync(20_000)
   expect(await isConnected()).toBe(true)
   expect(told).toEqual(expected ? [true] : [true, false, true])
@@ -47,3 +60,27 @@ test.each([
   expect(fetch).not.toHaveBeenCalled()
   end()
 })
+
+test.each([
+  ['', 0, [10_000, 10_000, 10_000, 10_000]],
+  [', on a slow line later', 1000, [30_000, 10_000, 50_000, 20_000]],
+])(
+  'a database that is silent alone gets a new connection, and each time longer to answer%s',
+  async (_, delay, steps) => {
+    answer.comes.mockImplementation(() => new Promise<void>((resolve) => setTimeout(resolve, delay)))
+    let arrive = () => {}
+    jest.mocked(read).mockReturnValue(new Promise((resolve) => (arrive = () => resolve(null))))
+    const work = watched(new Promise<void>((resolve) => setTimeout(resolve, 200_000)))
+    jest.mocked(reconnect).mockClear()
+    const counts: number[] = []
+    for (const ms of steps) {
+      await jest.advanceTimersByTimeAsync(ms)
+      counts.push(jest.mocked(reconnect).mock.calls.length)
+    }
+    expect(counts).toEqual([0, 1, 1, 2])
+    arrive()
+    await jest.advanceTimersByTimeAsync(200_000)
+    expect(reconnect).toHaveBeenCalledTimes(2)
+    await work
+  },
+)

@@ -1,6 +1,6 @@
+import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { inTurn } from '#/basics/inTurn'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -9,6 +9,7 @@ import { isStreakAlive } from '#/people/streak'
 import { cancel, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { directed, isolated } from '#/texts/texts'
 import { CHANNEL, makeChannel } from './channel'
 import {
   type FireCriteria,
@@ -21,8 +22,6 @@ import {
 } from './NotificationModel'
 
 const HOUR = 3_600_000
-/** Without a connection the cloud never answers. */
-const LONGEST_WAIT_FOR_STREAKS = 5000
 const LAST_LEAGUE = 6
 
 const notificationId = (rule: NotificationModel) => `managedNotification_${rule.getNotificationId()}`
@@ -101,9 +100,7 @@ export class NotificationService {
     const { user } = this.store
     const statistics = await this.database.getStatistics(user.getId())
     const firebaseId = user.getFirebaseId()
-    const streaks = firebaseId
-      ? await PromiseHelper.rejectAfterTimeout(this.cloud.getAllStreaks(firebaseId), LONGEST_WAIT_FOR_STREAKS)
-      : null
+    const streaks = firebaseId ? await whileConnected(this.cloud.getAllStreaks(firebaseId), BRIEFLY) : null
     return {
       countTrainings: statistics.getSessionsCount(),
       countMatches: statistics.getMatchesPlayed(),
@@ -127,10 +124,10 @@ export class NotificationService {
     let filled = text
     for (const placeholder of Object.keys(replacements)) {
       if (!filled.includes(placeholder)) continue
-      const value = await this.getReplacementValue(placeholder)
+      const value = isolated(await this.getReplacementValue(placeholder))
       filled = filled.replace(placeholder, () => value)
     }
-    return filled
+    return directed(filled)
   }
 
   async getReplacementValue(placeholder: string): Promise<string> {

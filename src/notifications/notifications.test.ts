@@ -91,6 +91,11 @@ test('each run replaces the one before it, a failed one leaves it, and a logout 
   expect(await planned()).toEqual([])
 })
 
+test('a word in Arabic letters leaves the sentence around it as it is', async () => {
+  jest.mocked(LocalDatabaseService.prototype.getRandomDueWord).mockResolvedValue('كلب')
+  expect(await service.parseText('{randomDueWord}: 3 new words')).toBe('\u200e\u2068كلب\u2069: 3 new words')
+})
+
 test.each([
   [5, '100'],
   [99, '100'],

@@ -49,7 +49,7 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
         }}
         pickAnother={() => {
           setAdded(undefined)
-          void dropCourse(store, added)
+          void dropCourse(store, added, userLanguages)
         }}
       />
     )

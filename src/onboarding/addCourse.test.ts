@@ -3,7 +3,19 @@ import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { storeCourse } from './addCourse'
+import { dropCourse, storeCourse } from './addCourse'
+
+test('a course that can’t be had is taken back, but not one that the learner had before', async () => {
+  const { store } = makeStore()
+  const database = new LocalDatabaseService(store.logger)
+  const user = await database.createNewUser(makeUser(0, 'b'))
+  await database.createUserTablesWithoutUserLanguage(user)
+  for (const title of ['Trip', 'Tourism']) await database.addUserLanguage(user, 'Deutsch', title)
+  store.user = user
+  const before = (await database.getUserLanguages(user)).filter((course) => course.getTitle() === 'Trip')
+  for (const title of ['Trip', 'Tourism']) await dropCourse(store, { language: 'Deutsch', title }, before)
+  expect((await database.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Trip'])
+})
 
 test('a course is taken with its topics, or without them, and one that can’t be stored is refused', async () => {
   const { logger } = makeStore().store

@@ -1,5 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -19,10 +20,17 @@ export async function storeCourse({ user, logger }: ApplicationStore, course: Ch
   await noteTopics(database, user, course).catch((error) => logger.logWarning(error, 'error_adding_new_language_local'))
 }
 
-/** Takes a course back that couldn't be had. */
-export async function dropCourse(store: ApplicationStore, { language, title }: ChosenCourse) {
-  const { user, logger } = store
+/** Takes a course back that couldn't be had. Those that the learner had before stay: new topics had them offered again. */
+export async function dropCourse(
+  store: ApplicationStore,
+  { language, title }: ChosenCourse,
+  before: readonly UserLanguageModel[] = [],
+) {
+  const { user, logger, stateContainer } = store
   try {
+    const active = stateContainer.getState().userCourses.activeUserCourse?.userLanguage
+    if (active) await new AsyncStorageService().setCurrentCourse(active.getLanguage(), active.getTitle())
+    if (before.some((course) => course.getLanguage() === language && course.getTitle() === title)) return
     await new LocalDatabaseService(logger).deleteUserLanguage(user.getId(), language, title)
     void store.requestUpload(user)
   } catch (error) {

@@ -113,13 +113,17 @@ export function t(key: TextKey, values: TextValues = {}, locale?: string): strin
 
 /** For keys that are put together or come from outside: '' when there is no such text. */
 export function tDynamic(key: string, values: TextValues = {}, locale?: string): string {
-  return directed(installed.find(key, isolated(values, locale), codeFor(locale)), locale)
+  const places = Object.entries(values).map(([place, value]) => [
+    place,
+    typeof value === 'string' ? isolated(value, locale) : value,
+  ])
+  return directed(installed.find(key, Object.fromEntries(places), codeFor(locale)), locale)
 }
 
 const directionOf = (locale?: string) => (ARABIC_SCRIPT.includes(codeFor(locale)) ? rightToLeft : leftToRight)
 
 /** A sentence runs as its first letter does, also when that belongs to a name in other letters: then it needs a mark. */
-function directed(text: string, locale?: string): string {
+export function directed(text: string, locale?: string): string {
   const { ownLetters, otherLetters, mark } = directionOf(locale)
   if (!otherLetters.test(text)) return text
   const words = text.replace(/@\w+@/g, '')
@@ -128,11 +132,8 @@ function directed(text: string, locale?: string): string {
 }
 
 /** A name in other letters would take the numbers and signs beside it along. A mail address stays fit for copying. */
-function isolated(values: TextValues, locale?: string): TextValues {
-  const { otherLetters } = directionOf(locale)
-  const isName = (value: unknown) => typeof value === 'string' && otherLetters.test(value) && !value.includes('@')
-  const isolate = (value: string | number) => (isName(value) ? `\u2068${value}\u2069` : value)
-  return Object.fromEntries(Object.entries(values).map(([place, value]) => [place, isolate(value)]))
+export function isolated(name: string, locale?: string): string {
+  return directionOf(locale).otherLetters.test(name) && !name.includes('@') ? `\u2068${name}\u2069` : name
 }
 
 /** The text for a number of things, such as "1 streak" or "21 streaks". */

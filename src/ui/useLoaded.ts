@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useStore } from '#/core/useStore'
+import { useReconnection } from './useReconnection'
 
 interface Loaded<Value> {
   /** The latest that has come. It stays until the next is there. */
@@ -13,7 +14,8 @@ interface Loaded<Value> {
 const beginning = { value: undefined, failure: undefined, isLoading: true }
 
 /**
- * What a screen shows once it has come, loaded again whenever one of the keys is another. What comes for a former key, or
+ * What a screen shows once it has come, loaded again whenever one of the keys is another, and when a lost connection is back
+ * that may have made it fail. What comes for a former key, or
  * when the component is gone, is dropped; `isWanted` tells a long loading so. Give the component a `key` if nothing of the
  * former may stay.
  */
@@ -45,5 +47,6 @@ export function useLoaded<Value>(
     begin()
     setTries((count) => count + 1)
   }
+  useReconnection(!!state.failure, retry)
   return { ...state, retry }
 }

@@ -120,8 +120,14 @@ export const userRecord = {
       const noTotals = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
       const whole = {
         agreed: {},
-        // Clubs note their members themselves.
-        data: { ...upload.data, clubs: {}, statistics: { ...noTotals, ...upload.data.statistics } },
+        data: {
+          ...upload.data,
+          // Clubs note their members themselves.
+          clubs: {},
+          // Early clients store the two rows as they come.
+          settings: upload.data.settings && { ID: 1, ...upload.data.settings },
+          statistics: { ...noTotals, ...upload.data.statistics },
+        },
         profile: { ...UserModel.serializeWithoutId(user), Mail: null, Password: null },
         words: await Promise.all(words),
       }

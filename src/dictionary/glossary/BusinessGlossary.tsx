@@ -11,7 +11,6 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useLoaded } from '#/ui/useLoaded'
-import { useReconnection } from '#/ui/useReconnection'
 import { useLocaleTable } from '../languages/dictionaryLanguages'
 import { languageName } from '../languages/languageName'
 import { NoConnection } from '../search/Notice'
@@ -30,15 +29,10 @@ export function BusinessGlossary({ glossary, filter }: { glossary: SpecialCompon
     const language = state.userCourses.activeUserCourse?.targetLanguage?.getLanguage()
     return LanguageTables.LLONGTOL[language ?? ''] ?? ''
   })
-  const {
-    value: terms,
-    failure,
-    retry,
-  } = useLoaded(
+  const { value: terms, failure } = useLoaded(
     (): Promise<readonly GlossaryEntry[]> => GlossaryRegistry[glossary.actionKey as GlossaryKey].jsonfile(),
     [glossary],
   )
-  useReconnection(!!failure, retry)
   const [text, setText] = useState(filter)
 
   useEffect(() => {

@@ -1,22 +1,27 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { ActivityIndicator, Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
-import { logger } from '#/core/Logger'
 import { addressOf, remove } from '#/platform/files'
+import { useLoaded } from '#/ui/useLoaded'
 import { VerbaroService } from '../VerbaroService'
+
+const forget = (path: string) => remove(path).catch(() => {})
 
 /** The dictionary's picture of a sense. It is on the device only while it is shown. */
 export function VerbaroImageComponent({ imageId, style }: { imageId: string; style?: StyleProp<ViewStyle> }) {
-  const [picturePath, setPicturePath] = useState('')
-  useEffect(() => {
-    const picture = new VerbaroService().image(imageId)
-    picture.then(setPicturePath, (error) => logger.logInfo(error))
-    return () => void picture.then(remove).catch(() => {})
-  }, [imageId])
+  const { value: path } = useLoaded(
+    async (isWanted) => {
+      const fetched = await new VerbaroService().image(imageId)
+      if (!isWanted()) await forget(fetched)
+      return fetched
+    },
+    [imageId],
+  )
+  useEffect(() => () => void (path && forget(path)), [path])
 
   return (
-    <View style={[style, !picturePath && styles.waiting]}>
-      {picturePath ? (
-        <Image source={{ uri: addressOf(picturePath) }} resizeMode="contain" style={StyleSheet.absoluteFill} />
+    <View style={[style, !path && styles.waiting]}>
+      {path ? (
+        <Image source={{ uri: addressOf(path) }} resizeMode="contain" style={StyleSheet.absoluteFill} />
       ) : (
         <ActivityIndicator color="#ccc" />
       )}

@@ -1,4 +1,4 @@
-import { whileConnected } from '#/backend/database'
+import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isPersonalCourse } from '#/core/courseTitle'
@@ -26,7 +26,7 @@ export interface CenterContent {
 async function findMatch({ user, logger }: ApplicationStore, parameters: MatchCenterParameters) {
   const { matchID = '', userType = GameConstants.PLAYER_TYPE.GUEST_USER } = parameters
   const cloud = new FirebaseDatabaseService(user, logger)
-  const record = await whileConnected(cloud.getMatch(matchID), 5000)
+  const record = await whileConnected(cloud.getMatch(matchID), BRIEFLY)
   if (!record) throw new Error(`There is no match ${matchID}`)
   const match = MatchModel.createFromObject(record)
   const isToBeJoined = stageOf(parameters) === 'joinMatch'

@@ -19,7 +19,6 @@ const BEST = 3
 /** The three best players of every month that is over. */
 export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHallOfFame'>) {
   const store = useStore()
-  const isConnected = useStore((current) => current.isConnected)
   const {
     value: hallOfFameData,
     failure,
@@ -27,7 +26,7 @@ export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHal
   } = useLoaded(async () => {
     const cloud = new FirebaseDatabaseService(store.user, store.logger)
     return readHallOfFame(await cloud.getHallOfFameInfo(challengeKeyOf(store)))
-  }, [store, isConnected])
+  }, [store])
   return (
     <View style={styles.screen}>
       <LeagueHeader {...props} title="BUTTON__HALL_OF_FAME" />

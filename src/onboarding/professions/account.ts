@@ -3,6 +3,7 @@ import { hasMark } from '#/accounts/describeFailure'
 import { forgetUser } from '#/accounts/forgetUser'
 import { registerAnonymously } from '#/accounts/registerAnonymously'
 import { isRefusal } from '#/accounts/signInAnyWay'
+import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
@@ -25,7 +26,6 @@ import { chosenJersey, type Flow, STAGE, type State } from './flow'
 import { loginWithMail } from './login'
 import { findWayBack } from './users'
 
-const STEP_PATIENCE_MS = 15_000
 const REMOVAL_PATIENCE_MS = 5000
 /** A community with more courses lets its people choose. */
 const MAX_GIVEN_COURSES = 3
@@ -49,11 +49,11 @@ const codesOf = (languages: string[]) => languages.map((language) => LanguageTab
 
 /** Part of the onboarding that somebody waits for. */
 interface Step extends Flow {
-  /** Fails once the learner has been told that it takes too long: they may have begun it again. */
+  /** Fails once the learner has been told that there is no connection: they may have begun it again. */
   checkTime(): void
 }
 
-/** Runs one step at a time, and waits no longer for a cloud that keeps silent. */
+/** Runs one step at a time, as long as there is a connection. */
 async function runStep(flow: Flow, work: (step: Step) => Promise<void>): Promise<void> {
   const { store, change } = flow
   if (flow.state.goOnDisabled) return
@@ -73,9 +73,9 @@ async function runStep(flow: Flow, work: (step: Step) => Promise<void>): Promise
   }
   change({ goOnDisabled: true })
   try {
-    await PromiseHelper.rejectAfterTimeout(work(step), STEP_PATIENCE_MS)
+    await whileConnected(work(step))
   } catch (error) {
-    store.logger.logWarning(error ?? 'The step takes too long', ERROR_IDS.PRESTART_START_01)
+    store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)
     // The password of a prepared account may have changed since its link was made.
     tell('ALERT__ERROR_TITLE', isRefusal(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE')
   } finally {

@@ -5,7 +5,6 @@ import { signInAsTyped } from '#/accounts/signInAsTyped'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { randomBelow } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
@@ -19,8 +18,6 @@ import { type Flow, jerseysOf, STAGE } from './flow'
 import { checkRegistration } from './registration'
 import { tellSignInFailure } from './tellSignInFailure'
 
-/** A large record takes its time on a slow line. */
-const CLOUD_PATIENCE_MS = 60_000
 const { INVALID_EMAIL, NO_CONNECTION, NO_USERDATA_STORED, WRONG_PASSWORD } = ErrorConstants.FIREBASE
 /** Accounts made since then know when their owner began. */
 const FIRST_WITH_TIMESTAMP = Date.UTC(2021, 4, 1)
@@ -51,7 +48,7 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     if (!isWanted()) return
     if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account, isWanted))) return
     cancelLogin()
-    tellSignInFailure(error ?? NO_CONNECTION)
+    tellSignInFailure(error)
   } finally {
     if (isWanted()) change({ cancelLogin: null })
   }
@@ -81,8 +78,7 @@ async function goOnWithRegistration(flow: Flow, account: UserModel, isWanted: ()
 
 async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => boolean) {
   const { store, change } = flow
-  const entering = enterAccount(store, account, beginSignIn(store))
-  const outcome = await PromiseHelper.rejectAfterTimeout(entering, CLOUD_PATIENCE_MS)
+  const outcome = await whileConnected(enterAccount(store, account, beginSignIn(store)))
   if (outcome === 'overtaken' || !isWanted()) return
   if (outcome === 'other edition') {
     change({ stage: STAGE.LOGIN, loadingText: null })
@@ -91,7 +87,7 @@ async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => bool
   const { user, logger } = store
   const cloud = new FirebaseDatabaseService(user, logger)
   const score = finishRecord(flow).then(() => cloud.getUserScore(user.getFirebaseId()))
-  const hasLearnt = await PromiseHelper.rejectAfterTimeout(whileConnected(score), CLOUD_PATIENCE_MS)
+  const hasLearnt = await whileConnected(score)
   if (!isWanted()) return
   if (hasLearnt) return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
   await loadSponsors(flow)

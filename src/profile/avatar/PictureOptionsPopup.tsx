@@ -2,15 +2,12 @@ import { lazy, Suspense, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { useStore } from '#/core/useStore'
 import { pickPhoto } from '#/platform/photos'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { useOnce } from '#/ui/useOnce'
-
-const LONGEST_UPLOAD = 30_000
 
 const TakeProfilePicture = lazy(() =>
   import('./TakeProfilePicture').then((module) => ({ default: module.TakeProfilePicture })),
@@ -33,7 +30,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
     setLoadingPicture(true)
     const place = photoOf(store.user.getFirebaseId())
     try {
-      await PromiseHelper.rejectAfterTimeout(new FirebaseStorageService().uploadImage(address, place), LONGEST_UPLOAD)
+      await new FirebaseStorageService().uploadImage(address, place)
     } catch (error) {
       store.logger.logWarning(error)
       const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
+import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
 import { BOT_ID, GameConstants } from '#/core/GameConstants'
@@ -36,7 +36,7 @@ async function findMatch({ user, logger }: ApplicationStore, matchID: string): P
   const stored = await new AsyncStorageService().getAsyncDuzuduver(user.getId(), matchID)
   if (Object.keys(stored).length > 0) return MatchModel.createFromObject(stored)
   const found = new FirebaseDatabaseService(user, logger).getMatch(matchID)
-  const match = await PromiseHelper.withTimeout(found, 5000)
+  const match = await whileConnected(found, BRIEFLY).catch((error) => logger.logWarning(error))
   return match ? MatchModel.createFromObject(match) : undefined
 }
 

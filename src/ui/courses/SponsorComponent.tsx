@@ -14,6 +14,7 @@ import type { SponsorModel } from '#/core/records/SponsorModel'
 import { useStore } from '#/core/useStore'
 import { addressOf, exists } from '#/platform/files'
 import { useLoaded } from '../useLoaded'
+import { useReconnection } from '../useReconnection'
 import { type AdSpace, logoOf } from './adSpaces'
 
 interface Props {
@@ -34,13 +35,18 @@ export function SponsorComponent(props: Props) {
   const logo = logoOf(sponsor, adSpace)
   const path = `SponsorLogos/${logo}`
 
-  const { value: shownPath, failure } = useLoaded(async () => {
+  const {
+    value: shownPath,
+    failure,
+    retry,
+  } = useLoaded(async () => {
     const isThere = () => exists(path).catch(() => false)
     if (!logo || (await isThere())) return path
     const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
     await new FirebaseStorageService().downloadSponsorLogo(logo)
     return (await isThere()) ? path : ''
   }, [path])
+  useReconnection(shownPath === '', retry)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each logo that comes onto the screen is one view
   useEffect(() => {

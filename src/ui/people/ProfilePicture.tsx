@@ -7,6 +7,7 @@ import { Ionicon, type IoniconName } from '../pictures/Ionicon'
 import { iconLabel } from '../pictures/iconLabel'
 import { StyleConstants } from '../StyleConstants'
 import { useLoaded } from '../useLoaded'
+import { useReconnection } from '../useReconnection'
 import type { Character } from './AvatarHelper'
 import { errorPicture, LoadingAvatar } from './LoadingAvatar'
 import { ProfilePictureHelper } from './ProfilePictureHelper'
@@ -32,6 +33,8 @@ interface Picture {
   source: ImageSourcePropType
   /** Jerseys are shown whole, photos fill the circle. */
   isJersey: boolean
+  /** It stands for one that can't be had. */
+  isSubstitute?: boolean
 }
 
 async function findPicture(store: ApplicationStore, userId: string, character: Character): Promise<Picture> {
@@ -45,7 +48,8 @@ async function findPicture(store: ApplicationStore, userId: string, character: C
     return jersey(await (isOwn ? getAvatarPath : getFriendAvatarPath)(character, store))
   } catch (error) {
     log(error)
-    return getAvatarPath(AppConfig.DEFAULT_AVATAR, store).then(jersey, () => ({ source: errorPicture, isJersey: true }))
+    const uri = await getAvatarPath(AppConfig.DEFAULT_AVATAR, store).catch(() => '')
+    return { source: uri ? { uri } : errorPicture, isJersey: true, isSubstitute: true }
   }
 }
 
@@ -53,10 +57,11 @@ async function findPicture(store: ApplicationStore, userId: string, character: C
 export function ProfilePicture(props: Props) {
   const { firebaseUserId, character, name, size, icon, iconColor = '#000', onIconPressed, pictureLoading } = props
   const store = useStore()
-  const { value: picture } = useLoaded(
+  const { value: picture, retry } = useLoaded(
     () => findPicture(store, firebaseUserId, character),
     [firebaseUserId, character, props.doReloadOnChange && props],
   )
+  useReconnection(!!picture?.isSubstitute, retry)
   const circle = { width: size, height: size, borderRadius: size / 2, overflow: 'hidden' } as const
   if (!picture || pictureLoading) return <LoadingAvatar style={circle} />
   const button = 0.3 * size

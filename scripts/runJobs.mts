@@ -15,7 +15,7 @@ export interface Job {
   title: string
   /** How many cores it keeps busy. */
   cores?: number
-  /** Jobs that have to be done before. */
+  /** Jobs that have to be done before. They need no mention of their own. */
   after?: Job[]
   /** Where nobody knows how long it takes, the larger one begins first. */
   size?: number
@@ -36,8 +36,11 @@ const durationsFile = 'dist/durations.json'
 const readDurations = (): Record<string, number> =>
   existsSync(durationsFile) ? JSON.parse(readFileSync(durationsFile, 'utf8')) : {}
 
+const withEarlier = (job: Job): Job[] => [...(job.after ?? []).flatMap(withEarlier), job]
+
 /** Side by side, as many as the machine bears. What others wait for comes first, then what takes longest. */
-export async function runJobs(jobs: Job[]): Promise<Result[]> {
+export async function runJobs(chosen: Job[]): Promise<Result[]> {
+  const jobs = [...new Set(chosen.flatMap(withEarlier))]
   const durations = readDurations()
   const isAwaited = (job: Job) => jobs.some(({ after }) => after?.includes(job))
   const expected = ({ title, cores = 1 }: Job) => (durations[title] ?? Number.MAX_SAFE_INTEGER) * cores

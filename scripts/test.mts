@@ -56,25 +56,26 @@ const bundle = (edition: Edition, platform: Platform): Job => ({
   },
 })
 
-const phonesFolder = join(reports, 'phones')
-const phones = (after: Job[]): Job => ({
+const websites = editions.map((edition) => bundle(edition, 'web'))
+const phones: Job = {
   title: 'phones of sample learners',
-  after,
+  after: websites,
   cores: 3,
   async run() {
-    process.env.PHONES = phonesFolder
-    await makePhones(phonesFolder)
+    process.env.PHONES = join(reports, 'phones')
+    await makePhones(process.env.PHONES)
     return { passed: 1, failed: 0, output: '' }
   },
-})
+}
 
 /** Modules that tsx has translated stand in stacks as a whole. */
 const shortenStack = (output: string) =>
   output.replace(/data:text\/javascript,\S*?\?filePath=([^\s:)]+)/g, (_, file) => decodeURIComponent(file))
 
-const browserTests = (file: string, after: Job[]): Job => ({
+const browserTests = (file: string): Job => ({
   title: file,
-  after,
+  // The others only show test pages.
+  after: readFileSync(file, 'utf8').includes('serveApp(') ? [phones] : [],
   // A browser draws on several, but waits a good deal. With one core for each, tests run out of time.
   cores: 1.5,
   size: statSync(file).size,
@@ -99,18 +100,14 @@ const pages = hasBrowser && browserFiles.length > 0 ? await startPageServer() : 
 if (pages) process.env.DEV_SERVER = pages.url
 
 const jobs = [unitTests]
-const websites = editions.map((edition) => bundle(edition, 'web'))
 if (!names.length)
   jobs.push(
     check('types', 'node_modules/typescript/bin/tsc', '--noEmit'),
     check('format and lint', 'node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings'),
+    ...websites,
     ...editions.flatMap((edition) => [bundle(edition, 'android'), bundle(edition, 'ios')]),
   )
-if (!names.length || pages) jobs.push(...websites)
-if (pages) {
-  const learners = phones(websites)
-  jobs.push(learners, ...browserFiles.map((file) => browserTests(`e2e/${file}`, [learners])))
-}
+if (pages) jobs.push(...browserFiles.map((file) => browserTests(`e2e/${file}`)))
 const results = await runJobs(jobs)
 await pages?.close()
 rmSync(reports, { recursive: true, force: true })

@@ -7,6 +7,9 @@ import { risingTime } from './risingTime'
 
 const { MAX_PARALLEL_DOWNLOADS, MAX_RETRIES_PARALLEL_DOWNLOADS, PAUSE_BEFORE_RETRY_PARALLEL_DOWNLOADS } = AppConfig
 
+/** Thrown when no place has become free. */
+export const NO_PLACE = 'Too many parallel downloads for too long'
+
 /** What screens download while they are shown. The app has one for its whole run. */
 export class Downloader {
   parallelDownloads = 0
@@ -17,8 +20,7 @@ export class Downloader {
   /** Waits for one of the few places, but not for ever. */
   async downloadFile(storagePath: string, localPath: string): Promise<void> {
     for (let waits = 0; this.parallelDownloads >= MAX_PARALLEL_DOWNLOADS; waits++) {
-      // Callers compare this text.
-      if (waits === MAX_RETRIES_PARALLEL_DOWNLOADS) throw 'Too many parallel downloads for too long'
+      if (waits === MAX_RETRIES_PARALLEL_DOWNLOADS) throw NO_PLACE
       // Random, so that those who wait don't all come back at once.
       await TimeoutHelper.timeout(100 + Math.random() * PAUSE_BEFORE_RETRY_PARALLEL_DOWNLOADS)
     }

@@ -89,6 +89,11 @@ test.each([
   expect(mockEntries.size).toBe(0)
 })
 
+test('who finds no place among the downloads of a slow line waits for the next', async () => {
+  download.mockRejectedValueOnce('Too many parallel downloads for too long')
+  expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])
+})
+
 test('nobody has to load an enormous photo', async () => {
   mockPhotoOf = '2021-05-03T10:15:30.123Z'
   mockSize = 60_000_000

@@ -1,4 +1,5 @@
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from 'react-native'
+import { NO_PLACE } from '#/backend/Downloader'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -37,15 +38,32 @@ interface Picture {
   isSubstitute?: boolean
 }
 
-async function findPicture(store: ApplicationStore, userId: string, character: Character): Promise<Picture> {
+type IsWanted = () => boolean
+
+/** On a slow line, the pictures of a long list wait for their turn as long as they are on the screen. */
+async function patiently<Value>(fetchPicture: () => Promise<Value>, isWanted: IsWanted): Promise<Value> {
+  for (;;)
+    try {
+      return await fetchPicture()
+    } catch (error) {
+      if (error !== NO_PLACE || !isWanted()) throw error
+    }
+}
+
+async function findPicture(
+  store: ApplicationStore,
+  userId: string,
+  character: Character,
+  isWanted: IsWanted,
+): Promise<Picture> {
   const { getAvatarPath, getFriendAvatarPath, getFriendProfilePicture } = ProfilePictureHelper
   const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.LOAD_AVATAR_ERROR)
   const jersey = (uri: string): Picture => ({ source: { uri }, isJersey: true })
-  const photo = await getFriendProfilePicture(userId, store).catch(log)
+  const photo = await patiently(() => getFriendProfilePicture(userId, store), isWanted).catch(log)
   if (photo) return { source: { uri: photo }, isJersey: false }
   try {
-    const isOwn = userId === store.user.getFirebaseId()
-    return jersey(await (isOwn ? getAvatarPath : getFriendAvatarPath)(character, store))
+    const find = userId === store.user.getFirebaseId() ? getAvatarPath : getFriendAvatarPath
+    return jersey(await patiently(() => find(character, store), isWanted))
   } catch (error) {
     log(error)
     const uri = await getAvatarPath(AppConfig.DEFAULT_AVATAR, store).catch(() => '')
@@ -58,7 +76,7 @@ export function ProfilePicture(props: Props) {
   const { firebaseUserId, character, name, size, icon, iconColor = '#000', onIconPressed, pictureLoading } = props
   const store = useStore()
   const { value: picture, retry } = useLoaded(
-    () => findPicture(store, firebaseUserId, character),
+    (isWanted) => findPicture(store, firebaseUserId, character, isWanted),
     [firebaseUserId, character, props.doReloadOnChange && props],
   )
   useReconnection(!!picture?.isSubstitute, retry)

@@ -10,13 +10,14 @@ type Changes<Slice> = {
   [Type in ActionType]?: (action: ActionOf<Type>, slice: Slice) => Partial<Slice> | undefined
 }
 
-/** An action changes the fields that its entry gives; without one, the slice stays the same object. */
+/** An action changes the fields that its entry gives; without anything new, the slice stays the same object. */
 const reducerOf =
   <Slice extends object>(initial: Slice, changes: Changes<Slice>) =>
   (slice: Slice | undefined = initial, action: AppAction): Slice => {
     const change = changes[action.type] as ((action: AppAction, slice: Slice) => Partial<Slice> | undefined) | undefined
-    const fields = change?.(action, slice)
-    return fields ? { ...slice, ...fields } : slice
+    const fields = change?.(action, slice) ?? {}
+    const isNews = Object.entries(fields).some(([name, value]) => slice[name as keyof Slice] !== value)
+    return isNews ? { ...slice, ...fields } : slice
   }
 
 interface UserCourses {

@@ -8,6 +8,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { useLoaded } from '#/ui/useLoaded'
+import { useShown } from '#/ui/useShown'
 import { AwaitedList } from './AwaitedList'
 import { HallOfFameEntryComponent } from './HallOfFameEntryComponent'
 import { readHallOfFame } from './hallOfFame'
@@ -26,7 +27,7 @@ export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHal
   } = useLoaded(async () => {
     const cloud = new FirebaseDatabaseService(store.user, store.logger)
     return readHallOfFame(await cloud.getHallOfFameInfo(challengeKeyOf(store)))
-  }, [store])
+  }, [store, useShown()])
   return (
     <View style={styles.screen}>
       <LeagueHeader {...props} title="BUTTON__HALL_OF_FAME" />

@@ -12,6 +12,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { useShown } from '#/ui/useShown'
 import { LeagueHeader } from './LeagueHeader'
 import { LeagueTable } from './LeagueTable'
 import { calculateMyYScroll, findNextLeague, type LeaguePlayer } from './playersTable'
@@ -22,8 +23,6 @@ export function QuorvoLeague(props: ScreenProps<'QuorvoLeague'>) {
   const store = useStore()
   const { leagueData, hasFailed } = useLeaguePlayers()
   const list = useRef<FlatList<LeaguePlayer>>(null)
-
-  useEffect(() => void store.stateContainer.dispatch(loadUserStatistics(store.user)), [store])
 
   useEffect(() => {
     if (leagueData.length === 0) return
@@ -44,6 +43,8 @@ export function QuorvoLeague(props: ScreenProps<'QuorvoLeague'>) {
 
 /** What it takes to rise. From the second-best league on, the next bound is too far away to name. */
 function Promotion({ onPress }: { onPress: () => void }) {
+  const store = useStore()
+  useShown(() => void store.stateContainer.dispatch(loadUserStatistics(store.user)))
   const score = useSelector((state: AppState) => state.user.userStatistics.getScore())
   const nextLeague = findNextLeague(score)
   if (!nextLeague) return null

@@ -60,8 +60,8 @@ export async function runJobs(chosen: Job[]): Promise<Result[]> {
     const begin = Date.now()
     const result = await job.run().catch((error) => ({ passed: 0, failed: 1, output: `${error?.stack ?? error}\n` }))
     const seconds = Math.round((Date.now() - begin) / 1000)
-    // What was built already says nothing about the next time.
-    if (seconds > 0) durations[job.title] = seconds
+    // What was built already, or has broken off, says nothing about the next time.
+    if (seconds > 0 && result.failed === 0) durations[job.title] = seconds
     done.set(job, result)
     running.delete(job)
     const counts = result.passed + result.failed > 1 ? `${result.passed} passed, ` : ''

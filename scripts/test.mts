@@ -25,7 +25,7 @@ const check = (title: string, ...args: string[]): Job => ({
 
 const UNIT_WORKERS = 3
 const unitTests: Job = {
-  title: 'unit tests',
+  title: ['unit tests', ...names].join(' '),
   // Some of them only wait.
   cores: UNIT_WORKERS - 1,
   size: Number.MAX_SAFE_INTEGER,

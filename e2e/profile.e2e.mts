@@ -32,18 +32,18 @@ async function seesPicture(page: Page, name: RegExp) {
   assert.ok(await wanted(), `There is no picture ${name}`)
 }
 
-/** The jerseys stand in another order each time. The one that is worn is on the page twice, unless a photo covers it. */
+/** The jerseys stand in another order each time. The one that is worn is on the page twice, as soon as it has come. */
 async function chooseOtherJersey(page: Page) {
   const offered = page.getByRole('radio', { name: /^Avatar \d/ }).locator('img')
-  const fileOf = (address: string | null) => address?.split('/').at(-1)
   await until(async () => {
     const shown = await pictures(page)
-    for (const jersey of await offered.all()) {
-      const file = fileOf(await jersey.getAttribute('src'))
-      if (!file?.endsWith('.png') || shown.filter((picture) => picture === file).length > 1) continue
-      await jersey.click()
-      return true
-    }
+    const isWorn = (file?: string) => shown.filter((picture) => picture === file).length > 1
+    const addresses = await offered.evaluateAll((images) => images.map((image) => (image as HTMLImageElement).src))
+    const files = addresses.map((address) => address.split('/').at(-1))
+    const other = files.findIndex((file) => file?.endsWith('.png') && !isWorn(file))
+    if (other < 0 || !files.some(isWorn)) return false
+    await offered.nth(other).click()
+    return true
   })
 }
 

@@ -7,6 +7,8 @@ import { Query } from './Query'
 import { hashOf, parsePath, RequestError, toJson } from './Tree'
 
 const MAX_MESSAGE_LENGTH = 64 * 1024 * 1024
+/** Cut between characters: the halves of one would be lost. */
+const FRAME = /.{1,16384}/gsu
 
 interface Body {
   /** path, data, hash, query, tag, credential: the SDK's short names */
@@ -50,7 +52,10 @@ export class Connection {
   }
 
   private send(type: 'c' | 'd', data: unknown): void {
-    if (this.socket.readyState === this.socket.OPEN) this.socket.send(JSON.stringify({ t: type, d: data }))
+    if (this.socket.readyState !== this.socket.OPEN) return
+    const frames = JSON.stringify({ t: type, d: data }).match(FRAME) ?? []
+    if (frames.length > 1) this.socket.send(`${frames.length}`)
+    for (const frame of frames) this.socket.send(frame)
   }
 
   private end(): void {
@@ -65,7 +70,7 @@ export class Connection {
     }
   }
 
-  /** A long message comes as a count, followed by that many pieces; a lone "0" only keeps the line open. */
+  /** A long message comes as a count, followed by that many pieces, as it also leaves; a lone "0" only keeps the line open. */
   private receive(data: RawData): void {
     const text = data.toString()
     if (this.missingFrames === 0 && /^\d{1,6}$/.test(text)) {

@@ -2,6 +2,8 @@
  * Everything that the app uses of the cloud's own library. It weighs more than the rest of the first screen, so
  * nobody imports this file but with `import()`; types alone may come from the library itself.
  */
+// Before the database, which looks for it once.
+import './heardSocket'
 import { initializeApp } from 'firebase/app'
 import { connectAuthEmulator, GoogleAuthProvider, initializeAuth } from 'firebase/auth'
 import { connectDatabaseEmulator, getDatabase } from 'firebase/database'

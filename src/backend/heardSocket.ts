@@ -1,0 +1,14 @@
+import { noteSign } from './pulse'
+
+/** Over a slow line, the parts of a long answer show that something comes. */
+const hear = (Socket: typeof WebSocket) =>
+  class extends Socket {
+    constructor(...parameters: ConstructorParameters<typeof WebSocket>) {
+      super(...parameters)
+      this.addEventListener('message', noteSign)
+    }
+  }
+
+// The cloud's library tells of an answer only when it is whole. It looks for a socket of this name first. Where there is no
+// socket, as in Node, it brings its own.
+if (globalThis.WebSocket) Object.assign(globalThis, { MozWebSocket: hear(globalThis.WebSocket) })

@@ -9,6 +9,9 @@ test.each([
   [500, 1000, 120, 150, 100, 124],
   [300, 40, 1, 0, 0, 25],
   [500, 1000, 0, 900, 0, 900],
+  [500, 1000, 0, 0, 0, 750],
+  [500, 1000, 0, 600, 0, 600],
+  [500, 1000, 0, 30, 0, 501],
 ])('outside the first 25: %j, %j, %j, %j, %j', (lowest, count, score, placeBefore, scoreBefore, place) => {
   expect(_calculatePlaceInChallenge(lowest, count, score, placeBefore, scoreBefore, () => 0.5)).toBe(place)
 })

@@ -22,7 +22,9 @@ export function _calculatePlaceInChallenge(
   random = Math.random,
 ): number {
   const middle = Math.max(SHOWN / participants, 0.5) * participants
-  if (!score) return Math.max(placeBefore, Math.ceil(participants - random() * (participants - middle)))
+  // Drawn once: else the place would get worse with each look at it.
+  if (!score && placeBefore) return Math.max(placeBefore, Math.floor(middle) + 1)
+  if (!score) return Math.ceil(participants - random() * (participants - middle))
   const estimate = Math.round(((SHOWN + 1 - middle) / Math.log(2 * lowestShown)) * Math.log(2 * score) + middle)
   if (!placeBefore || !scoreBefore || score < scoreBefore) return estimate
   return score === scoreBefore ? Math.max(placeBefore, estimate) : Math.min(placeBefore, estimate)

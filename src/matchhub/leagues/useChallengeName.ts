@@ -7,7 +7,7 @@ import { useShown } from '#/ui/useShown'
 import { nameOfMonth } from './monthNames'
 
 /** Brings the figures of the month's challenge, in which the learner takes part from now on, and the latest events. */
-export async function visitChallenge(store: ApplicationStore): Promise<void> {
+async function visitChallenge(store: ApplicationStore): Promise<void> {
   const { user, stateContainer, logger, isConnected } = store
   const challengeKey = challengeKeyOf(store)
   // After a failure the next visit tries again.

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { makeMortal, signIn, wordsOf } from './steps'
+import { findLogin, makeMortal, signIn } from './steps'
 
 const app = serveApp()
 const anna = { email: 'anna@quorvo.example', password: 'quorvo123' }
@@ -25,8 +25,7 @@ async function answer(page: Page, title: string, button = 'OK') {
 
 async function openLogin() {
   const page = await app.open()
-  const known = page.getByRole('button', { name: (await wordsOf(page))('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE') })
-  await known.click({ timeout: 60_000 })
+  await (await findLogin(page)).click({ timeout: 60_000 })
   return page
 }
 
@@ -58,8 +57,10 @@ test('a wrong password and an unknown address are explained, and the form keeps 
 })
 
 test('after a login over a line that dies, the courses come once it is alive', async () => {
-  const page = await openLogin()
+  const page = await app.open()
   const line = await makeMortal(page)
+  await page.reload()
+  await (await findLogin(page)).click({ timeout: 60_000 })
   await mailField(page).fill(anna.email)
   await passwordField(page).fill(anna.password)
   await press(page, 'Login')

@@ -17,13 +17,15 @@ function account(name: string) {
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click({ timeout: 30_000 })
 const findTabs = (page: Page) => page.getByRole('tablist').waitFor({ timeout: 60_000 })
-const findLogin = (page: Page) => page.getByLabel('Email address', { exact: true }).waitFor({ timeout: 30_000 })
+/** For a moment, the login page lies beneath its own first look. */
+const loginField = (page: Page, name: string) => page.getByLabel(name, { exact: true }).last()
+const findLogin = (page: Page) => loginField(page, 'Email address').waitFor({ timeout: 30_000 })
 
 async function logIn(page: Page, name: string) {
   const { email, password } = account(name)
   await findLogin(page)
-  await page.getByLabel('Email address', { exact: true }).fill(email)
-  await page.getByLabel('Password', { exact: true }).fill(password)
+  await loginField(page, 'Email address').fill(email)
+  await loginField(page, 'Password').fill(password)
   await press(page, 'Login')
 }
 

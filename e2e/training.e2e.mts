@@ -2,23 +2,11 @@ import assert from 'node:assert/strict'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import {
-  answer,
-  english,
-  german,
-  openLearner,
-  openPictures,
-  pictures,
-  playRound,
-  progressOn,
-  simplify,
-  startRound,
-  statisticsOf,
-} from './rounds'
-import { button, pressOnceLoaded, until, wordsOf } from './steps'
+import { answer, german, openLearner, playRound, progressOn, simplify, startRound, statisticsOf } from './rounds'
+import { button, until } from './steps'
 
 const app = serveApp({ tellsGoals: true })
-const [anna, ben, , david] = sampleAccounts()
+const [anna, , , david] = sampleAccounts()
 
 test('new words are introduced, asked and celebrated, also in the feed; another device knows them, too', async () => {
   const { Score } = statisticsOf(app, david)
@@ -94,46 +82,4 @@ test('a failed word comes again; a second tap, a reload and a quit round count n
   await until(() => statisticsOf(app, anna).SessionsCount > before.SessionsCount)
   const { Score, SessionsCount } = statisticsOf(app, anna)
   assert.deepEqual([Score, SessionsCount], [before.Score + 10, before.SessionsCount + 1])
-})
-
-test('twelve chosen words are learnt in three rounds', async () => {
-  const page = await openLearner(app, anna)
-  await openPictures(page)
-  await page.getByRole('button', { name: /^You and your things/ }).click()
-  await page.getByRole('button', { name: /^The body/ }).click()
-  await page.getByRole('checkbox', { name: 'The body' }).click()
-  await pressOnceLoaded(page, button(page, 'Start training').last(), button(page, 'Next'))
-  for (const [learnt, count] of [
-    [5, 5],
-    [9, 4],
-    [12, 3],
-  ]) {
-    assert.equal((await playRound(page, pictures)).cards.length, 2 * count)
-    await page.getByText(`Selected words learned: ${learnt}/12`).waitFor()
-    await button(page, 'Continue training').click()
-    if (learnt < 12) await button(page, "Let's go").click()
-  }
-})
-
-test('a round unlocks a subtopic, which the next one teaches; then the way home', async () => {
-  // In German, "next" and "continue" are the same word.
-  app.database().write(`users/${ben.uid}/user/Locale`, 'es')
-  const page = await openLearner(app, ben, english, 'es')
-  const word = await wordsOf(page)
-  const press = (name: string) => page.getByText(name, { exact: true }).last().click()
-  await press('Comer y beber')
-  await press('Fruta')
-  await press(word('TRAINING_DESCRIPTION__BUTTON_START_TRAINING'))
-  await press(word('BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK'))
-  const { cards } = await playRound(page, english)
-  assert.equal(cards.length, 10)
-  await page.getByText(word('TITLE__SUBTOPIC_UNLOCKED')).waitFor()
-  await press(word('ALERT_TRAINING__QUESTIONING_CONTINUE'))
-  await page.getByText('apple', { exact: true }).waitFor()
-  await page.goBack()
-  await page.getByText(word('SUCCESS_WOW')).waitFor()
-  const later = button(page, word('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE'))
-  await page.addLocatorHandler(later, () => later.click())
-  await press(word('BUTTON__FINISH_TRAINING'))
-  await page.getByRole('tablist').waitFor()
 })

@@ -11,22 +11,26 @@ const [anna] = sampleAccounts()
 
 test('what two devices learn, one of them without a connection, both know in the end', async () => {
   const sessionsBefore = statisticsOf(app, anna).SessionsCount
-  const [one, other] = [await openLearner(app, anna), await openLearner(app, anna)]
-  await startRound(one)
-  await playRound(one, german)
-  await one.context().setOffline(true)
-  await button(one, 'Continue training').click()
-  await button(one, "Let's go").click()
-  const { wait } = await playRound(one, german)
-  assert.ok(wait < 4000, `Without a connection the result took ${wait} ms`)
-  const learnt = await progressOn(one, 'DeutschBeginner')
-
-  await openPictures(other)
-  await startRound(other, 'Repeat words')
-  await playRound(other, pictures)
-  await button(other, 'Finish training').click()
-  await other.getByText('Wow!').waitFor()
-  const repeated = await progressOn(other, 'EnglishPictures')
+  const [one, other] = await Promise.all([openLearner(app, anna), openLearner(app, anna)])
+  const learn = async () => {
+    await startRound(one)
+    await playRound(one, german)
+    await one.context().setOffline(true)
+    await button(one, 'Continue training').click()
+    await button(one, "Let's go").click()
+    const { wait } = await playRound(one, german)
+    assert.ok(wait < 4000, `Without a connection the result took ${wait} ms`)
+    return progressOn(one, 'DeutschBeginner')
+  }
+  const repeat = async () => {
+    await openPictures(other)
+    await startRound(other, 'Repeat words')
+    await playRound(other, pictures)
+    await button(other, 'Finish training').click()
+    await other.getByText('Wow!').waitFor()
+    return progressOn(other, 'EnglishPictures')
+  }
+  const [learnt, repeated] = await Promise.all([learn(), repeat()])
 
   await one.context().setOffline(false)
   await button(one, 'Finish training').click()

@@ -71,8 +71,8 @@ export async function runJobs(chosen: Job[]): Promise<Result[]> {
 
   while (done.size < jobs.length) {
     const next = waiting.findIndex(({ after }) => !after?.some((job) => !done.has(job)))
-    // What needs several cores isn't overtaken, or it would never find them free.
-    if (next < 0 || !isFree(waiting[next].cores)) await Promise.race(running.values())
+    // What many wait for begins at once. What needs several cores isn't overtaken, or it would never find them free.
+    if (next < 0 || !(isAwaited(waiting[next]) || isFree(waiting[next].cores))) await Promise.race(running.values())
     else {
       const [job] = waiting.splice(next, 1)
       running.set(job, run(job))

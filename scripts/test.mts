@@ -5,7 +5,7 @@ import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync } 
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findChromium } from '../e2e/browser'
-import { startPageServer } from '../e2e/pageServer'
+import { type PageServer, startPageServer } from '../e2e/pageServer'
 import { makePhones } from '../e2e/phones'
 import { findWaiting } from '../src/texts/checkTable'
 import { build, type Edition, editions, type Platform } from './build.mts'
@@ -49,12 +49,23 @@ const unitTests: Job = {
 const systems: Record<Platform, string> = { web: 'the browser', android: 'Android', ios: 'iOS' }
 const bundle = (edition: Edition, platform: Platform): Job => ({
   title: `${edition} builds for ${systems[platform]}`,
-  cores: 2,
+  cores: 1.5,
   async run() {
     await build(platform, edition)
     return { passed: 1, failed: 0, output: '' }
   },
 })
+
+/** One for all files: it bundles the test pages. */
+let pages: PageServer | undefined
+const pageServer: Job = {
+  title: 'server for test pages',
+  async run() {
+    pages = await startPageServer()
+    process.env.DEV_SERVER = pages.url
+    return { passed: 0, failed: 0, output: '' }
+  },
+}
 
 const websites = editions.map((edition) => bundle(edition, 'web'))
 const phones: Job = {
@@ -75,9 +86,9 @@ const shortenStack = (output: string) =>
 const browserTests = (file: string): Job => ({
   title: file,
   // The others only show test pages.
-  after: readFileSync(file, 'utf8').includes('serveApp(') ? [phones] : [],
+  after: readFileSync(file, 'utf8').includes('serveApp(') ? [pageServer, phones] : [pageServer],
   // A browser draws on several, but waits a good deal. With one core for each, tests run out of time.
-  cores: 1.5,
+  cores: 1.4,
   size: statSync(file).size,
   async run() {
     const report = join(reports, `${file.replace('/', '-')}.tap`)
@@ -95,9 +106,6 @@ const browserTests = (file: string): Job => ({
 const isChosen = (file: string) => !names.length || names.some((name) => file.toLowerCase().includes(name))
 const browserFiles = readdirSync('e2e').filter((file) => file.endsWith('.e2e.mts') && isChosen(file))
 const hasBrowser = !!findChromium()
-// One for all files: it bundles the test pages.
-const pages = hasBrowser && browserFiles.length > 0 ? await startPageServer() : undefined
-if (pages) process.env.DEV_SERVER = pages.url
 
 const jobs = [unitTests]
 if (!names.length)
@@ -107,7 +115,7 @@ if (!names.length)
     ...websites,
     ...editions.flatMap((edition) => [bundle(edition, 'android'), bundle(edition, 'ios')]),
   )
-if (pages) jobs.push(...browserFiles.map((file) => browserTests(`e2e/${file}`)))
+if (hasBrowser) jobs.push(...browserFiles.map((file) => browserTests(`e2e/${file}`)))
 const results = await runJobs(jobs)
 await pages?.close()
 rmSync(reports, { recursive: true, force: true })

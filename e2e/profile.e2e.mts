@@ -32,6 +32,9 @@ async function seesPicture(page: Page, name: RegExp) {
   assert.ok(await wanted(), `There is no picture ${name}`)
 }
 
+/** Until it has come, the same placeholder stands for each. */
+const isJersey = (file = '') => /^(?!avatar-placeholder).*\.png$/.test(file)
+
 /** The jerseys stand in another order each time. The one that is worn is on the page twice, as soon as it has come. */
 async function chooseOtherJersey(page: Page) {
   const offered = page.getByRole('radio', { name: /^Avatar \d/ }).locator('img')
@@ -40,9 +43,8 @@ async function chooseOtherJersey(page: Page) {
     const isWorn = (file?: string) => shown.filter((picture) => picture === file).length > 1
     const addresses = await offered.evaluateAll((images) => images.map((image) => (image as HTMLImageElement).src))
     const files = addresses.map((address) => address.split('/').at(-1))
-    const other = files.findIndex((file) => file?.endsWith('.png') && !isWorn(file))
-    if (other < 0 || !files.some(isWorn)) return false
-    await offered.nth(other).click()
+    if (!files.every(isJersey) || !files.some(isWorn)) return false
+    await offered.nth(files.findIndex((file) => !isWorn(file))).click()
     return true
   })
 }
@@ -82,8 +84,10 @@ test('others see a new name, jersey and photo', async () => {
   await press(anna, 'Change avatar')
   const jersey = anna.getByRole('radio', { name: 'Avatar 4' })
   await anna.getByRole('radio', { name: 'Avatar 3' }).press('ArrowRight')
-  const file = (await jersey.locator('img').getAttribute('src'))?.split('/').at(-1)
-  assert.match(file ?? '', /\.png$/)
+  const file = await until(async () => {
+    const shown = (await jersey.locator('img').getAttribute('src'))?.split('/').at(-1)
+    return isJersey(shown) && shown
+  })
   await press(anna, 'Change avatar')
   await press(anna, 'Back')
 

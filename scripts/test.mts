@@ -1,7 +1,7 @@
 // npm test [name …]
 // Checks everything side by side: types, lint, unit tests, the bundles for Android, iOS and the browser, browser tests.
 // With names, only the unit and browser tests whose file has one of them.
-import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs'
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findChromium } from '../e2e/browser'
@@ -9,7 +9,7 @@ import { type PageServer, startPageServer } from '../e2e/pageServer'
 import { makePhones } from '../e2e/phones'
 import { findWaiting } from '../src/texts/checkTable'
 import { build, type Edition, editions, type Platform } from './build.mts'
-import { type Job, runJobs, runTool } from './runJobs.mts'
+import { type Job, type Result, runJobs, runTool } from './runJobs.mts'
 
 const names = process.argv.slice(2).map((name) => name.toLowerCase())
 const reports = mkdtempSync(join(tmpdir(), 'app-test-'))
@@ -83,25 +83,32 @@ const phones: Job = {
 const shortenStack = (output: string) =>
   output.replace(/data:text\/javascript,\S*?\?filePath=([^\s:)]+)/g, (_, file) => decodeURIComponent(file))
 
-const browserTests = (file: string): Job => ({
-  title: file,
-  // The others only show test pages.
-  after: readFileSync(file, 'utf8').includes('serveApp(') ? [pageServer, phones] : [pageServer],
-  // A browser draws on several, but waits a good deal. With one core for each, tests run out of time.
-  cores: 1.4,
-  size: statSync(file).size,
-  async run() {
-    const report = join(reports, `${file.replace('/', '-')}.tap`)
-    const { succeeded, output } = await runTool([
-      ...['--import', 'tsx', '--test', '--test-reporter=spec', '--test-reporter-destination=stdout'],
-      ...['--test-reporter=tap', `--test-reporter-destination=${report}`, file],
-    ])
-    const counts = existsSync(report) ? readFileSync(report, 'utf8') : ''
-    const count = (what: string) => Number(counts.match(new RegExp(`^# ${what} (\\d+)`, 'm'))?.[1] ?? 0)
-    const failed = succeeded ? 0 : Math.max(1, count('fail') + count('cancelled'))
-    return { passed: count('pass'), failed, output: shortenStack(output) }
-  },
-})
+function browserTests(file: string): Job {
+  const text = readFileSync(file, 'utf8')
+  // Whole trainings and matches take longest.
+  const isLong = /'\.\/(rounds|matches)'/.test(text)
+  return {
+    title: file,
+    // The others only show test pages.
+    after: text.includes('serveApp(') ? [pageServer, phones] : [pageServer],
+    // A browser draws on several, but waits a good deal. With one core for each, tests run out of time.
+    cores: 1.4,
+    size: text.length * (isLong ? 10 : 1),
+    run: () => runBrowserTests(file),
+  }
+}
+
+async function runBrowserTests(file: string): Promise<Result> {
+  const report = join(reports, `${file.replace('/', '-')}.tap`)
+  const { succeeded, output } = await runTool([
+    ...['--import', 'tsx', '--test', '--test-reporter=spec', '--test-reporter-destination=stdout'],
+    ...['--test-reporter=tap', `--test-reporter-destination=${report}`, file],
+  ])
+  const counts = existsSync(report) ? readFileSync(report, 'utf8') : ''
+  const count = (what: string) => Number(counts.match(new RegExp(`^# ${what} (\\d+)`, 'm'))?.[1] ?? 0)
+  const failed = succeeded ? 0 : Math.max(1, count('fail') + count('cancelled'))
+  return { passed: count('pass'), failed, output: shortenStack(output) }
+}
 
 const isChosen = (file: string) => !names.length || names.some((name) => file.toLowerCase().includes(name))
 const browserFiles = readdirSync('e2e').filter((file) => file.endsWith('.e2e.mts') && isChosen(file))

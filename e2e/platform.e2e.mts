@@ -3,6 +3,7 @@ import { before } from 'node:test'
 import { zipSync } from 'fflate'
 import type { Page } from 'playwright-core'
 import { test } from './browserTest'
+import { openPage } from './openPage'
 import type { platform as adapters } from './pages/platform'
 import { serveTestPage } from './serveTestPage'
 import { until } from './steps'
@@ -11,6 +12,7 @@ declare const platform: typeof adapters
 
 interface ServiceWorkerScope {
   registration: ServiceWorkerRegistration
+  clients: { matchAll: () => Promise<unknown[]> }
   dispatchEvent: (event: Event) => boolean
   NotificationEvent: new (type: string, init: { notification: Notification }) => Event
 }
@@ -172,7 +174,7 @@ test('a recording whose microphone is taken away ends with an error', async () =
   await device.context().close()
 })
 
-test('the worker shows what is due, whatever becomes of the others, and a tap on it comes to the app', async () => {
+test('the worker shows what is due, whatever becomes of the others, and a tap on it comes to the app, also to one that was closed', async () => {
   const device = await pages.openElsewhere({ permissions: ['notifications'] })
   const tapped = device.evaluate(async () => {
     const { setInterval } = window
@@ -193,18 +195,35 @@ test('the worker shows what is due, whatever becomes of the others, and a tap on
       })
     return heard
   })
-  const [worker] = device.context().serviceWorkers()
-  await until(() =>
+  const context = device.context()
+  const [worker] = context.serviceWorkers()
+  const tap = () =>
     worker.evaluate(async () => {
       const { registration, dispatchEvent, NotificationEvent } = globalThis as unknown as ServiceWorkerScope
       const [notification] = await registration.getNotifications()
       if (!notification) return false
       // A test can't tap what the system shows, and nobody waits for an event from a script.
-      const tap = new NotificationEvent('notificationclick', { notification })
-      return dispatchEvent(Object.assign(tap, { waitUntil: Boolean }))
-    }),
-  )
-  const data = { type: 'reminder' }
-  assert.deepEqual(await tapped, { id: 'reminder Time to train', title: 'Time to train', body: 'Go', data })
-  await device.context().close()
+      const event = new NotificationEvent('notificationclick', { notification })
+      return dispatchEvent(Object.assign(event, { waitUntil: Boolean }))
+    })
+  await until(tap)
+  const reminder = { id: 'reminder Time to train', title: 'Time to train', body: 'Go', data: { type: 'reminder' } }
+  assert.deepEqual(await tapped, reminder)
+
+  const { origin } = new URL(device.url())
+  await device.goto('about:blank')
+  const showAgain = () =>
+    worker.evaluate(async ({ id: tag, title, ...options }) => {
+      const { clients, registration } = globalThis as unknown as ServiceWorkerScope
+      if ((await clients.matchAll()).length > 0) return false
+      await registration.showNotification(title, { tag, ...options })
+      return true
+    }, reminder)
+  await until(showAgain)
+  await until(tap)
+  await until(() => worker.evaluate(async () => !!(await caches.match('/tapped'))))
+  await openPage(device, origin, 'platform')
+  const openedBy = () => device.evaluate(() => platform.notifications.getInitialNotification())
+  assert.deepEqual([await openedBy(), await openedBy()], [reminder, null])
+  await context.close()
 })

@@ -4,6 +4,8 @@
 const APP = 'app'
 /** Entries of the cache that tell which version a window runs. */
 const WINDOWS = '/windows/'
+/** Its entry for a notification that has opened the app, which asks for it: see src/platform/notifications.web.ts. */
+const TAPPED = '/tapped'
 /** How long the server may keep silent when its answer is stored already, in milliseconds. */
 const PATIENCE = 3000
 
@@ -39,11 +41,16 @@ self.addEventListener('notificationclick', (event) => {
 })
 
 async function openTapped({ tag, title, body, data }) {
+  const tapped = { id: tag, title, body, data }
   const windows = await self.clients.matchAll({ type: 'window' })
   // On a computer, the app sits in a frame of its window.
   const app = windows.find(({ frameType }) => frameType === 'nested') ?? windows[0]
-  if (!app) return self.clients.openWindow('/')
-  app.postMessage({ id: tag, title, body, data })
+  if (!app) {
+    const cache = await caches.open(APP)
+    await cache.put(TAPPED, new Response(JSON.stringify(tapped)))
+    return self.clients.openWindow('/')
+  }
+  app.postMessage(tapped)
   await app.focus()
 }
 

@@ -24,7 +24,11 @@ test('chosen reminders replace the earlier ones, are remembered, and go with a l
   const service = new ReminderService()
   expect(await service.isReminderActive(1)).toBe(false)
   await service.saveAndSetReminders(1, new Date(), days(0, 1, 2), logger, true)
+  jest.spyOn(Date, 'now').mockReturnValue(1)
   await service.saveAndSetReminders(1, at(0, 18, 30), days(1, 4), logger, true)
+  jest.mocked(Date.now).mockRestore()
+  // A tap on one isn't taken for that on the other.
+  expect(new Set((await getScheduled()).map(({ data }) => JSON.stringify(data))).size).toBe(2)
   const ids = async () => (await getScheduled()).map(({ id }) => id.slice(-2)).sort()
   expect(await ids()).toEqual(['_1', '_4'])
   expect(jest.mocked(schedule).mock.lastCall?.[0].data).toMatchObject({ type: 'reminder', hasEnglishCourse: true })

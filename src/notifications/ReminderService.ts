@@ -1,3 +1,4 @@
+import { risingTime } from '#/backend/risingTime'
 import type { Logger } from '#/core/Logger'
 import type { SponsorReminder } from '#/core/records/SponsorModel'
 import { appStart } from '#/core/services'
@@ -137,7 +138,7 @@ export class ReminderService {
         weekly: true,
         channel: CHANNEL,
         // A payload like the last one that was opened is ignored: hence the key.
-        data: { type: 'reminder', notificationKey: `${Date.now()}`, hasEnglishCourse },
+        data: { type: 'reminder', notificationKey: `${risingTime()}`, hasEnglishCourse },
       }
       await schedule(logger.addNotificationLoggingRequest(notification, 'reminder_notification_shown'))
     }

@@ -60,7 +60,16 @@ export const cancel = async (cancelled: string): Promise<void> =>
 
 export const getScheduled = async (): Promise<PlannedNotification[]> => readPlan()
 
-export const getInitialNotification = async (): Promise<OpenedNotification | null> => null
+/** Where there was no window to tell, the worker has left it in the app's cache. */
+export async function getInitialNotification(): Promise<OpenedNotification | null> {
+  if (!isSupported()) return null
+  // In private windows, some browsers have no cache.
+  const cache = await caches.open('app').catch(() => undefined)
+  const tapped = await cache?.match('/tapped')
+  if (!tapped) return null
+  await cache?.delete('/tapped')
+  return tapped.json()
+}
 
 export function onNotificationTap(listener: (notification: OpenedNotification) => void): () => void {
   const hear = ({ data }: MessageEvent<OpenedNotification>) => listener(data)

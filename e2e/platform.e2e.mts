@@ -211,7 +211,6 @@ test('the worker shows what is due, whatever becomes of the others, and a tap on
   assert.deepEqual(await tapped, reminder)
 
   const { origin } = new URL(device.url())
-  await device.goto('about:blank')
   const showAgain = () =>
     worker.evaluate(async ({ id: tag, title, ...options }) => {
       const { clients, registration } = globalThis as unknown as ServiceWorkerScope
@@ -219,11 +218,22 @@ test('the worker shows what is due, whatever becomes of the others, and a tap on
       await registration.showNotification(title, { tag, ...options })
       return true
     }, reminder)
-  await until(showAgain)
-  await until(tap)
-  await until(() => worker.evaluate(async () => !!(await caches.match('/tapped'))))
-  await openPage(device, origin, 'platform')
+  async function openByTap() {
+    await device.goto('about:blank')
+    await until(showAgain)
+    await until(tap)
+    await until(() => worker.evaluate(async () => !!(await caches.match('/tapped'))))
+    await openPage(device, origin, 'platform')
+  }
   const openedBy = () => device.evaluate(() => platform.notifications.getInitialNotification())
+  await openByTap()
   assert.deepEqual([await openedBy(), await openedBy()], [reminder, null])
+
+  // Nobody was signed in that day.
+  await openByTap()
+  await device.evaluate((tomorrow) => {
+    Date.now = () => tomorrow
+  }, Date.now() + 86_400_000)
+  assert.equal(await openedBy(), null)
   await context.close()
 })

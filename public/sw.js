@@ -47,7 +47,8 @@ async function openTapped({ tag, title, body, data }) {
   const app = windows.find(({ frameType }) => frameType === 'nested') ?? windows[0]
   if (!app) {
     const cache = await caches.open(APP)
-    await cache.put(TAPPED, new Response(JSON.stringify(tapped)))
+    const entry = new Response(JSON.stringify({ ...tapped, tappedAt: Date.now() }))
+    await cache.put(TAPPED, entry).catch(() => {}) // on a full device, the app just opens
     return self.clients.openWindow('/')
   }
   app.postMessage(tapped)

@@ -88,6 +88,10 @@ const limit = (name: string) =>
     process.exit(1)
   }, PATIENCE_MINUTES * 60_000)
 
+// Pages without the checks for developers have the cloud's address built in, and each run has another cloud: see
+// metro.config.js.
+process.env.NODE_ENV = 'production'
+
 const chosen = process.argv.slice(2)
 for (const [name, run] of Object.entries(benchmarks)) {
   if (chosen.length && !chosen.includes(name)) continue

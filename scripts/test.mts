@@ -142,7 +142,7 @@ if (!hasBrowser) {
   if (process.env.CI) failed++
 }
 if (names.length && passed + failed === 0) {
-  console.log(`No test's file is named ${names.join(' or ')}`)
+  if (!browserFiles.length) console.log(`No test's file is named ${names.join(' or ')}`)
   failed++
 }
 console.log(`${passed} passed, ${failed} failed`)

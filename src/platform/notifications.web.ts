@@ -3,6 +3,8 @@ import type { OpenedNotification, PlannedNotification } from './notifications'
 const WEEK = 7 * 24 * 60 * 60_000
 /** What was due while the app was closed has lost its point. A tab in the background is woken once a minute. */
 const LATEST_MS = 2 * 60_000
+/** Long enough to sign in. */
+const LATEST_TAP_MS = 10 * 60_000
 
 /** A browser shows notifications only while the app is open, so the plan is a list of our own. */
 const readPlan = (): PlannedNotification[] => JSON.parse(localStorage.getItem('notifications') ?? '[]')
@@ -60,7 +62,10 @@ export const cancel = async (cancelled: string): Promise<void> =>
 
 export const getScheduled = async (): Promise<PlannedNotification[]> => readPlan()
 
-/** Where there was no window to tell, the worker has left it in the app's cache. */
+/**
+ * Where there was no window to tell, the worker has left it in the app's cache. There it stays while nobody is signed in,
+ * and whoever signs in on another day expects nothing of it.
+ */
 export async function getInitialNotification(): Promise<OpenedNotification | null> {
   if (!isSupported()) return null
   // In private windows, some browsers have no cache.
@@ -68,7 +73,8 @@ export async function getInitialNotification(): Promise<OpenedNotification | nul
   const tapped = await cache?.match('/tapped')
   if (!tapped) return null
   await cache?.delete('/tapped')
-  return tapped.json()
+  const { tappedAt, ...notification } = await tapped.json()
+  return Date.now() - tappedAt < LATEST_TAP_MS ? notification : null
 }
 
 export function onNotificationTap(listener: (notification: OpenedNotification) => void): () => void {

@@ -15,12 +15,11 @@ config.resolver.blockList = [
   /\/\.env[^/]*$/,
 ].flat()
 
-// EXPO_PUBLIC_… values are built into the bundle, but Metro's cache doesn't notice when they change. A development server
-// hands the cloud's address over by itself, and each has another one.
-const isAddressed = process.env.NODE_ENV === 'development'
-const builtIn = Object.entries(process.env).filter(
-  ([name]) => name.startsWith('EXPO_PUBLIC_') && !(isAddressed && name === 'EXPO_PUBLIC_CLOUD_URL'),
-)
+// EXPO_PUBLIC_… values are built into the bundle, but Metro's cache doesn't notice when they change. While developing, the
+// cloud's address isn't: the server hands it over by itself, and each run has another one.
+const isBuiltIn = (name) =>
+  name.startsWith('EXPO_PUBLIC_') && !(name === 'EXPO_PUBLIC_CLOUD_URL' && process.env.NODE_ENV === 'development')
+const builtIn = Object.entries(process.env).filter(([name]) => isBuiltIn(name))
 config.cacheVersion = JSON.stringify(builtIn.sort())
 
 module.exports = config

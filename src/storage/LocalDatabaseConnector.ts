@@ -39,7 +39,8 @@ export class LocalDatabaseConnector {
 
   /**
    * For work of several steps on one database: runs it when earlier writes have ended, then stores its edits at once,
-   * or none of them when it fails. Inside, use the handle only: any other write to this database would wait for ever.
+   * or none of them when it fails. When another window was faster, it runs once more. Inside, use the handle only: any
+   * other write to this database would wait for ever.
    */
   async changeDatabase<T>(
     database: string,
@@ -47,15 +48,14 @@ export class LocalDatabaseConnector {
     options?: Parameters<typeof TableStore.change>[2],
   ): Promise<T> {
     let isWorking = false
-    const workAndSave = async (store: TableStore) => {
+    const watched = async (store: TableStore) => {
       isWorking = true
       const result = await work(store)
       isWorking = false
-      await store.save()
       return result
     }
     try {
-      return await TableStore.change(cleanName(database), workAndSave, options)
+      return await TableStore.change(cleanName(database), watched, options)
     } catch (failure) {
       throw isWorking ? failure : databaseError(failure)
     }
@@ -80,9 +80,7 @@ export class LocalDatabaseConnector {
 
   insertMultiple(database: string, table: string, rows: readonly object[]): Promise<void> {
     return this.writeTable(database, table, (store) => {
-      store.decide(() => {
-        for (const row of rows) if (!store.hasRow(table, row)) store.insert(table, row)
-      })
+      for (const row of rows) if (!store.hasRow(table, row)) store.insert(table, row)
     })
   }
 

@@ -79,29 +79,26 @@ export class TableStore {
   /** The tables that this handle may change, as nobody else holds them. */
   private drafts = new Set<DraftTable>()
   private edits: (() => unknown)[] = []
-  /** How many edits the decision under way has made. */
-  private decided?: number
 
   private constructor(
     private readonly name: string,
     tables: Tables,
-    private readonly readStored: typeof read,
-    private hasTurn: boolean,
   ) {
     this.base = tables
     this.tables = tables
   }
 
   static async open(name: string, callback?: (store: TableStore) => void): Promise<TableStore> {
-    const store = new TableStore(name, await read(name), read, false)
+    const store = new TableStore(name, await read(name))
     callback?.(store)
     return store
   }
 
   /**
-   * Runs work that reads and then writes, when all earlier work on the same database has ended, so that nothing it has
-   * read changes before its commit. It must not wait for other work on the same database: neither would ever end.
-   * Work that `replacesDamaged` begins with an empty database when the stored one can't be read.
+   * Runs work that reads and then writes, when all earlier work on the same database has ended, and commits its edits.
+   * When another window's commit came first, the work runs anew on what is stored then: so what it has read is true, and
+   * what it does elsewhere has to bear a repetition. It must not wait for other work on the same database: neither would
+   * ever end. Work that `replacesDamaged` begins with an empty database when the stored one can't be read.
    */
   static change<T>(
     name: string,
@@ -110,33 +107,12 @@ export class TableStore {
   ): Promise<T> {
     const readStored = replacesDamaged ? readOrReplace : read
     return inTurnOf(name, async () => {
-      const store = new TableStore(name, await readStored(name), readStored, true)
-      try {
-        return await work(store)
-      } finally {
-        store.hasTurn = false
+      for (;;) {
+        const store = new TableStore(name, await readStored(name))
+        const result = await work(store)
+        if (await store.write()) return result
       }
     })
-  }
-
-  /**
-   * Edits that depend on what is there, as "add it unless it is known". When another window's commit came first, they are
-   * decided anew on what is stored then: ask for the result after `save`.
-   */
-  decide<Result>(work: () => Result): () => Result {
-    let result: Result
-    this.edit(() => {
-      // One decision may be part of another.
-      const outer = this.decided
-      this.decided = 0
-      try {
-        result = work()
-        return this.decided
-      } finally {
-        this.decided = outer
-      }
-    })
-    return () => result
   }
 
   tableExists(table: string): boolean {
@@ -221,42 +197,35 @@ export class TableStore {
     )
   }
 
-  /** Like `commit`, but rejects when the database could not be written. */
-  save(): Promise<void> {
-    return this.hasTurn ? this.write() : inTurnOf(this.name, () => this.write())
+  /** What others have stored since the handle was opened stays: the edits are made once more on top of it. */
+  private save(): Promise<void> {
+    return inTurnOf(this.name, async () => {
+      do {
+        const stored = await read(this.name)
+        if (stored !== this.base) {
+          this.base = stored
+          this.tables = stored
+          this.drafts.clear()
+          for (const edit of this.edits) edit()
+        }
+      } while (!(await this.write()))
+    })
   }
 
-  private async write(): Promise<void> {
-    const stored = await this.readStored(this.name)
-    if (stored !== this.base) this.repeatEdits(stored)
-    const { tables, edits } = this
-    if (edits.length === 0) return
-    this.edits = []
+  /** False when another window was faster. */
+  private async write(): Promise<boolean> {
+    const { base, tables, edits } = this
+    if (edits.length === 0) return true
     this.drafts.clear()
-    let isStored = false
-    try {
-      isStored = await writeShared(this.name, stored, tables, format(tables))
-    } finally {
-      if (isStored) this.base = tables
-      else this.edits = [...edits, ...this.edits]
-    }
-    // Another window was faster.
-    if (!isStored) await this.write()
-  }
-
-  /** Somebody else's commit came between: the edits are made once more on what is stored now. */
-  private repeatEdits(stored: Tables): void {
-    this.base = stored
-    this.tables = stored
-    this.drafts.clear()
-    for (const edit of this.edits) edit()
+    if (!(await writeShared(this.name, base, tables, format(tables)))) return false
+    this.base = tables
+    this.edits = this.edits.slice(edits.length)
+    return true
   }
 
   /** An edit that tells that it found no row is none. */
   private edit(change: () => unknown): void {
-    if (change() === 0) return
-    if (this.decided === undefined) this.edits.push(change)
-    else this.decided += 1
+    if (change() !== 0) this.edits.push(change)
   }
 
   private find(table: string): Table {

@@ -59,13 +59,11 @@ export function addPoints(store: TableStore, trainingPoints: number, matchPoints
 /** Counts something unless that was done before: it is noted in the same commit. */
 export function countOnce(store: TableStore, id: string, count: () => void): void {
   store.createTable(BOOKED, ['MatchId'])
-  store.decide(() => {
-    if (store.look(BOOKED, { MatchId: id }).length > 0) return
-    store.insert(BOOKED, { MatchId: id })
-    const oldest = store.look(BOOKED).at(-MOST_BOOKED)?.ID ?? 0
-    store.deleteRows(BOOKED, ({ ID }) => ID < oldest)
-    count()
-  })
+  if (store.look(BOOKED, { MatchId: id }).length > 0) return
+  store.insert(BOOKED, { MatchId: id })
+  const oldest = store.look(BOOKED).at(-MOST_BOOKED)?.ID ?? 0
+  store.deleteRows(BOOKED, ({ ID }) => ID < oldest)
+  count()
 }
 
 async function findStatistics(service: LocalDatabaseService, userId: number): Promise<StatisticsModel | undefined> {
@@ -158,10 +156,8 @@ export const activity = {
   setSetting(this: LocalDatabaseService, userId: number, column: string, value: unknown): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       store.createTable(TABLE_NAME_SETTINGS, COLUMNS.SETTINGS)
-      store.decide(() => {
-        if (store.rowCount(TABLE_NAME_SETTINGS) === 0)
-          store.insert(TABLE_NAME_SETTINGS, SettingsModel.serialize(SettingsModel.createDefaultSettings()))
-      })
+      if (store.rowCount(TABLE_NAME_SETTINGS) === 0)
+        store.insert(TABLE_NAME_SETTINGS, SettingsModel.serialize(SettingsModel.createDefaultSettings()))
       store.update(TABLE_NAME_SETTINGS, {}, (row) => ({ ...row, [column]: value }))
     })
   },

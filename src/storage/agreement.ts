@@ -134,18 +134,12 @@ export const agreement = {
     const landed = findLanded(agreement, record)
     const forgotten = findForgotten(agreement, record)
     const phone = await getDeviceId().catch(() => agreement.Phone)
-    const news: (() => boolean)[] = []
-
-    await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
-      news.push(
-        store.decide(() => {
-          const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
-          if (!row) return false
-          const merged = mergeProfile(row, record, forgotten ? { Key: forgotten } : landed)
-          if (!isSame(row, merged)) store.update<UserRow>(TABLE_NAME_USER, { ID: userId }, () => merged)
-          return !isSame(profileOf(row), profileOf(merged))
-        }),
-      )
+    let isNews = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
+      const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
+      if (!row) return false
+      const merged = mergeProfile(row, record, forgotten ? { Key: forgotten } : landed)
+      if (!isSame(row, merged)) store.update<UserRow>(TABLE_NAME_USER, { ID: userId }, () => merged)
+      return !isSame(profileOf(row), profileOf(merged))
     })
 
     const lists = new Map(byCourse(record.wordsProgress))
@@ -156,35 +150,34 @@ export const agreement = {
       const rows = itemsOf<ProgressRow>(list, 'WordID')
       const sent = (landed ?? agreement).Words[key] ?? 0
       const switched = forgotten ? Number.POSITIVE_INFINITY : sent
-      const take = (store: TableStore) => void news.push(store.decide(() => takeWords(store, rows, sent, switched)))
+      const take = (store: TableStore) => takeWords(store, rows, sent, switched)
       const database = progressDatabase(userId, key.replace('/', ''))
-      await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true })
+      if (await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true })) isNews = true
     }
 
-    const takeData = (store: TableStore) =>
-      store.decide(() => {
-        const present = readAgreement(store)
-        // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
-        if (!present || isOld(present)) return null
-        const { Words } = findLanded(present, record) ?? present
-        const agreed = agreedData(store, present, record)
-        const Data = toUserData(record, agreed)
-        const isNew = mergeUserData(store, agreed, Data)
-        const Mark = markOf(record)
-        const Attempts = Mark === present.Mark ? present.Attempts : []
-        const { Device, Phone = phone } = present
-        // The phone that a backup came from may still use its name.
-        const isBorrowed = findForgotten(present, record) || (Phone !== phone && Attempts.length === 0)
-        const name = isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
-        const Landed = { Mark, Key: record.uploads?.[name.Device] ?? null }
-        const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
-        delete next.Beginning
-        if (!isSameThere(present, next)) writeAgreement(store, next)
-        return isNew
-      })
+    const takeData = (store: TableStore) => {
+      const present = readAgreement(store)
+      // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
+      if (!present || isOld(present)) return null
+      const { Words } = findLanded(present, record) ?? present
+      const agreed = agreedData(store, present, record)
+      const Data = toUserData(record, agreed)
+      const isNew = mergeUserData(store, agreed, Data)
+      const Mark = markOf(record)
+      const Attempts = Mark === present.Mark ? present.Attempts : []
+      const { Device, Phone = phone } = present
+      // The phone that a backup came from may still use its name.
+      const isBorrowed = findForgotten(present, record) || (Phone !== phone && Attempts.length === 0)
+      const name = isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
+      const Landed = { Mark, Key: record.uploads?.[name.Device] ?? null }
+      const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
+      delete next.Beginning
+      if (!isSameThere(present, next)) writeAgreement(store, next)
+      return isNew
+    }
     const database = userDatabase(userId)
-    const hasNewData = (await this.databaseConnector.changeDatabase(database, takeData, { replacesDamaged: true }))()
-    return hasNewData === null ? null : hasNewData || news.some((isNew) => isNew())
+    const hasNewData = await this.databaseConnector.changeDatabase(database, takeData, { replacesDamaged: true })
+    return hasNewData === null ? null : hasNewData || isNews
   },
 
   /**
@@ -211,28 +204,24 @@ export const agreement = {
       words.push({ language, title, rows: WordProgressModel.serializeMultiple(rows) })
     }
 
-    return this.databaseConnector.changeDatabase(userDatabase(userId), async (store) => {
+    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       const Key = makeKey()
-      const note = store.decide(() => {
-        const present = readAgreement(store)
-        if (!present) return null
-        const Data = readUserData(store)
-        const isChanged = KINDS.some((kind) => !isSameThere(Data[kind], present.Data[kind]))
-        if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
-        const attempt: Attempt = { Key, Data, Words, Profile }
-        writeAgreement(store, { ...present, Attempts: [...present.Attempts, attempt] })
-        return {
-          key: Key,
-          device: present.Device,
-          mark: present.Mark,
-          agreed: present.Data,
-          data: Data,
-          profile,
-          words,
-        }
-      })
-      await store.save()
-      return note()
+      const present = readAgreement(store)
+      if (!present) return null
+      const Data = readUserData(store)
+      const isChanged = KINDS.some((kind) => !isSameThere(Data[kind], present.Data[kind]))
+      if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
+      const attempt: Attempt = { Key, Data, Words, Profile }
+      writeAgreement(store, { ...present, Attempts: [...present.Attempts, attempt] })
+      return {
+        key: Key,
+        device: present.Device,
+        mark: present.Mark,
+        agreed: present.Data,
+        data: Data,
+        profile,
+        words,
+      }
     })
   },
 
@@ -246,24 +235,20 @@ export const agreement = {
       row.Agreed?.key === key ? row : { ...row, Agreed },
     )
     await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
-      store.decide(() => {
-        const present = readAgreement(store)
-        if (!present?.Attempts.some(({ Key }) => Key === key)) return
-        const { Data, Words } = attempt
-        const Mark = (present.Mark ?? 0) + 1
-        const next: Agreement = { ...present, Data, Words, Mark, Landed: { Mark, Key: key }, Attempts: [] }
-        delete next.Beginning
-        writeAgreement(store, next)
-      })
+      const present = readAgreement(store)
+      if (!present?.Attempts.some(({ Key }) => Key === key)) return
+      const { Data, Words } = attempt
+      const Mark = (present.Mark ?? 0) + 1
+      const next: Agreement = { ...present, Data, Words, Mark, Landed: { Mark, Key: key }, Attempts: [] }
+      delete next.Beginning
+      writeAgreement(store, next)
     })
   },
 
   noteTold(this: LocalDatabaseService, userId: number, told: Fields): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      store.decide(() => {
-        const present = readAgreement(store)
-        if (present) writeAgreement(store, { ...present, Told: told })
-      })
+      const present = readAgreement(store)
+      if (present) writeAgreement(store, { ...present, Told: told })
     })
   },
 }

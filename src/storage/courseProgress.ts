@@ -176,13 +176,12 @@ export const courseProgress = {
     title: string,
     topics: readonly string[],
   ): Promise<void> {
-    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), async (store) => {
+    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
       store.createTable(TABLE_NAME_USER_LANGUAGES_TOPICS, COLUMNS.USER_LANGUAGES_TOPICS)
       for (const topic of topics) {
         const row = { Language: language, Title: title, Topic: topic }
         store.insertOrUpdate(TABLE_NAME_USER_LANGUAGES_TOPICS, row, { ...row, Activated: true })
       }
-      await this.databaseCommit(store)
     })
   },
 

@@ -151,7 +151,7 @@ test('single events are found, asked for or removed', async () => {
   expect(await service.getEvents(user)).toEqual([])
   jest.spyOn(system, 'isIos').mockReturnValue(true)
   setFull(true)
-  await expect(service.createEventIfOldUser(user)).rejects.toThrow('disk full')
+  await expect(service.createEventIfOldUser(user)).rejects.toMatchObject({ code: 2000 })
   setFull(false)
   await service.createEventIfOldUser(user)
   await service.createEventIfOldUser(user)

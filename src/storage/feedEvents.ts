@@ -58,22 +58,15 @@ type Work<Result> = (store: TableStore) => Result
 function changeEvents<T>(service: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
   return changeFeed(service, user, (store) => {
     checkTable(store, TABLE_NAME_EVENTS)
-    return decide(store, work)
+    return work(store)
   })
 }
 
 function addOrChangeEvents<T>(service: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
   return changeFeed(service, user, (store) => {
     store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
-    return decide(store, work)
+    return work(store)
   })
-}
-
-/** Another window may have stored the same news. */
-async function decide<T>(store: TableStore, work: Work<T>): Promise<T> {
-  const result = store.decide(() => work(store))
-  await store.save()
-  return result()
 }
 
 /** Gives the matching rows what the event tells, which the cloud doesn't know yet, and tells whether there were any. */
@@ -147,7 +140,8 @@ async function addEventsToDelete(
 ): Promise<void> {
   await databaseConnector.changeDatabase(deletedEventsDatabase(user), (store) => {
     store.createTable(TABLE_NAME_EVENTS_TO_DELETE, COLUMNS.EVENTS_TO_DELETE)
-    for (const FirebaseId of firebaseIds) if (FirebaseId) store.insert(TABLE_NAME_EVENTS_TO_DELETE, { FirebaseId })
+    for (const FirebaseId of firebaseIds)
+      if (FirebaseId) store.insertOrUpdate(TABLE_NAME_EVENTS_TO_DELETE, { FirebaseId }, { FirebaseId })
   })
 }
 
@@ -292,16 +286,15 @@ export const feedEvents = {
     await changeFeed(this, user, async (store) => {
       store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
       await removeEvents(this, user, store, withOptions(CLUB, [{ mode: '1' }, { clubShortIdentifier }]))
-      await decide(store, () => {
-        const options = JSON.stringify(event.getEventOptions())
-        const isThere = (row: Readonly<EventRow>) =>
-          isSameExchange(row, event) &&
-          row.Timestamp === event.getTimestamp() &&
-          row.FirebaseId === event.getFirebaseId() &&
-          JSON.stringify(row.EventOptions) === options
-        if (store.look(TABLE_NAME_EVENTS, isThere).length === 0)
-          store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event))
-      })
+      const options = JSON.stringify(event.getEventOptions())
+      const isThere = (row: Readonly<EventRow>) =>
+        isSameExchange(row, event) &&
+        row.Timestamp === event.getTimestamp() &&
+        row.FirebaseId === event.getFirebaseId() &&
+        JSON.stringify(row.EventOptions) === options
+      // Another window may have stored the same news.
+      if (store.look(TABLE_NAME_EVENTS, isThere).length === 0)
+        store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event))
     })
     this.logger.logAddTickerEvent(event)
     return true

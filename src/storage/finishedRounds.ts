@@ -45,11 +45,9 @@ function countDay(store: TableStore, course: { Language: string; Title: string }
   const today = midnight()
   const day = { ...course, Date: midnight(time) }
   store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
-  store.decide(() => {
-    if (store.look<DayRow>(TABLE_NAME_SESSIONS, day).length === 0)
-      store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1 })
-    else store.update<DayRow>(TABLE_NAME_SESSIONS, day, (row) => ({ ...row, SessionCount: row.SessionCount + 1 }))
-  })
+  if (store.look<DayRow>(TABLE_NAME_SESSIONS, day).length === 0)
+    store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1 })
+  else store.update<DayRow>(TABLE_NAME_SESSIONS, day, (row) => ({ ...row, SessionCount: row.SessionCount + 1 }))
   const [first, last] = [today - 12 * MILLISECONDS_IN_DAY, today + MILLISECONDS_IN_DAY]
   store.deleteRows<DayRow>(TABLE_NAME_SESSIONS, (row) => row.Date < first || row.Date > last)
 }

@@ -39,7 +39,7 @@ test('the own sponsor and the club list are replaced whole', async () => {
   await service.saveUserClubsLocal(1, null)
   setFull(true)
   await expect(service.setPersonalSponsor(1, 5)).rejects.toMatchObject({ code: 2000 })
-  await expect(service.saveUserClubsLocal(1, [])).rejects.toBe('disk full')
+  await expect(service.saveUserClubsLocal(1, [])).rejects.toMatchObject({ code: 2000 })
   expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 4 }])
   expect(await service.getUserClubs(1)).toHaveLength(1)
   setFull(false)

@@ -123,10 +123,9 @@ export const leagues = {
     userId: number,
     clubs: readonly UserClubModel[] | null | undefined,
   ): Promise<void> {
-    return this.databaseConnector.changeDatabase(userDatabase(userId), async (store) => {
+    return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       store.createTable(TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS)
       if (clubs) replaceRows(store, TABLE_NAME_USER_CLUBS, COLUMNS.USER_CLUBS, UserClubModel.serializeMultiple(clubs))
-      await this.databaseCommit(store)
     })
   },
 

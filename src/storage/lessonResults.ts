@@ -23,19 +23,15 @@ async function changeResult(
   onGain: (store: TableStore, gain: number) => void,
 ): Promise<number> {
   const known = (await service.getLessonResults(user.getId())).get(lesson) ?? 0
-  return service.databaseConnector.changeDatabase(userDatabase(user.getId()), async (store) => {
+  return service.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
     store.createTable(LESSON_RESULTS, ['Lesson', 'Result'])
-    const before = store.decide(() => {
-      const own = store.look<ResultRow>(LESSON_RESULTS, { Lesson: lesson })[0]?.Result ?? 0
-      const best = Math.max(known, own)
-      if (result > best) {
-        store.insertOrUpdate<ResultRow>(LESSON_RESULTS, { Lesson: lesson }, { Lesson: lesson, Result: result })
-        onGain(store, result - best)
-      }
-      return best
-    })
-    await store.save()
-    return before()
+    const own = store.look<ResultRow>(LESSON_RESULTS, { Lesson: lesson })[0]?.Result ?? 0
+    const best = Math.max(known, own)
+    if (result > best) {
+      store.insertOrUpdate<ResultRow>(LESSON_RESULTS, { Lesson: lesson }, { Lesson: lesson, Result: result })
+      onGain(store, result - best)
+    }
+    return best
   })
 }
 

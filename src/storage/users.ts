@@ -87,16 +87,10 @@ function changeUsers(
   query: Query<StoredUser>,
   change: (row: StoredUser) => object,
 ): Promise<void> {
-  return databaseConnector.changeDatabase(DB_NAME_MAIN, async (store) => {
+  return databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
     checkTable(store, TABLE_NAME_USER)
-    const isThere = store.decide(() => {
-      const isKnown = store.look<StoredUser>(TABLE_NAME_USER, { ID: userId }).length > 0
-      if (isKnown) store.update(TABLE_NAME_USER, query, change)
-      return isKnown
-    })
-    // Another window may have deleted the user.
-    await store.save()
-    if (!isThere()) throw noUser()
+    if (store.look<StoredUser>(TABLE_NAME_USER, { ID: userId }).length === 0) throw noUser()
+    store.update(TABLE_NAME_USER, query, change)
   })
 }
 
@@ -166,12 +160,8 @@ export const users = {
       // After a damage, the others' progress is still there, and nobody new may find it as their own.
       const ID = store.tableExists(TABLE_NAME_USER) ? undefined : Math.max((await highestKnownId()) + 1, firstId)
       store.createTable(TABLE_NAME_USER, COLUMNS.USERS)
-      store.decide(() => {
-        // Two windows may bring the same learner at once.
-        if (!account || store.look(TABLE_NAME_USER, account).length === 0) store.insert(TABLE_NAME_USER, { ...row, ID })
-      })
-      // Another window may have taken the id in the meantime: only what is stored tells it.
-      await store.save()
+      // Two windows may bring the same learner at once.
+      if (!account || store.look(TABLE_NAME_USER, account).length === 0) store.insert(TABLE_NAME_USER, { ...row, ID })
       return store.queryAll(TABLE_NAME_USER, { query: account, sort: [['ID', 'DESC']], limit: 1 })[0]
     }
     const created = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, create, { replacesDamaged: true })
@@ -187,11 +177,9 @@ export const users = {
       store.createTable(TABLE_NAME_STATISTICS, COLUMNS.STATISTICS)
       const settings = SettingsModel.serialize(SettingsModel.createDefaultSettings())
       const statistics = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
-      store.decide(() => {
-        if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
-        if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
-        if (!readAgreement(store)) writeAgreement(store, newAgreement(user.getFirebaseId(), { Beginning: 'new' }))
-      })
+      if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
+      if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
+      if (!readAgreement(store)) writeAgreement(store, newAgreement(user.getFirebaseId(), { Beginning: 'new' }))
     })
   },
 
@@ -265,16 +253,14 @@ export const users = {
     await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
       store.createTable(TABLE_NAME_USER_LANGUAGES, COLUMNS.USER_LANGUAGES)
       store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
-      store.decide(() => {
-        if (store.look(TABLE_NAME_USER_LANGUAGES, course).length > 0) return
-        store.insert(TABLE_NAME_USER_LANGUAGES, { ...course, SessionCount: 0, NewSetsCount: 0 })
-        // A course that the user had before still has its days.
-        const known = new Set(store.look<DayRow>(TABLE_NAME_SESSIONS, course).map((day) => day.Date))
-        for (let daysAgo = 0; daysAgo <= 10; daysAgo++) {
-          const day = { ...course, Date: today - daysAgo * MILLISECONDS_IN_DAY }
-          if (!known.has(day.Date)) store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1, IsGiven: true })
-        }
-      })
+      if (store.look(TABLE_NAME_USER_LANGUAGES, course).length > 0) return
+      store.insert(TABLE_NAME_USER_LANGUAGES, { ...course, SessionCount: 0, NewSetsCount: 0 })
+      // A course that the user had before still has its days.
+      const known = new Set(store.look<DayRow>(TABLE_NAME_SESSIONS, course).map((day) => day.Date))
+      for (let daysAgo = 0; daysAgo <= 10; daysAgo++) {
+        const day = { ...course, Date: today - daysAgo * MILLISECONDS_IN_DAY }
+        if (!known.has(day.Date)) store.insert(TABLE_NAME_SESSIONS, { ...day, SessionCount: 1, IsGiven: true })
+      }
     })
   },
 

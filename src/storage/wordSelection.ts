@@ -256,13 +256,7 @@ export const wordSelection = {
       changeWords(store, (Change) => {
         if (known)
           store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, { ID: known.ID }, (row) => ({ ...step(row), Change }))
-        // Not a plain insertion: another window may be storing the same answer.
-        else
-          store.insertOrUpdate(
-            TABLE_NAME_USER_PROGRESS,
-            { WordID: wordId },
-            { WordID: wordId, DueDate: now, Phase: 2, Package, Change },
-          )
+        else store.insert(TABLE_NAME_USER_PROGRESS, { WordID: wordId, DueDate: now, Phase: 2, Package, Change })
       })
       return !known
     })

@@ -68,25 +68,21 @@ export async function moveOver(service: LocalDatabaseService, userId: number, ac
   const days = await readDays(service, userId, courses)
   const Mark = Number(await readText(`lastUpload${userId}`)) || null
 
-  const moved = await databaseConnector.changeDatabase(database, async (store) => {
-    const move = store.decide(() => {
-      const present = readAgreement(store)
-      if (present) return present
-      store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
-      for (const day of days) store.insert(TABLE_NAME_SESSIONS, day)
-      const Data = readUserData(store)
-      const added = new Set(notes.filter((note) => note.added).map((note) => `${note.language}/${note.title}`))
-      const known = Object.entries(Data.courses ?? {}).filter(([, course]) => !added.has(courseKey(course)))
-      const first = newAgreement(account, {
-        Data: { ...Data, courses: Object.fromEntries(known) },
-        Mark,
-        Beginning: 'old',
-      })
-      writeAgreement(store, first)
-      return first
+  const moved = await databaseConnector.changeDatabase(database, (store) => {
+    const present = readAgreement(store)
+    if (present) return present
+    store.createTable(TABLE_NAME_SESSIONS, COLUMNS.SESSIONS)
+    for (const day of days) store.insert(TABLE_NAME_SESSIONS, day)
+    const Data = readUserData(store)
+    const added = new Set(notes.filter((note) => note.added).map((note) => `${note.language}/${note.title}`))
+    const known = Object.entries(Data.courses ?? {}).filter(([, course]) => !added.has(courseKey(course)))
+    const first = newAgreement(account, {
+      Data: { ...Data, courses: Object.fromEntries(known) },
+      Mark,
+      Beginning: 'old',
     })
-    await store.save()
-    return move()
+    writeAgreement(store, first)
+    return first
   })
   await removeEntries(FORMER_ENTRIES.map((name) => name + userId))
   return moved

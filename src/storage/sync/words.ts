@@ -24,11 +24,9 @@ function countFrom(store: TableStore, least: number): void {
 
 /** Changes words and marks them as unsent, in one edit. `change` gets the mark that the rows have to carry. */
 export function changeWords(store: TableStore, change: (number: number) => void): void {
-  store.decide(() => {
-    const number = countChanges(store) + 1
-    countFrom(store, number)
-    change(number)
-  })
+  const number = countChanges(store) + 1
+  countFrom(store, number)
+  change(number)
 }
 
 /**

@@ -37,7 +37,7 @@ export const buttons = {
       <Gap />
       <ButtonFlat text={t('ALERT__DELETE_USER_TITLE')} buttonPressed={noop} colorPrimary={color} />
       <ButtonFlat disabled text={t('ALERT__DELETE_USER_TITLE')} buttonPressed={noop} colorPrimary={color} />
-      <ButtonLoading colorPrimary={color} />
+      <ButtonLoading />
       <Gap />
       <Button onPress={noop} innerContainerStyle={{ borderWidth: 1, padding: 16 }}>
         <RegularText text={t('ALERT__DELETE_USER_TITLE')} />

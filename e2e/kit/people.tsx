@@ -28,7 +28,7 @@ function Forms() {
       {[true, false].map((state) => (
         <View key={`${state}`} style={{ height: 56, justifyContent: 'center' }}>
           <RegularText text={t('DESCRIPTION_SETTINGS__PLAY_PRONUNCIATION')} />
-          <StyledSwitchToggle switchOn={on === state} onPress={() => setOn(!on)} colorPrimary={color} />
+          <StyledSwitchToggle switchOn={on === state} onPress={() => setOn(!on)} />
         </View>
       ))}
       <FlowContainerHorizontal>

@@ -74,7 +74,6 @@ export const popups = {
       closePopUp={noop}
       xClose={noop}
       cancelable
-      colorPrimary={color}
       header={t('ALERT__DELETE_USER_TITLE')}
       picturePath={picture}
       infoText={t('ALERT__DELETE_USER_MESSAGE')}

@@ -43,30 +43,20 @@ const loaded = () => import('../../assets/animations/loaded.json')
 
 interface FailureProps extends Pick<Props, 'pickAnother'> {
   text: TextKey
-  colorPrimary: string
   retry: () => void
 }
 
-function Failure({ text, colorPrimary, retry, pickAnother }: FailureProps) {
+function Failure({ text, retry, pickAnother }: FailureProps) {
   useReconnection(true, retry)
   return (
     <>
       <SmallText text={t(text)} style={styles.error} />
       <PlaceholderVertical height={8} />
-      <ButtonSecondary
-        icon="refresh-circle"
-        text={t('MESSAGE_LOADING__CLICK_TO_TRY_AGAIN')}
-        buttonPressed={retry}
-        colorPrimary={colorPrimary}
-      />
+      <ButtonSecondary icon="refresh-circle" text={t('MESSAGE_LOADING__CLICK_TO_TRY_AGAIN')} buttonPressed={retry} />
       {pickAnother && (
         <>
           <PlaceholderVertical height={8} />
-          <ButtonSecondary
-            text={t('BUTTON__PICK_ANOTHER_COURSE')}
-            buttonPressed={pickAnother}
-            colorPrimary={colorPrimary}
-          />
+          <ButtonSecondary text={t('BUTTON__PICK_ANOTHER_COURSE')} buttonPressed={pickAnother} />
         </>
       )}
     </>
@@ -168,8 +158,7 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
     const { progress, failure } = this.state
     const { store, pickAnother } = this.props
     const { colorPrimary } = store
-    if (failure)
-      return <Failure text={failure} colorPrimary={colorPrimary} retry={this.retry} pickAnother={pickAnother} />
+    if (failure) return <Failure text={failure} retry={this.retry} pickAnother={pickAnother} />
     if (progress === 1) return <Animation source={loaded} style={styles.success} />
     const percent = Math.round(progress * 100)
     return <ProgressCircle size={150} lineWidth={15} fill={percent} text={`${percent}%`} color={colorPrimary} />

@@ -259,7 +259,6 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
         <LoginForm
           mail={mail}
           password={password}
-          colorPrimary={store.colorPrimary}
           onBack={this.back}
           changeMailText={(text) => this.setState({ mail: text })}
           changePasswordText={(text) => this.setState({ password: text })}

@@ -18,7 +18,6 @@ import { MailField, PasswordField } from './fields'
 interface Props {
   mail: string
   password: string
-  colorPrimary: string
   onBack: () => void
   changeMailText: (text: string) => void
   changePasswordText: (text: string) => void
@@ -32,7 +31,7 @@ const GOOGLE_RED = '#DB4437'
 
 /** The ways into an account. */
 export function LoginForm(props: Props) {
-  const { mail, password, colorPrimary } = props
+  const { mail, password } = props
   const passwordField = useRef<TextInput>(null)
   const hasGoogle = AuthService.isGoogleAvailable()
   const hasApple = AuthService.isAppleAvailable()
@@ -59,9 +58,8 @@ export function LoginForm(props: Props) {
         text={t('BUTTON__LOGIN')}
         buttonPressed={props.loginWithMail}
         disabled={!isUsualMailAddress(mail) || !password}
-        colorPrimary={colorPrimary}
       />
-      <ButtonFlat text={t('BUTTON__PASSWORD_RESET')} buttonPressed={props.resetPassword} colorPrimary={colorPrimary} />
+      <ButtonFlat text={t('BUTTON__PASSWORD_RESET')} buttonPressed={props.resetPassword} />
       {(hasGoogle || hasApple) && (
         <>
           <PlaceholderVertical height={8} />

@@ -18,7 +18,6 @@ import { MailField } from './fields'
 /** Has a mail sent with the link to a new password. */
 export function PasswordReset({ navigation, route }: ScreenProps<'PasswordReset'>) {
   const store = useStore()
-  const colorPrimary = useStore(({ colorPrimary }) => colorPrimary)
   const [mail, setMail] = useState('')
   const [loading, setLoading] = useState(false)
 
@@ -54,12 +53,7 @@ export function PasswordReset({ navigation, route }: ScreenProps<'PasswordReset'
         testID="EmailTextInputPasswordForgotten"
       />
       <PlaceholderVertical height={8} />
-      <ButtonPrimary
-        text={t('BUTTON__PASSWORD_RESET')}
-        buttonPressed={sendPasswordReset}
-        disabled={!mail || loading}
-        colorPrimary={colorPrimary}
-      />
+      <ButtonPrimary text={t('BUTTON__PASSWORD_RESET')} buttonPressed={sendPasswordReset} disabled={!mail || loading} />
       {loading && (
         <View style={styles.waiting}>
           <Loading />

@@ -64,7 +64,7 @@ interface Common {
 }
 
 export function StartStage(props: Common & { busy: boolean; google: () => void; apple: () => void; mail: () => void }) {
-  const { colorPrimary, terms, busy, google, apple, mail } = props
+  const { terms, busy, google, apple, mail } = props
   // iOS asks for Apple's button beside Google's, and gets Apple's alone.
   const hasGoogle = Platform.OS === 'android' && AuthService.isGoogleAvailable()
   const hasApple = AuthService.isAppleAvailable()
@@ -86,7 +86,6 @@ export function StartStage(props: Common & { busy: boolean; google: () => void; 
             icon="mail"
             buttonPressed={mail}
             disabled={busy}
-            colorPrimary={colorPrimary}
           />
           {terms}
         </>
@@ -106,18 +105,11 @@ interface FieldProps {
   goOn: () => void
 }
 
-export function EmailStage({ colorPrimary, value, change, goOn }: FieldProps & Pick<Common, 'colorPrimary'>) {
+export function EmailStage({ value, change, goOn }: FieldProps) {
   const isAcceptable = isMailAddress(value)
   return (
     <Stage
-      buttons={
-        <ButtonPrimary
-          text={t('GLOBAL_BUTTON__CONTINUE')}
-          buttonPressed={goOn}
-          disabled={!isAcceptable}
-          colorPrimary={colorPrimary}
-        />
-      }
+      buttons={<ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} buttonPressed={goOn} disabled={!isAcceptable} />}
     >
       <Heading center text={t('TITLE_REGISRATION__YOUR_MAIL')} style={styles.question} />
       <View role="form" style={styles.form}>
@@ -152,7 +144,6 @@ export function PasswordStage({ colorPrimary, terms, value, change, goOn }: Fiel
             text={t('BUTTON_REGISTRATION__COMPLETE_PROFILE')}
             buttonPressed={goOn}
             disabled={!isAcceptable}
-            colorPrimary={colorPrimary}
           />
           {terms}
         </>
@@ -187,25 +178,15 @@ export function PasswordStage({ colorPrimary, terms, value, change, goOn }: Fiel
   )
 }
 
-export function NewsletterStage({
-  colorPrimary,
-  answer,
-}: {
-  colorPrimary: string
-  answer: (accepted: boolean) => void
-}) {
+export function NewsletterStage({ answer }: { answer: (accepted: boolean) => void }) {
   const buttonName = t('BUTTON_REGISTRAION__RECEIVE_MAILS')
   return (
     <Stage
       buttons={
         <>
-          <ButtonPrimary text={buttonName} buttonPressed={() => answer(true)} colorPrimary={colorPrimary} />
+          <ButtonPrimary text={buttonName} buttonPressed={() => answer(true)} />
           <PlaceholderVertical height={8} />
-          <ButtonFlat
-            text={t('BUTTON_REGISTRAION__NOT_NOW')}
-            buttonPressed={() => answer(false)}
-            colorPrimary={colorPrimary}
-          />
+          <ButtonFlat text={t('BUTTON_REGISTRAION__NOT_NOW')} buttonPressed={() => answer(false)} />
         </>
       }
     >
@@ -218,13 +199,9 @@ export function NewsletterStage({
   )
 }
 
-export function WelcomeStage({ colorPrimary, leave }: { colorPrimary: string; leave: () => void }) {
+export function WelcomeStage({ leave }: { leave: () => void }) {
   return (
-    <Stage
-      buttons={
-        <ButtonPrimary text={t('BUTTON_REGISTRAION__LETS_GO')} buttonPressed={leave} colorPrimary={colorPrimary} />
-      }
-    >
+    <Stage buttons={<ButtonPrimary text={t('BUTTON_REGISTRAION__LETS_GO')} buttonPressed={leave} />}>
       <View style={styles.middle}>
         <Mascot source={require('../../assets/img/bonus/sticker/rufo/rufo6.png')} />
         <HeadingSmall center text={t('TITLE_REGISTRATION__WELCOME_TO_QUORVO')} style={styles.underMascot} />

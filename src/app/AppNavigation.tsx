@@ -2,19 +2,20 @@ import './animatedViews'
 import './gestures'
 import './keyboardPlace'
 import { NavigationContainer } from '@react-navigation/native'
-import { Component } from 'react'
+import { Component, type ReactNode } from 'react'
 import { LogBox } from 'react-native'
 import { Provider } from 'react-redux'
 import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
 import { navigate, navigationRef } from '#/core/navigationRef'
 import { stateContainer } from '#/core/state/stateContainer'
-import { StoreContext } from '#/core/useStore'
+import { StoreContext, useStore } from '#/core/useStore'
 import { showNextSoon } from '#/core/waitingPopups'
 import { startCrashReports } from '#/platform/crashReports'
 import { onHardwareBack } from '#/platform/device'
 import { keepWholeApp } from '#/platform/wholeApp'
 import { setCurrentLocale } from '#/texts/texts'
 import { noteNewView } from '#/ui/secondTap'
+import { PrimaryColor } from '#/ui/usePrimaryColor'
 import { surviveLoss } from './lostStorage'
 import { goBack } from './navigation/backKey'
 import { loadMainApp } from './navigation/loadMainApp'
@@ -39,6 +40,10 @@ function showRoute() {
   showNextSoon()
 }
 
+function SponsorColor({ children }: { children: ReactNode }) {
+  return <PrimaryColor value={useStore((current) => current.colorPrimary)}>{children}</PrimaryColor>
+}
+
 /** Every screen of the app, over the one store. */
 export class AppNavigation extends Component {
   componentDidMount() {
@@ -57,19 +62,21 @@ export class AppNavigation extends Component {
   render() {
     return (
       <StoreContext value={store}>
-        <Provider store={stateContainer}>
-          <SecondTaps>
-            <NavigationContainer
-              ref={navigationRef}
-              navigationInChildEnabled
-              onUnhandledAction={reachRoute}
-              onStateChange={showRoute}
-              documentTitle={{ enabled: false }}
-            >
-              <RootNavigator />
-            </NavigationContainer>
-          </SecondTaps>
-        </Provider>
+        <SponsorColor>
+          <Provider store={stateContainer}>
+            <SecondTaps>
+              <NavigationContainer
+                ref={navigationRef}
+                navigationInChildEnabled
+                onUnhandledAction={reachRoute}
+                onStateChange={showRoute}
+                documentTitle={{ enabled: false }}
+              >
+                <RootNavigator />
+              </NavigationContainer>
+            </SecondTaps>
+          </Provider>
+        </SponsorColor>
       </StoreContext>
     )
   }

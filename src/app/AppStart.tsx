@@ -23,6 +23,7 @@ import { PromiseComponent } from '#/ui/PromiseComponent'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Waiting } from '#/ui/progress/Waiting'
 import { noteNewView } from '#/ui/secondTap'
+import { PrimaryColor } from '#/ui/usePrimaryColor'
 import { Carousel } from './Carousel'
 import { later } from './navigation/later'
 import { loadMainApp } from './navigation/loadMainApp'
@@ -244,26 +245,29 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       return <Waiting text={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} patience={300} />
     if (stage === STAGE.CONTENT_LOADING)
       return <ContentLoaderComponent store={store} goOn={this.goOn} pickAnother={this.pickAnotherCourse} />
-    if (stage === STAGE.USER_SELECTION)
-      return (
-        <UserList
-          users={users}
-          colorPrimary={colorPrimary}
-          start={this.startChosenUser}
-          reloadUsers={this.loadUsers}
-          goToStartScreen={this.goToStartScreen}
-          goToDemo={() => navigation.navigate('Demo')}
-        />
-      )
+    // Nobody has signed in yet: the colour of the last learner's sponsor says nothing here.
     return (
-      <StartCarousel
-        Carousel={Carousel}
-        colorPrimary={colorPrimary}
-        backColor={store.colorPrimary}
-        onBack={users.length > 0 ? this.back : undefined}
-        navigateToOnboarding={() => this.leaveTo('Onboarding')}
-        navigateToLogin={() => this.leaveTo('Login')}
-      />
+      <PrimaryColor value={colorPrimary}>
+        {stage === STAGE.USER_SELECTION ? (
+          <UserList
+            users={users}
+            colorPrimary={colorPrimary}
+            start={this.startChosenUser}
+            reloadUsers={this.loadUsers}
+            goToStartScreen={this.goToStartScreen}
+            goToDemo={() => navigation.navigate('Demo')}
+          />
+        ) : (
+          <StartCarousel
+            Carousel={Carousel}
+            colorPrimary={colorPrimary}
+            backColor={store.colorPrimary}
+            onBack={users.length > 0 ? this.back : undefined}
+            navigateToOnboarding={() => this.leaveTo('Onboarding')}
+            navigateToLogin={() => this.leaveTo('Login')}
+          />
+        )}
+      </PrimaryColor>
     )
   }
 }

@@ -79,15 +79,10 @@ export function StartCarousel(props: Props) {
         <ButtonPrimary
           text={t('BUTTON_ONBOARDING__I_AM_NEW_HERE')}
           buttonPressed={navigateToOnboarding}
-          colorPrimary={colorPrimary}
           testID="I_AM_NEW_HERE_BUTTON"
         />
         <PlaceholderVertical height={8} />
-        <ButtonFlat
-          text={t('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE')}
-          buttonPressed={navigateToLogin}
-          colorPrimary={colorPrimary}
-        />
+        <ButtonFlat text={t('BUTTON_ONBOARDING__I_HAVE_BEEN_HERE_BEFORE')} buttonPressed={navigateToLogin} />
       </SafeAreaContainer>
     </View>
   )

@@ -28,9 +28,7 @@ export function ChallengeAllPosts({ navigation, route }: ScreenProps<'ChallengeA
         keyExtractor={({ id }) => id}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={styles.list}
-        renderItem={({ item }) => (
-          <ChallengePost post={item} colorPrimary={colorPrimary} onPostLinkPressed={onPostLinkPressed} />
-        )}
+        renderItem={({ item }) => <ChallengePost post={item} onPostLinkPressed={onPostLinkPressed} />}
       />
     </View>
   )

@@ -11,14 +11,13 @@ export type OnPostLinkPressed = (post: ChallengePostRecord, firstButton?: boolea
 
 interface Props {
   post: ChallengePostRecord
-  colorPrimary: string
   onPostLinkPressed: OnPostLinkPressed
 }
 
 const formatDate = (time: number) => new Date(time).toLocaleDateString()
 
 /** News of a challenge. Cards of the same texts are equally high, however many buttons they have. */
-export function ChallengePost({ post, colorPrimary, onPostLinkPressed }: Props) {
+export function ChallengePost({ post, onPostLinkPressed }: Props) {
   const { releaseDate, headline = '', image, description = '', buttonText, secondButtonText } = post
   return (
     <View style={styles.card}>
@@ -27,15 +26,9 @@ export function ChallengePost({ post, colorPrimary, onPostLinkPressed }: Props) 
       {!!image && <Image source={{ uri: image }} resizeMode="contain" style={styles.picture} />}
       <RegularText text={description} style={styles.text} />
       <View style={styles.buttons}>
-        {!!buttonText && (
-          <ButtonPrimary text={buttonText} colorPrimary={colorPrimary} buttonPressed={() => onPostLinkPressed(post)} />
-        )}
+        {!!buttonText && <ButtonPrimary text={buttonText} buttonPressed={() => onPostLinkPressed(post)} />}
         {!!buttonText && !!secondButtonText && (
-          <ButtonPrimary
-            text={secondButtonText}
-            colorPrimary={colorPrimary}
-            buttonPressed={() => onPostLinkPressed(post, false)}
-          />
+          <ButtonPrimary text={secondButtonText} buttonPressed={() => onPostLinkPressed(post, false)} />
         )}
       </View>
     </View>

@@ -125,7 +125,7 @@ export function ChallengeSignUp({ navigation, route }: ScreenProps<'ChallengeSig
         )}
       </ScrollView>
       <SafeAreaContainer>
-        <ButtonPrimary text={t('SIGN_UP__BUTTON')} colorPrimary={colorPrimary} buttonPressed={() => void register()} />
+        <ButtonPrimary text={t('SIGN_UP__BUTTON')} buttonPressed={() => void register()} />
       </SafeAreaContainer>
     </View>
   )

@@ -54,12 +54,7 @@ function Posts(props: { posts: readonly ChallengePostRecord[]; onPostLinkPressed
         scrollEventThrottle={100}
       >
         {props.posts.map((post) => (
-          <ChallengePost
-            key={post.id}
-            post={post}
-            colorPrimary={colorPrimary}
-            onPostLinkPressed={props.onPostLinkPressed}
-          />
+          <ChallengePost key={post.id} post={post} onPostLinkPressed={props.onPostLinkPressed} />
         ))}
       </ScrollView>
       <View style={styles.dots}>
@@ -152,14 +147,9 @@ export function ChallengeView({ navigation }: Pick<ScreenProps, 'navigation'>) {
         {viewOptions.showTopRankings && <Ranking data={data} standing={standing} />}
         <ButtonPrimary
           text={t('PREVIOUS_LIVE_MATCHES')}
-          colorPrimary={colorPrimary}
           buttonPressed={leaveFor(() => navigation.navigate('ChallengeMatches', { title: name }))}
         />
-        <ButtonSecondary
-          text={t('COMPETITION_INVITE_TITLE')}
-          colorPrimary={colorPrimary}
-          buttonPressed={() => void invite()}
-        />
+        <ButtonSecondary text={t('COMPETITION_INVITE_TITLE')} buttonPressed={() => void invite()} />
       </ScrollView>
     </View>
   )

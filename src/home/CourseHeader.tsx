@@ -37,16 +37,11 @@ export function CourseHeader({ course }: { course?: UserLanguageModel }) {
 /** In place of a tab's content while its user learns nothing. */
 export function NoActiveCourse() {
   const navigation = useNavigation()
-  const colorPrimary = useStore((store) => store.colorPrimary)
   return (
     <FlexContainerWithPadding center>
       <RegularText center text={t('DESCRIPTION_COURSE__NO_ACTIVE_COURSE')} />
       <PlaceholderVertical height={StyleConstants.PADDING_MEDIUM} />
-      <ButtonPrimary
-        text={t('BUTTON__NEW_COURSE')}
-        colorPrimary={colorPrimary}
-        buttonPressed={() => navigation.navigate('AddCourse')}
-      />
+      <ButtonPrimary text={t('BUTTON__NEW_COURSE')} buttonPressed={() => navigation.navigate('AddCourse')} />
     </FlexContainerWithPadding>
   )
 }

@@ -102,12 +102,11 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
 
 /** All have been removed again. */
 function NoWords({ onPress }: { onPress: () => void }) {
-  const colorPrimary = useStore((store) => store.colorPrimary)
   return (
     <FlexContainerWithPadding center>
       <RegularText center text={t('TEXT_DICTIONARY_EXPL__ADD_WORDS')} />
       <PlaceholderVertical height={StyleConstants.PADDING_MEDIUM} />
-      <ButtonPrimary text={t('BUTTON_TITLE__DICTIONARY')} colorPrimary={colorPrimary} buttonPressed={onPress} />
+      <ButtonPrimary text={t('BUTTON_TITLE__DICTIONARY')} buttonPressed={onPress} />
     </FlexContainerWithPadding>
   )
 }

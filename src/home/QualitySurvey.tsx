@@ -31,12 +31,11 @@ export interface QualitySurveyProps extends Partial<Record<`${Row}RatingHeader`,
   /** Shows the x button. */
   xClose?: () => void
   closePopUp: () => void
-  colorPrimary?: string
 }
 
 /** Asks for one to five stars in up to four matters. */
 export function QualitySurvey(props: QualitySurveyProps) {
-  const { closePopUp, colorPrimary = '' } = props
+  const { closePopUp } = props
   const [stars, setStars] = useState<Record<Row, number>>({ first: 0, second: 0, third: 0, fourth: 0 })
   const [isSending, setIsSending] = useState(false)
   const motion = usePopupMotion('bounceInDown')
@@ -88,13 +87,10 @@ export function QualitySurvey(props: QualitySurveyProps) {
         <View style={styles.buttons}>
           <ButtonPrimary
             text={props.submitButtonText}
-            colorPrimary={colorPrimary}
             disabled={!isRated || isSending}
             buttonPressed={() => void submit()}
           />
-          {!!props.secondaryButtonText && (
-            <ButtonSecondary text={props.secondaryButtonText} colorPrimary={colorPrimary} buttonPressed={close} />
-          )}
+          {!!props.secondaryButtonText && <ButtonSecondary text={props.secondaryButtonText} buttonPressed={close} />}
         </View>
         {props.xClose && (
           <Pressable role="button" aria-label={t('BUTTON_BADGES__CLOSE')} onPress={props.xClose} style={styles.x}>

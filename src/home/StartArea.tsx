@@ -24,17 +24,11 @@ export function StartArea({ text, onStart, onSettings, dueWords = 0 }: Props) {
     <BottomFade>
       {onSettings && (
         <View style={{ flex: 1 }}>
-          <ButtonSecondary
-            text={DOTS}
-            label={t('TITLE_SETTINGS')}
-            fontSize={24}
-            colorPrimary={colorPrimary}
-            buttonPressed={onSettings}
-          />
+          <ButtonSecondary text={DOTS} label={t('TITLE_SETTINGS')} fontSize={24} buttonPressed={onSettings} />
         </View>
       )}
       <View style={{ flex: 4 }}>
-        <ButtonTraining text={text} colorPrimary={colorPrimary} buttonPressed={onStart} />
+        <ButtonTraining text={text} buttonPressed={onStart} />
         {dueWords > 0 && (
           <View style={[styles.bubble, { backgroundColor: colorPrimary }]}>
             <FixedText style={styles.count}>{bubbleText(dueWords)}</FixedText>

@@ -139,11 +139,10 @@ const askHowToReactivate = (navigation: HomeNavigation, reactivate: (startsAnew:
 
 /** Switches the picked words off or on. */
 function SwitchArea({ text, onPress }: { text: string; onPress: () => void }) {
-  const { colorPrimary } = useStore()
   return (
     <BottomFade>
       <View style={{ flex: 1 }}>
-        <ButtonPrimary text={text} colorPrimary={colorPrimary} buttonPressed={onPress} />
+        <ButtonPrimary text={text} buttonPressed={onPress} />
       </View>
     </BottomFade>
   )

@@ -81,7 +81,7 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
         </TranslatedText>
       </ScrollView>
       <SafeAreaContainer>
-        <ButtonPrimary wraps text={t('BUTTON__SKIP_ARTICLE')} colorPrimary={colorPrimary} buttonPressed={onBack} />
+        <ButtonPrimary wraps text={t('BUTTON__SKIP_ARTICLE')} buttonPressed={onBack} />
       </SafeAreaContainer>
     </View>
   )

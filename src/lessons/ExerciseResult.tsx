@@ -68,17 +68,9 @@ export function ExerciseResult({ route }: ScreenProps<'ExerciseResult'>) {
         <RegularText center text={info} style={{ color: COLORS.DARK_GREY_1 }} />
       </ScrollView>
       <SafeAreaContainer>
-        <ButtonPrimary
-          text={t('BUTTON_CHALLENGE__TRY_AGAIN')}
-          colorPrimary={colorPrimary}
-          buttonPressed={redoExercise}
-        />
+        <ButtonPrimary text={t('BUTTON_CHALLENGE__TRY_AGAIN')} buttonPressed={redoExercise} />
         <PlaceholderVertical height={StyleConstants.PADDING_SMALL} />
-        <ButtonSecondary
-          text={t('EXERCISE_OUTRO_BUTTON_SECONDARY')}
-          colorPrimary={colorPrimary}
-          buttonPressed={finish}
-        />
+        <ButtonSecondary text={t('EXERCISE_OUTRO_BUTTON_SECONDARY')} buttonPressed={finish} />
       </SafeAreaContainer>
     </View>
   )

@@ -40,7 +40,7 @@ export function LessonIntro({ lesson, language, picture, onStart, onBack }: Prop
         {!!picture && <Image source={{ uri: picture }} resizeMode="cover" style={styles.picture} />}
       </ScrollView>
       <SafeAreaContainer>
-        <ButtonPrimary text={t('MESSAGE_MATCH__LETS_GO')} colorPrimary={colorPrimary} buttonPressed={onStart} />
+        <ButtonPrimary text={t('MESSAGE_MATCH__LETS_GO')} buttonPressed={onStart} />
       </SafeAreaContainer>
     </View>
   )

@@ -30,7 +30,6 @@ const MOST_EVENTS = 20
 export function DuzuDuverOverview() {
   const store = useStore()
   const navigation = useNavigation()
-  const colorPrimary = useStore((current) => current.colorPrimary)
   const { activeUserCourse, loadingCourses } = useSelector((state: AppState) => state.userCourses)
   const { matchInvitationEvents, matchResultEvents } = useSelector((state: AppState) => state.ticker)
   const [isSearching, setIsSearching] = useState(false)
@@ -84,12 +83,10 @@ export function DuzuDuverOverview() {
         <MonthlyChallenge />
         <ButtonPrimary
           text={t('BUTTON__CHOOSE_FRIEND')}
-          colorPrimary={colorPrimary}
           buttonPressed={() => navigation.navigate('MatchFriendsList')}
         />
         <ButtonPrimary
           text={t('BUTTON__RANDOM_OPPONENT')}
-          colorPrimary={colorPrimary}
           buttonPressed={() => void findOpponent().catch((error) => store.logger.logWarning(error))}
         />
         <Events title="TITLE__DUZUDUVER_INVITATIONS" none="TICKER__NO_NOTIFICATIONS_INVITATION" events={invitations} />

@@ -42,7 +42,6 @@ function pendingOf({ invites, nowReady }: MatchInvites): Pending {
 /** All pending invitations at once. While it is in front, the store offers none by itself. */
 export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvitePopup'>) {
   const store = useStore()
-  const colorPrimary = useStore((current) => current.colorPrimary)
   const [{ type, matchInvites }, setPending] = useState(() => pendingOf(store.matchInvites))
   const motion = usePopupMotion('bounceInDown', 400)
   const warn = (error: unknown) => store.logger.logWarning(error)
@@ -110,11 +109,7 @@ export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvite
             )}
           />
           <View style={styles.bottom}>
-            <ButtonFlat
-              text={t('POPOVER__DECLINE_ALL')}
-              colorPrimary={colorPrimary}
-              buttonPressed={declineAllFromThisType}
-            />
+            <ButtonFlat text={t('POPOVER__DECLINE_ALL')} buttonPressed={declineAllFromThisType} />
           </View>
         </View>
       </Animated.View>
@@ -130,7 +125,6 @@ interface InvitationProps {
 
 function Invitation({ matchInvite, onAccept, onDecline }: InvitationProps) {
   const { sponsor } = useStore()
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const inviter = matchInvite.getMatch().getUserByType(matchInvite.getInviterUserType())
   return (
     <View style={styles.row}>
@@ -150,7 +144,7 @@ function Invitation({ matchInvite, onAccept, onDecline }: InvitationProps) {
             colorPrimary={COLORS.DARK_GREY_2}
             buttonPressed={onDecline}
           />
-          <ButtonFlat text={t('ALERT__OK')} colorPrimary={colorPrimary} buttonPressed={onAccept} />
+          <ButtonFlat text={t('ALERT__OK')} buttonPressed={onAccept} />
         </View>
       </View>
     </View>

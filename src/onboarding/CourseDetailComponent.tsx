@@ -39,7 +39,6 @@ export const spaceFor = (size: string) => ((Number.parseInt(size.replace(/[^\d.]
 export function CourseDetailComponent({ navigation, route, course, goOnCourse, eventSuffix }: Props) {
   const store = useStore()
   const { logger, downloader, coursesTranslations } = store
-  const colorPrimary = useStore((current) => current.colorPrimary)
   const [image] = useState(() => course.getLocalImagePath(downloader))
   const isBusy = useRef(false)
   useEffect(() => logger.logEvent(EVENT_NAMES.COURSE_DETAILS_SCREEN_OPENED), [logger])
@@ -112,7 +111,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
         )}
       </ScrollView>
       <View style={[styles.bar, fade]}>
-        <ButtonPrimary text={t('GLOBAL__DOWNLOAD')} colorPrimary={colorPrimary} buttonPressed={download} />
+        <ButtonPrimary text={t('GLOBAL__DOWNLOAD')} buttonPressed={download} />
       </View>
     </View>
   )

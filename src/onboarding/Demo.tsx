@@ -113,7 +113,7 @@ export class Demo extends PromiseComponent<ScreenProps<'Demo'>, State> {
           />
         </View>
         <SafeAreaContainer type="training">
-          <ButtonPrimary text={t('BUTTON__START')} buttonPressed={this.startTraining} colorPrimary={colorPrimary} />
+          <ButtonPrimary text={t('BUTTON__START')} buttonPressed={this.startTraining} />
         </SafeAreaContainer>
       </View>
     )

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
-import { useStore } from '#/core/useStore'
 import { openLink } from '#/platform/links'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -13,7 +12,6 @@ import { RegularText } from '#/ui/texts/RegularText'
 
 /** For those whose language isn't among the courses. */
 export function OtherApp({ logOpening }: { logOpening: () => void }) {
-  const colorPrimary = useStore((store) => store.colorPrimary)
   return (
     <View style={styles.screen}>
       <FlexContainerWithPadding center>
@@ -23,7 +21,6 @@ export function OtherApp({ logOpening }: { logOpening: () => void }) {
         <ButtonPrimary
           icon="arrow-round-forward"
           text={t('GO_TO_QUENZO')}
-          colorPrimary={colorPrimary}
           buttonPressed={() => {
             logOpening()
             void openLink(AppConfig.QUENZO_URL)
@@ -36,12 +33,11 @@ export function OtherApp({ logOpening }: { logOpening: () => void }) {
 
 /** The way there, below a list of languages. */
 export function MoreLanguages({ onPress }: { onPress: () => void }) {
-  const colorPrimary = useStore((store) => store.colorPrimary)
   if (!AppConfig.SHOW_EXT_APP_AS_LANG) return null
   return (
     <View style={styles.more}>
       <HeadingSmall text={t('MORE_LANGUAGES')} />
-      <ButtonSecondary text={t('MORE_LANGUAGES__SHOW_MORE')} colorPrimary={colorPrimary} buttonPressed={onPress} />
+      <ButtonSecondary text={t('MORE_LANGUAGES__SHOW_MORE')} buttonPressed={onPress} />
     </View>
   )
 }

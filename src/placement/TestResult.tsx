@@ -51,14 +51,12 @@ export function TestResult(props: MatchTestProps & { view: TestView }) {
         {course && (
           <ButtonPrimary
             text={t('BUTTON_ONBOARDING__START_WITH_THIS_COURSE')}
-            colorPrimary={colorPrimary}
             buttonPressed={() => void startWith(course.getLanguage(), course.getTitle())}
           />
         )}
         <PlaceholderVertical height={PADDING_SMALL} />
         <ButtonSecondary
           text={t('BUTTON_ONBOARDING__PICK_COURSE_MANUALLY')}
-          colorPrimary={colorPrimary}
           buttonPressed={() => goToManualCourseSelection?.()}
         />
       </SafeAreaContainer>

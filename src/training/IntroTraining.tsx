@@ -54,11 +54,7 @@ export function IntroTraining({ route }: ScreenProps<'IntroTraining'>) {
         {stage === 'repetition' && <Repetition {...route.params} colorPrimary={colorPrimary} />}
       </ScrollView>
       <SafeAreaContainer>
-        <ButtonPrimary
-          text={t('BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK')}
-          buttonPressed={startTraining}
-          colorPrimary={colorPrimary}
-        />
+        <ButtonPrimary text={t('BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK')} buttonPressed={startTraining} />
       </SafeAreaContainer>
     </View>
   )

@@ -85,7 +85,6 @@ function Milestone({ navigation, route, isBack }: ScreenProps<'MilestoneScreen'>
           <>
             <ButtonPrimary
               text={triggerLabel(trigger)}
-              colorPrimary={store.colorPrimary}
               buttonPressed={() => {
                 pullMilestoneTrigger(store, navigation, trigger, milestone).catch((error) =>
                   store.logger.logWarning(error),
@@ -95,11 +94,7 @@ function Milestone({ navigation, route, isBack }: ScreenProps<'MilestoneScreen'>
             <PlaceholderVertical height={8} />
           </>
         )}
-        <ButtonPrimary
-          text={t('GLOBAL_BUTTON__CONTINUE')}
-          colorPrimary={store.colorPrimary}
-          buttonPressed={continueSession}
-        />
+        <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} buttonPressed={continueSession} />
       </SafeAreaContainer>
     </View>
   )

@@ -32,7 +32,7 @@ const promotion = () => import('../../assets/animations/promotion.json')
 /** Celebrates what a round has brought: a league, a badge, a subtopic. It may offer reminders first. */
 export function OutroTraining({ navigation, route: { params: outro } }: ScreenProps<'OutroTraining'>) {
   const store = useStore()
-  const { colorPrimary, logger } = store
+  const { logger } = store
   const [opening, setOpening] = useState({ timestamp: outro.timestamp, stage: stagesOf(outro)[0] })
   // The same screen is opened again after the next round.
   if (opening.timestamp !== outro.timestamp) setOpening({ timestamp: outro.timestamp, stage: stagesOf(outro)[0] })
@@ -80,36 +80,22 @@ export function OutroTraining({ navigation, route: { params: outro } }: ScreenPr
       <SafeAreaContainer>
         {stage === STAGE.TRAINING_REMINDER ? (
           <>
-            <ButtonPrimary
-              text={t('PUSH_NOTIFICATION_POPUP_ACTIVATE')}
-              buttonPressed={answerReminder('activated')}
-              colorPrimary={colorPrimary}
-            />
+            <ButtonPrimary text={t('PUSH_NOTIFICATION_POPUP_ACTIVATE')} buttonPressed={answerReminder('activated')} />
             <PlaceholderVertical height={8} />
             <ButtonSecondary
               wraps
               text={t('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE')}
               buttonPressed={answerReminder('not activated')}
-              colorPrimary={colorPrimary}
             />
           </>
         ) : isLast ? (
           <>
-            <ButtonPrimary
-              text={t('ALERT_TRAINING__QUESTIONING_CONTINUE')}
-              buttonPressed={outro.continueSession}
-              colorPrimary={colorPrimary}
-            />
+            <ButtonPrimary text={t('ALERT_TRAINING__QUESTIONING_CONTINUE')} buttonPressed={outro.continueSession} />
             <PlaceholderVertical height={8} />
-            <ButtonSecondary
-              wraps
-              text={t('BUTTON__FINISH_TRAINING')}
-              buttonPressed={outro.endSession}
-              colorPrimary={colorPrimary}
-            />
+            <ButtonSecondary wraps text={t('BUTTON__FINISH_TRAINING')} buttonPressed={outro.endSession} />
           </>
         ) : (
-          <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} buttonPressed={goOn} colorPrimary={colorPrimary} />
+          <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} buttonPressed={goOn} />
         )}
       </SafeAreaContainer>
     </View>

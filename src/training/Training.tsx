@@ -121,7 +121,6 @@ function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
         <PopupInfo
           header={t('ALERT_TRAINING__WRITING_EXERCISE_TITLE')}
           infoText={t('ALERT_TRAINING__WRITING_EXERCISE_MESSAGE')}
-          colorPrimary={colorPrimary}
           primaryColoredButton={2}
           primaryButtonText={t('ALERT_TRAINING__DEACTIVATE_EXERCISES_BUTTON')}
           primaryButtonAction={() => void player.turnOffWriting()}
@@ -135,7 +134,6 @@ function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
         <PopupInfo
           header={t('ALERT__AN_ERROR_OCCURED_TITLE')}
           infoText={t('GLOBAL__FATAL_ERROR_MESSAGE_VARIABLE', { publisherMailInfo: AppConfig.PUBLISHER_MAIL_INFO })}
-          colorPrimary={colorPrimary}
           primaryColoredButton={1}
           primaryButtonText={t('GLOBAL__OK')}
           primaryButtonAction={params.endSession}
@@ -145,7 +143,6 @@ function RoundOfWords({ navigation, route: { params }, sounds }: Props) {
         <PopupInfo
           header={t('ALERT_DEVICE_STORAGE_ALMOST_FULL_TITLE')}
           infoText={t('ALERT_DEVICE_STORAGE_ALMOST_FULL_MESSAGE')}
-          colorPrimary={colorPrimary}
           // The result of a finished round comes by itself once there is room.
           {...(round.isFinished
             ? { primaryButtonText: t('GLOBAL__OK'), primaryButtonAction: params.endSession }

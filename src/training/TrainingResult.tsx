@@ -70,18 +70,9 @@ export function TrainingResult({ route: { params } }: ScreenProps<'TrainingResul
         <RegularText center text={lesson?.praise ?? t('TEXT__AFTER_TRAINING')} style={styles.grey} />
       </ScrollView>
       <SafeAreaContainer>
-        <ButtonPrimary
-          text={t('ALERT_TRAINING__QUESTIONING_CONTINUE')}
-          buttonPressed={continueSession}
-          colorPrimary={colorPrimary}
-        />
+        <ButtonPrimary text={t('ALERT_TRAINING__QUESTIONING_CONTINUE')} buttonPressed={continueSession} />
         <PlaceholderVertical height={8} />
-        <ButtonSecondary
-          wraps
-          text={t('BUTTON__FINISH_TRAINING')}
-          buttonPressed={endSession}
-          colorPrimary={colorPrimary}
-        />
+        <ButtonSecondary wraps text={t('BUTTON__FINISH_TRAINING')} buttonPressed={endSession} />
       </SafeAreaContainer>
     </View>
   )

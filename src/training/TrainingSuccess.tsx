@@ -209,11 +209,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       </View>
       <RegularText center text={t('INFO__REPETITIONS_TOMORROW', { repetitionCount })} style={styles.grey} />
       <SafeAreaContainer>
-        <ButtonPrimary
-          text={t('BUTTON__FINISH_TRAINING')}
-          buttonPressed={backToStartScreen}
-          colorPrimary={colorPrimary}
-        />
+        <ButtonPrimary text={t('BUTTON__FINISH_TRAINING')} buttonPressed={backToStartScreen} />
       </SafeAreaContainer>
     </View>
   )

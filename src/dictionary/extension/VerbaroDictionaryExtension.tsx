@@ -9,6 +9,7 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { AppFrame } from '#/ui/layout/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
+import { PrimaryColor } from '#/ui/usePrimaryColor'
 import { ExtensionStore } from './ExtensionStore'
 import { VerbaroDictionary } from './VerbaroDictionary'
 
@@ -49,11 +50,13 @@ export function VerbaroDictionaryExtension({ args }: { args?: string }) {
         {hasUser === undefined ? (
           <ActivityIndicator style={styles.page} size="large" color={StyleConstants.COLORS.LIGHT_GREY_3} />
         ) : hasUser ? (
-          <VerbaroDictionary store={store} close={endExtension} />
+          <PrimaryColor value={store.colorPrimary}>
+            <VerbaroDictionary store={store} close={endExtension} />
+          </PrimaryColor>
         ) : (
           <View style={styles.notice}>
             <RegularText center text={t('INFO__VERBARO_DICTIONARY_NOT_REGISTERED_EXTENSION')} />
-            <ButtonPrimary text={t('GLOBAL__CANCEL')} colorPrimary={store.colorPrimary} buttonPressed={endExtension} />
+            <ButtonPrimary text={t('GLOBAL__CANCEL')} buttonPressed={endExtension} />
           </View>
         )}
       </View>

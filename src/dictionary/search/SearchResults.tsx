@@ -49,7 +49,6 @@ export function SearchResults(props: Props) {
       <RegularText center text={t('INFO_DICTIONARY__ERROR_NO_LANG_FOUND')} />
       <ButtonSecondary
         text={t('INFO_DICTIONARY__ERROR_NO_LANG_FOUND_BUTTON_TEXT')}
-        colorPrimary={colorPrimary}
         buttonPressed={nothingFoundPressed}
       />
     </Notice>

@@ -15,7 +15,6 @@ interface Props {
   /** By the dictionary's names. */
   languages: string[]
   nameOf: (languageName: string) => string
-  colorPrimary: string
   onChoice: (languages: string[]) => void
   /** Called when the card has left, after a choice too. */
   onGone: () => void
@@ -27,7 +26,7 @@ const texts: Record<Purpose, [title: TextKey, question: TextKey]> = {
 }
 
 /** Asks for which language a word is to be learnt, or a report is meant. */
-export function LanguageChoice({ type, languages, nameOf, colorPrimary, onChoice, onGone }: Props) {
+export function LanguageChoice({ type, languages, nameOf, onChoice, onGone }: Props) {
   const [title, question] = texts[type]
   return (
     <Overlay label={t(title)} onGone={onGone} cardStyle={styles.card}>
@@ -36,17 +35,11 @@ export function LanguageChoice({ type, languages, nameOf, colorPrimary, onChoice
           <HeadingSmall text={t(title)} style={styles.title} />
           <RegularText center text={t(question)} />
           {languages.map((name) => (
-            <ButtonSecondary
-              key={name}
-              text={nameOf(name)}
-              colorPrimary={colorPrimary}
-              buttonPressed={() => close(() => onChoice([name]))}
-            />
+            <ButtonSecondary key={name} text={nameOf(name)} buttonPressed={() => close(() => onChoice([name]))} />
           ))}
           {type === 'add' && (
             <ButtonPrimary
               text={t('INFO__VERBARO_DICTIONARY_ALL_COURSES')}
-              colorPrimary={colorPrimary}
               buttonPressed={() => close(() => onChoice(languages))}
             />
           )}

@@ -46,7 +46,6 @@ export function VerbaroSenseDetails(props: Props) {
               <ButtonPrimary
                 icon="add"
                 text={t('BUTTON__VERBARO_ADD_TO_PRACTICE')}
-                colorPrimary={colorPrimary}
                 buttonPressed={() => begin('add')}
               />
             </View>
@@ -68,9 +67,7 @@ export function VerbaroSenseDetails(props: Props) {
         )}
         {reportContent && canReport && <Report onPress={() => begin('report')} />}
       </SensePage>
-      {choice && (
-        <LanguageChoice {...choice} nameOf={(name) => nameOf(LanguageTables.ATOL[name])} colorPrimary={colorPrimary} />
-      )}
+      {choice && <LanguageChoice {...choice} nameOf={(name) => nameOf(LanguageTables.ATOL[name])} />}
     </View>
   )
 }

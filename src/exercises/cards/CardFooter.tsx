@@ -17,14 +17,13 @@ export function CardFooter({ children }: { children: ReactNode }) {
 }
 
 interface NextButtonProps {
-  colorPrimary: string
   onPress: () => void
   /** Comes up from below instead of being there. */
   rises?: boolean
 }
 
 /** Sends the card away. */
-export function NextButton({ colorPrimary, onPress, rises }: NextButtonProps) {
+export function NextButton({ onPress, rises }: NextButtonProps) {
   const position = useRef(new Animated.Value(rises ? 0 : 1)).current
   useEnterKey(onPress)
   useEffect(() => {
@@ -35,7 +34,7 @@ export function NextButton({ colorPrimary, onPress, rises }: NextButtonProps) {
   return (
     <CardFooter>
       <Animated.View style={{ alignSelf: 'stretch', opacity: position, transform: [{ translateY }] }}>
-        <ButtonPrimary text={t('BUTTON__NEXT')} buttonPressed={onPress} colorPrimary={colorPrimary} />
+        <ButtonPrimary text={t('BUTTON__NEXT')} buttonPressed={onPress} />
       </Animated.View>
     </CardFooter>
   )

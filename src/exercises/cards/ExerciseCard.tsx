@@ -38,7 +38,7 @@ export function ExerciseCard({ card, front, monolingual, size, trainingSmall, fo
         cardSwipedOut={card.cardSwipedOut}
       />
       {card.isTurned ? (
-        <NextButton rises colorPrimary={exercise.colorPrimary} onPress={card.next} />
+        <NextButton rises onPress={card.next} />
       ) : (
         footer && !card.isSolved && <CardFooter>{footer}</CardFooter>
       )}

@@ -27,7 +27,7 @@ interface Props extends IntroductionProps {
 
 /** Shows a word that the learner meets for the first time, and asks nothing. */
 export function IntroductionCard({ hasMedia = true, children, ...exercise }: Props) {
-  const { ref, colorPrimary, swipeInAutomatically, onXClose, completed } = exercise
+  const { ref, swipeInAutomatically, onXClose, completed } = exercise
   const card = useRef<AnimatableCard>(null)
   const audio = useRef<AudioContainerControls>(null)
   const autoplay = useAutoplay()
@@ -68,7 +68,7 @@ export function IntroductionCard({ hasMedia = true, children, ...exercise }: Pro
         cardReleased={silence}
         cardSwipedOut={completed}
       />
-      {!onXClose && <NextButton colorPrimary={colorPrimary} onPress={next} />}
+      {!onXClose && <NextButton onPress={next} />}
     </FlexContainer>
   )
 }

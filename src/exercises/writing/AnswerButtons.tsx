@@ -7,18 +7,17 @@ interface Props {
   text: string
   buttonPressed(): void
   eyePressed(): void
-  colorPrimary: string
 }
 
 /** A button beside the eye, which shows the solution. */
-export function AnswerButtons({ text, buttonPressed, eyePressed, colorPrimary }: Props) {
+export function AnswerButtons({ text, buttonPressed, eyePressed }: Props) {
   return (
     <View style={styles.row}>
       <View style={{ flex: 1 }}>
-        <ButtonSecondary icon="eye" buttonPressed={eyePressed} colorPrimary={colorPrimary} />
+        <ButtonSecondary icon="eye" buttonPressed={eyePressed} />
       </View>
       <View style={{ flex: 4 }}>
-        <ButtonPrimary text={text} buttonPressed={buttonPressed} colorPrimary={colorPrimary} />
+        <ButtonPrimary text={text} buttonPressed={buttonPressed} />
       </View>
     </View>
   )

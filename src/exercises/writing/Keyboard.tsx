@@ -29,14 +29,13 @@ interface Props {
   /** Both get the typed text; the keyboard leaves. */
   enterPressed(typed: string): void
   showAnswerPressed(typed: string): void
-  colorPrimary: string
 }
 
 /** A computer has one key for both, and a straight apostrophe. */
 const plain = (letter: string) => letter.toLowerCase().replace('’', "'")
 
 /** Has the letters of the word and a few more. */
-export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrimary }: Props) {
+export function Keyboard({ ref, word, enterPressed, showAnswerPressed }: Props) {
   const [chars, setChars] = useState<readonly KeyboardCharModel[]>(() => drawKeys(word))
   const [inputWord, setInputWord] = useState('')
   const [highlighted, setHighlighted] = useState<number>()
@@ -151,7 +150,6 @@ export function Keyboard({ ref, word, enterPressed, showAnswerPressed, colorPrim
           text={t('EXERCISES__CHECK_ANSWER')}
           buttonPressed={() => handOver(enterPressed)}
           eyePressed={() => handOver(showAnswerPressed)}
-          colorPrimary={colorPrimary}
         />
       </SafeAreaContainer>
     </Animated.View>

@@ -25,7 +25,6 @@ interface Props {
 /** A question, and beneath it the keyboard or what became of the answer. */
 export function WritingCard({ writing, monolingual, alwaysShowsSolution, note, children }: Props) {
   const { card, keyboardRef, solution, mode, mistake, showSolution } = writing
-  const { colorPrimary } = card.exercise
   const isAnswered = mode === 'ANSWER'
   useEnterKey(
     () => (showSolution ? writing.correctAnswerGiven(true) : writing.showKeyboardHideWord()),
@@ -50,17 +49,12 @@ export function WritingCard({ writing, monolingual, alwaysShowsSolution, note, c
         isAnswered &&
         !writing.isOver &&
         (showSolution ? (
-          <ButtonPrimary
-            text={t('BUTTON__NEXT')}
-            buttonPressed={() => writing.correctAnswerGiven(true)}
-            colorPrimary={colorPrimary}
-          />
+          <ButtonPrimary text={t('BUTTON__NEXT')} buttonPressed={() => writing.correctAnswerGiven(true)} />
         ) : (
           <AnswerButtons
             text={t('EXERCISES__RETRY')}
             buttonPressed={writing.showKeyboardHideWord}
             eyePressed={writing.revealSolution}
-            colorPrimary={colorPrimary}
           />
         ))
       }
@@ -70,7 +64,6 @@ export function WritingCard({ writing, monolingual, alwaysShowsSolution, note, c
         word={solution}
         enterPressed={writing.checkAnswer}
         showAnswerPressed={writing.showAnswerPressed}
-        colorPrimary={colorPrimary}
       />
     </ExerciseCard>
   )

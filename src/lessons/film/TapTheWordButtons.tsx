@@ -29,7 +29,7 @@ export function TapTheWordButtons({ tapTheWord, onClose }: { tapTheWord: TapTheW
       )}
       <View style={styles.buttons}>
         <View style={{ flex: 1 }}>
-          <ButtonSecondary icon="close" colorPrimary={colorPrimary} buttonPressed={onClose} />
+          <ButtonSecondary icon="close" buttonPressed={onClose} />
         </View>
         <View style={{ flex: 4 }}>
           <ButtonPrimary

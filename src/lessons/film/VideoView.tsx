@@ -54,7 +54,6 @@ export function VideoView(screen: ScreenProps<'VideoView'>) {
 function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   const { params } = route
   const { URIs, language, subtitlesURI, videoId = 0 } = params
-  const { colorPrimary } = useStore()
   const userLocale = useSelector((state: AppState) => state.user.user.getLocale())
   const [resolution, setResolution] = useState(params.resolution)
   const [isTranslated, setIsTranslated] = useState(false)
@@ -148,7 +147,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
             play={resume}
             skipButton={
               <SafeAreaContainer>
-                <ButtonPrimary text={t(textsOf(params).skip)} colorPrimary={colorPrimary} buttonPressed={skip} />
+                <ButtonPrimary text={t(textsOf(params).skip)} buttonPressed={skip} />
               </SafeAreaContainer>
             }
           />

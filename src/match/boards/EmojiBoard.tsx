@@ -1,7 +1,6 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { Animated, FlatList, ScrollView, StyleSheet, View } from 'react-native'
 import type { GameConstants } from '#/core/GameConstants'
-import { useStore } from '#/core/useStore'
 import { type TextKey, t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -51,7 +50,6 @@ interface BoardProps extends Omit<Props, 'visible'> {
 }
 
 function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category, setCategory }: BoardProps) {
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const emojis = useEmojis()
   const presence = useRef(new Animated.Value(0)).current
   const isLeaving = useRef(false)
@@ -130,7 +128,7 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
           )}
         </View>
         <View style={styles.cancel}>
-          <ButtonSecondary text={t('GLOBAL__CANCEL')} colorPrimary={colorPrimary} buttonPressed={() => close(back)} />
+          <ButtonSecondary text={t('GLOBAL__CANCEL')} buttonPressed={() => close(back)} />
         </View>
       </Animated.View>
     </View>

@@ -119,14 +119,10 @@ function Result(props: Props) {
         </View>
       </ScrollView>
       <SafeAreaContainer type="training">
-        <ButtonPrimary text={t('BUTTON__REPLAY_MATCH')} colorPrimary={colorPrimary} buttonPressed={playAgain} />
+        <ButtonPrimary text={t('BUTTON__REPLAY_MATCH')} buttonPressed={playAgain} />
         {!navigatedFrom && (
           <View style={styles.leave}>
-            <ButtonSecondary
-              text={t('BUTTON__CLOSE_MATCH')}
-              colorPrimary={colorPrimary}
-              buttonPressed={onButtonSecondaryPressed}
-            />
+            <ButtonSecondary text={t('BUTTON__CLOSE_MATCH')} buttonPressed={onButtonSecondaryPressed} />
           </View>
         )}
       </SafeAreaContainer>

@@ -42,7 +42,6 @@ interface Props {
 
 /** Where the players meet until both are ready. */
 export function LobbyView({ match, isWaiting, navigation, userReady, leave }: Props) {
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const versus = t('DESCRIPTION_MATCH__VERSUS_SHORTCUT_UPPER')
   return (
     <View style={styles.screen}>
@@ -73,12 +72,11 @@ export function LobbyView({ match, isWaiting, navigation, userReady, leave }: Pr
               text="..."
               label={t('TITLE_SETTINGS')}
               fontSize={24}
-              colorPrimary={colorPrimary}
               buttonPressed={() => navigation.navigate('SettingsPopupBottom', { isDuzuDuver: true })}
             />
           </View>
           <View style={styles.ready}>
-            <ButtonTraining text={t('BUTTON__READY')} buttonPressed={userReady} colorPrimary={colorPrimary} />
+            <ButtonTraining text={t('BUTTON__READY')} buttonPressed={userReady} />
           </View>
         </View>
       </SafeAreaContainer>

@@ -68,7 +68,6 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
       <PopupInfo
         header={t('MATCH_MESSAGE__DECLINED_TITLE')}
         infoText={t('MATCH_MESSAGE__DECLINED_DESC')}
-        colorPrimary={colorPrimary}
         primaryButtonText={t('GLOBAL__OK')}
         primaryButtonAction={back}
       />
@@ -80,7 +79,6 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
         preText={t('MATCH_MESSAGE__STICKER_UNLOCKED_MESSAGE')}
         component={<NewStickers cover={latestStickerCover(view.friendIds.length)} color={colorPrimary} />}
         infoText={t('MATCH_MESSAGE__STICKER_UNLOCKED_DESC')}
-        colorPrimary={colorPrimary}
         cancelable
         closePopUp={closeStickers}
         primaryButtonText={t('MATCH_MESSAGE__SEND_STICKER_BUTTON')}

@@ -19,7 +19,6 @@ interface Props {
 /** Somebody to play against, and the step that leads to the match. */
 export function ChosenOpponent({ character, name = '', action, onPress }: Props) {
   const { sponsor, logger } = useStore()
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const onTap = useTapLock()
   return (
     <>
@@ -35,7 +34,6 @@ export function ChosenOpponent({ character, name = '', action, onPress }: Props)
       </View>
       <ButtonPrimary
         text={action}
-        colorPrimary={colorPrimary}
         buttonPressed={() => onTap(() => void onPress().catch((error) => logger.logWarning(error)))}
       />
     </>

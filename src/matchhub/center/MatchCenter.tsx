@@ -67,7 +67,7 @@ export function MatchCenter({ navigation, route }: ScreenProps<'MatchCenter'>) {
           {stage === 'startMatch' && <StartMatch {...shared} />}
         </View>
       </ScrollView>
-      {search.waiting && <SearchOverlay {...search.waiting} colorPrimary={colorPrimary} onCancel={search.cancel} />}
+      {search.waiting && <SearchOverlay {...search.waiting} onCancel={search.cancel} />}
       {isInvited && <InviteAnimation onEnd={back} />}
     </View>
   )

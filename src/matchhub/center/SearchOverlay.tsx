@@ -14,12 +14,11 @@ interface Props {
   seconds: number
   /** In seconds. */
   estimatedWaitingTime: number
-  colorPrimary: string
   onCancel: () => void
 }
 
 /** Covers the match centre while it looks for an opponent. */
-export function SearchOverlay({ phase, seconds, estimatedWaitingTime, colorPrimary, onCancel }: Props) {
+export function SearchOverlay({ phase, seconds, estimatedWaitingTime, onCancel }: Props) {
   const dialog = useDialog(onCancel)
   return (
     <View style={[StyleSheet.absoluteFill, styles.layer]}>
@@ -27,7 +26,7 @@ export function SearchOverlay({ phase, seconds, estimatedWaitingTime, colorPrima
         <HeadingSmall text={t(phase)} style={styles.centered} />
         <RegularText center text={t('MATCH_CENTER__ESTIMATED_WAITING_TIME', { time: estimatedWaitingTime })} />
         <FixedText style={styles.seconds}>{seconds}</FixedText>
-        <ButtonFlat text={t('GLOBAL__CANCEL')} colorPrimary={colorPrimary} buttonPressed={onCancel} />
+        <ButtonFlat text={t('GLOBAL__CANCEL')} buttonPressed={onCancel} />
       </View>
     </View>
   )

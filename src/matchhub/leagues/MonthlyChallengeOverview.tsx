@@ -1,7 +1,6 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
-import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -13,7 +12,6 @@ import { useChallengeName } from './useChallengeName'
 /** What the month's challenge is, and the ways to its tables. */
 export function MonthlyChallengeOverview(props: ScreenProps<'MonthlyChallengeOverview'>) {
   const { navigation } = props
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const name = useChallengeName()
   const goToRank = () => navigation.navigate('ChallengeLeagueStandings')
   const goToBestGames = () => navigation.navigate('ChallengeLeagueGames')
@@ -32,24 +30,9 @@ export function MonthlyChallengeOverview(props: ScreenProps<'MonthlyChallengeOve
         />
         <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} />
         <View style={styles.buttons}>
-          <ButtonSecondary
-            text={t('BUTTON__RANK')}
-            icon="podium"
-            buttonPressed={goToRank}
-            colorPrimary={colorPrimary}
-          />
-          <ButtonSecondary
-            text={t('BUTTON__BEST_GAMES')}
-            icon="trophy"
-            buttonPressed={goToBestGames}
-            colorPrimary={colorPrimary}
-          />
-          <ButtonSecondary
-            text={t('BUTTON__HALL_OF_FAME')}
-            icon="medal"
-            buttonPressed={goToHallOfFame}
-            colorPrimary={colorPrimary}
-          />
+          <ButtonSecondary text={t('BUTTON__RANK')} icon="podium" buttonPressed={goToRank} />
+          <ButtonSecondary text={t('BUTTON__BEST_GAMES')} icon="trophy" buttonPressed={goToBestGames} />
+          <ButtonSecondary text={t('BUTTON__HALL_OF_FAME')} icon="medal" buttonPressed={goToHallOfFame} />
         </View>
       </ScrollView>
     </View>

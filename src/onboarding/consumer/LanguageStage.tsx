@@ -27,7 +27,6 @@ interface Props {
 /** Which language somebody speaks, and which one they want to learn. */
 export function LanguageStage({ courses, displayLanguage, courseLanguage, onCourseLanguage, goTo }: Props) {
   const { logger } = useStore()
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const names = useStore((store) => store.coursesTranslations).Languages
 
   function openOtherApp() {
@@ -64,7 +63,7 @@ export function LanguageStage({ courses, displayLanguage, courseLanguage, onCour
         <MoreLanguages onPress={openOtherApp} />
       </ScrollView>
       <View style={stageStyles.bar}>
-        <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} colorPrimary={colorPrimary} buttonPressed={goOn} />
+        <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} buttonPressed={goOn} />
       </View>
     </View>
   )

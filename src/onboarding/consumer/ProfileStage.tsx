@@ -64,13 +64,9 @@ export function ProfileStage({ sponsor, profile }: Props) {
       </ScrollView>
       <View style={stageStyles.bar}>
         {isBusy ? (
-          <ButtonLoading colorPrimary={colorPrimary} />
+          <ButtonLoading />
         ) : (
-          <ButtonPrimary
-            text={t('GLOBAL_BUTTON__CONTINUE')}
-            colorPrimary={colorPrimary}
-            buttonPressed={createLearner}
-          />
+          <ButtonPrimary text={t('GLOBAL_BUTTON__CONTINUE')} buttonPressed={createLearner} />
         )}
         <TermsAndConditionsBoldComponent
           text={t('DESCRIPTION_COURSE_SHOP__TERMS_AND_CONDITION')}

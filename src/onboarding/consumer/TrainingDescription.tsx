@@ -111,8 +111,8 @@ export function TrainingDescription({ navigation }: ScreenProps<'TrainingDescrip
         </View>
       </ScrollView>
       <View style={stageStyles.bar}>
-        <ButtonPrimary {...first} colorPrimary={colorPrimary} />
-        <ButtonSecondary {...second} colorPrimary={colorPrimary} />
+        <ButtonPrimary {...first} />
+        <ButtonSecondary {...second} />
       </View>
     </View>
   )

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { AppConfig } from '#/core/AppConfig'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { LoginForm, type LoginSteps } from './LoginForm'
 
@@ -39,7 +38,6 @@ export function FirstLogin({ steps, end }: Props) {
           login: () => press('login'),
           resetPassword: () => press('resetPassword'),
         }}
-        colorPrimary={AppConfig.PRIMARY_COLOR}
         onTyping={setTyping}
       />
     </View>

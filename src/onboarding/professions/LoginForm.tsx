@@ -26,7 +26,6 @@ export interface LoginSteps {
 interface Props {
   entries: LoginEntries
   steps: LoginSteps
-  colorPrimary: string
   onTyping?: (isTyping: boolean) => void
   /** Leaves the mascot out where there is no room for it and every way in. */
   isBelowHeader?: boolean
@@ -34,7 +33,7 @@ interface Props {
   children?: ReactNode
 }
 
-export function LoginForm({ entries, steps, colorPrimary, onTyping, isBelowHeader, children }: Props) {
+export function LoginForm({ entries, steps, onTyping, isBelowHeader, children }: Props) {
   const { loginMail, loginPassword } = entries
   const passwordField = useRef<TextInput>(null)
   const typing = { onFocus: () => onTyping?.(true), onBlur: () => onTyping?.(false) }
@@ -71,13 +70,8 @@ export function LoginForm({ entries, steps, colorPrimary, onTyping, isBelowHeade
           text={t('BUTTON__LOGIN')}
           buttonPressed={steps.login}
           disabled={!isUsualMailAddress(loginMail) || !loginPassword}
-          colorPrimary={colorPrimary}
         />
-        <ButtonFlat
-          text={t('BUTTON__PASSWORD_RESET')}
-          buttonPressed={steps.resetPassword}
-          colorPrimary={colorPrimary}
-        />
+        <ButtonFlat text={t('BUTTON__PASSWORD_RESET')} buttonPressed={steps.resetPassword} />
         {children || <PlaceholderVertical height={50} />}
       </View>
     </ScrollView>

@@ -1,6 +1,5 @@
 import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useStore } from '#/core/useStore'
 import { OPEN_COMMUNITY } from '#/profile/sponsor/sponsorOffer'
 import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
@@ -21,7 +20,6 @@ export const loginSteps = (flow: Flow): LoginSteps => ({
 
 export function LoginPage({ flow }: { flow: Flow }) {
   const { state, store, change } = flow
-  const colorPrimary = useStore((current) => current.colorPrimary)
   const openCommunity = state.sponsors[OPEN_COMMUNITY]
   const visit = () => {
     store.setSponsor(openCommunity)
@@ -45,10 +43,8 @@ export function LoginPage({ flow }: { flow: Flow }) {
   return (
     <View style={styles.screen}>
       {canGoBack && <Header title=" " onBack={() => back(flow)} />}
-      <LoginForm entries={state} steps={loginSteps(flow)} colorPrimary={colorPrimary} isBelowHeader={canGoBack}>
-        {openCommunity && (
-          <ButtonFlat text={t('BUTTON_ONBOARDING__OPEN_COMMUNITY')} buttonPressed={visit} colorPrimary={colorPrimary} />
-        )}
+      <LoginForm entries={state} steps={loginSteps(flow)} isBelowHeader={canGoBack}>
+        {openCommunity && <ButtonFlat text={t('BUTTON_ONBOARDING__OPEN_COMMUNITY')} buttonPressed={visit} />}
       </LoginForm>
     </View>
   )

@@ -101,7 +101,6 @@ export function ProfilePage({ flow }: { flow: Flow }) {
           text={t(isNew ? 'BUTTON__GO_ON' : 'GLOBAL_BUTTON__CONTINUE')}
           buttonPressed={() => void (isNew ? startWithNewUser(flow) : goOnWithProfile(flow))}
           disabled={state.goOnDisabled}
-          colorPrimary={colorPrimary}
         />
       </View>
     </View>

@@ -90,11 +90,7 @@ export function TermsPage({ flow }: { flow: Flow }) {
         />
       </ScrollView>
       <View style={styles.bar}>
-        <ButtonPrimary
-          text={t('BUTTON__ACCEPT_AND_START')}
-          buttonPressed={() => advance(flow, STAGE.PROFILE)}
-          colorPrimary={colorPrimary}
-        />
+        <ButtonPrimary text={t('BUTTON__ACCEPT_AND_START')} buttonPressed={() => advance(flow, STAGE.PROFILE)} />
       </View>
       {isChoosing && (
         <LanguageOverlay

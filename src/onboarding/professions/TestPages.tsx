@@ -1,5 +1,4 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
-import { useStore } from '#/core/useStore'
 import { askToLeaveTest } from '#/placement/askToLeaveTest'
 import { PlacementTest } from '#/placement/PlacementTest'
 import { t } from '#/texts/texts'
@@ -26,7 +25,6 @@ function goToManualCourseSelection({ store, state, change }: Flow) {
 }
 
 export function TestInfoPage({ flow }: { flow: Flow }) {
-  const colorPrimary = useStore((store) => store.colorPrimary)
   return (
     <View style={styles.screen}>
       <Header title={t('TITLE__LANGUAGE_TEST_INFO')} />
@@ -37,7 +35,6 @@ export function TestInfoPage({ flow }: { flow: Flow }) {
       <View style={styles.bar}>
         <ButtonPrimary
           text={t('BUTTON_ONBOARDING__START_LANGUAGE_TEST_LIVE_MATCH')}
-          colorPrimary={colorPrimary}
           buttonPressed={() => {
             flow.store.logger.logEvent('onboarding_start_short_language_test')
             advance(flow, STAGE.SHORT_LANGUAGE_TEST)

@@ -25,7 +25,7 @@ interface Props {
 
 /** The front camera over the whole screen. */
 export function TakeProfilePicture({ onTaken, closeView }: Props) {
-  const { logger, colorPrimary } = useStore()
+  const { logger } = useStore()
   const camera = useRef<ComponentRef<typeof CameraView>>(null)
   const [permission, setPermission] = useState<boolean>()
   const [isReady, setReady] = useState(false)
@@ -92,7 +92,7 @@ export function TakeProfilePicture({ onTaken, closeView }: Props) {
               text={t('ALERT_MESSAGE__NO_PERMISSION_CAMERA_MESSAGE', { forkName: AppConfig.FORK_NAME })}
               style={styles.text}
             />
-            <ButtonPrimary text={t('ALERT__OK')} buttonPressed={leadToSettings} colorPrimary={colorPrimary} />
+            <ButtonPrimary text={t('ALERT__OK')} buttonPressed={leadToSettings} />
             <ButtonFlat text={t('GLOBAL__CANCEL')} buttonPressed={closeView} colorPrimary={COLORS.WHITE} />
           </View>
         )}

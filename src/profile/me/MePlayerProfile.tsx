@@ -32,7 +32,6 @@ const MAX_LENGTH_OF_EARLIER_NAMES = 15
 export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProfile'>) {
   const store = useStore()
   const { sponsor, logger } = store
-  const colorPrimary = useStore((current) => current.colorPrimary)
   const firebaseId = useStore((current) => current.user.getFirebaseId())
   const name = useStore((current) => current.user.getName())
   const character = useStore((current) => current.user.getCharacter())
@@ -99,7 +98,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
         <SmallText text={t('SETTINGS_PROFILE_NATIVE_LANGUAGE_DESCRIPTION')} />
       </ScrollView>
       <SafeAreaContainer>
-        <ButtonPrimary text={t('BUTTON__SAVE')} buttonPressed={() => void save()} colorPrimary={colorPrimary} />
+        <ButtonPrimary text={t('BUTTON__SAVE')} buttonPressed={() => void save()} />
       </SafeAreaContainer>
       {pictureLayer}
       {languagesOverlay && languages && (

@@ -92,12 +92,7 @@ export function Profile({ navigation }: ScreenProps<'Profile'>) {
               )}
             </View>
             <View style={styles.padded}>
-              <ButtonSecondary
-                wraps
-                text={t('BUTTON__SHOW_ALL_BADGES')}
-                buttonPressed={showBadges}
-                colorPrimary={colorPrimary}
-              />
+              <ButtonSecondary wraps text={t('BUTTON__SHOW_ALL_BADGES')} buttonPressed={showBadges} />
             </View>
           </Block>
         )}
@@ -109,7 +104,6 @@ export function Profile({ navigation }: ScreenProps<'Profile'>) {
                 wraps
                 text={t('BUTTON__SHOW_ALL_COURSES')}
                 buttonPressed={() => navigation.navigate('CourseList')}
-                colorPrimary={colorPrimary}
               />
             </View>
           </Block>
@@ -128,12 +122,7 @@ export function Profile({ navigation }: ScreenProps<'Profile'>) {
                 />
               )}
             </View>
-            <ButtonSecondary
-              wraps
-              text={t('BUTTON__CHANGE_AVATAR')}
-              buttonPressed={changeAvatar}
-              colorPrimary={colorPrimary}
-            />
+            <ButtonSecondary wraps text={t('BUTTON__CHANGE_AVATAR')} buttonPressed={changeAvatar} />
           </View>
         </Block>
       </ScrollView>

@@ -54,7 +54,6 @@ export function ProfileFriends({ navigation }: { navigation: Navigation }) {
           wraps
           text={t('BUTTON__SHOW_FRIENDS')}
           buttonPressed={() => navigation.navigate('FriendsList')}
-          colorPrimary={colorPrimary}
         />
       </View>
     </Block>

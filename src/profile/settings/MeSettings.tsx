@@ -58,7 +58,6 @@ const switches: Switch[] = [
 /** How the app behaves, and the ways to everything else around the account. */
 export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
   const store = useStore()
-  const colorPrimary = useStore((current) => current.colorPrimary)
   const { user, trainingReminder, matchReminder } = useSelector((state: AppState) => state.user)
   const { settings, switchProps } = useSwitches()
   const [loadingDeletion, setLoadingDeletion] = useState(false)
@@ -123,7 +122,6 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
               label={t(label)}
               isOn={isOn(settings)}
               disabled={sounds && settings.getSilentMode()}
-              colorPrimary={colorPrimary}
               {...switchProps(key)}
             />
           ))}

@@ -111,7 +111,6 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
         text={t('BUTTON_SUPPORT__SUBMIT')}
         buttonPressed={() => void send()}
         disabled={!isComplete || sending}
-        colorPrimary={store.colorPrimary}
       />
     </FormScreen>
   )

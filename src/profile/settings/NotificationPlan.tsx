@@ -59,11 +59,7 @@ export function NotificationPlan(props: Props) {
         </SettingsSection>
       </ScrollView>
       <SafeAreaContainer>
-        <ButtonPrimary
-          text={t(Platform.OS === 'ios' ? 'BUTTON__GO_ON' : 'BUTTON__SAVE')}
-          buttonPressed={confirm}
-          colorPrimary={colorPrimary}
-        />
+        <ButtonPrimary text={t(Platform.OS === 'ios' ? 'BUTTON__GO_ON' : 'BUTTON__SAVE')} buttonPressed={confirm} />
       </SafeAreaContainer>
     </View>
   )

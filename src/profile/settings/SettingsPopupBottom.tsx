@@ -25,14 +25,12 @@ export function SettingsPopupBottom({ navigation, route }: ScreenProps<'Settings
           <SwitchRow
             label={t('DESCRIPTION_SETTINGS__SILENT_MODE')}
             isOn={settings.getSilentMode()}
-            colorPrimary={colorPrimary}
             {...switchProps('SilentMode')}
           />
           {!isDuzuDuver && (
             <SwitchRow
               label={t('DESCRIPTION_SETTINGS__REPORT_CONTENT')}
               isOn={settings.getReportContent()}
-              colorPrimary={colorPrimary}
               {...switchProps('ReportContent')}
             />
           )}

@@ -1,7 +1,6 @@
 import DateTimePicker, { DateTimePickerAndroid } from '@react-native-community/datetimepicker'
 import { useState } from 'react'
 import { Modal, Platform, StyleSheet, View } from 'react-native'
-import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -13,7 +12,6 @@ import { atTime, showTime, type TimeFieldProps } from './timeOfDay'
 
 /** A time of day. A touch opens the system's picker. */
 export function TimeField({ value, onChange, label }: TimeFieldProps) {
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const [picked, setPicked] = useState<Date>()
   const take = (time: Date) => onChange(atTime(time.getHours(), time.getMinutes()))
 
@@ -44,8 +42,8 @@ export function TimeField({ value, onChange, label }: TimeFieldProps) {
                 onValueChange={(_, time) => setPicked(time)}
               />
               <View style={styles.buttons}>
-                <ButtonFlat text={t('GLOBAL__CANCEL')} buttonPressed={() => close(false)} colorPrimary={colorPrimary} />
-                <ButtonFlat text={t('BUTTON__SAVE')} buttonPressed={() => close(true)} colorPrimary={colorPrimary} />
+                <ButtonFlat text={t('GLOBAL__CANCEL')} buttonPressed={() => close(false)} />
+                <ButtonFlat text={t('BUTTON__SAVE')} buttonPressed={() => close(true)} />
               </View>
             </View>
           </View>

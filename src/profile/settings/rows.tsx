@@ -24,21 +24,12 @@ interface SwitchRowProps {
   /** Where a tap has just moved it, while the new value is being stored. */
   movedTo?: boolean
   onChange: (value: boolean) => void
-  colorPrimary: string
   /** Shows "off" and answers no touch. */
   disabled?: boolean
   testID?: string
 }
 
-export function SwitchRow({
-  label,
-  isOn,
-  movedTo = isOn,
-  onChange,
-  colorPrimary,
-  disabled = false,
-  testID,
-}: SwitchRowProps) {
+export function SwitchRow({ label, isOn, movedTo = isOn, onChange, disabled = false, testID }: SwitchRowProps) {
   const knobOn = movedTo && !disabled
   return (
     <View style={styles.row}>
@@ -48,7 +39,6 @@ export function SwitchRow({
         switchOn={isOn && !disabled}
         knobOn={knobOn}
         onPress={() => !disabled && onChange(!knobOn)}
-        colorPrimary={colorPrimary}
         testID={testID}
       />
     </View>

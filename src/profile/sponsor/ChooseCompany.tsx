@@ -68,7 +68,6 @@ export function ChooseCompany({ navigation, route }: ScreenProps<'ChooseCompany'
             wraps
             text={t('BUTTON_ONBOARDING__OPEN_COMMUNITY')}
             buttonPressed={() => void changeCommunity()}
-            colorPrimary={store.colorPrimary}
           />
           <SmallText text={t('DESCRIPTION_COMMUNITY_ACCESS__THIS_CHANGE_WILL_BE_PERMANENT')} style={styles.note} />
         </ScrollView>

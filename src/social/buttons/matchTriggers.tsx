@@ -113,7 +113,6 @@ export function FriendDuzuDuverTrigger({ value, isInside }: TriggerProps) {
 /** Answers an invitation that the user has put off. */
 export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
   const store = useStore()
-  const colorPrimary = useStore((current) => current.colorPrimary)
 
   const invitation = MatchInviteModel.createFromObject((value.matchInvite ?? {}) as object)
   async function forget() {
@@ -136,16 +135,10 @@ export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
   return (
     <View style={styles.row}>
       <View style={styles.decline}>
-        <ButtonSecondary icon="close" buttonPressed={decline} colorPrimary={colorPrimary} disabled={isBusy} />
+        <ButtonSecondary icon="close" buttonPressed={decline} disabled={isBusy} />
       </View>
       <View style={styles.accept}>
-        <ButtonSecondary
-          icon="trophy"
-          text={t('BUTTON__ACCEPT_NOW')}
-          buttonPressed={accept}
-          colorPrimary={colorPrimary}
-          disabled={isBusy}
-        />
+        <ButtonSecondary icon="trophy" text={t('BUTTON__ACCEPT_NOW')} buttonPressed={accept} disabled={isBusy} />
       </View>
     </View>
   )

@@ -26,17 +26,10 @@ interface ButtonProps {
 
 /** Looks the same wherever it stands. */
 export function TriggerButton({ text, onPress, disabled }: ButtonProps) {
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const [press, isBusy] = usePress(onPress)
   return (
     <View style={styles.buttonContainer}>
-      <ButtonSecondary
-        wraps
-        text={text}
-        buttonPressed={press}
-        colorPrimary={colorPrimary}
-        disabled={disabled || isBusy}
-      />
+      <ButtonSecondary wraps text={text} buttonPressed={press} disabled={disabled || isBusy} />
     </View>
   )
 }

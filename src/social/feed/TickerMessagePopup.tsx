@@ -1,5 +1,4 @@
 import type { ScreenProps } from '#/core/routes'
-import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { PopupInfo } from '#/ui/popups/PopupInfo'
 import { useClosing } from '#/ui/popups/popupRoute'
@@ -8,7 +7,6 @@ import { openAddress } from './openAddress'
 
 /** A message that asks to be read at once. Its button follows the link that it may have. */
 export function TickerMessagePopup(screen: ScreenProps<'TickerMessagePopup'>) {
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const event = screen.route.params.popupData
   const { link, linkText } = event.getOutsideTriggerValues()[0]?.value ?? {}
   // Only the feed's card sets words in bold.
@@ -21,7 +19,6 @@ export function TickerMessagePopup(screen: ScreenProps<'TickerMessagePopup'>) {
   return (
     <PopupInfo
       cancelable
-      colorPrimary={colorPrimary}
       header={t('TICKER_MESSAGE__TITLE')}
       infoText={runs.map(({ text }) => text).join('')}
       primaryColoredButton={1}

@@ -72,13 +72,12 @@ export function FriendsList({ navigation, route }: ScreenProps<'FriendsList'>) {
             <StickerReward friendsCount={count} />
             <View style={styles.button}>
               {isSharing ? (
-                <ButtonLoading colorPrimary={colorPrimary} testID="addFriendButtonLoading" />
+                <ButtonLoading testID="addFriendButtonLoading" />
               ) : (
                 <ButtonPrimary
                   wraps
                   icon="person-add"
                   text={t(startsMatch ? 'BUTTON__ADD_FRIEND_AND_START_MATCH' : 'BUTTON__ADD_FRIEND')}
-                  colorPrimary={colorPrimary}
                   buttonPressed={() => onAddFriend(startsMatch)}
                 />
               )}

@@ -51,7 +51,6 @@ export function StickerReward({ friendsCount = 0 }: { friendsCount?: number }) {
 /** Announces each set of stickers once. */
 export function StickerPopup({ friendsCount, openMatches }: { friendsCount?: number; openMatches: () => void }) {
   const id = useStore((store) => store.user.getFirebaseId())
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const [isClosed, setIsClosed] = useState(false)
   const threshold = friendsCount === undefined ? 0 : stickerFriendsOf(friendsCount)
   const { value: isNew } = useLoaded(
@@ -78,7 +77,6 @@ export function StickerPopup({ friendsCount, openMatches }: { friendsCount?: num
           ? ReplaceTextHelper.setBoldPart(t('POPUP_FRIENDSLIST__MESSAGE_CAN_USE_STICKERS', { count: missing }), true)
           : ReplaceTextHelper.setBoldPart(t('POPUP_FRIENDSLIST__MESSAGE_SHOW_STICKERS'), true)
       }
-      colorPrimary={colorPrimary}
       cancelable
       closePopUp={close}
       xClose={close}

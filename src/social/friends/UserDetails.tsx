@@ -67,7 +67,6 @@ function Profile(props: ScreenProps<'UserDetails'>) {
             <ButtonSecondary
               text="..."
               label={t('POPUP_TITLE_REMOVE_FRIEND')}
-              colorPrimary={colorPrimary}
               buttonPressed={() => setShowMenuPopup(true)}
             />
           </View>

@@ -1,10 +1,12 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { StyleConstants } from '../StyleConstants'
 import { setTestID } from '../setTestID'
+import { usePrimaryColor } from '../usePrimaryColor'
 import { buttonStyles } from './LabelledButton'
 
 /** Stands in the place of a primary button while its action runs. */
-export function ButtonLoading({ colorPrimary, testID = '' }: { colorPrimary: string; testID?: string }) {
+export function ButtonLoading({ testID = '' }: { testID?: string }) {
+  const colorPrimary = usePrimaryColor()
   return (
     <View style={[buttonStyles.frame, { backgroundColor: colorPrimary }]}>
       <View

@@ -1,5 +1,6 @@
 import type { IoniconName } from '../pictures/Ionicon'
 import { StyleConstants } from '../StyleConstants'
+import { usePrimaryColor } from '../usePrimaryColor'
 import { buttonStyles, LabelledButton, type LabelledButtonProps } from './LabelledButton'
 import { HAS_RIPPLE } from './Touchable'
 
@@ -13,10 +14,11 @@ interface Props extends Omit<LabelledButtonProps, 'text'> {
 const { WHITE, LIGHT_GREY_2, LIGHT_GREY_3 } = StyleConstants.COLORS
 
 export function ButtonSecondary({ colorPrimary, ...others }: Props) {
+  const sponsorColor = usePrimaryColor()
   return (
     <LabelledButton
       {...others}
-      color={colorPrimary}
+      color={colorPrimary ?? sponsorColor}
       ripple={LIGHT_GREY_3}
       faceStyle={(pressed) => [
         buttonStyles.edged,

@@ -5,20 +5,12 @@ import { ButtonPrimary } from './ButtonPrimary'
 interface Props {
   text: string
   buttonPressed: () => void
-  colorPrimary: string
 }
 
 /** Starts a training or a match, and shows when it will be silent. */
-export function ButtonTraining({ text, buttonPressed, colorPrimary }: Props) {
+export function ButtonTraining({ text, buttonPressed }: Props) {
   const silent = useSelector((state: { user: { userSettings: SettingsModel } }) =>
     state.user.userSettings.getSilentMode(),
   )
-  return (
-    <ButtonPrimary
-      text={text}
-      buttonPressed={buttonPressed}
-      colorPrimary={colorPrimary}
-      icon={silent ? 'volume-off' : undefined}
-    />
-  )
+  return <ButtonPrimary text={text} buttonPressed={buttonPressed} icon={silent ? 'volume-off' : undefined} />
 }

@@ -9,7 +9,8 @@ import { Touchable } from './Touchable'
 export interface LabelledButtonProps {
   text: string
   buttonPressed: () => void
-  colorPrimary: string
+  /** Another colour than the sponsor's. */
+  colorPrimary?: string
   disabled?: boolean
   /** The button grows with its label. Otherwise that takes two lines at most. */
   wraps?: boolean

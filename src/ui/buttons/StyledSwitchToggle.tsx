@@ -3,20 +3,21 @@ import { Animated, Pressable, StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { NATIVE_DRIVER } from '../nativeDriver'
 import { StyleConstants } from '../StyleConstants'
+import { usePrimaryColor } from '../usePrimaryColor'
 
 interface Props {
   switchOn: boolean
   /** Where the knob already stands while the owner works on `switchOn`. */
   knobOn?: boolean
   onPress: () => void
-  colorPrimary: string
   /** Read out by screen readers. */
   label?: string
   testID?: string
 }
 
 /** A settings row's switch, at the row's end. It shows what it is given: the owner answers `onPress`. */
-export function StyledSwitchToggle({ switchOn, knobOn = switchOn, onPress, colorPrimary, label, testID }: Props) {
+export function StyledSwitchToggle({ switchOn, knobOn = switchOn, onPress, label, testID }: Props) {
+  const colorPrimary = usePrimaryColor()
   const position = useRef(new Animated.Value(knobOn ? 1 : 0)).current
 
   useEffect(() => {

@@ -6,6 +6,7 @@ import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { setTestID } from '../setTestID'
 import { FixedText } from '../texts/FixedText'
+import { usePrimaryColor } from '../usePrimaryColor'
 import { type PictureLook, PopupCard, type PopupContent } from './PopupCard'
 import type { Slot } from './popupButtons'
 import { usePopupMotion } from './usePopupMotion'
@@ -17,7 +18,6 @@ interface Props extends PopupContent {
   xClose?: () => void
   /** A tap beside the card closes it: give `closePopUp` too. */
   cancelable?: boolean
-  colorPrimary: string
   showFeedbackText?: boolean
   primaryButtonText: string
   /** Gets the typed text, if there is any. */
@@ -34,7 +34,8 @@ interface Props extends PopupContent {
 
 /** The popup card that a screen keeps inside itself. A button only calls its action: the screen removes the card. */
 export function PopupInfo(props: Props) {
-  const { closePopUp, xClose, colorPrimary, fourthButtonText, primaryColoredButton = 0 } = props
+  const { closePopUp, xClose, fourthButtonText, primaryColoredButton = 0 } = props
+  const colorPrimary = usePrimaryColor()
   const [typedText, setTypedText] = useState('')
   const motion = usePopupMotion('bounceInDown')
   const leave = (whenGone?: () => void) => motion.leave({ effect: 'slideOutUp' }, () => whenGone?.())

@@ -103,14 +103,7 @@ test('the bottom card tells its x later, and full waiting time from the start wh
 })
 
 test('the in-screen card leaves the closing to its screen', async () => {
-  render(
-    <PopupInfo
-      colorPrimary="#64d950"
-      closePopUp={log('closed')}
-      primaryButtonText="Go"
-      primaryButtonAction={log('go')}
-    />,
-  )
+  render(<PopupInfo closePopUp={log('closed')} primaryButtonText="Go" primaryButtonAction={log('go')} />)
   fireEvent.press(screen.getByText('Go'))
   await wait(1000)
   expect(calls).toEqual(['go'])

@@ -1,0 +1,23 @@
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import type { Logger } from './Logger'
+
+/**
+ * What a step can do without: a picture, a sound, a mail list, a push token, a report. The step goes on whatever becomes
+ * of it. Gives its value, or nothing when it fails or takes longer than `patience` milliseconds; both are logged. Whoever
+ * needs no value doesn't wait for it at all.
+ */
+export async function extra<Value>(
+  logger: Pick<Logger, 'logWarning'>,
+  work: () => Value | Promise<Value>,
+  patience = 0,
+): Promise<Value | undefined> {
+  const running = (async () => work())()
+  running.catch((error) => logger.logWarning(error))
+  try {
+    return await PromiseHelper.rejectAfterTimeout(running, patience)
+  } catch (error) {
+    const isLate = error === undefined
+    if (isLate && patience > 0) logger.logWarning(new Error(`Went on without something that took over ${patience} ms`))
+    return undefined
+  }
+}

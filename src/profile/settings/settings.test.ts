@@ -44,7 +44,7 @@ test('a switch that has moved is kept on the device, and soon in the cloud', asy
     })
   })
   const upload = jest.spyOn(store, 'requestUpload')
-  const saving = store.changeSetting('SilentMode', !before)
+  const saving = store.setSilentMode(!before)
   expect((await shown).getSilentMode()).toBe(!before)
   await saving
   await Promise.all(upload.mock.results.map(({ value }) => value))

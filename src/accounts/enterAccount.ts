@@ -5,7 +5,7 @@ import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { FIRST_COMPANY } from '#/core/sponsorIds'
-import { ActionTypes } from '#/core/state/actions'
+import { convertUserMatchesToEvents } from '#/core/state/actions'
 import { isSameUser } from '#/core/store/user'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
@@ -79,7 +79,7 @@ export async function enterAccount(
   void contentLoader.loadCoursesAndWords(user, store.commonsLoaderTask)
   contentLoader.loadMilestones(sponsor?.SponsorID ?? 0).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
-  stateContainer.dispatch({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user })
+  stateContainer.dispatch(convertUserMatchesToEvents(user))
   checkIfOptInWasDoubleConfirmed(store).catch(log)
   await store.takePersonalSponsor(user)
   await loadCourseNames(store).catch(log)

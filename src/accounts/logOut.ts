@@ -3,7 +3,7 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
-import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
+import { removeTickerEventsHandler, setActiveChallenge } from '#/core/state/actions'
 import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AuthService } from './AuthService'
@@ -19,7 +19,7 @@ export async function logOut(store: ApplicationStore, navigation: Navigation): P
   stateContainer.dispatch(setActiveChallenge(user, ''))
   try {
     if (user.getFirebaseId()) {
-      stateContainer.dispatch({ type: ActionTypes.REMOVE_TICKER_EVENT_HANDLER })
+      stateContainer.dispatch(removeTickerEventsHandler())
       store.removeStreaksHandler()
       store.removeMatchInviteHandler()
       new FirebaseDatabaseService(user, logger).setUserOffline(user.getFirebaseId()).catch(log)

@@ -11,7 +11,7 @@ import {
 import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
-import { TickerActions } from '#/core/state/actions'
+import { initTickerEventsHandler } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { FriendRequestService } from '#/social/friends/FriendRequestService'
@@ -82,7 +82,7 @@ export function ChallengeView({ navigation }: Pick<ScreenProps, 'navigation'>) {
 
   useOnce(() => {
     logger.logEvent(EVENT_NAMES.CHALLENGE_SCREEN_OPENED, { name: data?.name.default })
-    stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
+    stateContainer.dispatch(initTickerEventsHandler(user))
     store.openInvitePopup()
     // So that a quiz opens at once.
     for (const { id, exercise } of posts.slice(0, MAX_POSTS))

@@ -7,7 +7,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
-import { loadUserSettings, TickerActions } from '#/core/state/actions'
+import { initTickerEventsHandler, loadUserSettings } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { setStarting } from '#/core/waitingPopups'
 import { goBackToMatch } from '#/match/goBackToMatch'
@@ -128,7 +128,7 @@ const steps: Step[] = [
   goOnline,
   async (start) => (await start.entries.getShowTermsAndConditionsPopup()) && showTermsAndConditionsPopup(start),
   async (start) => (await start.entries.getShowPrivacyPolicyPopup()) && showPrivacyPolicyPopup(start),
-  ({ store }) => store.stateContainer.dispatch(TickerActions.initTickerEventsHandler(store.user)),
+  ({ store }) => store.stateContainer.dispatch(initTickerEventsHandler(store.user)),
   ({ store }) => store.stateContainer.dispatch(loadUserSettings(store.user)),
   ({ store }) => store.addStreaksHandler(),
   (start) => void showReachedGoal(start).catch((error) => start.store.logger.logWarning(error)),

@@ -30,7 +30,10 @@ export interface StandingsOverview {
 export type CloudRecord = Record<string, unknown>
 type CloudRecords = Record<string, CloudRecord>
 
-/** Every action with what it carries. Those with SET, PREPEND and CLEAR change the state; tasks answer the others. */
+/**
+ * Every action with what it carries. Those with SET, PREPEND and CLEAR change the state; tasks answer the others. What
+ * screens ask for has a creator below; other actions are written where they are dispatched.
+ */
 interface Payloads {
   /** What is loaded in the background takes nobody away from where they are. */
   LOAD_USER_COURSES: { user: UserModel; inBackground?: boolean }
@@ -79,92 +82,45 @@ export type ActionType = keyof Payloads
 export type ActionOf<Type extends ActionType> = { type: Type } & Payloads[Type]
 export type AppAction = { [Type in ActionType]: ActionOf<Type> }[ActionType]
 
-export const ActionTypes: { readonly [Type in ActionType]: Type } = {
-  LOAD_USER_COURSES: 'LOAD_USER_COURSES',
-  SET_LOADING_COURSES_ASYNC: 'SET_LOADING_COURSES_ASYNC',
-  SET_USER_COURSES_ASYNC: 'SET_USER_COURSES_ASYNC',
-  SET_ACTIVE_USER_COURSE: 'SET_ACTIVE_USER_COURSE',
-  SET_ACTIVE_USER_COURSE_ASYNC: 'SET_ACTIVE_USER_COURSE_ASYNC',
-  LOAD_USER_SETTINGS: 'LOAD_USER_SETTINGS',
-  LOAD_USER_STATISTICS: 'LOAD_USER_STATISTICS',
-  LOAD_USER_REMINDER: 'LOAD_USER_REMINDER',
-  LOAD_USER_MATCH_REMINDER: 'LOAD_USER_MATCH_REMINDER',
-  SET_USER_ASYNC: 'SET_USER_ASYNC',
-  SET_USER_SETTINGS_ASYNC: 'SET_USER_SETTINGS_ASYNC',
-  SET_USER_STATISTICS_ASYNC: 'SET_USER_STATISTICS_ASYNC',
-  SET_USER_REMINDER_ASYNC: 'SET_USER_REMINDER_ASYNC',
-  SET_USER_MATCH_REMINDER_ASYNC: 'SET_USER_MATCH_REMINDER_ASYNC',
-  INIT_TICKER_EVENT_HANDLER: 'INIT_TICKER_EVENT_HANDLER',
-  REMOVE_TICKER_EVENT_HANDLER: 'REMOVE_TICKER_EVENT_HANDLER',
-  SET_TICKER_LOADING_ASYNC: 'SET_TICKER_LOADING_ASYNC',
-  SET_TICKER_EVENTS_ASYNC: 'SET_TICKER_EVENTS_ASYNC',
-  PREPEND_TICKER_EVENTS_ASYNC: 'PREPEND_TICKER_EVENTS_ASYNC',
-  ADD_MATCH_INVITATION_TICKER_EVENT: 'ADD_MATCH_INVITATION_TICKER_EVENT',
-  DELETE_MATCH_INVITATION_TICKER_EVENT: 'DELETE_MATCH_INVITATION_TICKER_EVENT',
-  UPDATE_EVENTS: 'UPDATE_EVENTS',
-  CLEAR_NOTIFICATIONS: 'CLEAR_NOTIFICATIONS',
-  CONVERT_USER_MATCHES_TO_EVENTS: 'CONVERT_USER_MATCHES_TO_EVENTS',
-  LOAD_CHALLENGE_DATA: 'LOAD_CHALLENGE_DATA',
-  SET_CHALLENGE_DATA_LOADING_ASYNC: 'SET_CHALLENGE_DATA_LOADING_ASYNC',
-  SET_CHALLENGE_DATA_MATCHES_ASYNC: 'SET_CHALLENGE_DATA_MATCHES_ASYNC',
-  SET_CHALLENGE_DATA_STANDINGS_ASYNC: 'SET_CHALLENGE_DATA_STANDINGS_ASYNC',
-  SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC',
-  LOAD_CHALLENGES_DATA: 'LOAD_CHALLENGES_DATA',
-  SET_ACTIVE_CHALLENGE: 'SET_ACTIVE_CHALLENGE',
-  SET_CHALLENGE_V2_DATA_LOADING_ASYNC: 'SET_CHALLENGE_V2_DATA_LOADING_ASYNC',
-  SET_CHALLENGE_V2_DATA_ASYNC: 'SET_CHALLENGE_V2_DATA_ASYNC',
-  SET_CHALLENGE_V2_USER_CHALLENGES_ASYNC: 'SET_CHALLENGE_V2_USER_CHALLENGES_ASYNC',
-  SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ID_ASYNC: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ID_ASYNC',
-  SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC',
-}
+export const loadUserCourses = (user: UserModel, inBackground = false) =>
+  ({ type: 'LOAD_USER_COURSES', user, inBackground }) satisfies AppAction
+export const setActiveUserCourse = (userLanguage: UserLanguageModel) =>
+  ({ type: 'SET_ACTIVE_USER_COURSE', userLanguage }) satisfies AppAction
 
-export const loadUserCourses = (user: UserModel, inBackground = false) => ({
-  type: ActionTypes.LOAD_USER_COURSES,
-  user,
-  inBackground,
-})
-export const setActiveUserCourse = (userLanguage: UserLanguageModel) => ({
-  type: ActionTypes.SET_ACTIVE_USER_COURSE,
-  userLanguage,
-})
+export const loadUserSettings = (user: UserModel) => ({ type: 'LOAD_USER_SETTINGS', user }) satisfies AppAction
+export const loadUserStatistics = (user: UserModel) => ({ type: 'LOAD_USER_STATISTICS', user }) satisfies AppAction
+export const loadUserReminder = (user: UserModel) => ({ type: 'LOAD_USER_REMINDER', user }) satisfies AppAction
+export const loadUserMatchReminder = (user: UserModel) =>
+  ({ type: 'LOAD_USER_MATCH_REMINDER', user }) satisfies AppAction
 
-export const loadUserSettings = (user: UserModel) => ({ type: ActionTypes.LOAD_USER_SETTINGS, user })
-export const loadUserStatistics = (user: UserModel) => ({ type: ActionTypes.LOAD_USER_STATISTICS, user })
-export const loadUserReminder = (user: UserModel) => ({ type: ActionTypes.LOAD_USER_REMINDER, user })
-export const loadUserMatchReminder = (user: UserModel) => ({ type: ActionTypes.LOAD_USER_MATCH_REMINDER, user })
+export const initTickerEventsHandler = (user: UserModel) =>
+  ({ type: 'INIT_TICKER_EVENT_HANDLER', user }) satisfies AppAction
+export const removeTickerEventsHandler = () => ({ type: 'REMOVE_TICKER_EVENT_HANDLER' }) satisfies AppAction
+export const updateEvents = (user: UserModel) => ({ type: 'UPDATE_EVENTS', user }) satisfies AppAction
+export const convertUserMatchesToEvents = (user: UserModel) =>
+  ({ type: 'CONVERT_USER_MATCHES_TO_EVENTS', user }) satisfies AppAction
+export const addMatchInvitationEvent = (event: EventModel, user: UserModel) =>
+  ({ type: 'ADD_MATCH_INVITATION_TICKER_EVENT', event, user }) satisfies AppAction
+/** For whoever follows the actions: nothing in the app answers it. */
+export const deleteMatchInvitationEvent = (event: EventModel) =>
+  ({ type: 'DELETE_MATCH_INVITATION_TICKER_EVENT', event }) satisfies AppAction
+export const clearNotifications = (category: 'GENERAL' | 'SPONSOR') =>
+  ({ type: 'CLEAR_NOTIFICATIONS', category }) satisfies AppAction
+
+export const loadChallengeData = (user: UserModel, challengeKey: string) =>
+  ({ type: 'LOAD_CHALLENGE_DATA', user, challengeKey }) satisfies AppAction
+export const loadChallengesData = (user: UserModel, reloadAllChallenges: boolean) =>
+  ({ type: 'LOAD_CHALLENGES_DATA', user, reloadAllChallenges }) satisfies AppAction
+export const setActiveChallenge = (user: UserModel, activeChallengeId: string) =>
+  ({ type: 'SET_ACTIVE_CHALLENGE', user, activeChallengeId }) satisfies AppAction
+
 export const UserActions = { loadUserSettings, loadUserStatistics, loadUserReminder, loadUserMatchReminder }
-
 export const TickerActions = {
-  initTickerEventsHandler: (user: UserModel) => ({ type: ActionTypes.INIT_TICKER_EVENT_HANDLER, user }),
-  removeTickerEventsHandler: () => ({ type: ActionTypes.REMOVE_TICKER_EVENT_HANDLER }),
-  updateEvents: (user: UserModel) => ({ type: ActionTypes.UPDATE_EVENTS, user }),
-  convertUserMatchesToEvents: (user: UserModel) => ({ type: ActionTypes.CONVERT_USER_MATCHES_TO_EVENTS, user }),
-  addMatchInvitationEvent: (event: EventModel, user: UserModel) => ({
-    type: ActionTypes.ADD_MATCH_INVITATION_TICKER_EVENT,
-    event,
-    user,
-  }),
-  /** For whoever follows the actions: nothing in the app answers it. */
-  deleteMatchInvitationEvent: (event: EventModel) => ({
-    type: ActionTypes.DELETE_MATCH_INVITATION_TICKER_EVENT,
-    event,
-  }),
-  clearNotifications: (category: 'GENERAL' | 'SPONSOR') => ({ type: ActionTypes.CLEAR_NOTIFICATIONS, category }),
+  initTickerEventsHandler,
+  removeTickerEventsHandler,
+  updateEvents,
+  convertUserMatchesToEvents,
+  addMatchInvitationEvent,
+  deleteMatchInvitationEvent,
+  clearNotifications,
 }
-
-export const loadChallengeData = (user: UserModel, challengeKey: string) => ({
-  type: ActionTypes.LOAD_CHALLENGE_DATA,
-  user,
-  challengeKey,
-})
-
-export const loadChallengesData = (user: UserModel, reloadAllChallenges: boolean) => ({
-  type: ActionTypes.LOAD_CHALLENGES_DATA,
-  user,
-  reloadAllChallenges,
-})
-export const setActiveChallenge = (user: UserModel, activeChallengeId: string) => ({
-  type: ActionTypes.SET_ACTIVE_CHALLENGE,
-  user,
-  activeChallengeId,
-})

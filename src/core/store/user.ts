@@ -9,7 +9,7 @@ import type { ApplicationStore } from '../ApplicationStore'
 import { EncryptionHelper } from '../EncryptionHelper'
 import { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
-import { loadUserCourses, loadUserSettings, loadUserStatistics } from '../state/actions'
+import { loadUserCourses, loadUserSettings, loadUserStatistics, removeTickerEventsHandler } from '../state/actions'
 import { withdraw } from '../waitingPopups'
 
 const SYNC_PATIENCE = 15_000
@@ -48,7 +48,7 @@ export const userOperations = {
       this.matchInvites = { invites: {}, nowReady: {} }
       this.friends = {}
       this.streaks = {}
-      dispatch({ type: 'REMOVE_TICKER_EVENT_HANDLER' })
+      dispatch(removeTickerEventsHandler())
       withdraw(() => true)
     }
     dispatch({ type: 'SET_USER_ASYNC', user })

@@ -1,5 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { loadChallengeData, TickerActions } from '#/core/state/actions'
+import { loadChallengeData, updateEvents } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { challengeKeyOf, takePartInChallenge } from '#/match/leagueEntry'
 import { t } from '#/texts/texts'
@@ -13,7 +13,7 @@ async function visitChallenge(store: ApplicationStore): Promise<void> {
   // After a failure the next visit tries again.
   if (isConnected) await takePartInChallenge(store, challengeKey).catch((error) => logger.logWarning(error))
   if (store.user.getId() !== user.getId()) return
-  stateContainer.dispatch(TickerActions.updateEvents(user))
+  stateContainer.dispatch(updateEvents(user))
   stateContainer.dispatch(loadChallengeData(user, challengeKey))
 }
 

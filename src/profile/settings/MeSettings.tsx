@@ -6,7 +6,7 @@ import { logOut } from '#/accounts/logOut'
 import { AppConfig } from '#/core/AppConfig'
 import type { SettingsModel } from '#/core/records/SettingsModel'
 import type { ScreenProps } from '#/core/routes'
-import { UserActions } from '#/core/state/actions'
+import { loadUserMatchReminder, loadUserReminder, loadUserSettings } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import type { SettingKey } from '#/core/store/settings'
 import { useStore } from '#/core/useStore'
@@ -66,9 +66,9 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
   // The system's settings may have changed what the app is allowed.
   useShown(() => {
     const { stateContainer, user } = store
-    stateContainer.dispatch(UserActions.loadUserReminder(user))
-    stateContainer.dispatch(UserActions.loadUserMatchReminder(user))
-    stateContainer.dispatch(UserActions.loadUserSettings(user))
+    stateContainer.dispatch(loadUserReminder(user))
+    stateContainer.dispatch(loadUserMatchReminder(user))
+    stateContainer.dispatch(loadUserSettings(user))
   })
 
   function chooseVideoResolution() {

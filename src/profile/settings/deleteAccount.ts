@@ -14,7 +14,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { isOffline } from '#/core/ErrorModel'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
-import { ActionTypes, setActiveChallenge } from '#/core/state/actions'
+import { removeTickerEventsHandler, setActiveChallenge } from '#/core/state/actions'
 import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
@@ -59,7 +59,7 @@ function deviceSteps(store: ApplicationStore): Step[] {
   return [
     () => {
       stateContainer.dispatch(setActiveChallenge(user, ''))
-      stateContainer.dispatch({ type: ActionTypes.REMOVE_TICKER_EVENT_HANDLER })
+      stateContainer.dispatch(removeTickerEventsHandler())
       store.removeStreaksHandler()
       store.removeMatchInviteHandler()
       store.isFirstLoad = false

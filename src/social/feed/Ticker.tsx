@@ -5,7 +5,7 @@ import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
-import { TickerActions } from '#/core/state/actions'
+import { clearNotifications, updateEvents } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
@@ -32,13 +32,13 @@ export function Ticker({ navigation }: ScreenProps) {
   const events = isGeneral ? generalEvents : sponsorEvents
 
   // What this window has stored is there already; another one may have stored more.
-  useShown(() => void stateContainer.dispatch(TickerActions.updateEvents(store.user)))
+  useShown(() => void stateContainer.dispatch(updateEvents(store.user)))
 
   // The tab stays where it is while another one is in front.
   const isFocused = useIsFocused()
   const unseen = (isGeneral ? generalNotifications : sponsorNotifications).length
   useEffect(() => {
-    if (isFocused && unseen > 0) stateContainer.dispatch(TickerActions.clearNotifications(category))
+    if (isFocused && unseen > 0) stateContainer.dispatch(clearNotifications(category))
   }, [stateContainer, category, isFocused, unseen])
 
   return (

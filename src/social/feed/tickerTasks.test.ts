@@ -2,7 +2,7 @@ import { silentLogger, testCloud } from '#/backend/testing/testCloud'
 import { EventModel } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { handIn } from '#/core/services'
-import { TickerActions } from '#/core/state/actions'
+import { convertUserMatchesToEvents, initTickerEventsHandler, removeTickerEventsHandler } from '#/core/state/actions'
 import { createTasks } from '#/core/state/rootTask'
 import { stateContainer } from '#/core/state/stateContainer'
 import { makeStore, makeUser } from '#/core/store/testStore'
@@ -46,7 +46,7 @@ beforeAll(async () => {
   inbox = `foreignEvents/${user.getFirebaseId()}`
   stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
 })
-afterAll(() => stateContainer.dispatch(TickerActions.removeTickerEventsHandler()))
+afterAll(() => stateContainer.dispatch(removeTickerEventsHandler()))
 
 let time = Date.now()
 const message = (text: string, others: object = {}) => ({
@@ -75,8 +75,8 @@ test('what others have sent arrives once, whether the app was open or not', asyn
   send('d', request(user.getFirebaseId()))
   send('e', request('ben'))
   // A second start ends what the first one has begun.
-  stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
-  stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
+  stateContainer.dispatch(initTickerEventsHandler(user))
+  stateContainer.dispatch(initTickerEventsHandler(user))
   // What nobody has seen yet stays.
   await until(() => keysInInbox() === 'e')
   expect(getTicker().loading).toBe(false)
@@ -95,7 +95,7 @@ test('what others have sent arrives once, whether the app was open or not', asyn
 test('each request stays in the inbox until it was answered itself, also over a new start', async () => {
   send('k', request('cleo'))
   await until(() => waiting('request').length === 2)
-  stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
+  stateContainer.dispatch(initTickerEventsHandler(user))
   expect(waiting('request')).toEqual([])
   await until(() => waiting('request').length === 2)
   expect(waiting('request')).toEqual(['from ben', 'from cleo'])
@@ -132,7 +132,7 @@ test('what could not be stored stays in the inbox, and the next event comes all 
   await until(() => !cloud.read(`${inbox}/h`))
   expect(cloud.read(`${inbox}/g`)).toBeTruthy()
 
-  stateContainer.dispatch(TickerActions.initTickerEventsHandler(user))
+  stateContainer.dispatch(initTickerEventsHandler(user))
   await until(isInboxEmpty)
   await until(() => textsOf(getTicker().sponsorEvents).includes('lost?'))
 })
@@ -170,7 +170,7 @@ test('the history of matches is taken over once, from the side of the user', asy
   })
   const converted = async () => (await local.getEvents(user)).filter((event) => event.getTimestamp() < 3)
   for (let run = 0; run < 2; run++) {
-    stateContainer.dispatch(TickerActions.convertUserMatchesToEvents(user))
+    stateContainer.dispatch(convertUserMatchesToEvents(user))
     await new Promise((resolve) => setTimeout(resolve, 300))
   }
   const events = await converted()

@@ -2,7 +2,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { logger } from '#/core/Logger'
 import { EventModel } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { type AppAction, TickerActions, type TickerLists } from '#/core/state/actions'
+import { type AppAction, type TickerLists, updateEvents } from '#/core/state/actions'
 import type { Watcher } from '#/core/state/rootTask'
 import { popUp, withdraw } from '#/core/waitingPopups'
 import { readAnswer, readRequest } from '#/people/friendship'
@@ -114,7 +114,7 @@ export const watchTicker: Watcher = (listen) => {
     withdraw(({ kind, parameters }) => kind === 'request' && 'popupData' in parameters)
     let isOpen = true
     let stopInbox = () => {}
-    const stopReading = followFeed(user, () => dispatch(TickerActions.updateEvents(user)))
+    const stopReading = followFeed(user, () => dispatch(updateEvents(user)))
     /** What closes the open question of each who asks. */
     const questions = new Map<string, () => void>()
     stop = () => {

@@ -4,6 +4,7 @@ import { unzipSync } from 'fflate'
 import type { SampleContent } from '../local-cloud/content/readContent'
 import type { Fields } from '../local-cloud/documentValues'
 import type { Files } from './archives'
+import { keyOf } from './documentChanges'
 
 export interface Row {
   ID: number
@@ -48,6 +49,8 @@ export interface Course {
   title: string
   version: number
   words: Row[]
+  /** Where the editors have them. */
+  wordsFile: string
   pictures: Files
   sounds: Files
   /** In so many further archives come the pictures, and the sounds. */
@@ -74,53 +77,45 @@ function placesOf({ Topics = {}, Subtopics = {} }: SampleContent['documents'], c
   return places
 }
 
-/** Rejects when the catalogue has a course without words or files. */
-export function readCourse({ database, documents, filesFolder }: SampleContent, entry: Fields): Course {
-  const { language, title, version = 0 } = entry as Fields & Pick<Course, 'language' | 'title' | 'version'>
-  const node = (database.Words as CourseNodes | undefined)?.[language]?.[title]
+/** Rejects when the catalogue has a course that the database has nothing of. */
+function filesFor({ database }: SampleContent, { language, title }: Fields) {
+  const node = (database.Words as CourseNodes | undefined)?.[`${language}`]?.[`${title}`]
   const files = node?.Versions?.current
   if (!files) throw new Error(`${language} ${title}: database.json has nothing of it below "Words"`)
-  const places = placesOf(documents, language + title)
+  return { node, files }
+}
+
+/** The words as devices get them. */
+export function readWords(content: SampleContent, entry: Fields): Row[] {
+  const places = placesOf(content.documents, keyOf(entry))
+  return rowsOf(filesFor(content, entry).node).map((row) => ({ ...row, ...places.get(`${row.ID}`) }))
+}
+
+export function readCourse(content: SampleContent, entry: Fields): Course {
+  const { language, title, version = 0 } = entry as Fields & Pick<Course, 'language' | 'title' | 'version'>
+  const { files } = filesFor(content, entry)
   const unpack = (archive?: string): Files =>
-    archive ? unzipSync(new Uint8Array(fs.readFileSync(path.join(filesFolder, archive)))) : {}
+    archive ? unzipSync(new Uint8Array(fs.readFileSync(path.join(content.filesFolder, archive)))) : {}
   return {
     ...{ language, title, version },
-    words: rowsOf(node).map((row) => ({ ...row, ...places.get(`${row.ID}`) })),
+    words: readWords(content, entry),
+    wordsFile: files.WordsPath,
     pictures: unpack(files.ImagesPath),
     sounds: unpack(files.SoundsPath),
     packages: Object.keys(files.PackageImagesPaths ?? {}).length,
   }
 }
 
-/** Words that have left the course, by their numbers. */
-function goneFrom(node: CourseNode): Map<number, string> {
-  const { Versions = {}, ...lists } = node
-  const gone = new Map<number, string>()
-  for (const name of Object.keys(Versions))
-    for (const { ID, Word, Deleted } of Object.values((lists as Record<string, Row[] | undefined>)[name] ?? {}))
-      if (Deleted) gone.set(ID, Word)
-  for (const { ID } of rowsOf(node)) gone.delete(ID)
-  return gone
+/** By the versions that told devices of changes, what these were: whole words, and the numbers of those that went. */
+export function changesOf(node: CourseNode): Record<string, Row[]> {
+  const { Versions = {}, ...lists } = node as CourseNode & Record<string, Row[] | undefined>
+  const names = Object.keys(Versions).filter((name) => name !== 'current')
+  return Object.fromEntries(names.map((name) => [name, Object.values(lists[name] ?? {})]))
 }
 
-/** What would cost learners their progress, or have their devices load the course again and again. */
-export function findFaults({ language, title, words, pictures, sounds }: Course, published: CourseNode = {}): string[] {
-  const faults: string[] = []
-  const gone = goneFrom(published)
-  const numbers = new Map<number, string>()
-  const texts = new Map<string, number>()
-  const files = new Set(Object.keys({ ...pictures, ...sounds }))
-  for (const { ID, Word, Phrase, Picture, Soundfile, SoundfileSentence } of words) {
-    const tell = (fault: string) => faults.push(`${language} ${title}: "${Word}" ${fault}`)
-    if (!Number.isSafeInteger(ID) || ID < 1) tell('has no number as its ID')
-    else if (numbers.has(ID)) tell(`has the ID of "${numbers.get(ID)}", ${ID}`)
-    else if (gone.has(ID) && gone.get(ID) !== Word) tell(`has the ID of "${gone.get(ID)}", which is gone, ${ID}`)
-    numbers.set(ID, Word)
-    const text = `${Word}\n${Phrase}`
-    if (texts.has(text)) tell(`stands there twice with the same sentence, as ${texts.get(text)} and ${ID}`)
-    texts.set(text, ID)
-    const missing = [Picture, Soundfile, SoundfileSentence].filter((name) => name && !files.has(`${name}`))
-    if (missing.length > 0) tell(`lacks ${missing.join(', ')} in the course's archives`)
-  }
-  return faults
+/** Words that have left the course. */
+export function withdrawnFrom(node: CourseNode): Row[] {
+  const present = new Set(rowsOf(node).map(({ ID }) => ID))
+  const rows = Object.values(changesOf(node)).flat()
+  return rows.filter(({ ID, Deleted }) => Deleted && !present.has(ID))
 }

@@ -1,6 +1,6 @@
 import { path } from '../src/backend/path'
 import { archive, archiveInParts, type Files, newFiles, noteFiles } from './archives'
-import { type Course, type CourseNode, type Row, rowsOf } from './Course'
+import { type Course, type CourseNode, changesOf, type Row, rowsOf } from './Course'
 import { isSame } from './isSame'
 
 interface NextVersion {
@@ -64,6 +64,14 @@ export function nextVersion(course: Course, node: CourseNode, last: number): Nex
     [`${place}/Files`]: noteFiles({ ...pictures, ...sounds }),
     [`${place}/current`]: words,
     [`${place}/Versions/current`]: { ...archives, Number: number, WordsPath: storeWords(`version-${number}`, words) },
+  }
+  // Devices that haven't heard yet of the withdrawal of a word that is back lose nothing.
+  for (const [name, rows] of Object.entries(changesOf(node))) {
+    const others = rows.filter(({ ID, Deleted }) => !(Deleted && ids.has(ID)))
+    if (others.length === rows.length) continue
+    values[`${place}/${name}`] = others
+    // Under a new name, it counts together with the new version.
+    values[`${place}/Versions/${name}/WordsPath`] = storeWords(`${name}-since-${number}`, others)
   }
   if (isOut) {
     const name = `version${number}`

@@ -7,8 +7,8 @@ export interface Project {
   id: string
   databaseUrl: string
   bucket: string
-  /** Of somebody who may write everything; it is good for an hour. */
-  token: string
+  /** Of somebody who may write everything. It is asked for once more when it is refused: Google's are good for an hour. */
+  getToken: () => string
   /** Where a cloud of this machine answers in place of Google. */
   localUrl?: string
 }
@@ -18,7 +18,7 @@ export const localProject = (url: string, token: string): Project => ({
   bucket: 'local',
   databaseUrl: url,
   localUrl: url,
-  token,
+  getToken: () => token,
 })
 
 const DOCUMENTS_AT_ONCE = 200
@@ -28,14 +28,29 @@ interface FoundDocument {
   document?: { name: string; fields?: Record<string, never> }
 }
 
+interface FoundFiles {
+  items?: { name: string; md5Hash?: string }[]
+  nextPageToken?: string
+}
+
 /** Talks to a project's services as its owner. */
-export function ownerOf({ id, databaseUrl, bucket, token, localUrl }: Project): Owner {
+export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project): Owner {
+  let token: string | undefined
   async function send(method: string, url: string, body?: string | Blob, headers: Record<string, string> = {}) {
-    const response = await fetch(url, {
-      method,
-      body,
-      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json', ...headers },
-    })
+    token ??= getToken()
+    const used = token
+    const request = () =>
+      fetch(url, {
+        method,
+        body,
+        headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json', ...headers },
+      })
+    let response = await request()
+    if (response.status === 401) {
+      // Another request may have asked meanwhile.
+      if (token === used) token = getToken()
+      response = await request()
+    }
     if (!response.ok) throw new Error(`${new URL(url).host} answered ${response.status}: ${await response.text()}`)
     return response.text()
   }
@@ -70,6 +85,23 @@ export function ownerOf({ id, databaseUrl, bucket, token, localUrl }: Project): 
       }))
       for (let start = 0; start < writes.length; start += DOCUMENTS_AT_ONCE)
         await askStore('commit', { writes: writes.slice(start, start + DOCUMENTS_AT_ONCE) })
+    },
+
+    async readChecksums(start) {
+      const checksums: Record<string, string> = {}
+      let page = ''
+      do {
+        const query = new URLSearchParams({
+          prefix: start,
+          fields: 'items(name,md5Hash),nextPageToken',
+          pageToken: page,
+        })
+        const found = await send('GET', `${addressOf('storage')}/storage/v1/b/${bucket}/o?${query}`, undefined, billed)
+        const { items = [], nextPageToken = '' }: FoundFiles = JSON.parse(found)
+        for (const { name, md5Hash = '' } of items) checksums[name] = md5Hash
+        page = nextPageToken
+      } while (page)
+      return checksums
     },
 
     async writeFile(name, content) {

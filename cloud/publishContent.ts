@@ -1,19 +1,22 @@
 import fs from 'node:fs'
 import path from 'node:path'
 import type { SampleContent } from '../local-cloud/content/readContent'
-import { type CourseNodes, findFaults, readCourse } from './Course'
+import type { CourseNodes } from './Course'
 import { addWithdrawn, type Collections, dropMissingWords, keyOf, listChanges } from './documentChanges'
+import { writeFiles } from './files'
 import { isSame } from './isSame'
 import type { Owner } from './Owner'
+import type { Published } from './Published'
 import { publishCourses } from './publishCourses'
 import { raiseNumbers } from './raiseNumbers'
-import { writeFiles } from './writeFiles'
 
 interface Options {
   /** Which parts of the folder's database belong to everybody. */
   isShared: (part: string) => boolean
   /** Those of the folder's files that go into the cloud as they are. */
   files?: string[]
+  /** Rejects when nothing is to be sent. */
+  check?: (content: SampleContent, published: Published) => Promise<void>
   report?: (done: string) => void
 }
 
@@ -37,7 +40,7 @@ function listOthers(nodes: CourseNodes, courses: Collections[string]) {
  * documents with the numbers that devices look at: what breaks off on the way shows on no device, and is just done again.
  */
 export async function publishContent(owner: Owner, folder: SampleContent, options: Options) {
-  const { isShared, files = [], report = () => {} } = options
+  const { isShared, files = [], check, report = () => {} } = options
   const collections = { Courses: {}, Subtopics: {}, ...folder.documents } as Collections
   const content = { ...folder, documents: collections }
   const { Words = {}, ...database } = Object.fromEntries(
@@ -47,12 +50,7 @@ export async function publishContent(owner: Owner, folder: SampleContent, option
   const documents = await readAll(Object.keys(collections), owner.readDocuments)
   const nodes = (published.Words ?? {}) as CourseNodes
 
-  // One after the other, as later on: all courses at once may be more than the memory holds.
-  const faults = Object.values(collections.Courses).flatMap((entry) => {
-    const course = readCourse(content, entry)
-    return findFaults(course, nodes[course.language]?.[course.title])
-  })
-  if (faults.length > 0) throw new Error(faults.join('\n'))
+  await check?.(content, { database: published, documents })
 
   await writeFiles(owner, files, (name) => fs.readFileSync(path.join(content.filesFolder, name)))
   report(`${files.length} files`)

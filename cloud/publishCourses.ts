@@ -2,9 +2,9 @@ import type { SampleContent } from '../local-cloud/content/readContent'
 import type { Fields } from '../local-cloud/documentValues'
 import { type CourseNode, type CourseNodes, readCourse } from './Course'
 import { type Collection, keyOf } from './documentChanges'
+import { writeFiles } from './files'
 import { nextVersion } from './nextVersion'
 import type { Owner } from './Owner'
-import { writeFiles } from './writeFiles'
 
 /** The highest number that a course has had in the cloud. */
 function lastNumber({ Versions = {} }: CourseNode, entry: Fields | undefined): number {

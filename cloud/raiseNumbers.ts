@@ -1,3 +1,5 @@
+import { readContent } from '../local-cloud/content/readContent'
+import { sampleContent } from '../local-cloud/places'
 import { isSame } from './isSame'
 
 type Tree = Record<string, unknown>
@@ -15,17 +17,25 @@ const NUMBERED = {
   Milestones: ['MilestonesV2'],
 }
 
+let samples: Tree | undefined
+const readSamples = () => (samples ??= readContent(sampleContent).database)
+
 const getIn = (tree: Tree, path: string) =>
   path.split('/').reduce<unknown>((node, key) => (node as Tree | null | undefined)?.[key], tree)
 
-/** The folder's own numbers, raised above those of the cloud where something has changed. */
+/** The folder's own numbers, raised above those that devices know where something has changed. */
 export function raiseNumbers(database: Tree, published: Tree): Numbers {
   const numbers = { ...(database.SyncVersions as Numbers) }
   const before = (published.SyncVersions ?? {}) as Numbers
   for (const [name, paths] of Object.entries(NUMBERED)) {
-    if (!(name in numbers && name in before)) continue
-    const isChanged = paths.some((path) => !isSame(getIn(database, path), getIn(published, path)))
-    numbers[name] = Math.max(Number(numbers[name]), Number(before[name]) + (isChanged ? 1 : 0))
+    // Until a project has a number of its own, devices have that of the samples, which the app brings along.
+    const known = name in before ? published : readSamples()
+    const isChanged = paths.some((path) => {
+      const value = getIn(database, path)
+      return value !== undefined && !isSame(value, getIn(known, path))
+    })
+    const last = Number((known.SyncVersions as Numbers)[name])
+    if (isChanged || name in numbers) numbers[name] = Math.max(Number(numbers[name]) || 0, last + (isChanged ? 1 : 0))
   }
   return numbers
 }

@@ -7,6 +7,7 @@ import { readContent } from '../local-cloud/content/readContent'
 import { sampleContent } from '../local-cloud/places'
 import { type Cloud, startTemporaryCloud } from '../local-cloud/server'
 import { newFolder } from '../local-cloud/testFolder'
+import type { Differences } from './differences'
 import { isSame } from './isSame'
 import { ownerOf } from './ownerOf'
 import { rowOf, writeCourse } from './testCourse'
@@ -22,10 +23,11 @@ let writes: number
 /** Google's services, played by a cloud of this machine that has nothing yet. */
 beforeEach(async () => {
   folder = newFolder()
+  const contentFolder = newFolder()
   const empty = { 'database.json': { SyncVersions: {}, Translations: {} }, 'documents.json': {} }
   for (const [name, content] of Object.entries(empty))
-    fs.writeFileSync(path.join(folder, name), JSON.stringify(content))
-  cloud = await startTemporaryCloud({ contentFolder: folder })
+    fs.writeFileSync(path.join(contentFolder, name), JSON.stringify(content))
+  cloud = await startTemporaryCloud({ contentFolder })
   writesLeft = Infinity
   writes = 0
   globalThis.fetch = async (input, init) => {
@@ -49,9 +51,18 @@ const project = () => ({
   id: 'mine',
   databaseUrl: 'https://mine.example/',
   bucket: 'mine.bucket',
-  token: cloud.ownerToken,
+  getToken: () => cloud.ownerToken,
 })
-const upload = (from = folder) => uploadContent(ownerOf(project()), () => {}, from)
+
+/** What the last upload would do to learners. */
+let told: Differences
+const upload = (from = folder, isApproved = true) =>
+  uploadContent(ownerOf(project()), from, {
+    approve: async (differences) => {
+      told = differences
+      return isApproved
+    },
+  })
 const read = (collection: string) => ownerOf(project()).readDocuments(collection)
 const hasFile = async (name: string) => (await fetch(`${cloud.url}/v0/b/mine/o/${encodeURIComponent(name)}`)).ok
 
@@ -114,7 +125,7 @@ test('an upload may break off anywhere: no device hears of a version before all 
 
   // Learners of the word that has gone would seem to know the other one.
   writeCourse(folder, { title: 'Small', words: { ...second, 3: ['hen', 'Henne'] } })
-  await expect(upload()).rejects.toThrow('English Small: "hen" has the ID of "cow", which is gone, 3')
+  await expect(upload()).rejects.toThrow('words.json: "hen" has the ID of "cow", which is gone, 3')
 })
 
 test('subtopics lose the words that are gone, and go themselves; a topic’s new name reaches its words', async () => {
@@ -149,30 +160,155 @@ test('a course that is gone from the folder stays with its words, and is offered
   expect(cloud.database.read('Words/English/Small/current')).not.toBeNull()
   // One that ships with the app, and was never here.
   expect([EnglishOther.available, DeutschBeginner.available]).toEqual([['de'], []])
-  expect(cloud.database.read('SyncVersions/DisplayNames')).toBe(2)
+  // Devices knew the samples' names at first.
+  const { SyncVersions } = readContent(sampleContent).database as { SyncVersions: { DisplayNames: number } }
+  expect(cloud.database.read('SyncVersions/DisplayNames')).toBe(SyncVersions.DisplayNames + 2)
 })
 
-test('words that would cost learners their progress are named, and nothing is sent', async () => {
-  writeCourse(folder, { title: 'Small', words: first })
-  const file = path.join(folder, 'files/words.json')
-  const added = [
-    { Word: 'pig' },
-    { ID: 2, Word: 'hen' },
-    { ID: 9, Word: 'cat', Phrase: 'A #cat#.' },
-    { ID: 10, Word: 'owl', Picture: 'owl.png' },
-  ]
-  fs.writeFileSync(file, JSON.stringify([...JSON.parse(fs.readFileSync(file, 'utf8')), ...added]))
-  const failure = await upload().catch((error: Error) => error.message.split('\n'))
-  expect(failure).toEqual([
-    'English Small: "pig" has no number as its ID',
-    'English Small: "hen" has the ID of "cat", 2',
-    'English Small: "cat" stands there twice with the same sentence, as 2 and 9',
-    `English Small: "owl" lacks owl.png in the course's archives`,
-  ])
+/** Changes a file of the folder, as its editors do. */
+// biome-ignore lint/suspicious/noExplicitAny: each file has a form of its own
+function edit(name: string, change: (content: any) => unknown) {
+  const file = path.join(folder, name)
+  const content = JSON.parse(fs.readFileSync(file, 'utf8'))
+  fs.writeFileSync(file, JSON.stringify(change(content) ?? content))
+}
+
+describe('what can’t be meant is named with its file, and nothing is sent', () => {
+  const refusal = async () => {
+    writes = 0
+    const lines = await upload().catch((error: Error) => error.message.split('\n'))
+    expect(writes).toBe(0)
+    return lines
+  }
+
+  test('words', async () => {
+    writeCourse(folder, { title: 'Small', words: words(...Object.values(first), ['ewe', 'Aue']) })
+    await upload()
+    // What stood last has gone, and comes back under the next number.
+    writeCourse(folder, { title: 'Small', words: { ...first, 5: ['ewe', 'Aue'] } })
+    edit('files/words.json', (rows) => [
+      ...rows,
+      { Word: 'pig', Transde: 'Schwein' },
+      { ID: 2, Word: 'hen', Transde: 'Henne' },
+      { ID: 9, Word: 'cat', Transde: 'Katze', Phrase: 'A #cat#.' },
+      { ID: 10, Word: 'owl', Transde: 'Eule', Picture: 'owl.png' },
+      { ID: 11, Word: ' ', Transde: 'Ziege' },
+      { ID: 12, Word: 'fox' },
+    ])
+    expect(await refusal()).toEqual([
+      'words.json: "ewe" has the ID 5, and had 4 so far',
+      'words.json: "pig" has no number as its ID',
+      'words.json: "hen" has the ID of "cat", 2',
+      'words.json: "cat" stands there twice with the same sentence, as 2 and 9',
+      'words.json: "cat" has the ID 9, and had 2 so far',
+      `words.json: "owl" lacks owl.png in the course's archives`,
+      'words.json: the word 11 has no text',
+      'words.json: "fox" lacks its translation de',
+    ])
+    edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { monoLingual: true }))
+    edit('files/words.json', (rows) => [{ ...rows[0], Definition: 'It barks.' }, rows[1]])
+    expect(await refusal()).toEqual(['words.json: "cat" lacks its definition'])
+  })
+
+  test('courses, topics and sponsors', async () => {
+    writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1'] } })
+    edit('documents.json', ({ Courses, Topics, Subtopics }) => {
+      Courses.EnglishLarge = { ...Courses.EnglishSmall }
+      delete Courses.EnglishSmall.available
+      Topics.plants = Topics.animals
+      Subtopics.wild = Subtopics.tame
+    })
+    const sponsor = { SponsorID: 7, ExpirationDate: 1 }
+    const jerseys = { m: ['a.png'], w: ['b.png'] }
+    edit('database.json', (database) => ({
+      ...database,
+      Communities: { 0: { SponsorID: 0 }, 7: sponsor, 8: sponsor, 9: { SponsorID: 9 } },
+      SponsorTrikots: { 0: jerseys, 7: jerseys, 8: jerseys, 9: { m: ['a.png'] } },
+    }))
+    expect(await refusal()).toEqual([
+      'documents.json, Courses: "EnglishSmall" lacks "available", the languages of those who are offered it',
+      'documents.json, Courses: "EnglishLarge" is English Small, so its key must be "EnglishSmall"',
+      'documents.json, Topics: "plants" has the id "animals", which must be its key',
+      'documents.json, Subtopics: "wild" has the id "tame", which must be its key',
+      'communities.json: "0" lacks its ExpirationDate',
+      'communities.json: "8" has the SponsorID 7, which must be its key',
+      'communities.json: "9" has no jerseys "m" and "w" in avatars.json',
+    ])
+  })
+})
+
+test('what learners would lose is told first, and sent only when that is approved', async () => {
+  const picture = 'Images/Topics/animals.png'
+  const draw = (content: string) => {
+    fs.mkdirSync(path.join(folder, 'files', path.dirname(picture)), { recursive: true })
+    fs.writeFileSync(path.join(folder, 'files', picture), content)
+  }
+  const sponsors = (...ids: number[]) =>
+    edit('database.json', (database) => ({
+      ...database,
+      Communities: Object.fromEntries(ids.map((id) => [id, { SponsorID: id, ExpirationDate: 1 }])),
+      SponsorTrikots: Object.fromEntries(ids.map((id) => [id, { m: ['a.png'], w: ['b.png'] }])),
+    }))
+  writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1'], wild: ['2'] } })
+  sponsors(0, 7)
+  draw('a dog')
+  await upload()
+  expect(told).toEqual({
+    news: [
+      'new courses (1): EnglishSmall',
+      'new topics (1): animals',
+      'new parts of topics (2): tame, wild',
+      'new sponsors (2): 0, 7',
+      'English Small, new words (3): dog, cat, cow',
+    ],
+    losses: [],
+  })
+
+  // One word is corrected, one goes, and the number of the third gets another word.
+  const second = { 1: ['dog', 'der Hund'], 3: ['hen', 'Henne'] } as typeof first
+  writeCourse(folder, { title: 'Small', words: second, subtopics: { tame: ['1'] } })
+  sponsors(0)
+  draw('a cat')
+  writes = 0
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(writes).toBe(0)
+  expect(told).toEqual({
+    news: ['English Small, changed words (2): dog, hen'],
+    losses: [
+      'parts of topics that are withdrawn (1): wild',
+      'sponsors that are withdrawn (1): 7',
+      'English Small, words that go, with what was learnt in them (1): cat',
+      'English Small, numbers that get another word, which learners of the former one seem to know (1): 3 "cow" → "hen"',
+      `files that devices keep as they were, until they get new names (1): ${picture}`,
+    ],
+  })
+  writeCourse(folder, { title: 'Other', words: first })
+  sponsors(0, 7)
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
+  expect(told.losses[0]).toBe('courses that are withdrawn (1): EnglishSmall')
 })
 
-test('a refusal is told, without the secret', async () => {
-  const refused = uploadContent(ownerOf({ ...project(), token: 'outdated' }), () => {}, folder)
-  await expect(refused).rejects.toThrow(/^mine.example answered 401: Only the owner of this cloud may do that$/)
+test('before the first upload devices know the samples: they hear of what differs from these', async () => {
+  fs.cpSync(sampleContent, folder, { recursive: true })
+  edit('database.json', ({ Translations }) => {
+    Translations.Courses.DisplayNames.DeutschBeginner.default = 'German for us'
+  })
+  await upload()
+  const { SyncVersions } = readContent(sampleContent).database as { SyncVersions: { DisplayNames: number } }
+  expect(cloud.database.read('SyncVersions')).toEqual({ ...SyncVersions, DisplayNames: SyncVersions.DisplayNames + 1 })
+
+  // Nothing is sent twice.
+  writes = 0
+  await upload()
+  expect([writes, told]).toEqual([0, { news: [], losses: [] }])
+})
+
+test('an outdated token is replaced; a refusal is told, without the secret', async () => {
+  writeCourse(folder, { title: 'Small', words: first })
+  const tokens = ['outdated', cloud.ownerToken]
+  const approve = async () => true
+  await uploadContent(ownerOf({ ...project(), getToken: () => tokens.shift() as string }), folder, { approve })
+  expect(versionsOf('Small').current.Number).toBe(1)
+  const refused = uploadContent(ownerOf({ ...project(), getToken: () => 'outdated' }), folder, { approve })
+  await expect(refused).rejects.toThrow(/answered 401: Only the owner of this cloud may do that$/)
 })

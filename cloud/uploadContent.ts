@@ -1,14 +1,28 @@
 import fs from 'node:fs'
 import path from 'node:path'
 import { OF_PEOPLE, readContent } from '../local-cloud/content/readContent'
-import { rulesFile, sampleContent } from '../local-cloud/places'
+import { rulesFile } from '../local-cloud/places'
 import { Rules } from '../local-cloud/rules/Rules'
 import { type CourseNodes, filesOf } from './Course'
+import { findFaults } from './checkFolder'
+import { type Differences, findDifferences, list } from './differences'
+import { compareFiles } from './files'
 import type { Owner } from './Owner'
 import { publishContent } from './publishContent'
 
+interface Options {
+  /** Hears what the upload does to learners, and decides whether anything is sent. */
+  approve: (differences: Differences) => Promise<boolean>
+  report?: (done: string) => void
+}
+
+const MOST_FAULTS = 20
+
+/** What devices fetch once and keep. */
+const isKept = (name: string) => /^(Images|Challenges)\//.test(name) && !name.endsWith('.zip')
+
 /** Brings a folder of content into a cloud: what all learners share, and nobody can write from a device. */
-export async function uploadContent(owner: Owner, report: (done: string) => void, folder = sampleContent) {
+export async function uploadContent(owner: Owner, folder: string, { approve, report }: Options) {
   const content = readContent(folder)
   const rules = new Rules(rulesFile)
   const ofCourses = new Set(filesOf(content.database.Words as CourseNodes | undefined))
@@ -19,9 +33,21 @@ export async function uploadContent(owner: Owner, report: (done: string) => void
       path.relative(content.filesFolder, path.join(entry.parentPath, entry.name)).split(path.sep).join('/'),
     )
     .filter((name) => !ofCourses.has(name))
+  const read = (name: string) => fs.readFileSync(path.join(content.filesFolder, name))
+  const { missing, changed } = await compareFiles(owner, files, read)
   await publishContent(owner, content, {
     isShared: (part) => !rules.isWritten(part) && !OF_PEOPLE.includes(part),
-    files,
+    files: [...missing, ...changed],
     report,
+    async check(content, published) {
+      const faults = findFaults(content, published)
+      if (faults.length > MOST_FAULTS) faults.splice(MOST_FAULTS, Infinity, `… and ${faults.length - MOST_FAULTS} more`)
+      if (faults.length > 0) throw new Error(faults.join('\n'))
+      const differences = findDifferences(content, published)
+      differences.losses.push(
+        ...list('files that devices keep as they were, until they get new names', changed.filter(isKept)),
+      )
+      if (!(await approve(differences))) throw new Error('Nothing was sent.')
+    },
   })
 }

@@ -34,6 +34,14 @@ export function ownerHandler(owner: Owner, dataFolder: string): Handler {
       },
     ],
     [
+      'GET',
+      /^\/storage\/v1\/b\/[^/]+\/o()$/,
+      async ({ url }) => {
+        const checksums = await owner.readChecksums(url.searchParams.get('prefix') ?? '')
+        return { items: Object.entries(checksums).map(([name, md5Hash]) => ({ name, md5Hash })) }
+      },
+    ],
+    [
       'POST',
       /^\/upload\/storage\/v1\/b\/[^/]+\/o()$/,
       async ({ request }) => {

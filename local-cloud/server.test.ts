@@ -90,7 +90,7 @@ test('what its owner uploads outlasts a restart', async () => {
   const dataFolder = path.join(contentFolder, 'data')
   const first = await startCloud({ contentFolder, dataFolder })
   writeCourse(uploaded, { title: 'Small', words: { 1: ['dog', 'Hund'] } })
-  await uploadContent(ownerOf(localProject(first.url, first.ownerToken)), () => {}, uploaded)
+  await uploadContent(ownerOf(localProject(first.url, first.ownerToken)), uploaded, { approve: async () => true })
   await first.close()
   const second = await startCloud({ contentFolder, dataFolder })
   const { WordsPath } = second.database.read('Words/English/Small/Versions/current') as { WordsPath: string }

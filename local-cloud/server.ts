@@ -77,6 +77,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     writeDatabase: async (values) => database.commit(database.propose(Object.entries(values))),
     readDocuments: async (collection) => documents.of(collection),
     writeDocuments: async (changes) => documents.write(changes),
+    readChecksums: async (start) => files.checksums(start),
     writeFile: async (name, file) => files.save(name, file),
   }
 

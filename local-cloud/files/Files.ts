@@ -1,4 +1,4 @@
-import { createHmac, randomUUID } from 'node:crypto'
+import { createHash, createHmac, randomUUID } from 'node:crypto'
 import fs from 'node:fs'
 import path from 'node:path'
 import { signingKey } from '../accounts/tokens'
@@ -57,6 +57,19 @@ export class Files {
     if (!file) return null
     const { size, mtime } = fs.statSync(file)
     return { path: name, file, size, contentType: typeOf(name), timeCreated: mtime.toISOString() }
+  }
+
+  /** By the names of the files that begin so, the MD5 sums of their content. */
+  checksums(start: string): Record<string, string> {
+    const folder = path.join(this.samples, start)
+    const samples = fs.existsSync(folder) ? fs.readdirSync(folder, { recursive: true, encoding: 'utf8' }) : []
+    const names = [...this.entries.keys(), ...samples.map((name) => start + name.split(path.sep).join('/'))]
+    const checksums: Record<string, string> = {}
+    for (const name of names) {
+      const found = name.startsWith(start) && this.find(name)
+      if (found) checksums[name] = createHash('md5').update(fs.readFileSync(found.file)).digest('base64')
+    }
+    return checksums
   }
 
   save(storagePath: string, content: Uint8Array, contentType = typeOf(storagePath)): void {

@@ -140,6 +140,7 @@ describe('a sync', () => {
 
   const sponsors = { 0: { SponsorID: 0 }, 7: { SponsorID: 7 } }
   const lists = { m: ['a.png'], w: ['b.png'] }
+  const versions = { Sponsors: 5000, Communities: 'sponsors', Avatars: 'avatars' }
   it.each([
     ['from their files', { sponsors, avatars: { 0: lists, 7: lists } }, {}, 5000],
     [
@@ -148,13 +149,26 @@ describe('a sync', () => {
       { getSponsors: sponsors, getSponsorTrikots: { 0: lists, 7: lists } },
       5000,
     ],
-    ['not when a sponsor lacks jerseys', { sponsors, avatars: { 0: lists, 7: { m: ['a.png'] } } }, {}, 0],
     ['not when there are none', {}, { getSponsors: null, getSponsorTrikots: null }, 0],
   ])('takes sponsors %s', async (_, files, cloud, version) => {
-    const versions = { Sponsors: 5000, Communities: 'sponsors', Avatars: 'avatars' }
     const { loader, values } = makeLoader({ getSyncVersions: versions, ...cloud }, files)
     await loader.syncSponsors()
     expect(await values.getSponsorsVersion()).toBe(version)
     expect(await values.getSponsors(5000)).toEqual(version ? sponsors : null)
+  })
+
+  it('leaves a sponsor without jerseys as it is, and takes the rest', async () => {
+    const newer = { 0: { SponsorID: 0, Version: 2 }, 7: { SponsorID: 7, Version: 2 }, 8: { SponsorID: 8 } }
+    const files = { sponsors: newer, avatars: { 0: lists, 7: { m: ['a.png'] } } }
+    const { loader, values } = makeLoader({ getSyncVersions: versions }, files)
+    await values.setSponsors(sponsors as never, 4000)
+    await values.setSponsorTrikots({ 0: lists, 7: lists }, 4000)
+    await values.setSponsorsVersion(4000)
+    await loader.syncSponsors()
+    expect(await values.getSponsors()).toEqual({ 0: newer[0], 7: sponsors[7] })
+    expect([await values.getSponsorTrikots(), await values.getSponsorsVersion()]).toEqual([
+      { 0: lists, 7: lists },
+      5000,
+    ])
   })
 })

@@ -197,6 +197,20 @@ describe('a newer version', () => {
     expect(learnt.map((word) => [word.getWordId(), word.getPhase()])).toEqual([1, 2, 9].map((id) => [id, 4]))
   })
 
+  it('that takes words away by mistake takes nothing from those who hear of it after the correction', async () => {
+    const { user, local, startLoader, syncCatalogue, title, second, publish, version } = await newCourse()
+    await learn(local, user, title, [2, 3, 7])
+    await publish({ 1: second[1] })
+    await publish(second)
+    await syncCatalogue()
+    await startLoader().loadCoursesAndWords(user)
+    expect(await version()).toBe(4)
+    // Number 7 is gone for good.
+    const learnt = await local.getProgress(user.getId(), 'English', title)
+    expect(learnt.map((word) => [word.getWordId(), word.getPhase()])).toEqual([2, 3].map((id) => [id, 4]))
+    expect((await local.getAllWords('English', title)).map(({ ID }) => ID)).toEqual([1, 2, 3, 4, 5, 6, 8])
+  })
+
   it('that has a word without its number leaves the one that reads the same alone', async () => {
     const { user, local, title, startLoader } = await newCourse()
     await learn(local, user, title, [2])

@@ -50,7 +50,8 @@ export function testCloud() {
     read: (place: string) => cloud.database.read(place),
     write: (place: string, value: unknown) => cloud.database.write(place, value),
     /** Brings a folder of content into it, as its owner does. */
-    upload: (folder: string) => uploadContent(ownerOf(localProject(cloud.url, cloud.ownerToken)), () => {}, folder),
+    upload: (folder: string) =>
+      uploadContent(ownerOf(localProject(cloud.url, cloud.ownerToken)), folder, { approve: async () => true }),
     device: load,
     async newDevice() {
       await switchOff()

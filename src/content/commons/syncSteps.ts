@@ -9,11 +9,6 @@ import { kinds, syncKind } from './kinds'
 type Sponsors = Record<string, SponsorRecord>
 type Avatars = Record<string, TrikotFiles>
 
-const hasAvatars = (avatars: Avatars) => (sponsorId: string) => {
-  const lists = avatars[sponsorId]
-  return Array.isArray(lists?.m) && Array.isArray(lists?.w)
-}
-
 /** One step for each kind of data that the cloud may have in a newer version. */
 export const syncSteps = {
   /** The catalogue's version is the time of its newest change. */
@@ -79,8 +74,19 @@ export const syncSteps = {
     const { asyncStorageService: values } = this
     const version = await this.getRemoteVersion('Sponsors')
     if (!((await values.getSponsorsVersion()) < version)) return
-    const [sponsors, avatars] = await this._loadSponsors(version)
-    if (!sponsors || !avatars || !Object.keys(sponsors).every(hasAvatars(avatars))) return
+    const [newSponsors, newAvatars] = await this._loadSponsors(version)
+    if (!newSponsors || !newAvatars) return
+    const [formerSponsors, formerAvatars] = [await values.getSponsors(), await values.getSponsorTrikots()]
+    const sponsors: Sponsors = {}
+    const avatars = { ...newAvatars }
+    for (const [id, sponsor] of Object.entries(newSponsors)) {
+      if (Array.isArray(avatars[id]?.m) && Array.isArray(avatars[id].w)) sponsors[id] = sponsor
+      // One without its jerseys stays as the device has it, or is left out.
+      else if (formerSponsors?.[id] && formerAvatars?.[id]) {
+        sponsors[id] = formerSponsors[id]
+        avatars[id] = formerAvatars[id]
+      }
+    }
     await values.setSponsors(sponsors, version)
     await values.setSponsorTrikots(avatars, version)
     await values.setSponsorsVersion(version)

@@ -1,0 +1,106 @@
+import type { SampleContent } from '../local-cloud/content/readContent'
+import type { Fields } from '../local-cloud/documentValues'
+import { WordModel } from '../src/core/records/WordModel'
+import { type Course, type CourseNode, type Row, readCourse, rowsOf, withdrawnFrom } from './Course'
+import { keyOf } from './documentChanges'
+import { courseIn, type Published } from './Published'
+
+/** Tells what can't be meant in an entry, or nothing. */
+type Check<Entry> = (entry: Entry, key: string) => string | false
+
+const hasOwnId: Check<Fields> = ({ id }, key) => id !== key && `has the id "${id}", which must be its key`
+
+const ofDocuments: Record<string, Check<Fields>[]> = {
+  Courses: [
+    (entry, key) => keyOf(entry) !== key && `is ${entry.language} ${entry.title}, so its key must be "${keyOf(entry)}"`,
+    ({ available }) => !Array.isArray(available) && 'lacks "available", the languages of those who are offered it',
+  ],
+  Topics: [hasOwnId],
+  Subtopics: [hasOwnId],
+}
+
+type Jerseys = Record<string, Partial<Record<'m' | 'w', string[]>> | undefined>
+
+const ofSponsors = (jerseys: Jerseys): Check<Fields>[] => [
+  ({ SponsorID }, key) => `${SponsorID}` !== key && `has the SponsorID ${SponsorID}, which must be its key`,
+  (_, key) => !(jerseys[key]?.m?.length && jerseys[key].w?.length) && 'has no jerseys "m" and "w" in avatars.json',
+  // Without it, devices return to the sponsors that the app brought along.
+  ({ ExpirationDate }, key) => key === '0' && !ExpirationDate && 'lacks its ExpirationDate',
+]
+
+const isEmpty = (text: unknown) => `${text ?? ''}`.trim() === ''
+const textOf = ({ Word, Phrase }: Row) => `${Word}\n${Phrase}`
+/** The first word of each number, or of each text. */
+const firstBy = <Key>(words: Row[], find: (word: Row) => Key) =>
+  new Map([...words].reverse().map((word) => [find(word), word]))
+
+/** What would cost learners their progress, show them empty cards, or have devices load the course again and again. */
+function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: CourseNode): Check<Row>[] {
+  const files = new Set(Object.keys({ ...pictures, ...sounds }))
+  const [numbers, texts] = [firstBy(words, ({ ID }) => ID), firstBy(words, textOf)]
+  const known = firstBy(rowsOf(published), textOf)
+  const gone = new Map(withdrawnFrom(published).map(({ ID, Word }) => [ID, Word]))
+  const meanings = entry.monoLingual
+    ? { Definition: 'its definition' }
+    : Object.fromEntries(
+        (entry.available as string[]).map((code) => [`Trans${WordModel.mapLocale(code)}`, `its translation ${code}`]),
+      )
+  const tellMissing = (names: unknown[], place = '') => names.length > 0 && `lacks ${names.join(', ')}${place}`
+  return [
+    ({ Word }) => isEmpty(Word) && 'has no text',
+    ({ ID }) => !(Number.isSafeInteger(ID) && ID > 0) && 'has no number as its ID',
+    (word) => {
+      const other = numbers.get(word.ID)
+      return Boolean(word.ID) && other !== word && `has the ID of "${other?.Word}", ${word.ID}`
+    },
+    ({ ID, Word }) => gone.has(ID) && gone.get(ID) !== Word && `has the ID of "${gone.get(ID)}", which is gone, ${ID}`,
+    (word) => {
+      const other = texts.get(textOf(word))
+      return other !== word && `stands there twice with the same sentence, as ${other?.ID} and ${word.ID}`
+    },
+    (word) => {
+      const before = known.get(textOf(word))
+      return Boolean(before) && before?.ID !== word.ID && `has the ID ${word.ID}, and had ${before?.ID} so far`
+    },
+    (word) => tellMissing(Object.keys(meanings).flatMap((column) => (isEmpty(word[column]) ? meanings[column] : []))),
+    ({ Picture, Soundfile, SoundfileSentence }) => {
+      const missing = [Picture, Soundfile, SoundfileSentence].filter((name) => name && !files.has(`${name}`))
+      return tellMissing(missing, " in the course's archives")
+    },
+  ]
+}
+
+function apply<Entry>(
+  place: string,
+  entries: Record<string, Entry> | Entry[],
+  checks: Check<Entry>[],
+  nameOf?: Check<Entry>,
+) {
+  return Object.entries(entries).flatMap(([key, entry]) =>
+    checks.flatMap((check) => {
+      const fault = check(entry, key)
+      return fault ? `${place}: ${nameOf?.(entry, key) || `"${key}"`} ${fault}` : []
+    }),
+  )
+}
+
+const nameOf = ({ ID, Word }: Row) => (isEmpty(Word) ? `the word ${ID}` : `"${Word}"`)
+
+/** What a folder says by mistake: with the file and the entry, in sentences. */
+export function findFaults(content: SampleContent, published: Published): string[] {
+  const { Communities = {}, SponsorTrikots = {} } = content.database
+  const faults = [
+    ...Object.entries(ofDocuments).flatMap(([collection, checks]) =>
+      apply(`documents.json, ${collection}`, (content.documents[collection] ?? {}) as Record<string, Fields>, checks),
+    ),
+    ...apply('communities.json', Communities as Record<string, Fields>, ofSponsors(SponsorTrikots as Jerseys)),
+  ]
+  // What is wrong there would be told once more with each word.
+  if (faults.length > 0) return faults
+  // One after the other: all courses at once may be more than the memory holds.
+  return Object.values((content.documents.Courses ?? {}) as Record<string, Fields>).flatMap((entry) => {
+    const course = readCourse(content, entry)
+    const checks = ofWords(course, entry, courseIn(published, course.language, course.title))
+    return apply(course.wordsFile, course.words, checks, nameOf)
+  })
+}

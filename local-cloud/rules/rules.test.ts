@@ -290,6 +290,8 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['the pair key of others’ match', 'eve', { 'duzuDuveres/joined/match/eventPairKey': 'x' }, false],
   ['an unknown field of the own match', 'anna', { 'duzuDuveres/open/match/homeUser/more': 1 }, false],
   ['the score of a match', 'ben', { 'duzuDuveres/joined/match/guestUser/score': 3 }, true],
+  ['which device books the own points', 'ben', { 'duzuDuveres/joined/match/guestUser/bookedBy': 'x' }, true],
+  ['which device books another’s points', 'ben', { 'duzuDuveres/joined/match/homeUser/bookedBy': 'x' }, false],
   ['the score of others’ match', 'eve', { 'duzuDuveres/joined/match/guestUser/score': 3 }, false],
   ['a ping into others’ match', 'eve', { 'duzuDuveres/joined/ping/guestUser': NOW }, false],
   ['the own side of a running match', 'ben', inMatch('running', { 'guestUser/score': 3, 'guestUser/result': 3 }), true],

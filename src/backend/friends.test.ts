@@ -173,10 +173,11 @@ it('invitations lie in two lists, one for each match', async () => {
   await ben.service.updateDuzuDuverInvite(ben.id, invite, 'later')
   expect(lists()).toEqual([['later'], ['pair']])
   expect(cloud.read(`duzuDuverInvites/${ben.id}/invites/later`)).toMatchObject({ matchId: key, postponed: true })
-  const renewed = MatchInviteModel.createFromParams(match, key, 2, 'homeUser')
+  // By a device whose clock is ahead.
+  const renewed = MatchInviteModel.createFromParams(match, key, Date.now() + 86_400_000, 'homeUser')
   await anna.service.addDuzuDuverInvite(ben.id, INVITES, renewed, 'pair')
   await ben.service.updateDuzuDuverInvite(ben.id, invite, 'pair')
-  expect(cloud.read(`duzuDuverInvites/${ben.id}/invites/pair`)).toMatchObject({ inviteTime: 2, postponed: false })
+  expect(cloud.read(`duzuDuverInvites/${ben.id}/invites/pair`)).toMatchObject({ postponed: false })
   await ben.service.removeDuzuDuverInvite(ben.id, INVITES, 'pair')
   await ben.service.removeDuzuDuverInviteByType(ben.id, NOW_READY)
   expect(lists()).toEqual([['later'], []])
@@ -203,10 +204,7 @@ describe('two players’ streak', () => {
     ['begins anew when it holds no days', played(0, 1), begun],
   ])('%s', async (_, before, after) => {
     cloud.write(`duzuDuverStreaks/${anna.id}`, before && { 0: before })
-    const clock = jest.spyOn(Date, 'now').mockReturnValue(now)
-    const added = anna.service.addStreak(anna.id, '0', 'Bot')
-    clock.mockRestore()
-    await added
+    await anna.service.addStreak(anna.id, '0', 'Bot', now)
     expect(await anna.service.getAllStreaks(anna.id)).toEqual({ 0: after })
   })
 })

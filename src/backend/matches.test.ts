@@ -90,6 +90,19 @@ describe('a match', () => {
     expect(cloud.read(`duzuDuveres/${declined}/match/gameState`)).toBe(GameConstants.STATE.DECLINED)
   })
 
+  it('either begins or is called off when one player leaves just as the other is ready', async () => {
+    for (const round of rounds.slice(0, 10)) {
+      const match = await open()
+      await join(match, ben)
+      await anna.service.matchSetUserReady(match, home, true)
+      const ready = ben.service.matchSetUserReady(match, guest, true)
+      await new Promise((resolve) => setTimeout(resolve, 2 * round))
+      const isCalledOff = await anna.service.setMatchDeclined(match)
+      await ready
+      expect(cloud.read(`duzuDuveres/${match}/match/serverStartTime`) === null).toBe(isCalledOff)
+    }
+  })
+
   it('begins with a bot that gets ready meanwhile, and the player stays online', async () => {
     const match = await open()
     const online = () => cloud.read(`users/${anna.id}/user/Online`)
@@ -134,6 +147,15 @@ describe('a match', () => {
         }),
       },
     })
+  })
+
+  it('lets one of a player’s devices book the points, whichever asks first', async () => {
+    const match = await open()
+    const [phone, tablet] = ['phone', 'tablet'].map((device) => () => anna.service.claimPoints(match, home, device))
+    const answers = await Promise.all([phone(), tablet()])
+    expect(answers.sort()).toEqual([false, true])
+    // After a sudden end it is still the same one.
+    expect((await Promise.all([phone(), tablet()])).sort()).toEqual([false, true])
   })
 
   it('offers a rematch to the first who asks, and again after five seconds', async () => {

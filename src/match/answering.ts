@@ -10,6 +10,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
 import { findOwnMatch } from './mutualInvites'
+import { tellOfNewMatch } from './newMatch'
 import { makeUserSide, otherSide } from './sides'
 
 const { INVITE_TYPES } = GameConstants
@@ -26,6 +27,7 @@ export const answering = {
     userLanguage: UserLanguageModel,
   ): Promise<void> {
     const { store, firebaseDatabaseService } = this
+    tellOfNewMatch()
     try {
       const side = makeUserSide(store, user, userLanguage)
       await ask(user, `guest in ${matchId}`, (goOn) =>
@@ -53,6 +55,7 @@ export const answering = {
     const pairKey = match.getEventPairKey()
     const remove = () => cloud.removeDuzuDuverInvite(store.user.getFirebaseId(), type, pairKey)
     const warn = (error: unknown) => store.logger.logWarning(error)
+    tellOfNewMatch()
     if (type === INVITE_TYPES.INVITES) {
       try {
         const own = await findOwnMatch(this, match.getHomeUser().getUserId(), matchId)
@@ -70,12 +73,9 @@ export const answering = {
     await ask(store.user, `yes to ${matchId}`, remove)
     // Who waits in the match hears that the other player comes.
     const waiting = invitation.getInviterUserType()
-    const tellThatUserComes = async (goOn: () => void) => {
-      const now = Date.now() + (await cloud.getServerTimeOffset())
-      const answer = MatchInviteModel.createFromParams(match, matchId, now, otherSide(waiting))
-      goOn()
-      await cloud.addDuzuDuverInvite(match.getUserByType(waiting).getUserId(), type, answer, pairKey)
-    }
+    const answer = MatchInviteModel.createFromParams(match, matchId, Date.now(), otherSide(waiting))
+    const tellThatUserComes = () =>
+      cloud.addDuzuDuverInvite(match.getUserByType(waiting).getUserId(), type, answer, pairKey)
     ask(store.user, `coming to ${matchId}`, tellThatUserComes).catch(warn)
     store.navigateToMatch(matchId, pairKey)
   },

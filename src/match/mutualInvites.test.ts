@@ -1,3 +1,4 @@
+import { keyOfTime } from '#/backend/pushKey'
 import { testPlayers } from '#/backend/testing/testPlayers'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
@@ -43,6 +44,10 @@ async function makePlayer(name: string, known?: UserModel) {
 }
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
+const DAY = 86_400_000
+/** The id of a match that was made so much later than now. */
+const madeAt = (ms: number) => keyOfTime(Date.now() + ms)
+
 beforeEach(() => {
   const catalogued = TargetLanguageModel.createFromObject({ items: 20 })
   jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguage').mockResolvedValue(catalogued)
@@ -70,9 +75,25 @@ test('who has closed the app meanwhile still comes into the one match', async ()
   await jest.isolateModulesAsync(async () => {
     const { findOwnMatch } = await import('./mutualInvites')
     const find = (theirs: string) => anna.run(() => findOwnMatch(anna.matches, ben.id, theirs))
-    expect(await find('~ later')).toMatchObject({ matchId })
-    expect(await find('- earlier')).toBeUndefined()
+    expect(await find(madeAt(5_000))).toMatchObject({ matchId })
+    expect(await find(madeAt(-5_000))).toBeUndefined()
   })
+})
+
+test('an invitation of yesterday gives way to the friend’s of today', async () => {
+  const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
+  const { findOwnMatch } = await import('./mutualInvites')
+  const invite = () => anna.run(() => anna.matches.createMatchAndInviteUser(anna.user, course, '', ben.id))
+  const find = (theirs: string) => anna.run(() => findOwnMatch(anna.matches, ben.id, theirs))
+  await invite()
+  expect(await find(madeAt(DAY))).toBeUndefined()
+  // Now hers is the newer one. He comes, and she accepts what he had sent on the day before.
+  cloud.write('duzuDuverInvites', null)
+  await invite()
+  await ben.accept(0)
+  expect(await find(madeAt(-DAY))).toMatchObject({ matchId: ben.opened[0] })
+  // He was there, and has invited her on the next day.
+  expect(await find(madeAt(DAY))).toBeUndefined()
 })
 
 test('who invites on one device and accepts on another one comes into the same match as the friend', async () => {

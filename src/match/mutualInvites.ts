@@ -1,5 +1,6 @@
 import type { CreatedMatch } from '#/backend/areas/matchInvites'
 import { ask } from '#/backend/asking'
+import { timeOfKey } from '#/backend/pushKey'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
@@ -17,16 +18,18 @@ export async function sendInvite(
   isRematch = false,
 ): Promise<void> {
   const match = MatchModel.createFromObject((await cloud.getMatch(matchId)) ?? {})
-  const now = Date.now() + (await cloud.getServerTimeOffset())
-  const invite = MatchInviteModel.createFromParams(match, matchId, now, PLAYER_TYPE.HOME_USER, false, isRematch)
+  const invite = MatchInviteModel.createFromParams(match, matchId, Date.now(), PLAYER_TYPE.HOME_USER, false, isRematch)
   goOn()
   await cloud.addDuzuDuverInvite(friendId, INVITE_TYPES.INVITES, invite, match.getEventPairKey())
 }
 
+/** Within this time, two friends have invited each other without a look at the other's invitation. */
+const AT_ONCE_MS = 5 * 60_000
+
 /**
- * Two friends may invite each other, and each accept the other's invitation. They play one match, the one with the
- * smaller id, so that all their devices decide alike. Gives the user's own match if it is that one; the friend, who may
- * have put it off, is invited to it again.
+ * Two friends may invite each other, and each accept the other's invitation. They play one match, by its id, so that all
+ * their devices decide alike: of two that were made at the same time the first, or else the newer one. Gives the user's
+ * own match if it is that one; the friend, who may have put it off, is invited to it again.
  */
 export async function findOwnMatch(
   service: MatchService,
@@ -44,8 +47,12 @@ export async function findOwnMatch(
   const match = MatchModel.createFromObject(record ?? {})
   const isOpen = !!record && !match.getServerStartTime() && !isCalledOff(match)
   const guestId = match.getGuestUser().getUserId()
-  if (isOpen && guestId === friendId) return own
-  if (!isOpen || guestId || own.matchId > theirs) {
+  const isNewer = own.matchId > theirs
+  const areAtOnce = Math.abs(timeOfKey(own.matchId) - timeOfKey(theirs)) < AT_ONCE_MS
+  // Not on an earlier day.
+  const hasCome = areAtOnce || isNewer || (record?.guestUser?.lastPing ?? 0) > timeOfKey(theirs)
+  if (isOpen && guestId === friendId && hasCome) return own
+  if (!isOpen || guestId || isNewer === areAtOnce) {
     cloud.setLastInvitation(id, friendId, null).catch(warn)
     return
   }

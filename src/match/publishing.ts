@@ -31,6 +31,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
   const challengeKey = challengeKeyOf(store)
   const score = `${match.getHomeUser().getScore()}:${match.getGuestUser().getScore()}`
   const now = Date.now()
+  const playedAt = match.getServerStartTime() ?? now
 
   let isDone = true
   const attempt = async (errorId: string, step: () => Promise<unknown>, isNeeded = false): Promise<void> => {
@@ -44,7 +45,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
   const { MATCH_SERVICE_COLLECT_POINTS_01: first, MATCH_SERVICE_COLLECT_POINTS_02: second } = ERROR_IDS
   const tellResult = () => cloud.matchSetPointsCollectedAndResult(matchId, userType, own.getResult())
   await attempt(first, tellResult, true)
-  await attempt(first, () => cloud.addStreak(id, opponent.getUserId(), opponent.getUserName()))
+  await attempt(first, () => cloud.addStreak(id, opponent.getUserId(), opponent.getUserName(), playedAt))
   await attempt(second, () =>
     cloud.saveUserMatch(
       id,
@@ -55,6 +56,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
       own.getResult(),
       userType,
       score,
+      playedAt,
     ),
   )
   await attempt(second, async () => {

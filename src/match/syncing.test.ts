@@ -128,8 +128,10 @@ test('two devices agree on a match, and count it once, even if two screens settl
     guestUser: { score: 5, result: LOST, collectedPoints: true },
   })
   await until(() => cloud.read(`userMatches/${ben.id}/${id}`))
-  expect(cloud.read(`userMatches/${anna.id}/${id}`)).toMatchObject({ score: '7:5', result: WON })
-  expect(cloud.read(`userMatches/${ben.id}/${id}`)).toMatchObject({ score: '7:5', result: LOST })
+  // It counts for the day on which it was played.
+  expect(cloud.read(`userMatches/${anna.id}/${id}`)).toMatchObject({ score: '7:5', result: WON, time: OVER })
+  expect(cloud.read(`userMatches/${ben.id}/${id}`)).toMatchObject({ score: '7:5', result: LOST, time: OVER })
+  expect(cloud.read(`duzuDuverStreaks/${anna.id}/${ben.id}`)).toMatchObject({ lastTimePlayedDate: OVER })
   // In the profile that Anna sees of her friend.
   expect(cloud.read(`friendsEvents/${anna.id}`)).toMatchObject({ [ben.id]: { [id]: { event: { PairKey: id } } } })
   // Neither of them has ever looked at the month's challenge.
@@ -150,6 +152,17 @@ test.each([
   await isForgotten(anna, id)
   expect(await totalsOf(anna)).toEqual([2 * score, 1])
   expect(cloud.read(`duzuDuveres/${id}/match/homeUser`)).toMatchObject({ score, result: WON })
+})
+
+test('what another device of the player books counts there alone', async () => {
+  const id = await playMatch()
+  cloud.write(`duzuDuveres/${id}/match/homeUser/bookedBy`, 'tablet')
+  const { matchService } = await openApp(anna)
+  const onScreen = MatchModel.createFromObject(await copyOf(anna, id))
+  await anna.run(() => matchService.syncMatch(id, onScreen))
+  expect([onScreen.getHomeUser().getResult(), onScreen.getHomeUser().getPointsToCollect()]).toEqual([WON, 14])
+  expect(await totalsOf(anna)).toEqual([0, undefined])
+  expect(await isKept(anna, id)).toBe(false)
 })
 
 test('somebody met in a match gets a friend request with the total score', async () => {

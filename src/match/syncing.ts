@@ -1,10 +1,12 @@
 import { whileConnected } from '#/backend/database'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { isOffline } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { getDeviceId } from '#/platform/device'
 import type { MatchService } from './MatchService'
 import { elapsedOf, hasEnded } from './matchClock'
 import { publishResult } from './publishing'
@@ -21,15 +23,23 @@ const MOST_RETRIES = 5
 /** For the whole app: the home screen and the match screen may want to settle the same match. */
 let isBusy = false
 
-/** The match may have begun when the app had just been closed, with its player ready. Then the other one waits. */
-async function findStart({ service, matchId, match, userType }: OwnMatch) {
-  const { store, firebaseDatabaseService: cloud } = service
+/**
+ * The match may have begun just when its player left the lobby or closed the app. Then the other one waits. False when it
+ * can't begin any more unless somebody opens it again.
+ */
+async function findStart({ service, user, matchId, match, userType }: OwnMatch): Promise<boolean> {
+  const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = service
   const own = match.getUserByType(userType)
-  if (store._runningMatchId === matchId || own.getUserDeviceStartTime() || !own.isReady()) return
-  const start = (await whileConnected(cloud.getMatch(matchId)))?.serverStartTime
-  if (!start) return
+  if (own.getUserDeviceStartTime()) return true
+  const record = await whileConnected(cloud.getMatch(matchId))
+  const start = record?.serverStartTime
+  if (!start) {
+    const isOnScreen = store._runningMatchId === matchId || (await entries.getMatchOnScreen(user.getId())) === matchId
+    return isOnScreen || !!record?.[userType]?.ready
+  }
   match.setServerStartTime(start)
   own.setUserDeviceStartTime(start - (await cloud.getServerTimeOffset()))
+  return true
 }
 
 async function noteCallOff({ localDatabaseService }: MatchService, user: UserModel, match: MatchModel) {
@@ -49,16 +59,34 @@ async function settle(
   const own = match.getUserByType(userType)
   const stored = await service.asyncStorageService.getAsyncDuzuduver(user.getId(), matchId)
   const copy = MatchModel.createFromObject(stored).getUserByType(userType)
-  const settled = [copy, told.getUserByType(userType)].find((side) => side.hasCollectedPoints())
-  if (!own.hasCollectedPoints() && settled) {
+  const takeOver = (result: number) => {
     own.setCollectedPoints(true)
-    own.setResult(settled.getResult())
-    own.setPointsToCollect(pointsOf(own, settled.getResult()))
+    own.setResult(result)
+    own.setPointsToCollect(pointsOf(own, result))
   }
+  const settled = [copy, told.getUserByType(userType)].find((side) => side.hasCollectedPoints())
+  if (!own.hasCollectedPoints() && settled) takeOver(settled.getResult())
   if (own.hasCollectedPoints()) return copy.hasCollectedPoints()
   if (!hasEndedFor(match, opponentType, lastPing)) return false
-  await service.collectPoints(matchId, match, userType, opponentType, user)
-  return true
+  if (await mayBook({ service, matchId, userType })) {
+    await service.collectPoints(matchId, match, userType, opponentType, user)
+    return true
+  }
+  takeOver(resultOf(own, match.getUserByType(opponentType)))
+  return false
+}
+
+/** Another device of the user may have the same match open, and be just as far. */
+async function mayBook({ service, matchId, userType }: Pick<OwnMatch, 'service' | 'matchId' | 'userType'>) {
+  const { firebaseDatabaseService: cloud, store } = service
+  try {
+    return await whileConnected(cloud.claimPoints(matchId, userType, await getDeviceId()))
+  } catch (error) {
+    if (isOffline(error)) throw error
+    // Points that may count twice are better than none.
+    store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_01)
+    return true
+  }
 }
 
 /** Nobody waits for it. Until it is done, the copy stays on the device, and a later start goes on with it. */
@@ -87,7 +115,7 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   const userType = ownSideOf(match, user)
   const ownMatch: OwnMatch = { service, user, matchId, match, userType, opponentType: otherSide(userType) }
   const own = match.getUserByType(userType)
-  await findStart(ownMatch)
+  if (!(await findStart(ownMatch))) return forget()
   if (!hasEnded(matchId, own)) return true
   const stored = await whileConnected(cloud.getMatchWithPing(matchId))
   if (!stored?.match) return forget()
@@ -198,7 +226,7 @@ export const syncing = {
     if (store.user.getId() === user.getId()) store.addScore(points)
     await entries.setPreventReview(user.getFirebaseId(), result !== RESULTS.WON).catch(warn)
     store.logger.logEvent('match_streak_event', {
-      streakLength: streakAfterMatch(store, opponent.getUserId(), Date.now()),
+      streakLength: streakAfterMatch(store, opponent.getUserId(), match.getServerStartTime() ?? Date.now()),
       areFriends: Object.hasOwn(store.friends, opponent.getUserId()),
     })
     return match

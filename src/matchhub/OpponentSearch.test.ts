@@ -2,6 +2,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { UserModel } from '#/core/records/UserModel'
+import { tellOfNewMatch } from '#/match/newMatch'
 import { isBotIncoming, OpponentSearch } from './OpponentSearch'
 import { startBotMatch } from './startBotMatch'
 
@@ -46,6 +47,8 @@ function search() {
 }
 
 beforeEach(() => {
+  // Ends the searches of the test before.
+  tellOfNewMatch()
   jest.clearAllMocks()
   mockCloud.matchMaking.mockResolvedValue(waits)
   mockCloud.removeMatchMaking.mockResolvedValue({ success: true })
@@ -181,6 +184,38 @@ test('who cancels when somebody has just come, and searches again, plays one mat
   expect(navigateToMatch.mock.calls).toEqual([['match', 'pair']])
   expect(startBotMatch).not.toHaveBeenCalled()
   expect(second.onEnd.mock.calls).toEqual([[undefined]])
+})
+
+test('who joins another match isn’t led out of it, however far the search was', async () => {
+  const waiting = search()
+  await pass(1)
+  tellOfNewMatch()
+  expect(waiting.onEnd.mock.calls).toEqual([[undefined]])
+  expect(mockCloud.removeMatchMakingForce).toHaveBeenCalledTimes(1)
+  await pass(20)
+  expect(startBotMatch).not.toHaveBeenCalled()
+
+  // The bot's match is just being made.
+  jest.mocked(startBotMatch).mockReturnValueOnce(new Promise(() => {}))
+  search()
+  await pass(7)
+  const isWanted = jest.mocked(startBotMatch).mock.lastCall?.[3]
+  tellOfNewMatch()
+  expect(isWanted?.()).toBe(false)
+
+  // The place in the match of somebody who has found the user.
+  let enter = (_: object) => {}
+  mockJoin.mockReturnValueOnce(new Promise((resolve) => (enter = resolve)))
+  search()
+  await pass(1)
+  const [, takeEntry] = mockCloud.addMatchMakingHandler.mock.lastCall ?? []
+  takeEntry({ val: () => ({ connected: true, matchID: 'match', eventPairKey: 'pair' }) })
+  await pass(1)
+  tellOfNewMatch()
+  enter({})
+  await pass(1)
+  expect(mockCloud.setMatchDeclined).toHaveBeenCalledWith('match')
+  expect(navigateToMatch).not.toHaveBeenCalled()
 })
 
 test('without a connection the search ends, and leaves nobody in the queue', async () => {

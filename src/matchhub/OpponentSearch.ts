@@ -9,6 +9,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { EventModel } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { onNewMatch } from '#/match/newMatch'
 import { isCalledOff } from '#/match/settling'
 import { makeUserSide } from '#/match/sides'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -34,7 +35,10 @@ export const estimateWait = (random = Math.random): number =>
 let current: OpponentSearch | undefined
 
 interface SearchOptions {
-  /** The search is over without a match: something went wrong, or, without a `failure`, the user has cancelled it. */
+  /**
+   * The search is over without a match: something went wrong, or, without a `failure`, the user has cancelled it or joins
+   * another match.
+   */
   onEnd: (failure?: unknown) => void
   /** Somebody is there, and the match is about to begin; or that player has gone, and the search goes on. */
   onChange?: (isFound: boolean) => void
@@ -54,8 +58,8 @@ export class OpponentSearch {
   private timer?: ReturnType<typeof setInterval>
   private hasEnded = false
   private whenOver = () => {}
-  /** The user has been told that there is no connection, and is led nowhere any more. */
-  private isLost = false
+  /** The user joins another match, or has been told that there is no connection, and is led nowhere any more. */
+  private isGivenUp = false
   private isCancelled = false
   private isAsking = false
   private seconds = 0
@@ -88,7 +92,8 @@ export class OpponentSearch {
     const over = new Promise<void>((resolve) => {
       this.whenOver = resolve
     })
-    whileConnected(over, GAP_MS).catch((error) => this.loseConnection(error))
+    void over.then(onNewMatch(() => this.giveUp()))
+    whileConnected(over, GAP_MS).catch((error) => current === this && this.giveUp(error))
     await this.enterQueue()
   }
 
@@ -134,12 +139,12 @@ export class OpponentSearch {
     this.options.onEnd(isExpected ? failure : undefined)
   }
 
-  private loseConnection(error: unknown) {
-    if (current !== this) return
-    this.isLost = true
-    // Once there is one again, nobody shall find the user in the queue.
-    this.cloud.removeMatchMakingForce(this.id).catch((failure) => this.store.logger.logWarning(failure))
-    this.stop(error)
+  /** Whoever has taken the user meanwhile looks for somebody else some seconds later. */
+  private giveUp(failure?: unknown) {
+    this.isGivenUp = true
+    // Nobody shall find the user in the queue, nor once there is a connection again.
+    this.cloud.removeMatchMakingForce(this.id).catch((error) => this.store.logger.logWarning(error))
+    this.stop(failure)
   }
 
   private fail(error: unknown) {
@@ -164,7 +169,7 @@ export class OpponentSearch {
     const matchId = await store.matchService.createDuzuDuver(pairKey, this.user, this.course)
     const told = await cloud.matchMakingAddMatchID(answer.key, matchId, this.user.getName(), pairKey)
     if ('error' in told) return this.searchOn()
-    if (!(await this.isJoined(matchId)) || this.isLost) {
+    if (!(await this.isJoined(matchId)) || this.isGivenUp) {
       // Nobody shall join it late, and wait there alone.
       cloud.setMatchDeclined(matchId).catch((error) => store.logger.logWarning(error))
       return this.searchOn()
@@ -217,7 +222,7 @@ export class OpponentSearch {
     if (this.isOver || this.isCancelled) return
     this.end()
     // A failure has been logged by the service.
-    await startBotMatch(this.store, this.course, undefined, () => !this.isCancelled && !this.isLost).then(
+    await startBotMatch(this.store, this.course, undefined, () => !this.isCancelled && this.mayEnter()).then(
       () => (this.isCancelled ? this.stop() : this.whenOver()),
       (error) => this.stop(error),
     )
@@ -264,9 +269,16 @@ export class OpponentSearch {
     return new LocalDatabaseService(this.store.logger).addEvent(this.user, event)
   }
 
+  /** From then on, the match that was found is the one that the user enters. */
+  private mayEnter(): boolean {
+    this.whenOver()
+    return !this.isGivenUp
+  }
+
   private async goToMatch(opponentName: string, matchId: string, pairKey: string) {
     const { store, options } = this
-    this.whenOver()
+    // The other player hears that nobody comes.
+    if (!this.mayEnter()) return void (await this.cloud.setMatchDeclined(matchId))
     // Whoever has cancelled too late and searches again comes into this match, not into two.
     if (current !== this) current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
     // The other player waits: a feed that can't be written keeps nobody from the match.
@@ -275,6 +287,6 @@ export class OpponentSearch {
     void store.logger.logDuzuDuverEvent(AppConfig.MATCH_TYPES.DEFAULT, EVENT_NAMES.LIVE_MATCH_STARTED, {
       daysSinceFirstUse: daysSinceFirstUse(this.user),
     })
-    if (!this.isLost) store.navigateToMatch(matchId, pairKey)
+    store.navigateToMatch(matchId, pairKey)
   }
 }

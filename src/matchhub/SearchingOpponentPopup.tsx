@@ -13,7 +13,7 @@ interface Props {
   closePopup: () => void
 }
 
-/** Looks for an opponent as long as it is there. It closes when there is one, and when the search fails. */
+/** Looks for an opponent as long as it is there. It closes when there is one, and when the search ends without. */
 export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props) {
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
@@ -22,9 +22,8 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
 
   useOnce(() => {
     const onEnd = (failure?: unknown) => {
-      if (!failure) return
       closePopup()
-      tellFailure(undefined, failure)
+      if (failure) tellFailure(undefined, failure)
     }
     search.current = new OpponentSearch(store, activeUserLanguage, { onEnd, isNoted: true })
     void search.current.startMatchMaking()

@@ -42,7 +42,7 @@ test('a round counts for the learner, the course and the day, and other days are
   expect((await service.getStatistics(1)).getSessionsCount()).toBe(3)
 })
 
-test('a round that a full device can’t take counts for its day once there is room, and only once', async () => {
+test('what a full device can’t take counts once there is room, and only once, a round for its day', async () => {
   await service.createUserTablesWithoutUserLanguage(user)
   await service.addUserLanguage(user, 'English', 'Basic')
   const { replaceItem } = device
@@ -54,16 +54,17 @@ test('a round that a full device can’t take counts for its day once there is r
   const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - DAY)
   await expect(service.finishRound(user, round)).rejects.toBeDefined()
   now.mockRestore()
+  await service.finishMatch(user, 'm', 3, 120)
   const score = async () => (await service.getStatistics(1)).getScore()
   expect(await score()).toBe(0)
   full.mockRestore()
   const waiting = device.entries.get('waitingRounds1') ?? ''
-  expect(await score()).toBe(10)
+  expect(await score()).toBe(13)
   const days = (await service.getSessions(1, 'English', 'Basic')).filter((day) => day.getSessionCount() > 1)
   expect(days.map((day) => new Date(day.getDate()).getDate())).toEqual([new Date(Date.now() - DAY).getDate()])
   // As after a sudden end, and in another window.
   device.writeElsewhere('waitingRounds1', waiting)
-  expect([await score(), await score()]).toEqual([10, 10])
+  expect([await score(), await score()]).toEqual([13, 13])
 })
 
 test('totals grow, a match counts once, and clubs get the points, too', async () => {

@@ -3,7 +3,6 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { SessionModel } from '#/core/records/SessionModel'
 import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
-import type { UserModel } from '#/core/records/UserModel'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, userDatabase } from './schema'
@@ -69,7 +68,7 @@ export function countOnce(store: TableStore, id: string, count: () => void): voi
 async function findStatistics(service: LocalDatabaseService, userId: number): Promise<StatisticsModel | undefined> {
   const { databaseConnector, logger } = service
   // There may still be no room.
-  await service.countWaitingRounds(userId).catch((error) => logger.logInfo(error))
+  await service.countWaiting(userId).catch((error) => logger.logInfo(error))
   const database = userDatabase(userId)
   const [row] = await databaseConnector.queryTable<StatisticsRow>(database, TABLE_NAME_STATISTICS)
   if (!row) return undefined
@@ -84,23 +83,6 @@ async function findStatistics(service: LocalDatabaseService, userId: number): Pr
 
 /** What learners have done: trainings by day and course, totals, score; and their settings. */
 export const activity = {
-  /** Adds what a match has brought, once: it is noted together with its points. */
-  finishMatch(
-    this: LocalDatabaseService,
-    user: UserModel,
-    matchId: string,
-    points: number,
-    seconds: number,
-  ): Promise<void> {
-    return this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
-      checkTable(store, TABLE_NAME_STATISTICS)
-      countOnce(store, matchId, () => {
-        addPoints(store, 0, points)
-        addGains(store, { TimePlayed: seconds, MatchesPlayed: 1 })
-      })
-    })
-  },
-
   async getSessions(
     this: LocalDatabaseService,
     userId: number,

@@ -13,7 +13,7 @@ import { COLUMNS, userDatabase } from './schema'
 import type { DayRow } from './sync/userData'
 import type { TableStore } from './TableStore'
 
-const { MILLISECONDS_IN_DAY, TABLE_NAME_SESSIONS, TABLE_NAME_USER_LANGUAGES } = AppConfig
+const { MILLISECONDS_IN_DAY, TABLE_NAME_SESSIONS, TABLE_NAME_STATISTICS, TABLE_NAME_USER_LANGUAGES } = AppConfig
 
 /** A finished round of a training. */
 export interface FinishedRound {
@@ -25,19 +25,25 @@ export interface FinishedRound {
   hasStartedNewWords: boolean
 }
 
-/** The device had no room to count it. */
-interface WaitingRound extends FinishedRound {
-  endedAt: number
+interface FinishedMatch {
+  matchId: string
+  points: number
+  seconds: number
 }
+
+/** The device had no room to count it. */
+type Waiting = (FinishedRound & { endedAt: number }) | FinishedMatch
+
+const idOf = (waiting: Waiting) => ('matchId' in waiting ? waiting.matchId : `round ${waiting.endedAt}`)
 
 const noteOf = (userId: number) => `waitingRounds${userId}`
 
-const readWaiting = async (userId: number): Promise<WaitingRound[]> => parseJson(await readNote(noteOf(userId)), [])
+const readWaiting = async (userId: number): Promise<Waiting[]> => parseJson(await readNote(noteOf(userId)), [])
 
-const changeWaiting = (userId: number, change: (rounds: WaitingRound[]) => WaitingRound[]): Promise<void> =>
+const changeWaiting = (userId: number, change: (all: Waiting[]) => Waiting[]): Promise<void> =>
   inTurnOf(noteOf(userId), async () => {
-    const rounds = change(await readWaiting(userId))
-    await (rounds.length > 0 ? writeNote(noteOf(userId), toJson(rounds)) : removeNote(noteOf(userId)))
+    const all = change(await readWaiting(userId))
+    await (all.length > 0 ? writeNote(noteOf(userId), toJson(all)) : removeNote(noteOf(userId)))
   })
 
 /** Keeps today and the twelve days before. A clock that was wrong may have left days that are still to come. */
@@ -67,7 +73,19 @@ function countRound(store: TableStore, round: FinishedRound, endedAt: number): v
   countDay(store, course, endedAt)
 }
 
-/** What a round of a training brings. */
+function countMatch(store: TableStore, { points, seconds }: FinishedMatch): void {
+  addPoints(store, 0, points)
+  addGains(store, { TimePlayed: seconds, MatchesPlayed: 1 })
+}
+
+function count(store: TableStore, finished: Waiting): void {
+  checkTable(store, TABLE_NAME_STATISTICS)
+  countOnce(store, idOf(finished), () =>
+    'matchId' in finished ? countMatch(store, finished) : countRound(store, finished, finished.endedAt),
+  )
+}
+
+/** What a round of a training and a match bring. */
 export const finishedRounds = {
   /**
    * All that a finished round changes but the words, in one commit: it counts whole or not at all. When a full device
@@ -79,22 +97,39 @@ export const finishedRounds = {
       const count = (store: TableStore) => countRound(store, round, endedAt)
       await this.databaseConnector.changeDatabase(userDatabase(userId), count)
     } catch (error) {
-      if (isStorageFull(error)) await changeWaiting(userId, (rounds) => [...rounds, { ...round, endedAt }])
+      if (isStorageFull(error)) await changeWaiting(userId, (all) => [...all, { ...round, endedAt }])
       throw error
     }
   },
 
-  /** Those that had to wait, once there is room. */
-  async countWaitingRounds(this: LocalDatabaseService, userId: number): Promise<void> {
-    const rounds = await readWaiting(userId)
-    if (rounds.length === 0) return
-    await this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      for (const round of rounds)
-        countOnce(store, `round ${round.endedAt}`, () => countRound(store, round, round.endedAt))
-    })
-    const counted = new Set(rounds.map(({ endedAt }) => endedAt))
-    await changeWaiting(userId, (all) => all.filter(({ endedAt }) => !counted.has(endedAt)))
+  /** Adds what a match has brought, once: it is noted together with its points. On a full device, they wait, too. */
+  async finishMatch(
+    this: LocalDatabaseService,
+    user: UserModel,
+    matchId: string,
+    points: number,
+    seconds: number,
+  ): Promise<void> {
+    const match = { matchId, points, seconds }
+    try {
+      await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => count(store, match))
+    } catch (error) {
+      if (!isStorageFull(error)) throw error
+      this.logger.logWarning(error)
+      await changeWaiting(user.getId(), (all) => [...all, match])
+    }
   },
 
-  forgetWaitingRounds: (userId: number): Promise<void> => changeWaiting(userId, () => []),
+  /** Those that had to wait, once there is room. */
+  async countWaiting(this: LocalDatabaseService, userId: number): Promise<void> {
+    const waiting = await readWaiting(userId)
+    if (waiting.length === 0) return
+    await this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
+      for (const finished of waiting) count(store, finished)
+    })
+    const counted = new Set(waiting.map(idOf))
+    await changeWaiting(userId, (all) => all.filter((finished) => !counted.has(idOf(finished))))
+  },
+
+  forgetWaiting: (userId: number): Promise<void> => changeWaiting(userId, () => []),
 }

@@ -241,7 +241,7 @@ export const users = {
     // Another digit would make it the number of another user.
     const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
     await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))
-    await this.forgetWaitingRounds(userId)
+    await this.forgetWaiting(userId)
     if (user.getFirebaseId()) await EncryptionHelper.resetUserCredentials(user.getFirebaseId())
     // Last, so that a second try can finish the work.
     await this.databaseConnector.deleteTableRows(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })

@@ -1,6 +1,6 @@
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
-import { read, remove, type Snapshot, transact, write } from '../database'
+import { read, remove, type Snapshot, serverTime, transact, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { stopListening } from '../listeners'
 import { path } from '../path'
@@ -25,6 +25,7 @@ const placeOf = (firebaseId: string, type: InviteType, pairKey: string) =>
 /** Each user's inbox of invitations to live matches, and of matches that can be played now. */
 export const matchInvites = {
   connector: {
+    /** Its time is the cloud's, as the receivers put them in order by it. */
     async addDuzuDuverInvite(
       this: FirebaseConnector,
       firebaseId: string,
@@ -34,7 +35,7 @@ export const matchInvites = {
     ): Promise<void> {
       if (!firebaseId) return
       await this.attempt('addDuzuDuverInvite', () =>
-        write(placeOf(firebaseId, type, pairKey), MatchInviteModel.serialize(invite)),
+        write(placeOf(firebaseId, type, pairKey), { ...MatchInviteModel.serialize(invite), inviteTime: serverTime }),
       )
     },
 

@@ -3,6 +3,7 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
+import { sha256 } from '#/platform/crypto'
 import {
   followCloudTime,
   read,
@@ -19,8 +20,11 @@ import { stopListening } from '../listeners'
 import { path } from '../path'
 import { getStoredTokens } from './pushTokens'
 
-/** `lastPing` is when its player came in, or last wrote a count. */
-type Side = ReturnType<typeof MatchUserModel.serialize> & { lastPing?: number }
+/**
+ * `lastPing` is when its player came in, or last wrote a count. `bookedBy` stands for the one of the player's devices that
+ * counts the points.
+ */
+type Side = ReturnType<typeof MatchUserModel.serialize> & { lastPing?: number; bookedBy?: string }
 
 /** A live match as the cloud holds it. Times are the cloud's. */
 export interface StoredMatch {
@@ -44,6 +48,11 @@ const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
 const { GAME_ALREADY_JOINED, GAME_LEFT } = ErrorConstants.FIREBASE
 /** Of two players who offer each other a rematch in this time, only the first one invites. */
 const rematchPause = 5000
+
+/** The turns of what happens in the lobby. */
+const LOBBY = 'lobby'
+/** It can still begin. */
+const isOpen = (match: StoredMatch) => !match.serverStartTime && match.gameState !== STATE.DECLINED
 
 const matchOf = (matchId: string) => path('duzuDuveres', matchId, 'match')
 const pingsOf = (matchId: string) => path('duzuDuveres', matchId, 'ping')
@@ -74,6 +83,12 @@ async function setValue(
   value: unknown,
 ): Promise<void> {
   if (matchId && userType) await connector.attempt(name, () => write(inSide(matchId, userType, field), value))
+}
+
+async function takeNewConnection(connector: FirebaseConnector): Promise<void> {
+  await reconnect()
+  // Not awaited, as the next one may cut it off. Its failure has been logged.
+  connector.renewPresence().catch(() => {})
 }
 
 async function create(
@@ -177,6 +192,11 @@ export const matches = {
       return serverTimeOffset()
     },
 
+    /** With it, the offset is measured anew: since the former connection, somebody may have set the device's clock. */
+    renewConnection(this: FirebaseConnector): Promise<void> {
+      return inTurn(LOBBY, () => takeNewConnection(this))
+    },
+
     followCloudTime(this: FirebaseConnector, onTime: (time: number) => void): () => void {
       return followCloudTime(onTime)
     },
@@ -185,19 +205,36 @@ export const matches = {
     matchSetUserReady(this: FirebaseConnector, matchId: string, userType: PlayerType, ready: boolean): Promise<void> {
       const other = userType === HOME_USER ? GUEST_USER : HOME_USER
       // Each call begins with a new connection, which would break off the transaction of the one before.
-      return inTurn('matchSetUserReady', () =>
+      return inTurn(LOBBY, () =>
         this.attempt('matchSetUserReady', async () => {
-          await reconnect()
-          // Not awaited, as the next call may cut it off. Its failure has been logged.
-          this.renewPresence().catch(() => {})
+          await takeNewConnection(this)
           await transact<StoredMatch>(matchOf(matchId), (match) => {
             const side = match?.[userType]
-            if (!side || match.serverStartTime) return match
+            if (!side || !isOpen(match)) return match
             const begins = ready && match[other]?.ready
             return { ...match, [userType]: { ...side, ready }, ...(begins && { serverStartTime: serverTime }) }
           })
         }),
       )
+    },
+
+    /**
+     * True for the first of the player's devices that asks: it books the points, also when it was closed before it could.
+     */
+    async claimPoints(
+      this: FirebaseConnector,
+      matchId: string,
+      userType: PlayerType,
+      deviceId: string,
+    ): Promise<boolean> {
+      // Others may read the match, and shall not know a device again.
+      const own = sha256(`${deviceId} ${matchId}`)
+      let bookedBy = own
+      await changeSide(this, 'claimPoints', matchId, userType, (side) => {
+        bookedBy = side.bookedBy ?? own
+        return { bookedBy }
+      })
+      return bookedBy === own
     },
 
     matchSetPointsCollectedAndResult(
@@ -283,21 +320,34 @@ export const matches = {
       })
     },
 
-    /** A match that has begun can't be declined any more, nor one that others play. */
-    async setMatchDeclined(this: FirebaseConnector, matchId: string, ownId: string): Promise<void> {
-      if (!matchId) return
-      await this.attempt('setMatchDeclined', async () => {
+    /**
+     * Calls a match off. One that has begun can't be declined any more, nor one that others play: then it gives false.
+     * Its player leaves the lobby in the same moment, so that it can't begin after all.
+     */
+    async setMatchDeclined(this: FirebaseConnector, matchId: string, ownId: string): Promise<boolean> {
+      if (!matchId) return false
+      const decline = async () => {
         const match = await read<StoredMatch>(matchOf(matchId))
-        if (!match || match.serverStartTime) return
-        const isOwn = [match.homeUser, match.guestUser].some((side) => side?.userID === ownId)
-        if (match.guestUser && !isOwn) return
-        await write(path('duzuDuveres', matchId, 'match', 'gameState'), STATE.DECLINED)
-      })
+        if (!match || match.serverStartTime) return false
+        const own = [HOME_USER, GUEST_USER].find((type) => match[type]?.userID === ownId)
+        if (!own) {
+          if (match.guestUser) return false
+          await write(path('duzuDuveres', matchId, 'match', 'gameState'), STATE.DECLINED)
+          return true
+        }
+        const { value } = await transact<StoredMatch>(matchOf(matchId), (present) =>
+          present && isOpen(present)
+            ? { ...present, [own]: { ...present[own], ready: false }, gameState: STATE.DECLINED }
+            : present,
+        )
+        return !!value && !value.serverStartTime
+      }
+      return inTurn(LOBBY, () => this.attempt('setMatchDeclined', decline))
     },
   },
 
   service: {
-    setMatchDeclined(this: FirebaseDatabaseService, matchId: string): Promise<void> {
+    setMatchDeclined(this: FirebaseDatabaseService, matchId: string): Promise<boolean> {
       return this.firebaseConnector.setMatchDeclined(matchId, this.user.getFirebaseId())
     },
 

@@ -27,21 +27,22 @@ const noOpponent: PlayedMatch['opponent'] = { userID: '', userName: '', userChar
 /** What is left of live matches: the days in a row on which two users played, and the latest results. */
 export const playedMatches = {
   connector: {
+    /** `playedAt` is the same for both players, however late the device of one of them settles the match. */
     async addStreak(
       this: FirebaseConnector,
       firebaseId: string,
       opponentId: string,
       opponentName: string,
+      playedAt = Date.now(),
     ): Promise<void> {
       if (!firebaseId || !opponentId) return
-      const now = Date.now()
       await this.attempt('addStreak', () =>
         transact<Streak>(path('duzuDuverStreaks', firebaseId, opponentId), (streak) => {
-          const pause = now - (streak?.lastTimePlayedDate || 0)
+          const pause = playedAt - (streak?.lastTimePlayedDate || 0)
           const days = pause > 2 * STREAK_LENGTH ? 0 : streak?.daysPlayed || 0
           // The next day begins one day after the match that counted last.
           if (days > 0 && pause <= STREAK_LENGTH) return streak
-          return { daysPlayed: days + 1, lastTimePlayedDate: now, opponentName }
+          return { daysPlayed: days + 1, lastTimePlayedDate: playedAt, opponentName }
         }),
       )
     },
@@ -97,6 +98,7 @@ export const playedMatches = {
       result: number,
       userType: PlayerType,
       score: string,
+      time = Date.now(),
     ): Promise<void> {
       const opponent = { userID: opponentId, userName: opponentName, userCharacter: opponentCharacter }
       return this.firebaseConnector.saveUserMatch(firebaseId, matchId, {
@@ -104,7 +106,7 @@ export const playedMatches = {
         result,
         userType,
         score,
-        time: Date.now(),
+        time,
       })
     },
   },

@@ -13,8 +13,9 @@ const mockCloud = {
   getNotificationTokens: jest.fn(async () => ({ tokens: null, locale: null })),
   addDuzuDuverInvite: jest.fn(async () => {}),
   matchSetUserReady: jest.fn(async () => {}),
-  setMatchDeclined: jest.fn(async () => {}),
+  setMatchDeclined: jest.fn(async () => true),
   getMatchWithPing: jest.fn(),
+  renewConnection: jest.fn(async () => {}),
   matchSetUserDeviceStartTime: jest.fn(async () => {}),
   matchSetPointsCollectedAndResult: jest.fn(async () => {}),
   writeNewMatchPing: jest.fn(async () => {}),
@@ -48,7 +49,7 @@ const copyOf = (matchID: string) => new AsyncStorageService().getAsyncDuzuduver(
 
 let opened = 0
 async function openMatch(record: object | null, settle = jest.fn(async () => true)) {
-  const writes = { setLastPing: jest.fn(), writeEvent: jest.fn(), syncLater: jest.fn() }
+  const writes = { setLastPing: jest.fn(), writeEvent: jest.fn(), syncLater: jest.fn(), syncMatch: jest.fn() }
   const logger = { logWarning: jest.fn(), logDuzuDuverEvent: jest.fn(async () => {}) }
   const nothing = () => {}
   const store = {
@@ -156,7 +157,7 @@ test('who leaves the lobby is no longer ready; a match that runs stays as it is'
 })
 
 test('who leaves the lobby calls the match off for somebody who waits there, and only then', async () => {
-  const { live, matchID, tell } = await openMatch(makeRecord())
+  const { live, matchID, tell, syncMatch } = await openMatch(makeRecord())
   // By the cloud's clock.
   const before = (seconds: number) => Date.now() + 3000 - 1000 * seconds
   const leave = async (lastPing: number, ping: number) => {
@@ -170,7 +171,12 @@ test('who leaves the lobby calls the match off for somebody who waits there, and
   await live.saveAsyncMatch()
   expect([await leave(0, 0), await leave(before(60), before(25))]).toEqual([0, 0])
   expect(await copyOf(matchID)).toMatchObject({ eventPairKey: 'pair' })
-  expect([await leave(before(60), before(5)), await leave(before(2), 0)]).toEqual([1, 2])
+  // The other one was ready in the same moment, and will wait for this side's end.
+  mockCloud.setMatchDeclined.mockResolvedValueOnce(false)
+  expect(await leave(before(60), before(5))).toBe(1)
+  expect(await copyOf(matchID)).toMatchObject({ eventPairKey: 'pair' })
+  expect(syncMatch).toHaveBeenLastCalledWith(matchID, live.view.match)
+  expect(await leave(before(2), 0)).toBe(2)
   expect(await copyOf(matchID)).toEqual({})
   live.userReady()
   await tell(makeRecord(started))
@@ -185,7 +191,8 @@ test('a match doesn’t begin with somebody who was ready and has gone, but as s
     match: makeRecord(),
     ping: { guestUser: Date.now() + 3000 - 1000 * seconds },
   })
-  mockCloud.getMatchWithPing.mockResolvedValueOnce(lastSeen(60)).mockResolvedValueOnce(lastSeen(1))
+  // The second look is by a new connection.
+  for (const seconds of [60, 60, 1]) mockCloud.getMatchWithPing.mockResolvedValueOnce(lastSeen(seconds))
   live.userReady()
   await jest.advanceTimersByTimeAsync(3000)
   expect(mockCloud.matchSetUserReady).not.toHaveBeenCalled()
@@ -201,6 +208,25 @@ test('a match doesn’t begin with somebody who was ready and has gone, but as s
   await jest.advanceTimersByTimeAsync(10_000)
   expect(mockCloud.matchSetUserReady).toHaveBeenLastCalledWith(left.matchID, 'homeUser', false)
   left.live.close()
+})
+
+test('nobody counts as gone because the device’s clock was set', async () => {
+  const hour = 3_600_000
+  for (const change of [hour, -hour]) {
+    mockCloud.getMatchWithPing.mockResolvedValue({ match: makeRecord(), ping: { guestUser: Date.now() + 3000 } })
+    mockCloud.renewConnection.mockImplementationOnce(async () => {
+      mockCloud.getServerTimeOffset.mockResolvedValue(3000 - change)
+    })
+    jest.setSystemTime(Date.now() + change)
+    const { live, matchID } = await openMatch(makeRecord({ guest: ready }))
+    live.userReady()
+    await jest.advanceTimersByTimeAsync(100)
+    expect(mockCloud.matchSetUserReady).toHaveBeenLastCalledWith(matchID, 'homeUser', true)
+    live.close()
+    jest.setSystemTime(Date.now() - change)
+    mockCloud.getServerTimeOffset.mockResolvedValue(3000)
+  }
+  mockCloud.getMatchWithPing.mockReset()
 })
 
 test('who was ready when the app was closed is ready again, also for the cloud', async () => {

@@ -15,6 +15,7 @@ import type { ScreenParameters } from '#/core/routes'
 import { getVolume, onAppStateChange, onLeave } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { catchUp, elapsedOf, hasEnded } from '../matchClock'
+import { tellOfNewMatch } from '../newMatch'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
 import { isCalledOff } from '../settling'
 import { countsOf, otherSide, ownSideOf, takeHigherCounts } from '../sides'
@@ -70,8 +71,11 @@ export class LiveMatch {
   private cloudTimeUnsubscribe?: () => void
   private readonly signsOfLife = new SignsOfLife(this)
   private isKnownAsReady = false
+  private hasNewConnection = false
   private isStarting = false
   private isEnding = false
+  /** The cloud has heard that the learner isn't ready any more. */
+  private withdrawal = Promise.resolve()
   private loadedWordsForSecondHalf = false
 
   constructor(
@@ -141,6 +145,7 @@ export class LiveMatch {
   async open(): Promise<void> {
     const { store, params } = this
     this.isOpen = true
+    tellOfNewMatch()
     store.setRunningMatchId(params.matchID)
     store.setInMatchCenter(false)
     store.setInDuzuduver(true)
@@ -384,7 +389,12 @@ export class LiveMatch {
     const { cloud, params, view } = this
     const stored = await cloud.getMatchWithPing(params.matchID)
     const now = Date.now() + (await cloud.getServerTimeOffset())
-    return !!stored?.match && isPresent(stored, view.opponentType, now)
+    if (stored?.match && isPresent(stored, view.opponentType, now)) return true
+    // With the device's clock set since the last connection, everybody seems to have gone long ago.
+    if (this.hasNewConnection) return false
+    this.hasNewConnection = true
+    await cloud.renewConnection()
+    return this.isOpponentHere()
   }
 
   /** Nobody shall have to play against somebody who has gone. */
@@ -393,17 +403,20 @@ export class LiveMatch {
     if (!own.isReady() || view.match.getServerStartTime()) return
     own.setReady(false)
     void this.changed()
-    cloud.matchSetUserReady(params.matchID, view.userType, false).catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
+    this.withdrawal = cloud
+      .matchSetUserReady(params.matchID, view.userType, false)
+      .catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
   }
 
   /** Who waits in the lobby hears that this player has gone. Whoever isn't there yet can still call this one back. */
   async callOff(): Promise<void> {
-    const { view, user, cloud, params, isBotMatch } = this
+    const { store, view, user, cloud, params, isBotMatch } = this
     if (isBotMatch || view.loading || view.match.getServerStartTime() || isCalledOff(view.match)) return
-    if (!(await this.isOpponentHere())) return
-    await cloud.setMatchDeclined(params.matchID)
-    // It would wait for the match's end for ever.
-    await new AsyncStorageService().removeAsyncDuzuduver(user.getId(), params.matchID)
+    if ((await this.isOpponentHere()) && (await cloud.setMatchDeclined(params.matchID)))
+      return new AsyncStorageService().removeAsyncDuzuduver(user.getId(), params.matchID)
+    await this.withdrawal
+    // The other player may have been ready in this very moment, and waits for the end of this side.
+    await store.matchService.syncMatch(params.matchID, view.match)
   }
 
   addScore = (side?: PlayerType): Promise<void> => this.count((player) => player.addScore(), side)

@@ -11,7 +11,7 @@ const PRESENCE_MS = 20_000
 /** Whether the player of a side is in the match. `now` is the cloud's time. */
 export function isPresent(stored: { match: StoredMatch; ping?: Partial<Pings> }, side: PlayerType, now: number) {
   const lastSign = Math.max(stored.ping?.[side] ?? 0, stored.match[side]?.lastPing ?? 0)
-  return now - lastSign < PRESENCE_MS
+  return Math.abs(now - lastSign) < PRESENCE_MS
 }
 
 /** What tells the other device that this one is there. One that is sent after the end says: this side is done. */

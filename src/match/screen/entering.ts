@@ -53,8 +53,7 @@ export async function readSponsorsOf(sides: MatchUserModel[]): Promise<(SponsorM
 export async function tellOpponent({ cloud, own, opponent, view, params }: LiveMatch): Promise<void> {
   const opponentId = opponent.getUserId()
   if (!opponentId) return
-  const now = Date.now() + (await cloud.getServerTimeOffset())
-  const invite = MatchInviteModel.createFromParams(view.match, params.matchID, now, view.userType)
+  const invite = MatchInviteModel.createFromParams(view.match, params.matchID, Date.now(), view.userType)
   const { NOW_READY } = GameConstants.INVITE_TYPES
   await cloud.addDuzuDuverInvite(opponentId, NOW_READY, invite, view.match.getEventPairKey())
   if (opponentId === BOT_ID) return

@@ -77,6 +77,9 @@ function placesOf({ Topics = {}, Subtopics = {} }: SampleContent['documents'], c
   return places
 }
 
+/** Below 1, a course is still being made, and devices leave it out. */
+export const isDraft = (version: unknown) => Number(version) > 0 && Number(version) < 1
+
 /** Rejects when the catalogue has a course that the database has nothing of. */
 function filesFor({ database }: SampleContent, { language, title }: Fields) {
   const node = (database.Words as CourseNodes | undefined)?.[`${language}`]?.[`${title}`]
@@ -94,8 +97,15 @@ export function readWords(content: SampleContent, entry: Fields): Row[] {
 export function readCourse(content: SampleContent, entry: Fields): Course {
   const { language, title, version = 0 } = entry as Fields & Pick<Course, 'language' | 'title' | 'version'>
   const { files } = filesFor(content, entry)
-  const unpack = (archive?: string): Files =>
-    archive ? unzipSync(new Uint8Array(fs.readFileSync(path.join(content.filesFolder, archive)))) : {}
+  const unpack = (archive?: string): Files => {
+    if (!archive) return {}
+    const file = fs.readFileSync(path.join(content.filesFolder, archive))
+    try {
+      return unzipSync(new Uint8Array(file))
+    } catch (error) {
+      throw new Error(`${archive}: ${(error as Error).message}`)
+    }
+  }
   return {
     ...{ language, title, version },
     words: readWords(content, entry),

@@ -8,16 +8,25 @@ import { courseIn, type Published } from './Published'
 /** Tells what can't be meant in an entry, or nothing. */
 type Check<Entry> = (entry: Entry, key: string) => string | false
 
-const hasOwnId: Check<Fields> = ({ id }, key) => id !== key && `has the id "${id}", which must be its key`
+const ofTopics: Check<Fields>[] = [
+  ({ id }, key) => id !== key && `has the id "${id}", which must be its key`,
+  ({ name }) => !(name as { default?: string } | undefined)?.default && 'lacks its name ("default")',
+]
 
-const ofDocuments: Record<string, Check<Fields>[]> = {
+const ofDocuments = ({ Topics = {} }: SampleContent['documents']): Record<string, Check<Fields>[]> => ({
   Courses: [
     (entry, key) => keyOf(entry) !== key && `is ${entry.language} ${entry.title}, so its key must be "${keyOf(entry)}"`,
     ({ available }) => !Array.isArray(available) && 'lacks "available", the languages of those who are offered it',
   ],
-  Topics: [hasOwnId],
-  Subtopics: [hasOwnId],
-}
+  Topics: ofTopics,
+  Subtopics: [
+    ...ofTopics,
+    ({ topicId, languageTitle }) =>
+      (Topics as Record<string, Fields>)[`${topicId}`]?.languageTitle !== languageTitle &&
+      `is of the topic "${topicId}", which ${languageTitle} doesn't have`,
+    ({ words = [] }) => !Array.isArray(words) && 'has no list as its "words"',
+  ],
+})
 
 type Jerseys = Record<string, Partial<Record<'m' | 'w', string[]>> | undefined>
 
@@ -40,12 +49,7 @@ function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: 
   const [numbers, texts] = [firstBy(words, ({ ID }) => ID), firstBy(words, textOf)]
   const known = firstBy(rowsOf(published), textOf)
   const gone = new Map(withdrawnFrom(published).map(({ ID, Word }) => [ID, Word]))
-  const meanings = entry.monoLingual
-    ? { Definition: 'its definition' }
-    : Object.fromEntries(
-        (entry.available as string[]).map((code) => [`Trans${WordModel.mapLocale(code)}`, `its translation ${code}`]),
-      )
-  const tellMissing = (names: unknown[], place = '') => names.length > 0 && `lacks ${names.join(', ')}${place}`
+  const languages = entry.monoLingual ? [] : (entry.available as string[])
   return [
     ({ Word }) => isEmpty(Word) && 'has no text',
     ({ ID }) => !(Number.isSafeInteger(ID) && ID > 0) && 'has no number as its ID',
@@ -60,12 +64,18 @@ function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: 
     },
     (word) => {
       const before = known.get(textOf(word))
-      return Boolean(before) && before?.ID !== word.ID && `has the ID ${word.ID}, and had ${before?.ID} so far`
+      return (
+        before !== undefined && before.ID !== Number(word.ID) && `has the ID ${word.ID}, and had ${before.ID} so far`
+      )
     },
-    (word) => tellMissing(Object.keys(meanings).flatMap((column) => (isEmpty(word[column]) ? meanings[column] : []))),
+    ({ Definition }) => Boolean(entry.monoLingual) && isEmpty(Definition) && 'lacks its definition',
+    (word) => {
+      const missing = languages.filter((code) => isEmpty(word[`Trans${WordModel.mapLocale(code)}`]))
+      return missing.length > 0 && `lacks its translation into ${missing.join(', ')}`
+    },
     ({ Picture, Soundfile, SoundfileSentence }) => {
       const missing = [Picture, Soundfile, SoundfileSentence].filter((name) => name && !files.has(`${name}`))
-      return tellMissing(missing, " in the course's archives")
+      return missing.length > 0 && `lacks ${missing.join(', ')} in the course's archives`
     },
   ]
 }
@@ -88,12 +98,13 @@ const nameOf = ({ ID, Word }: Row) => (isEmpty(Word) ? `the word ${ID}` : `"${Wo
 
 /** What a folder says by mistake: with the file and the entry, in sentences. */
 export function findFaults(content: SampleContent, published: Published): string[] {
-  const { Communities = {}, SponsorTrikots = {} } = content.database
+  const { Communities, SponsorTrikots = {} } = content.database
   const faults = [
-    ...Object.entries(ofDocuments).flatMap(([collection, checks]) =>
+    ...Object.entries(ofDocuments(content.documents)).flatMap(([collection, checks]) =>
       apply(`documents.json, ${collection}`, (content.documents[collection] ?? {}) as Record<string, Fields>, checks),
     ),
-    ...apply('communities.json', Communities as Record<string, Fields>, ofSponsors(SponsorTrikots as Jerseys)),
+    // The first one stands for those without a sponsor, and can't be missing.
+    ...apply('communities.json', Communities ? { 0: {}, ...Communities } : {}, ofSponsors(SponsorTrikots as Jerseys)),
   ]
   // What is wrong there would be told once more with each word.
   if (faults.length > 0) return faults

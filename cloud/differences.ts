@@ -1,6 +1,6 @@
 import type { SampleContent } from '../local-cloud/content/readContent'
 import type { Fields } from '../local-cloud/documentValues'
-import { type Row, readWords, rowsOf } from './Course'
+import { isDraft, type Row, readWords, rowsOf } from './Course'
 import { addWithdrawn, type Collection, type Collections } from './documentChanges'
 import { isSame } from './isSame'
 import { courseIn, type Published } from './Published'
@@ -18,10 +18,11 @@ export const list = (what: string, names: string[]): string[] =>
     ? []
     : [`${what} (${names.length}): ${names.slice(0, 5).join(', ')}${names.length > 5 ? ' …' : ''}`]
 
-const meaningsOf = (row: Row) => Object.keys(row).filter((column) => /^(Word$|Definition$|Trans)/.test(column))
-
-/** A word that was corrected still has something in common with the former one. */
-const isAnother = (row: Row, before: Row) => meaningsOf(before).every((column) => row[column] !== before[column])
+/** A word that was corrected still has its text or a translation in common with the former one; "-" is none. */
+const isAnother = (row: Row, before: Row) =>
+  Object.entries(before).every(
+    ([column, text]) => !/^(Word$|Definition$|Trans)/.test(column) || !/\p{L}/u.test(`${text}`) || row[column] !== text,
+  )
 
 function compareWords(course: string, words: Row[], published: Row[]): Differences {
   const before = new Map(published.map((row) => [row.ID, row]))
@@ -52,9 +53,12 @@ function compareWords(course: string, words: Row[], published: Row[]): Differenc
 
 const isOutdated = (entry?: Fields) => Boolean(entry?.outdated)
 
+const isNotOffered = (entry?: Fields) =>
+  (entry?.available as string[] | undefined)?.length === 0 || isDraft(entry?.version)
+
 /** By collections, how an entry is withdrawn from learners. */
 const withdrawals: Record<string, { title: string; isGone: (entry?: Fields) => boolean }> = {
-  Courses: { title: 'courses', isGone: (entry) => (entry?.available as string[] | undefined)?.length === 0 },
+  Courses: { title: 'courses', isGone: isNotOffered },
   Topics: { title: 'topics', isGone: isOutdated },
   Subtopics: { title: 'parts of topics', isGone: isOutdated },
   Communities: { title: 'sponsors', isGone: (entry) => !entry },

@@ -53,7 +53,11 @@ export function listChanges(collections: Collections, published: Collections): D
     for (const [id, fields] of Object.entries(documents)) {
       const before = published[collection][id]
       if (before && isDeepStrictEqual({ ...fields, lastModified: before.lastModified }, before)) continue
-      changes.push({ collection, id, fields: newest === 0 ? fields : { ...fields, lastModified: ++time } })
+      changes.push({
+        collection,
+        id,
+        fields: newest === 0 && fields.lastModified ? fields : { ...fields, lastModified: ++time },
+      })
     }
   return changes
 }

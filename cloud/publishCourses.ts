@@ -1,6 +1,6 @@
 import type { SampleContent } from '../local-cloud/content/readContent'
 import type { Fields } from '../local-cloud/documentValues'
-import { type CourseNode, type CourseNodes, readCourse } from './Course'
+import { type CourseNode, type CourseNodes, isDraft, readCourse } from './Course'
 import { type Collection, keyOf } from './documentChanges'
 import { writeFiles } from './files'
 import { nextVersion } from './nextVersion'
@@ -35,9 +35,7 @@ export async function publishCourses(
       Object.assign(values, next.values)
       report(next.summary)
     }
-    // Below 1, a course is still being made, and devices leave it out.
-    const isDraft = course.version > 0 && course.version < 1
-    const version = isDraft ? course.version : (next?.number ?? last)
+    const version = isDraft(course.version) ? course.version : (next?.number ?? last)
     catalogue[id] = { ...entry, version, items: course.words.length }
     words[keyOf(entry)] = new Set(course.words.map(({ ID }) => `${ID}`))
   }

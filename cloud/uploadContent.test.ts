@@ -203,7 +203,7 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       'words.json: "cat" has the ID 9, and had 2 so far',
       `words.json: "owl" lacks owl.png in the course's archives`,
       'words.json: the word 11 has no text',
-      'words.json: "fox" lacks its translation de',
+      'words.json: "fox" lacks its translation into de',
     ])
     edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { monoLingual: true }))
     edit('files/words.json', (rows) => [{ ...rows[0], Definition: 'It barks.' }, rows[1]])
@@ -217,6 +217,7 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       delete Courses.EnglishSmall.available
       Topics.plants = Topics.animals
       Subtopics.wild = Subtopics.tame
+      Subtopics.lost = { id: 'lost', languageTitle: 'EnglishSmall', topicId: 'fish', name: {} }
     })
     const sponsor = { SponsorID: 7, ExpirationDate: 1 }
     const jerseys = { m: ['a.png'], w: ['b.png'] }
@@ -230,6 +231,8 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       'documents.json, Courses: "EnglishLarge" is English Small, so its key must be "EnglishSmall"',
       'documents.json, Topics: "plants" has the id "animals", which must be its key',
       'documents.json, Subtopics: "wild" has the id "tame", which must be its key',
+      'documents.json, Subtopics: "lost" lacks its name ("default")',
+      `documents.json, Subtopics: "lost" is of the topic "fish", which EnglishSmall doesn't have`,
       'communities.json: "0" lacks its ExpirationDate',
       'communities.json: "8" has the SponsorID 7, which must be its key',
       'communities.json: "9" has no jerseys "m" and "w" in avatars.json',

@@ -27,14 +27,15 @@ function readProject(id: string): Project {
     id,
     bucket,
     databaseUrl: databaseUrl || `https://${id}-default-rtdb.firebaseio.com`,
-    getToken: () => execSync('gcloud auth print-access-token', { encoding: 'utf8' }).trim(),
+    getToken: () =>
+      execSync('gcloud auth print-access-token', { encoding: 'utf8', stdio: ['ignore', 'pipe', 'inherit'] }).trim(),
   }
 }
 
 async function approve({ news, losses }: Differences): Promise<boolean> {
   for (const line of news) console.log(line)
   if (losses.length === 0) return true
-  console.log(`\nLearners lose something:\n${losses.map((line) => `- ${line}`).join('\n')}\n`)
+  console.log(`\nLearners lose by this:\n${losses.map((line) => `- ${line}`).join('\n')}\n`)
   if (options.confirm) return true
   if (!process.stdin.isTTY) {
     console.log('If all of this is meant, add --confirm.')

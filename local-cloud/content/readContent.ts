@@ -55,6 +55,8 @@ export function readContent(folder: string, now = new Date()): SampleContent {
   }
   const readList = (file: string) => (fs.existsSync(path.join(folder, file)) ? read(file) : [])
   const database = read('database.json')
+  for (const part of ['SyncVersions', 'Translations'])
+    if (!database[part]) throw new Error(`database.json lacks "${part}"`)
   // The database repeats what stands in some files; here, only the files have it.
   const { Communities, Avatars } = database.SyncVersions
   if (Communities) database.Communities = read(`files/${Communities}`)

@@ -78,6 +78,7 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   // Nothing is left to add.
   await page.getByRole('button', { name: 'Recommendations' }).waitFor()
   assert.equal(await page.getByRole('button', { name: /^(English|German)$/ }).count(), 0)
+  assert.equal(await page.getByText(/go online/).count(), 0)
 })
 
 test('when the cloud answers only after ten seconds, the second try goes on with the same account', async () => {

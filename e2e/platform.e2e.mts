@@ -91,6 +91,27 @@ test('an unpacked picture has an address, and an archive that leaves its folder 
 test('so it is where a browser lets no worker serve the files', async () =>
   unpackPictures(await pages.openElsewhere({ serviceWorkers: 'block' })))
 
+test('a browser that tells less takes files and says what it can’t do', async () => {
+  const device = await pages.openElsewhere()
+  const told = await device.evaluate(async () => {
+    const { files, recording } = platform
+    Object.assign(StorageManager.prototype, { estimate: undefined })
+    for (const name of ['permissions', 'mediaDevices']) Object.defineProperty(navigator, name, { value: undefined })
+    const { put } = IDBObjectStore.prototype
+    // As in Safari's private windows.
+    IDBObjectStore.prototype.put = function (value, ...key) {
+      if (Object.values(value).some((part) => part instanceof Blob)) throw new DOMException('', 'DataCloneError')
+      return put.call(this, value, ...key)
+    }
+    await files.download('/', 'cache:/page.html')
+    const microphone = [await recording.getMicrophonePermission(), await recording.requestMicrophone()]
+    const refusal = await recording.startRecording().catch((error) => error.name)
+    return [(await files.size('cache:/page.html')) > 0, (await files.freeSpace()) > 1e12, ...microphone, refusal]
+  })
+  assert.deepEqual(told, [true, true, 'undetermined', true, 'TypeError'])
+  await device.context().close()
+})
+
 test('files that an older version has left in a cache are taken over', async () => {
   await page.evaluate(async () => {
     const cache = await caches.open('files')

@@ -77,15 +77,16 @@ export function CoursePickerComponent(props: Props) {
       new AsyncStorageService().getTargetLanguagesTopics(),
       database.getAllCourseTopics(user),
     ])
-    return offerCourses(catalogue, {
+    const offer = offerCourses(catalogue, {
       locale: getCurrentLocale(),
       sponsor,
       userLanguages,
       catalogueTopics: (catalogueTopics ?? {}) as Record<string, object>,
       activatedTopics,
     })
+    return { offer, isLoaded: catalogue.length > 0 }
   }, [])
-  const offer = available.failure ? [] : available.value
+  const { offer, isLoaded } = available.failure ? { offer: [], isLoaded: false } : (available.value ?? {})
 
   function handleBack() {
     if (stage === 'COURSE_DETAILS') setStage('SELECT_COURSE')
@@ -125,7 +126,7 @@ export function CoursePickerComponent(props: Props) {
   if (stage === 'TARGET_LANGUAGE')
     return (
       <Page key="languages">
-        <HeadingSmall text={t('TITLE_ONBOARDING__CHOOSE_TARGET_LANGUAGE')} />
+        {offer.length > 0 && <HeadingSmall text={t('TITLE_ONBOARDING__CHOOSE_TARGET_LANGUAGE')} />}
         {languagesOf(offer).map((offered) => (
           <LanguageEntry
             key={offered}
@@ -134,7 +135,7 @@ export function CoursePickerComponent(props: Props) {
             onPress={() => selectLanguage(offered)}
           />
         ))}
-        {offer.length === 0 && <RegularText text={t('MESSAGE_ONBOARDING__NO_CONTENT_FOUND')} />}
+        {!isLoaded && <RegularText text={t('MESSAGE_ONBOARDING__NO_CONTENT_FOUND')} />}
         <MoreLanguages onPress={() => setStage('EXT_APP_PAGE')} />
       </Page>
     )
@@ -167,7 +168,7 @@ export function CoursePickerComponent(props: Props) {
           {courses.map(tileOf)}
         </View>
       ))}
-      {!recommendation && sections.length === 0 && <RegularText text={t('MESSAGE_ONBOARDING__NO_CONTENT_FOUND')} />}
+      {!isLoaded && <RegularText text={t('MESSAGE_ONBOARDING__NO_CONTENT_FOUND')} />}
       {!!partnerLink && <LinkToT8App link={partnerLink} />}
     </Page>
   )

@@ -80,8 +80,19 @@ export const restartApp = (): void => void reloadAppAsync()
 export const getInstallReferrer = async (): Promise<string | null> =>
   Platform.OS === 'android' ? (await getInstallReferrerAsync()) || null : null
 
+let hasReadVolume = false
+
 /** From 0 (silent) to 1. */
-export const getVolume = async (): Promise<number> => (await VolumeManager.getVolume()).volume
+export async function getVolume(): Promise<number> {
+  const { volume } = await VolumeManager.getVolume()
+  if (!hasReadVolume) {
+    hasReadVolume = true
+    // Its library begins with a mode of its own, in which a silenced iPhone plays nothing.
+    const { setAudioMode } = await import('./audioMode')
+    await setAudioMode()
+  }
+  return volume
+}
 
 const locks = {
   portrait: OrientationLock.PORTRAIT_UP,

@@ -5,6 +5,7 @@ import { renewServiceWorker, startServiceWorker } from './serviceWorker'
 import { filesStored } from './storedFiles'
 
 interface StoredFile {
+  /** Older versions of the app have stored blobs, which Safari's private windows refuse. */
   content: Blob | Uint8Array<ArrayBuffer>
   type: string
 }
@@ -34,9 +35,9 @@ const types: Record<string, string> = {
   webp: 'image/webp',
 }
 
-const storedFile = (path: string, content: Blob | Uint8Array): StoredFile => ({
+const storedFile = async (path: string, content: Blob | Uint8Array): Promise<StoredFile> => ({
   // A part of an archive would be stored with all that is around it.
-  content: content instanceof Blob ? content : content.slice(),
+  content: content instanceof Blob ? new Uint8Array(await content.arrayBuffer()) : content.slice(),
   type: types[path.slice(path.lastIndexOf('.') + 1).toLowerCase()] ?? 'application/octet-stream',
 })
 
@@ -71,7 +72,7 @@ async function takeOverCache() {
     const files = missing.slice(start, start + 100).map(async ({ url }): Promise<Change[]> => {
       const file = await cache.match(url)
       const place = new URL(url).pathname
-      return file ? [[place, storedFile(place, new Uint8Array(await file.arrayBuffer()))]] : []
+      return file ? [[place, await storedFile(place, await file.blob())]] : []
     })
     await change((await Promise.all(files)).flat())
   }
@@ -137,12 +138,11 @@ async function read(path: string) {
 /** Several at once, by their paths: all are stored or none. */
 export async function writeAll(files: [path: string, content: Blob | Uint8Array][]): Promise<void> {
   await ready()
-  await change(
-    files.map(([path, content]) => {
-      const { folder, names } = parseFilePath(path)
-      return [placeIn(folder, names), storedFile(path, content)]
-    }),
-  )
+  const changes = files.map(async ([path, content]): Promise<Change> => {
+    const { folder, names } = parseFilePath(path)
+    return [placeIn(folder, names), await storedFile(path, content)]
+  })
+  await change(await Promise.all(changes))
 }
 
 export async function exists(path: string): Promise<boolean> {
@@ -222,7 +222,8 @@ export async function download(url: string, path: string, { onProgress, headers,
   return { status: response.status, size: done }
 }
 
+/** Endless where the browser doesn't tell: whether something fits shows when it is stored. */
 export async function freeSpace(): Promise<number> {
-  const { quota = 0, usage = 0 } = await navigator.storage.estimate()
+  const { quota = Number.POSITIVE_INFINITY, usage = 0 } = (await navigator.storage?.estimate?.()) ?? {}
   return quota - usage
 }

@@ -55,6 +55,9 @@ setNotificationHandler({
   },
 })
 
+/** Where this is false, nothing is offered that needs notifications. */
+export const canNotify: boolean = true
+
 /** The address of this device for pushes, within 3.5 seconds or not at all. */
 export async function getPushToken(): Promise<string | null> {
   const token = await PromiseHelper.withTimeout(getDevicePushTokenAsync(), 3500).catch(() => undefined)

@@ -1,5 +1,8 @@
 import type { OpenedNotification, PlannedNotification } from './notifications'
 
+/** On an iPhone, only a page on the home screen has notifications. Some browsers have no worker in a private window. */
+export const canNotify: boolean = 'Notification' in globalThis && 'serviceWorker' in navigator
+
 const WEEK = 7 * 24 * 60 * 60_000
 /** What was due while the app was closed has lost its point. A tab in the background is woken once a minute. */
 const LATEST_MS = 2 * 60_000
@@ -37,18 +40,16 @@ function showDue() {
 
 /** By public/sw.js, as Android's browsers let no page do it. The worker also tells of taps. */
 async function show({ id, title, body, data, image }: PlannedNotification) {
-  if (Notification.permission !== 'granted') return
+  if (!canNotify || Notification.permission !== 'granted') return
   const worker = await navigator.serviceWorker.ready
   await worker.showNotification(title, { body, tag: id, icon: image, data })
 }
 
-const isSupported = () => 'Notification' in globalThis && 'serviceWorker' in navigator
-
 export const getPushToken = async (): Promise<string | null> => null
 export const hasPermission = async (): Promise<boolean | undefined> =>
-  isSupported() && Notification.permission !== 'default' ? Notification.permission === 'granted' : undefined
+  canNotify && Notification.permission !== 'default' ? Notification.permission === 'granted' : undefined
 export const requestPermission = async (): Promise<boolean> =>
-  isSupported() && (await Notification.requestPermission()) === 'granted'
+  canNotify && (await Notification.requestPermission()) === 'granted'
 
 export const createChannel = async (_id: string, _name: string): Promise<void> => {}
 
@@ -67,7 +68,7 @@ export const getScheduled = async (): Promise<PlannedNotification[]> => readPlan
  * and whoever signs in on another day expects nothing of it.
  */
 export async function getInitialNotification(): Promise<OpenedNotification | null> {
-  if (!isSupported()) return null
+  if (!canNotify) return null
   // In private windows, some browsers have no cache.
   const cache = await caches.open('app').catch(() => undefined)
   const tapped = await cache?.match('/tapped')

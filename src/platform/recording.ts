@@ -21,13 +21,21 @@ export async function startRecording(): Promise<{ stop(): Promise<string> }> {
   if (!(await requestMicrophone())) throw new Error('The microphone may not be used')
   const { android, ios, web, ...preset } = RecordingPresets.HIGH_QUALITY
   const recorder = new AudioModule.AudioRecorder({ ...preset, ...(Platform.OS === 'ios' ? ios : android) })
-  await setAudioMode({ allowsRecording: true })
-  await recorder.prepareToRecordAsync()
-  recorder.record()
+  try {
+    await setAudioMode({ allowsRecording: true })
+    await recorder.prepareToRecordAsync()
+    recorder.record()
+  } catch (error) {
+    await setAudioMode()
+    throw error
+  }
   return {
     async stop() {
-      await recorder.stop()
-      await setAudioMode()
+      try {
+        await recorder.stop()
+      } finally {
+        await setAudioMode()
+      }
       if (!recorder.uri) throw new Error('Nothing was recorded')
       return recorder.uri
     },

@@ -1,6 +1,7 @@
 import type { MicrophonePermission } from './recording'
 
-const openMicrophone = () => navigator.mediaDevices.getUserMedia({ audio: true })
+/** Rejects also in a browser that knows of no microphones. */
+const openMicrophone = async () => navigator.mediaDevices.getUserMedia({ audio: true })
 
 const close = (stream: MediaStream) => {
   for (const track of stream.getTracks()) track.stop()
@@ -8,7 +9,7 @@ const close = (stream: MediaStream) => {
 
 export async function getMicrophonePermission(): Promise<MicrophonePermission> {
   // Not every browser tells.
-  const state = await navigator.permissions.query({ name: 'microphone' as PermissionName }).then(
+  const state = await navigator.permissions?.query({ name: 'microphone' as PermissionName }).then(
     ({ state }) => state,
     () => 'prompt',
   )
@@ -27,10 +28,16 @@ export const requestMicrophone = (): Promise<boolean> =>
 
 export async function startRecording(): Promise<{ stop(): Promise<string> }> {
   const stream = await openMicrophone()
-  const recorder = new MediaRecorder(stream)
   const pieces: Blob[] = []
-  recorder.ondataavailable = ({ data }) => pieces.push(data)
-  recorder.start()
+  let recorder: MediaRecorder
+  try {
+    recorder = new MediaRecorder(stream)
+    recorder.ondataavailable = ({ data }) => pieces.push(data)
+    recorder.start()
+  } catch (error) {
+    close(stream)
+    throw error
+  }
   return {
     async stop() {
       if (recorder.state === 'inactive') throw new Error('The microphone was taken away')

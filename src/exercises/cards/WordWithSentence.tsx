@@ -24,10 +24,12 @@ export function WordWithSentence({ word, colorPrimary, withSentence }: Props) {
   )
 }
 
+export const BLOCK_WIDTH = 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * StyleConstants.HORIZONTAL_PADDING
+
 export const wordBlock = StyleSheet.create({
   block: {
     zIndex: 10,
-    width: 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * StyleConstants.HORIZONTAL_PADDING,
+    width: BLOCK_WIDTH,
     alignItems: 'center',
   },
 })

@@ -8,12 +8,13 @@ import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { fitWords } from '#/ui/texts/fitWords'
 import { SentenceRow } from './SentenceRow'
 import { TranslationOverlay } from './TranslationOverlay'
 import { canTranslate } from './translateToken'
 import { useLookUp } from './useLookUp'
 import { WordHeading } from './WordHeading'
-import { wordBlock } from './WordWithSentence'
+import { BLOCK_WIDTH, wordBlock } from './WordWithSentence'
 
 interface Props {
   word: WordModel
@@ -56,8 +57,8 @@ export function WordWithTranslation({
       ))}
       {!!(translation || sentenceTranslation) && (
         <View style={styles.translations}>
-          {!!translation && translation !== '-' && <FixedText style={styles.translation}>{translation}</FixedText>}
-          {!!sentenceTranslation && <FixedText style={styles.sentenceTranslation}>{sentenceTranslation}</FixedText>}
+          {!!translation && translation !== '-' && <Translation text={translation} size={HEADLINE_SMALL} />}
+          {!!sentenceTranslation && <Translation text={sentenceTranslation} size={TEXT} />}
         </View>
       )}
       {/^https?:\/\//i.test(link) && (
@@ -77,7 +78,12 @@ export function WordWithTranslation({
   )
 }
 
-const { COLORS, FONT_FAMILIES, FONT_SIZES_REDESIGN, PADDING_SMALL } = StyleConstants
+const Translation = ({ text, size }: { text: string; size: number }) => (
+  <FixedText style={[styles.translation, { fontSize: fitWords(text, size, BLOCK_WIDTH) }]}>{text}</FixedText>
+)
+
+const { COLORS, FONT_FAMILIES, PADDING_SMALL } = StyleConstants
+const { HEADLINE_SMALL, TEXT } = StyleConstants.FONT_SIZES_REDESIGN
 
 const styles = StyleSheet.create({
   translations: {
@@ -91,13 +97,6 @@ const styles = StyleSheet.create({
   translation: {
     textAlign: 'center',
     fontFamily: FONT_FAMILIES.NORMAL,
-    fontSize: FONT_SIZES_REDESIGN.HEADLINE_SMALL,
-    color: COLORS.DARK_GREY_2,
-  },
-  sentenceTranslation: {
-    textAlign: 'center',
-    fontFamily: FONT_FAMILIES.NORMAL,
-    fontSize: FONT_SIZES_REDESIGN.TEXT,
     color: COLORS.DARK_GREY_2,
   },
   link: { position: 'absolute', top: 0 },

@@ -2,6 +2,7 @@ import type { OpenedNotification, PlannedNotification } from '../notifications'
 
 let plan: PlannedNotification[] = []
 
+export const canNotify = true
 export const getPushToken = jest.fn(async (): Promise<string | null> => 'token')
 export const hasPermission = jest.fn(async (): Promise<boolean | undefined> => true)
 export const requestPermission = jest.fn(async () => true)

@@ -6,7 +6,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EventModel } from '#/core/records/EventModel'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { useStore } from '#/core/useStore'
-import { getPushToken, hasPermission, requestPermission } from '#/platform/notifications'
+import { canNotify, getPushToken, hasPermission, requestPermission } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { pullMilestoneTrigger, triggerLabel } from '#/training/milestoneTriggers'
@@ -52,7 +52,7 @@ export function NotificationTrigger({ event }: TriggerProps) {
     const cloud = new FirebaseDatabaseService(user, logger)
     cloud.saveNewNotificationToken(user.getFirebaseId(), token).catch((error) => logger.logWarning(error))
   }
-  if (isDone) return null
+  if (isDone || !canNotify) return null
   return <TriggerButton text={t('BUTTON__ACCEPT_NOTIFICATION')} onPress={askNotification} />
 }
 

@@ -1,11 +1,12 @@
 import assert from 'node:assert/strict'
+import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
 import { signIn, until } from './steps'
 
 const app = serveApp()
-const [anna] = sampleAccounts()
+const [anna, ben] = sampleAccounts()
 
 test('a wide window shows the app in a phone-sized frame, and only there', async () => {
   const page = await app.open({ viewport: { width: 1280, height: 900 } })
@@ -119,4 +120,23 @@ test('a learner signs in, is back in the app after a reload, even offline, and l
   await page.reload()
   await page.getByRole('button', { name: 'Anna', exact: true }).click()
   await page.getByRole('tablist').waitFor()
+})
+
+test('two windows belong to two learners, also when they are loaded anew', async () => {
+  app.database().write(`users/${ben.uid}/user/Locale`, 'en')
+  const first = await app.openAs(anna)
+  const second = await first.context().newPage()
+  await second.goto('/')
+  const profileOf = async (page: Page, name: string) => {
+    await page.getByRole('tab', { name: 'Profile', exact: true }).click()
+    await page.getByText(name, { exact: true }).filter({ visible: true }).first().waitFor()
+  }
+  await profileOf(second, 'Anna')
+  await second.getByRole('button', { name: 'Settings', exact: true }).click()
+  await second.getByRole('button', { name: 'Change user' }).click()
+  await second.getByRole('button', { name: 'Create new player' }).click()
+  await signIn(second, ben)
+  for (const page of [first, second]) await page.reload()
+  await profileOf(first, 'Anna')
+  await profileOf(second, 'Ben')
 })

@@ -93,7 +93,9 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
   private leave = () => goBackFrom(this.props)
 
   back = () => {
-    const { stage } = this.state
+    const { stage, loading } = this.state
+    // Whoever went back would be registered all the same.
+    if (loading) return true
     if (stage === STAGE.START || stage === STAGE.WELCOME) this.leave()
     else this.setState({ stage: (stage - 1) as Stage })
     return true

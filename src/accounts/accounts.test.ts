@@ -103,6 +103,19 @@ test.each([
   },
 )
 
+test('whoever is removed from a device gets their pushes on the others only', async () => {
+  const { store, database, signIn, auth } = await openDevice()
+  await signIn(anna)
+  const { user } = store
+  const tokens = () => cloud.read(`users/${user.getFirebaseId()}/notificationTokens`)
+  cloud.write(`users/${user.getFirebaseId()}/notificationTokens`, ['token', 'of another device'])
+  // The learners of a device are listed when nobody is signed in.
+  await auth.signOut()
+  const { forgetUser } = await import('./forgetUser')
+  await forgetUser(user, store.logger)
+  expect([Object.values(tokens() ?? {}), await database.getUsers()]).toEqual([['of another device'], []])
+})
+
 describe('a registration', () => {
   test('goes on with the account of the user, even when somebody else is signed in', async () => {
     const { store, auth, signIn } = await openDevice()

@@ -1,14 +1,35 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { codeOf } from '#/basics/codeOf'
+import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
+import { getPushToken } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
+import { AuthService } from './AuthService'
+import { findAccount } from './signInAnyWay'
 
 const NO_USER = 2200
+const CLOUD_PATIENCE_MS = 3000
 
-/** Removes somebody from the device. What other windows have removed already is as good. */
+/** From then on, nobody's news for this user come to this device. */
+async function endPushes(user: UserModel, logger: Logger): Promise<void> {
+  const id = user.getFirebaseId()
+  const token = id && (await getPushToken())
+  const auth = new AuthService(logger)
+  if (!token || !(await findAccount(auth, user))) return
+  await auth.signOut(new FirebaseDatabaseService(user, logger).removeNotificationToken(id, token))
+}
+
+/** Removes somebody from the device who keeps the account. */
 export async function forgetUser(user: UserModel, logger: Logger): Promise<void> {
+  await extra(logger, () => endPushes(user, logger), CLOUD_PATIENCE_MS)
+  await forgetDeletedUser(user, logger)
+}
+
+/** Removes somebody from the device whose account is gone. What other windows have removed already is as good. */
+export async function forgetDeletedUser(user: UserModel, logger: Logger): Promise<void> {
   const id = user.getFirebaseId()
   if (id) {
     await new SharedStorageService().removeUser(id)

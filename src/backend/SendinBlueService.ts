@@ -4,6 +4,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
+import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
 import { isSignedIn } from './isSignedIn'
@@ -20,13 +21,12 @@ interface Contact {
  */
 export class SendinBlueService {
   private readonly localDatabase: LocalDatabaseService
+  /** Who used the app when the service was made: an answer may come after a change of user. */
+  private readonly user: UserModel
 
   constructor(private readonly store: Pick<ApplicationStore, 'logger' | 'sponsor' | 'stateContainer'>) {
     this.localDatabase = new LocalDatabaseService(store.logger)
-  }
-
-  private get user() {
-    return this.store.stateContainer.getState().user.user
+    this.user = store.stateContainer.getState().user.user
   }
 
   /** Gives null when the service doesn't know the contact, and when the cloud has no mail list. */

@@ -5,27 +5,33 @@ import { UserModel } from '#/core/records/UserModel'
 import { StoreContext } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { testStore } from '#/ui/testing/testStore'
-import { UserButton } from './UserButton'
+import { UserList } from './UserList'
 
 jest.mock('#/ui/people/TrikotComponent', () => ({ TrikotComponent: () => null }))
 
-test('whoever taps on a learner that another window has deleted is told so, and gets the list as it is now', async () => {
-  const user = await new LocalDatabaseService(logger).createNewUser(
-    UserModel.createFromObject({ Name: 'Ada', Locale: 'en' }),
-  )
-  const props = { user, colorPrimary: '#000', start: jest.fn(), reloadUsers: jest.fn() }
+test('the first tap on a learner counts; who taps on one that another window has deleted gets the list as it is now', async () => {
+  const database = new LocalDatabaseService(logger)
+  const make = (name: string) => database.createNewUser(UserModel.createFromObject({ Name: name, Locale: 'en' }))
+  const users = [await make('Ada'), await make('Bob')]
+  const props = { users, colorPrimary: '#000', start: jest.fn(), reloadUsers: jest.fn() }
   const alert = jest.spyOn(Alert, 'alert').mockReturnValue()
-  render(
+  const list = () => (
     <StoreContext value={testStore({ logger })}>
-      <UserButton {...props} />
-    </StoreContext>,
+      <UserList {...props} goToStartScreen={() => {}} goToDemo={() => {}} />
+    </StoreContext>
   )
-  fireEvent.press(screen.getByText('Ada'))
-  await waitFor(() => expect(props.start).toHaveBeenCalledTimes(1))
+  const { unmount } = render(list())
+  for (const name of ['Ada', 'Bob']) fireEvent.press(screen.getByText(name))
+  await waitFor(() => expect(props.start).toHaveBeenCalled())
+  expect((await database.getActiveUser()).getName()).toBe('Ada')
+  unmount()
 
-  await new LocalDatabaseService(logger).deleteUser(user.getId())
+  render(list())
+  await database.deleteUser(users[0].getId())
   fireEvent.press(screen.getByText('Ada'))
   await waitFor(() => expect(props.reloadUsers).toHaveBeenCalled())
   expect(alert.mock.calls[0][1]).toBe('User not found')
-  expect(props.start).toHaveBeenCalledTimes(1)
+  expect(props.start.mock.calls.map(([user]) => user.getName())).toEqual(['Ada'])
+  fireEvent.press(screen.getByText('Bob'))
+  await waitFor(() => expect(props.start).toHaveBeenCalledTimes(2))
 })

@@ -1,3 +1,4 @@
+import type { RefObject } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { forgetUser } from '#/accounts/forgetUser'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -17,16 +18,20 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 interface Props {
   user: UserModel
   colorPrimary: string
+  /** Shared by all who can be chosen: the first tap counts. */
+  isChosen: RefObject<boolean>
   start: (user: UserModel) => void
   reloadUsers?: () => void
 }
 
 /** One of the people who learn on this device: a tap goes on with them. */
-export function UserButton({ user, colorPrimary, start, reloadUsers }: Props) {
+export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }: Props) {
   const { logger } = useStore()
   const database = new LocalDatabaseService(logger)
 
   const activate = async () => {
+    if (isChosen.current) return
+    isChosen.current = true
     try {
       const activated = await database.activateUser(user)
       await setCurrentLocale(activated.getLocale())
@@ -37,6 +42,7 @@ export function UserButton({ user, colorPrimary, start, reloadUsers }: Props) {
       const users = await database.getUsers().catch(() => [user])
       const isThere = users.some((other) => other.getId() === user.getId())
       tellFailure(isThere ? undefined : 'ALERT__ERROR_USER_NOT_FOUND_TITLE')
+      isChosen.current = false
       reloadUsers?.()
     }
   }

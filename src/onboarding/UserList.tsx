@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import type { UserModel } from '#/core/records/UserModel'
 import { UserButton } from '#/onboarding/UserButton'
@@ -20,13 +21,14 @@ interface Props {
 
 /** Who learns on this device. */
 export function UserList({ users, goToStartScreen, goToDemo, ...others }: Props) {
+  const isChosen = useRef(false)
   return (
     <View style={styles.screen}>
       <Header title={t('TITLE_ONBOARDING__SELECT_USER')} />
       <ScrollView>
         <SafeAreaContainer>
           {users.map((user) => (
-            <UserButton key={user.getId()} user={user} {...others} />
+            <UserButton key={user.getId()} user={user} isChosen={isChosen} {...others} />
           ))}
           <FixedText role="link" onPress={goToDemo} style={styles.demo}>
             {t('BUTTON_TITLE__DEMO')}

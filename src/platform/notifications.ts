@@ -148,7 +148,11 @@ export async function getInitialNotification(): Promise<OpenedNotification | nul
 }
 
 export function onNotificationTap(listener: (notification: OpenedNotification) => void): () => void {
-  const subscription = addNotificationResponseReceivedListener((response) => listener(read(response)))
+  const subscription = addNotificationResponseReceivedListener((response) => {
+    // The next learner's start would find it again.
+    clearLastNotificationResponse()
+    listener(read(response))
+  })
   return () => subscription.remove()
 }
 

@@ -117,6 +117,9 @@ test('a deleted user leaves nothing behind', async () => {
   await storeProgress(1, 'EnglishTop500', [[3, 1]])
   await storeProgress(1, 'EnglishGivenUp', [[3, 1]])
   await storeProgress(12, 'EnglishTop500', [[3, 1]])
+  await service.createWordsTable('Deutsch', '__gone__Personal')
+  // By it, a later login would miss the words that were imported before.
+  entries.set('lastDictUpdate.goneDeutsch__gone__Personal', '1')
   await service.getUnsynchedEvents(user)
   await service.getEventsToDelete(user)
   // As after a round on a full device.

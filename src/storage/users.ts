@@ -1,5 +1,6 @@
 import { midnight } from '#/basics/midnight'
 import { AppConfig } from '#/core/AppConfig'
+import { personalTitle } from '#/core/courseTitle'
 import { EncryptionHelper } from '#/core/EncryptionHelper'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
@@ -7,6 +8,7 @@ import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
+import { readOwnLearner } from '#/platform/ownLearner'
 import { listKeys, removeEntries } from './entries'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
@@ -107,12 +109,17 @@ async function getKnownUser(service: LocalDatabaseService, query: Query<StoredUs
 
 /** The people who use the app on this device, and their courses. */
 export const users = {
-  /** Without those whose onboarding was never finished; they are deleted. */
+  /**
+   * Without those whose onboarding was never finished; they are deleted. Active is whom this window belongs to, in a new
+   * one whoever came last.
+   */
   async getUsers(this: LocalDatabaseService): Promise<UserModel[]> {
     const found: UserModel[] = []
     try {
       const rows = await this.databaseConnector.queryTable<StoredUser>(DB_NAME_MAIN, TABLE_NAME_USER)
-      for (const row of rows) if (!isPlaceholder(row)) found.push(await toUser(this, row))
+      const own = rows.find(({ ID }) => ID === readOwnLearner())
+      for (const row of rows)
+        if (!isPlaceholder(row)) found.push(await toUser(this, own ? { ...row, Active: row === own } : row))
       if (found.length < rows.length) await this.clearUsersTable()
     } catch (error) {
       this.logger.logWarning(error)
@@ -234,13 +241,15 @@ export const users = {
     return this.getUser(userId)
   },
 
-  /** Removes all databases of a user, also those of courses that the user has given up. */
+  /** Removes all databases of a user, also those of courses that the user has given up, and the words of own courses. */
   async deleteUser(this: LocalDatabaseService, userId: number): Promise<void> {
     const user = await this.getUser(userId)
     const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, ...FORMER_ENTRIES].join('|')
     // Another digit would make it the number of another user.
     const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
-    await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))
+    const ownCourse = user.getFirebaseId() && personalTitle(user.getFirebaseId(), '')
+    const isOfOwnCourse = (key: string) => ownCourse !== '' && key.includes(ownCourse)
+    await removeEntries((await listKeys()).filter((key) => isOwn.test(key) || isOfOwnCourse(key)))
     await this.forgetWaiting(userId)
     if (user.getFirebaseId()) await EncryptionHelper.resetUserCredentials(user.getFirebaseId())
     // Last, so that a second try can finish the work.

@@ -41,6 +41,12 @@ export const pushTokens = {
         ),
       )
     },
+
+    async removeNotificationToken(this: FirebaseConnector, firebaseId: string, token: string): Promise<void> {
+      await this.attempt('removeNotificationToken', () =>
+        transact<Stored<string>>(tokensOf(firebaseId), (stored) => itemsOf(stored).filter((known) => known !== token)),
+      )
+    },
   },
 
   service: {

@@ -3,6 +3,7 @@ import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { sha256 } from '#/platform/crypto'
 import { getDeviceId } from '#/platform/device'
+import { noteOwnLearner } from '#/platform/ownLearner'
 import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
@@ -43,6 +44,7 @@ export const userOperations = {
     if (this.wantedUser !== user) return
 
     this.user = user
+    noteOwnLearner(user.getId())
     const { dispatch } = this.stateContainer
     if (user.getId() !== former.getId()) {
       this.matchInvites = { invites: {}, nowReady: {} }
@@ -73,6 +75,7 @@ export const userOperations = {
     this.statusInterval = undefined
     this.user = UserModel.createDummyUser()
     this.wantedUser = this.user
+    noteOwnLearner(0)
     this.stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: this.user })
   },
 

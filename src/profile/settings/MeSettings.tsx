@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { Modal, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { canLogIn } from '#/accounts/canLogIn'
 import { logOut } from '#/accounts/logOut'
@@ -103,7 +103,13 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
       secondaryButtonText: t('GLOBAL__CANCEL'),
     })
 
-  if (loadingDeletion) return <Loading loadingText={t('MESSAGE__DELETING_ACCOUNT')} />
+  // Over the tabs, too: nobody leaves a deletion.
+  if (loadingDeletion)
+    return (
+      <Modal onRequestClose={() => {}}>
+        <Loading loadingText={t('MESSAGE__DELETING_ACCOUNT')} />
+      </Modal>
+    )
 
   const questions = AppConfig.FAQLinks[user.getLocale()]
   return (

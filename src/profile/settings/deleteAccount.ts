@@ -1,5 +1,5 @@
 import { AuthService } from '#/accounts/AuthService'
-import { forgetUser } from '#/accounts/forgetUser'
+import { forgetDeletedUser } from '#/accounts/forgetUser'
 import { findAccount } from '#/accounts/signInAnyWay'
 import { ask } from '#/backend/asking'
 import { BRIEFLY, connection, hurry, whileConnected } from '#/backend/database'
@@ -13,7 +13,9 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { isOffline } from '#/core/ErrorModel'
+import { extra } from '#/core/extra'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
+import type { UserModel } from '#/core/records/UserModel'
 import { removeTickerEventsHandler, setActiveChallenge } from '#/core/state/actions'
 import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { alert } from '#/platform/alerts'
@@ -21,25 +23,30 @@ import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 
 const ATTEMPTS = 3
+/** The account goes also where the mail list or the file store refuses, or keeps silent for so long. */
+const EXTRA_PATIENCE_MS = 5000
 
 type Step = () => unknown
 
 /** Everything that the cloud has of the user. The login is last: without it, nobody can delete the rest. */
-function cloudSteps(store: ApplicationStore): Step[] {
-  const { user, logger } = store
+function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
+  const { logger } = store
   const id = user.getFirebaseId()
   const auth = new AuthService(logger)
   const lookAtConnection = () => {
     if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
   }
   if (!id) return [lookAtConnection]
+  const mailList = new SendinBlueService(store)
+  const asExtra = (work: Step) => async () => {
+    const failure = await extra(logger, () => attempt(work, store), EXTRA_PATIENCE_MS)
+    if (isOffline(failure)) throw failure
+    // The mail list keeps its failures to itself.
+    await connection()
+  }
   const steps = [
-    async () => {
-      await new SendinBlueService(store).deleteContact()
-      // The mail list keeps its failures to itself.
-      await connection()
-    },
-    () => new FirebaseStorageService().deleteFile(photoOf(id)),
+    asExtra(() => mailList.deleteContact()),
+    asExtra(() => new FirebaseStorageService().deleteFile(photoOf(id))),
     () => ask(user, 'deletion', (goOn) => new FirebaseDatabaseService(user, logger).deleteFirebaseUser(id, goOn)),
     () => auth.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword(), id),
   ]
@@ -54,8 +61,13 @@ function cloudSteps(store: ApplicationStore): Step[] {
   })
 }
 
-function deviceSteps(store: ApplicationStore): Step[] {
-  const { user, logger, stateContainer } = store
+const isHere = (store: ApplicationStore, user: UserModel) => store.wantedUser.getId() === user.getId()
+
+function deviceSteps(store: ApplicationStore, user: UserModel): Step[] {
+  const { logger, stateContainer } = store
+  const forget = () => forgetDeletedUser(user, logger)
+  // What else is there belongs to the next learner.
+  if (!isHere(store, user)) return [forget]
   return [
     () => {
       stateContainer.dispatch(setActiveChallenge(user, ''))
@@ -66,7 +78,7 @@ function deviceSteps(store: ApplicationStore): Step[] {
       store.unsetSponsor()
     },
     () => cancelNotifications(store, user.getId()),
-    () => forgetUser(user, logger),
+    forget,
   ]
 }
 
@@ -92,7 +104,8 @@ export async function deleteAccount(
   store: ApplicationStore,
   navigation: Navigation,
   showBusy: (isBusy: boolean) => void,
-  steps = cloudSteps(store),
+  user = store.user,
+  steps = cloudSteps(store, user),
 ): Promise<void> {
   showBusy(true)
   let failure: unknown
@@ -101,15 +114,17 @@ export async function deleteAccount(
     if (!failure) steps.shift()
   }
   if (isOffline(failure)) {
-    const retry = () => void deleteAccount(store, navigation, showBusy, steps)
+    const retry = () => void deleteAccount(store, navigation, showBusy, user, steps)
     alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [
       { text: t('ALERT_BUTTON__RETRY'), onPress: retry },
       { text: t('GLOBAL__OK') },
     ])
   } else {
-    for (const step of deviceSteps(store)) failure = (await attempt(step, store)) ?? failure
-    navigation.navigate('StartStack', { screen: START_SCREEN })
-    store.clearUser()
+    for (const step of deviceSteps(store, user)) failure = (await attempt(step, store)) ?? failure
+    if (isHere(store, user)) {
+      navigation.navigate('StartStack', { screen: START_SCREEN })
+      store.clearUser()
+    }
     if (failure) tellFailure()
   }
   showBusy(false)

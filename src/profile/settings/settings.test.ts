@@ -9,8 +9,8 @@ jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 const cloud = testCloud()
 const ben = ['ben@quorvo.example', 'quorvo123'] as const
 
-/** Ben's device, signed in. */
-async function openDevice() {
+/** Ben's device, or somebody else's, signed in. */
+async function openDevice(mail = ben[0] as string) {
   const { UserModel, FirebaseDatabaseService } = await cloud.device()
   const { makeStore } = await import('#/core/store/testStore')
   const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
@@ -22,10 +22,10 @@ async function openDevice() {
   const database = new LocalDatabaseService(store.logger)
   const auth = new AuthService(store.logger)
   const signIn = async () => {
-    const { uid } = await auth.signInWithMail(...ben)
+    const { uid } = await auth.signInWithMail(mail, ben[1])
     return enterAccount(
       store,
-      UserModel.createFromObject({ FirebaseId: uid, Mail: ben[0], Password: ben[1] }),
+      UserModel.createFromObject({ FirebaseId: uid, Mail: mail, Password: ben[1] }),
       beginSignIn(store),
     )
   }
@@ -54,8 +54,8 @@ test('a switch that has moved is kept on the device, and soon in the cloud', asy
 describe('a deletion', () => {
   afterEach(() => jest.restoreAllMocks())
 
-  async function openDeletion() {
-    const device = await openDevice()
+  async function openDeletion(mail?: string) {
+    const device = await openDevice(mail)
     const { store, navigate } = device
     const { deleteAccount } = await import('./deleteAccount')
     const { alert } = await import('#/platform/alerts')
@@ -84,15 +84,34 @@ describe('a deletion', () => {
   }
 
   test('that the cloud refuses three times ends on the device, and the user is told', async () => {
-    const { store, database, deleteFile, ...deletion } = await openDeletion()
+    const { store, database, deleteFile, FirebaseDatabaseService, ...deletion } = await openDeletion()
     const { AppConfig } = await import('#/core/AppConfig')
     jest.replaceProperty(AppConfig, 'PAUSE_BEFORE_RETRY', 1)
-    deleteFile.mockRejectedValue(new Error('Out of order'))
+    const refused = jest.spyOn(FirebaseDatabaseService.prototype, 'deleteFirebaseUser')
+    refused.mockRejectedValue(new Error('Out of order'))
     await deletion.start()
-    expect(deleteFile).toHaveBeenCalledTimes(3)
+    expect(refused).toHaveBeenCalledTimes(3)
     expect(deletion.told()).toEqual([t('ALERT__OTHER_ERROR_MESSAGE')])
     expect(await database.getUsers()).toEqual([])
     expect(cloud.read(`users/${store.user.getFirebaseId()}`)).not.toBeNull()
+  })
+
+  test('waits neither for a photo that can’t be deleted nor for a change of user, and removes nobody else', async () => {
+    const { store, navigate, database, deleteFile, ...deletion } = await openDeletion('finn@quorvo.example')
+    const { AppConfig } = await import('#/core/AppConfig')
+    const { makeUser } = await import('#/core/store/testStore')
+    jest.replaceProperty(AppConfig, 'PAUSE_BEFORE_RETRY', 1)
+    const firebaseId = store.user.getFirebaseId()
+    const next = await database.createNewUser(makeUser(0, 'david', { Name: 'David', OnboardingCompleted: true }))
+    deleteFile.mockImplementation(async () => {
+      await store.setUser(next)
+      throw new Error('Out of order')
+    })
+    await deletion.start()
+    expect(cloud.read(`users/${firebaseId}`)).toBeNull()
+    expect((await database.getUsers()).map((user) => user.getName())).toEqual(['David'])
+    expect([store.user.getName(), navigate.mock.calls, deletion.told()]).toEqual(['David', [], []])
+    await database.deleteUser(next.getId())
   })
 
   test('goes on where the line broke, and the device forgets the learner last', async () => {

@@ -29,7 +29,10 @@ const running = 'http://localhost:8081'
 if (await answers(`${running}/status`)) process.env.DEV_SERVER ??= running
 
 async function show(page: Page, url: string) {
-  if (values.page) return openPage(page, url, values.page)
+  if (values.page) {
+    const [name, query] = values.page.split(/(?=\?)/)
+    return openPage(page, url, name, query)
+  }
   await page.goto(url)
   if (values.nobody) await (await findLogin(page)).waitFor({ timeout: 60_000 })
   else await signInWithSample(page)

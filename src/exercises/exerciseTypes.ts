@@ -33,12 +33,31 @@ export type ExerciseType = (typeof EXERCISE_TYPES)[keyof typeof EXERCISE_TYPES]
 
 const T = EXERCISE_TYPES
 
-const lessonTypes = [
-  ...(Object.keys(T) as (keyof typeof T)[]).filter((name) => T[name] <= T.WRITE_WORD),
-  'MC_QUESTION_CHOOSE_ANSWER' as const,
-]
-/** What the items of a lesson are called: by the names of the first trainings, as text, and one of their own. */
-export const LESSON_EXERCISE_TYPES = Object.fromEntries(lessonTypes.map((name) => [name, name]))
+/** What lessons ask for words with, too. Courses name their items by these. */
+export const LESSON_WORD_TYPES = [
+  'INTRODUCTION',
+  'MC_WORD_CHOOSE_IMAGE',
+  'MC_IMAGE_CHOOSE_WORD',
+  'MC_AUDIO_CHOOSE_IMAGE',
+  'MC_IMAGE_CHOOSE_AUDIO',
+  'MC_AUDIO_CHOOSE_WORD',
+  'DRAG_AND_DROP',
+  'TRANSLATION_AUDIO',
+  'TRANSLATION_IMAGE_AUDIO',
+  'TRANSLATION_IMAGE',
+  'TRANSLATION_SENTENCE',
+  'DRAG_N_DROP_WORD_PARTS',
+  'DRAG_N_DROP_WORD_PARTS_TRANSLATION',
+  'MC_TRANSLATION_CHOOSE_WORD',
+  'MC_WORD_CHOOSE_TRANSLATION',
+  'WRITE_WORD',
+] as const satisfies (keyof typeof T)[]
+export type LessonWordType = (typeof LESSON_WORD_TYPES)[number]
+
+/** What the items of a lesson are called: those, and questions without a word. */
+export const LESSON_EXERCISE_TYPES = Object.fromEntries(
+  [...LESSON_WORD_TYPES, 'MC_QUESTION_CHOOSE_ANSWER' as const].map((name) => [name, name]),
+)
 
 const uncelebrated: readonly ExerciseType[] = [
   T.INTRODUCTION,

@@ -14,7 +14,7 @@ import { MultipleChoiceWordChooseTranslation } from './choosing/MultipleChoiceWo
 import { DragAndDropMatch } from './dragging/DragAndDropMatch'
 import { DragAndDropMatchMonolingual } from './dragging/DragAndDropMatchMonolingual'
 import { DragAndDropWordParts } from './dragging/DragAndDropWordParts'
-import { EXERCISE_TYPES, type ExerciseType } from './exerciseTypes'
+import { EXERCISE_TYPES, type ExerciseType, LESSON_WORD_TYPES } from './exerciseTypes'
 import { Introduction } from './introduction/Introduction'
 import { IntroductionMonolingual } from './introduction/IntroductionMonolingual'
 import { MonoLingualImageAudioMemory } from './memory/MonoLingualImageAudioMemory'
@@ -66,14 +66,11 @@ export const EXERCISES: Record<ExerciseType, ComponentType<HostProps>> = {
   [T.MEMORY_WORD_IMAGE_MONOLINGUAL]: MonoLingualImageTextMemory,
 }
 
-/**
- * The exercise of a lesson's item; undefined for its questions, which the lessons show by themselves. Items are named
- * by the first sixteen types, or "NEW_INTRODUCTION".
- */
+/** The exercise of a lesson's item; undefined for its questions, which the lessons show by themselves. */
 export function lessonExercise(id: string): ComponentType<HostProps> | undefined {
   if (id === 'NEW_INTRODUCTION') return FirstLook
-  const type = EXERCISE_TYPES[id as keyof typeof EXERCISE_TYPES]
-  return type <= T.WRITE_WORD ? EXERCISES[type] : undefined
+  const type = LESSON_WORD_TYPES.find((name) => name === id)
+  return type && EXERCISES[T[type]]
 }
 
 const FirstLook = (props: HostProps) => <MultipleChoiceWordChooseImage {...props} isIntroduction />

@@ -3,7 +3,7 @@ import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
 import type { LessonItem } from '#/core/records/lessons'
 import { WordModel } from '#/core/records/WordModel'
 import { isOnDevice } from '#/exercises/cards/wordFiles'
-import { LESSON_EXERCISE_TYPES } from '#/exercises/exerciseTypes'
+import { LESSON_EXERCISE_TYPES, type LessonWordType } from '#/exercises/exerciseTypes'
 import { localized } from '#/texts/localized'
 
 /** These show a word among three others. */
@@ -42,7 +42,7 @@ interface Rule {
   own?: Need[]
 }
 
-const RULES: Record<string, Rule> = {
+const RULES: Record<LessonWordType | 'NEW_INTRODUCTION', Rule> = {
   INTRODUCTION: {},
   WRITE_WORD: {},
   DRAG_N_DROP_WORD_PARTS: {},
@@ -63,7 +63,7 @@ const RULES: Record<string, Rule> = {
 }
 
 async function validWordForExerciseType(word: WordModel, type: string, isOwn: boolean): Promise<boolean> {
-  const rule = RULES[type]
+  const rule: Rule | undefined = RULES[type as keyof typeof RULES]
   if (!rule) return false
   const needs = [...(rule.all ?? []), ...((isOwn && rule.own) || [])]
   return (await Promise.all(needs.map((need) => NEEDS[need](word)))).every(Boolean)

@@ -28,11 +28,6 @@ export async function replaceItem(key: string, value: string, _since: unknown): 
 
 export const removeItem = (key: string): Promise<void> => Storage.removeItem(key)
 
-/** Removes many entries, one after another: the library's own way locks out every other write meanwhile. */
-export async function multiRemove(keys: string[]): Promise<void> {
-  for (const key of keys) await Storage.removeItem(key)
-}
-
 export const getAllKeys = (): Promise<string[]> => Storage.getAllKeys()
 
 /** Tells when another window of the app wrote or removed an entry. */

@@ -81,11 +81,9 @@ export async function replaceItem(key: string, value: string, since: unknown): P
   return stamp
 }
 
-export const removeItem = (key: string): Promise<void> => multiRemove([key])
-
-export async function multiRemove(removed: string[]): Promise<void> {
-  await delMany([...removed, ...removed.map(stampOf)], entries)
-  getChannel().postMessage(removed)
+export async function removeItem(key: string): Promise<void> {
+  await delMany([key, stampOf(key)], entries)
+  getChannel().postMessage([key])
 }
 
 export const getAllKeys = async (): Promise<string[]> => (await keys(entries)).filter((key) => typeof key === 'string')

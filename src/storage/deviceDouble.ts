@@ -104,8 +104,6 @@ export const replaceItem = (key: string, value: string, since: unknown) =>
 
 export const removeItem = (key: string) => call(() => remove(key))
 
-export const multiRemove = (keys: string[]) => call(() => keys.forEach(remove))
-
 export const getAllKeys = () => call(() => [...entries.keys()])
 
 export const onForeignChange = (listener: (key: string) => void) => {

@@ -85,7 +85,7 @@ export function TickerUserLanguageBox(props: Props) {
   )
 }
 
-/** The way to another course, in a row of cards. */
+/** The way to another course, in a row of cards. No row has it yet. */
 export function AddCourseBox({ matchCenter, onPress }: { matchCenter?: boolean; onPress: () => void }) {
   return (
     <Touchable

@@ -8,6 +8,7 @@ import { GameConstants } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
+import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenParameters } from '#/core/routes'
 import { tell } from '#/core/tell'
 import { allAnswered, popUp } from '#/core/waitingPopups'
@@ -83,8 +84,13 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
 }
 
 /** The match that comes with a friend's link, unless it has gone. */
-async function offerMatch(store: ApplicationStore, matchId: string, eventPairKey: string): Promise<void> {
-  const { user, logger } = store
+async function offerMatch(
+  store: ApplicationStore,
+  user: UserModel,
+  matchId: string,
+  eventPairKey: string,
+): Promise<void> {
+  const { logger } = store
   const cloud = new FirebaseDatabaseService(user, logger)
   const match = await cloud.getMatch(matchId)
   if (!match) return
@@ -128,7 +134,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
     throw error
   })
   const invitedTo = matchInvite ? matchId : null
-  if (invitedTo) await offerMatch(store, invitedTo, eventPairKey)
+  if (invitedTo) await offerMatch(store, user, invitedTo, eventPairKey)
   if (!isNew) return
   const offer = matchOffer(name, userId, friendData.character, sponsorId)
   const accepted = makeEvent({
@@ -140,8 +146,8 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   })
   await database.updateOrAddEventByPairKey(user, accepted, true)
 
-  // One question at a time.
-  if (invitedTo) return
+  // One question at a time, and none to the next learner.
+  if (invitedTo || store.wantedUser.getId() !== user.getId()) return
   const [course] = store.stateContainer.getState().userCourses.userCourses
   tellOfLink({
     primaryButtonText: t('BUTTON__CHALLENGE'),

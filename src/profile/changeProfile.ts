@@ -8,14 +8,16 @@ import { challengeKeyOf, hasJoinedThisMonth } from '#/match/leagueEntry'
  * is a connection.
  */
 export async function changeProfile(store: ApplicationStore, change: (user: UserModel) => void): Promise<void> {
-  await store.changeUser(store.user.getId(), change)
-  showInStandings(store).catch((error) => store.logger.logWarning(error))
+  const { user } = store
+  await store.changeUser(user.getId(), change)
+  showInStandings(store, user).catch((error) => store.logger.logWarning(error))
 }
 
 /** The standings of the month's challenge have a copy of the name and the jersey, which comes with the upload. */
-async function showInStandings(store: ApplicationStore): Promise<void> {
-  const { user, stateContainer } = store
+async function showInStandings(store: ApplicationStore, user: UserModel): Promise<void> {
+  const { stateContainer } = store
   await store.requestUpload(user)
+  if (store.wantedUser.getId() !== user.getId()) return
   if (store.isConnected && (await hasJoinedThisMonth(store, user)))
     stateContainer.dispatch(loadChallengeData(user, challengeKeyOf(store)))
 }

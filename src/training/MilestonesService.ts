@@ -53,9 +53,12 @@ const placeholder = (name: string) => `\${${name}}`
 /** Goals that a sponsor or a course sets: which of them the learner has reached, and what is shown of them. */
 export class MilestonesService implements Contract {
   readonly database: LocalDatabaseService
+  /** The next learner gets a service of their own. */
+  private readonly userId: number
 
   constructor(readonly store: ApplicationStore) {
     this.database = new LocalDatabaseService(store.logger)
+    this.userId = store.user.getId()
   }
 
   getStatistics() {
@@ -74,6 +77,7 @@ export class MilestonesService implements Contract {
     const course = { language, title }
     let reached = this.getReached()
     for (const milestone of await this.database.getMilestones()) {
+      if (this.store.user.getId() !== this.userId) return
       if (milestone.getHideMe() || !this.courseOrSponsorMatches(language, title, milestone)) continue
       if (this.hasReachedMilestoneAlready(milestone)) continue
       try {
@@ -124,10 +128,10 @@ export class MilestonesService implements Contract {
 
   /** Unites them with what another window, or another device, has noted meanwhile. */
   private saveReached(reached: ReachedMilestone[], failureId: string): Promise<void> {
-    const { store } = this
+    const { store, userId } = this
     const unite = (user: UserModel) =>
       user.setMilestonesReached(uniteGoals(user.getMilestonesReached(), reached) as ReachedMilestone[])
-    return store.changeUser(store.user.getId(), unite).catch((error) => store.logger.logWarning(error, failureId))
+    return store.changeUser(userId, unite).catch((error) => store.logger.logWarning(error, failureId))
   }
 
   /** A group has one message in the feed, with its latest milestone. */

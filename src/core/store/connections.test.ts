@@ -37,3 +37,17 @@ test('coming back to the app, its connection, user and courses are brought up to
   expect(store.isConnected).toBe(false)
   expect(store.services.setDatabaseOnline).toHaveBeenCalledWith(false)
 })
+
+test('whoever signs in while the app comes back to the front stays', async () => {
+  const content = {
+    addNewPersonalCourses: jest.fn(async () => {
+      void store.setUser(makeUser(2))
+      return false
+    }),
+  }
+  const { store } = makeStore({ content })
+  await store.setUser(makeUser(1))
+  await store.handleAppState('active')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(store.user.getId()).toBe(2)
+})

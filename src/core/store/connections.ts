@@ -33,13 +33,17 @@ export const connectionOperations = {
     }
     this.initConnectionHandler()
     // Somebody who is just signing in is brought up to date by that.
-    if (!this.user.getId() || this.wantedUser !== this.user) return
+    const { user } = this
+    if (!user.getId() || this.wantedUser !== user) return
+    const hasLeft = () => this.wantedUser.getId() !== user.getId()
     // Words that were collected in other apps have made a course.
-    if (await this.contentLoader.addNewPersonalCourses(this.user)) this.showCourses(this.user)
-    await this.syncUser(this.user)
-    const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.user, this.commonsLoaderTask)
+    if (await this.contentLoader.addNewPersonalCourses(user)) this.showCourses(user)
+    if (hasLeft()) return
+    await this.syncUser(this.wantedUser)
+    if (hasLeft()) return
+    const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.wantedUser, this.commonsLoaderTask)
     if (!hasNewContent) return
-    this.showCourses(this.user)
+    this.showCourses(user)
     this.triggerRerenderEvent('Ticker', true)
   },
 

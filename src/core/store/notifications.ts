@@ -7,6 +7,7 @@ import type { ApplicationStore } from '../ApplicationStore'
 import { isPersonalCourse } from '../courseTitle'
 import { isOffline } from '../ErrorModel'
 import { EVENT_NAMES } from '../eventNames'
+import { notePlace } from '../navigationRef'
 import { EventModel } from '../records/EventModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
 import { tell } from '../tell'
@@ -93,8 +94,10 @@ async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: U
   if (trigger.type === 'startMatch') navigation?.navigate('DuzuDuverOverview')
   if (trigger.type !== 'inviteFriendToMatch') return
 
+  const isStillThere = notePlace()
   const friendId = await store.getFriendIdForFriendInvite(trigger.friendType)
-  if (friendId === 0) return navigation?.navigate('DuzuDuverOverview')
+  if (store.wantedUser.getId() !== user.getId()) return
+  if (friendId === 0) return isStillThere() ? navigation?.navigate('DuzuDuverOverview') : undefined
   const name = store.friends[friendId]?.name ?? store.streaks[friendId]?.opponentName ?? ''
   try {
     if (!(await store.matchService.createMatchAndInviteUser(user, course, name, friendId))) return

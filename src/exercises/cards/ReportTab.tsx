@@ -1,6 +1,8 @@
 import { StyleSheet } from 'react-native'
 import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { notePlace } from '#/core/navigationRef'
+import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { reasonOf } from '#/ui/popups/tellFailure'
@@ -29,7 +31,7 @@ export function ReportTab({ word, language, title, user, logger, navigation }: P
     await ask(user, `report ${report}`, () => service.addContentReport(user, ...report))
   }
 
-  const submitReport = (text: string) =>
+  const submitReport = (text: string, isStillThere: () => boolean) =>
     send(text)
       .then(() => ({
         header: t('ALERT__REPORT_CONTENT_THANK_YOU_TITLE'),
@@ -40,9 +42,16 @@ export function ReportTab({ word, language, title, user, logger, navigation }: P
         logger.logWarning(error)
         return { header: t('ALERT__ERROR_TITLE'), infoText: t(reasonOf(error)), cancelable: true }
       })
-      .then((answer) => setTimeout(() => showPopup({ ...answer, primaryButtonText: t('ALERT__OK') }), BETWEEN_POPUPS))
+      .then((answer) =>
+        setTimeout(() => {
+          // Over a slow line, the learner may have gone on to something else.
+          if (isStillThere()) showPopup({ ...answer, primaryButtonText: t('ALERT__OK') })
+          else alert(answer.header, answer.infoText, [{ text: t('ALERT__OK') }])
+        }, BETWEEN_POPUPS),
+      )
 
-  const openForm = () =>
+  function openForm() {
+    const isStillThere = notePlace()
     showPopup({
       header: t('POPOVER__REPORT_CONTENT_TITLE'),
       preText: t('POPOVER__REPORT_CONTENT_ERROR_MADE'),
@@ -50,9 +59,10 @@ export function ReportTab({ word, language, title, user, logger, navigation }: P
       showFeedbackText: true,
       placeholderFeedbackText: t('POPOVER__REPORT_CONTENT_PLACEHOLDER'),
       primaryButtonText: t('BUTTON_SUPPORT__SUBMIT'),
-      primaryButtonAfterClose: submitReport,
+      primaryButtonAfterClose: (text: string) => submitReport(text, isStillThere),
       cancelable: true,
     })
+  }
 
   return (
     <Touchable onPress={openForm} style={styles.tab}>

@@ -5,9 +5,11 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { LanguageTables } from '#/core/LanguageTables'
+import type { UserModel } from '#/core/records/UserModel'
 import { tell } from '#/core/tell'
 import { VerbaroService } from '#/dictionary/VerbaroService'
 import { PERSONAL } from '#/dictionary/writeSense'
+import type { Learner } from '#/people/friendCard'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import { turnLayout } from '#/ui/layout/turnLayout'
@@ -19,22 +21,24 @@ const LONGEST_WAIT = 20_000
  * again while the cloud still works on the first choice ends that one.
  */
 export async function selectDisplayLang(store: ApplicationStore, code: string, name: string): Promise<void> {
-  if (!(await inTurn('display language', () => changeOnDevice(store, code, name)))) return
+  const { user } = store
+  if (!(await inTurn('display language', () => changeOnDevice(store, user, code, name)))) return
   // Without a connection they wait for one.
-  const translations = translateDictionary(store, code)
+  const learner = { user, logger: store.logger }
+  const translations = translateDictionary(learner, code)
   const areDone = Promise.allSettled([translations])
   // The restart that may follow would cut them short.
   if (store.isConnected) await PromiseHelper.withTimeout(areDone, LONGEST_WAIT)
   if (getCurrentLocale() !== code) return
   void turnLayout(code, { keep: () => new AsyncStorageService().saveLangKeyForRestart(code) })
-  void finishDictionary(store, translations)
+  void finishDictionary(learner, translations)
 }
 
-async function changeOnDevice(store: ApplicationStore, code: string, name: string): Promise<boolean> {
+async function changeOnDevice(store: ApplicationStore, user: UserModel, code: string, name: string): Promise<boolean> {
   const before = getCurrentLocale()
   await setCurrentLocale(code)
   try {
-    await store.changeUser(store.user.getId(), (user) => user.setLocale(code))
+    await store.changeUser(user.getId(), (record) => record.setLocale(code))
   } catch (error) {
     store.logger.logWarning(error, ERROR_IDS.CHANGE_MOTHER_LANGUAGE_ON_LOCALE_SELECT_02)
     await setCurrentLocale(before)
@@ -51,7 +55,7 @@ interface Translated {
 }
 
 /** Gives the personal words their translations in the new language. */
-async function translateDictionary({ user, logger }: ApplicationStore, code: string): Promise<Translated> {
+async function translateDictionary({ user, logger }: Learner, code: string): Promise<Translated> {
   const firebaseId = user.getFirebaseId()
   if (!firebaseId) return { languages: [], notFound: 0 }
   const cloud = new FirebaseDatabaseService(user, logger)
@@ -75,7 +79,7 @@ async function translateDictionary({ user, logger }: ApplicationStore, code: str
 }
 
 /** Says which words have stayed without a translation, and brings the others onto the device. */
-async function finishDictionary({ user, logger }: ApplicationStore, translations: Promise<Translated>) {
+async function finishDictionary({ user, logger }: Learner, translations: Promise<Translated>) {
   // Made now: whoever signs out while the translations wait isn't signed in again.
   const cloud = new FirebaseDatabaseService(user, logger)
   try {

@@ -47,7 +47,14 @@ export function ChooseCompany({ navigation, route }: ScreenProps<'ChooseCompany'
   }
 
   useOnce(() => {
-    void renewSponsors(store).then(() => (openCommunity ? changeCommunity() : setLoading(false)))
+    let isOpen = true
+    void renewSponsors(store).then(() => {
+      if (!openCommunity) setLoading(false)
+      else if (isOpen) void changeCommunity()
+    })
+    return () => {
+      isOpen = false
+    }
   })
 
   return (

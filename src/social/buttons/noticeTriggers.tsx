@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { notePlace } from '#/core/navigationRef'
 import { EventModel } from '#/core/records/EventModel'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { useStore } from '#/core/useStore'
@@ -68,8 +69,10 @@ export function OptinMailTrigger() {
   const navigation = useNavigation()
   const [optInMailWasSent, setOptInMailWasSent] = useState(false)
   async function resendOptInMail() {
+    const isStillThere = notePlace()
     if (!(await new SendinBlueService(store).resendOptInMail())) return tellFailure()
     setOptInMailWasSent(true)
+    if (!isStillThere()) return
     navigation.navigate('NavigateablePopupCenter', {
       header: t('OPTIN_POPUP_RESENT_TITLE'),
       preText: t('OPTIN_POPUP_RESENT_MESSAGE'),

@@ -6,7 +6,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { ownCard } from '#/people/friendCard'
+import { type Learner, ownCard } from '#/people/friendCard'
 import { alert } from '#/platform/alerts'
 import { base64Encode } from '#/platform/crypto'
 import { createInvitationLink, share } from '#/platform/links'
@@ -19,11 +19,16 @@ const forkName = FORK_NAME
 
 /** Invites people by a link that the user shares with them. */
 export class FriendRequestService {
-  constructor(private readonly store: ApplicationStore) {}
+  /** Who began it: a match takes a while to be made. */
+  private readonly learner: Learner
+
+  constructor(private readonly store: ApplicationStore) {
+    this.learner = { user: store.user, logger: store.logger }
+  }
 
   /** With a match, it waits for whoever opens the link. The course is the one that the link names. */
   async onAddFriend(userLanguage?: UserLanguageModel, withMatch = false): Promise<void> {
-    const { user, logger } = this.store
+    const { user, logger } = this.learner
     const course = userLanguage ?? (await new LocalDatabaseService(logger).getUserLanguages(user))[0]
     const pairKey = this.drawPairKey()
     const matchId = withMatch ? await this.createMatch(pairKey, course) : undefined
@@ -59,7 +64,7 @@ export class FriendRequestService {
     const parameters = {
       ...this.sender(eventPairKey),
       invitorData: await this.encodeCard(),
-      displayLanguage: this.store.user.getLocale() || getCurrentLocale(),
+      displayLanguage: this.learner.user.getLocale() || getCurrentLocale(),
       matchInvite: `${matchInvite}`,
       invitorTargetLanguage,
       ...(invitorMatchID && { invitorMatchID }),
@@ -82,7 +87,7 @@ export class FriendRequestService {
   /** Offers the link to the user's other apps. */
   async addFriend(link: string): Promise<void> {
     if (!link) return alert('Error creating share link. Please try again in a few seconds.')
-    const { user, logger } = this.store
+    const { user, logger } = this.learner
     const title = t('BRANCH_LINK__ADD_FRIEND_TITLE', { forkName })
     try {
       logger.logEvent('invite_friend', { userId: user.getFirebaseId() })
@@ -101,12 +106,13 @@ export class FriendRequestService {
   }
 
   private drawPairKey() {
-    return new FirebaseDatabaseService(this.store.user, this.store.logger).getEventPairKey() ?? ''
+    return new FirebaseDatabaseService(this.learner.user, this.learner.logger).getEventPairKey() ?? ''
   }
 
   private async createMatch(pairKey: string, course: UserLanguageModel): Promise<string> {
     try {
-      const { matchService, user } = this.store
+      const { user } = this.learner
+      const { matchService } = this.store
       return await ask(user, `match ${pairKey}`, () => matchService.createDuzuDuver(pairKey, user, course))
     } catch (error) {
       if (isOffline(error)) tellFailure(undefined, error)
@@ -117,7 +123,7 @@ export class FriendRequestService {
 
   /** The feed tells of the invitation until somebody accepts it, whatever becomes of the link. */
   private async shareInvitation(pairKey: string, link: string) {
-    const { user, logger } = this.store
+    const { user, logger } = this.learner
     const event = makeEvent({
       eventId: EventModel.EVENT_IDS.FRIEND_REQUEST_SENT,
       eventOptions: [{ mode: '3' }],
@@ -128,8 +134,8 @@ export class FriendRequestService {
   }
 
   private readonly sponsorId = () => `${this.store.sponsor.getSponsorID()}`
-  private readonly sender = (eventPairKey: string) => ({ userId: this.store.user.getFirebaseId(), eventPairKey })
-  private readonly encodeCard = async () => base64Encode(JSON.stringify(await ownCard(this.store)))
+  private readonly sender = (eventPairKey: string) => ({ userId: this.learner.user.getFirebaseId(), eventPairKey })
+  private readonly encodeCard = async () => base64Encode(JSON.stringify(await ownCard(this.learner)))
 
   private createLink(description: string, parameters: Record<string, string>, fallbackUrl?: string) {
     return createInvitationLink(parameters, {

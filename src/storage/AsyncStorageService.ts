@@ -15,6 +15,13 @@ import {
   writeJson,
 } from './keyValueEntries'
 
+/** Of these courses, the device has all topics and subtopics that had been changed up to these times. */
+interface TopicSync {
+  courses: readonly string[]
+  topics: number
+  subtopics: number
+}
+
 type ById = [id: Part]
 type Json = Record<string, unknown>
 
@@ -58,8 +65,7 @@ const CommonEntries = defineEntries({
   TestValue: entry<unknown, [flag: string]>('TestValue', null),
 
   // By the user's id on the back end.
-  LastTopicSyncTime: entry<number, ById>('LastTopicSyncTime', 0),
-  LastSubtopicSyncTime: entry<number, ById>('LastSubtopicSyncTime', 0),
+  TopicSync: entry<TopicSync, ById>('TopicSync', { courses: [], topics: 0, subtopics: 0 }),
   LastNotificationKey: entry<string, ById>('lastNotificationKey', ''),
 
   // By the user's id on this device.

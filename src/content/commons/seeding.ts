@@ -4,7 +4,8 @@ import type { CommonsLoader } from '../CommonsLoader'
 import { catalogueRows } from './catalogueRows'
 import { installSeed, kinds } from './kinds'
 
-const fewestCourses = 100
+/** How many the seed has: a catalogue with fewer is damaged. */
+export const SEEDED_COURSES = 4
 
 /** What ships with the app, for a device that has never reached the cloud, or not since long before this release. */
 export const seeding = {
@@ -33,7 +34,7 @@ export const seeding = {
       logger.logWarning(error, 'initialize_target_lang_could_not_load_lang')
       return []
     })
-    if (version >= AppConfig.MIN_TARGET_LANGUAGES && courses.length >= fewestCourses) return
+    if (version >= AppConfig.MIN_TARGET_LANGUAGES && courses.length >= SEEDED_COURSES) return
     await values.removeOldTargetLanguages()
     const { default: seeds } = await import('../seeds/SeedTargetLanguages.json')
     await local.updateTargetLanguages(catalogueRows(seeds as object[]))

@@ -150,26 +150,49 @@ it('topics follow the cloud: changed ones are replaced, withdrawn ones go', asyn
   })
   let topics = [topic('a', 5), topic('b', 9)]
   const getTopicsSince = jest.fn(async () => topics)
-  const { loader, local, values } = await makeLoader({ getTopicsSince })
+  const { loader, local } = await makeLoader({ getTopicsSince })
   await loader.syncTopicsAndSubtopics('fid', ['EnglishB1'])
   topics = [topic('b', 12, { outdated: true })]
   await loader.syncTopicsAndSubtopics('fid', ['EnglishB1'])
   expect((await local.getTopics('EnglishB1')).map(({ id }) => id)).toEqual(['a'])
   topics = []
-  await loader.syncTopicsAndSubtopics('fid', ['EnglishB1'], 3)
-  expect(await values.getLastTopicSyncTime('fid')).toBe(0)
-  expect(getTopicsSince.mock.calls).toEqual([0, 9, 3].map((since) => [since, ['EnglishB1']]))
+  for (const _ of [1, 2]) await loader.syncTopicsAndSubtopics('fid', ['EnglishB1'])
+  expect(getTopicsSince.mock.calls).toEqual([0, 9, 12, 12].map((since) => [since, ['EnglishB1']]))
 })
 
-it('topics that are there are not fetched anew for the sake of the learner’s own words', async () => {
-  const topic = { id: 'a', languageTitle: 'EnglishB1', lastModified: 5 }
-  const getTopicsSince = jest.fn(async (since: number) => (since < 5 ? [topic] : []))
-  const { loader, user } = await makeLoader({ getTopicsSince }, [
+it('each start asks for news alone, and for all topics of a course that is new or has come back', async () => {
+  const topics = [
+    { id: 'a', languageTitle: 'EnglishB1', lastModified: 5 },
+    { id: 'b', languageTitle: 'EnglishB2', lastModified: 9 },
+  ]
+  const getTopicsSince = jest.fn(async (since: number, keys: readonly string[]) =>
+    topics.filter(({ languageTitle, lastModified }) => keys.includes(languageTitle) && lastModified > since),
+  )
+  const { loader, local, user } = await makeLoader({ getTopicsSince }, [
     ['English', 'B1'],
     ['English', '__fid__Personal'],
   ])
-  for (const isNew of [true, false]) expect(await loader._loadTopicsAndSubtopicsForUserCourses(user)).toBe(isNew)
-  expect(getTopicsSince.mock.calls.map(([since]) => since)).toEqual([0, 5])
+  const start = async () => {
+    getTopicsSince.mockClear()
+    const hasNews = await loader._loadTopicsAndSubtopicsForUserCourses(user)
+    return [hasNews, ...getTopicsSince.mock.calls]
+  }
+  expect(await start()).toEqual([true, [0, ['EnglishB1']]])
+  expect(await start()).toEqual([false, [5, ['EnglishB1']]])
+
+  await loader.syncTopicsAndSubtopics('fid', ['EnglishB2'], 0)
+  await local.addUserLanguage(user, 'English', 'B2')
+  // What the first course has got meanwhile isn't passed over.
+  topics.push({ id: 'c', languageTitle: 'EnglishB1', lastModified: 8 })
+  expect(await start()).toEqual([true, [5, ['EnglishB1', 'EnglishB2']]])
+  expect(await start()).toEqual([false, [9, ['EnglishB1', 'EnglishB2']]])
+
+  // Another device takes the course away, and brings it back later.
+  const second = (await local.getUserLanguages(user)).filter((course) => course.getTitle() === 'B2')
+  const courses = jest.spyOn(local, 'getUserLanguages').mockResolvedValue(second)
+  expect(await start()).toEqual([false, [9, ['EnglishB2']]])
+  courses.mockRestore()
+  expect(await start()).toEqual([true, [9, ['EnglishB2']], [0, ['EnglishB1']]])
 })
 
 it('milestones are stored once, and stay until newer ones are there', async () => {

@@ -1,4 +1,6 @@
 import documents from '../../../local-cloud/content/documents.json'
+import { catalogueRows } from '../commons/catalogueRows'
+import { SEEDED_COURSES } from '../commons/seeding'
 import displayNames from './SeedCoursesDisplayNamesTranslations.json'
 import titles from './SeedCoursesTitlesTranslations.json'
 import sponsors from './SeedSponsors.json'
@@ -15,6 +17,7 @@ test('the catalogue offers what the cloud delivers, and every course has a name'
   }
   expect(catalogue[0]).toMatchObject({ language: 'Deutsch', title: 'Beginner', items: 372, version: 3.7 })
   expect(catalogue[0].available).toHaveLength(36)
+  expect(catalogueRows(catalogue as object[])).toHaveLength(SEEDED_COURSES)
 })
 
 test('topics are counted for all courses that are divided into topics', () => {

@@ -54,6 +54,7 @@ it('a friendship begins and ends in both lists', async () => {
   await anna.service.addFriend(anna.id, ben.id, benData, annaData, EventModel.serialize(news))
   expect(Object.values(cloud.read(`foreignEvents/${ben.id}`) as object)).toMatchObject([{ event: { PairKey: 'pair' } }])
   expect(await anna.service.getFriends(anna.id)).toEqual({ [ben.id]: benData })
+  expect(await Promise.all([ben.id, 'other'].map((id) => anna.service.isFriend(anna.id, id)))).toEqual([true, false])
   expect(await seen).toEqual({ [anna.id]: annaData })
 
   for (const _time of [1, 2]) await anna.service.addFriendsEvent(anna.id, ben.id, 'match', request())

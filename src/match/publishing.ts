@@ -60,8 +60,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
     ),
   )
   await attempt(second, async () => {
-    const friends = await cloud.getFriends(id)
-    if (!Object.hasOwn(friends ?? {}, opponent.getUserId())) return
+    if (!(await cloud.isFriend(id, opponent.getUserId()))) return
     const event = makeResultEvent(matchId, match, userType, opponentType)
     await cloud.addFriendsEvent(id, opponent.getUserId(), matchId, event)
   })

@@ -89,8 +89,7 @@ export async function becomeFriends(
     pairKey,
   })
   const isNew = await ask(user, `friend ${friendId}`, async (goOn) => {
-    const friends = await cloud.getFriends(id)
-    if (friends && Object.hasOwn(friends, friendId)) return false
+    if (await cloud.isFriend(id, friendId)) return false
     goOn()
     await cloud.addFriend(id, friendId, friendData, own, EventModel.serialize(news))
     return true

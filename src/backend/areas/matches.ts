@@ -12,6 +12,7 @@ import {
   serverTime,
   serverTimeOffset,
   transact,
+  update,
   write,
 } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -271,13 +272,21 @@ export const matches = {
       hasEnded = false,
     ): Promise<void> {
       if (!matchId || !userType) return
-      await changeSide(this, 'updateMatchUserProperties', matchId, userType, (side) => ({
-        score: Math.max(side.score ?? 0, score),
-        errors: Math.max(side.errors ?? 0, errors),
-        sticker: Math.max(side.sticker ?? 0, sticker),
-        emojiName: emojiName || (side.emojiName ?? ''),
-        lastPing: serverTime,
-      }))
+      await this.attempt('updateMatchUserProperties', async () => {
+        const place = path('duzuDuveres', matchId, 'match', userType)
+        // Whoever follows the match knows the side already. All of it would go out and come back with every point.
+        const side = await read<Side>(place)
+        if (!side) return
+        const raise = (field: 'score' | 'errors' | 'sticker', count: number) =>
+          count > (side[field] ?? 0) &&
+          transact<number>(inSide(matchId, userType, field), (present) => (count > (present ?? 0) ? count : undefined))
+        await Promise.all([
+          raise('score', score),
+          raise('errors', errors),
+          raise('sticker', sticker),
+          update(place, { lastPing: serverTime, ...(emojiName && emojiName !== side.emojiName && { emojiName }) }),
+        ])
+      })
       if (hasEnded) await this.writeNewMatchPing(matchId, userType)
     },
 

@@ -76,8 +76,7 @@ async function syncFeed(service: FirebaseDatabaseService, user: UserModel, hasNe
   try {
     await new LocalDatabaseService(service.logger).getUserRow(user.getId())
     const isSent = await service.saveEvents(user)
-    // Another device may have told of the same.
-    if (hasNews || isSent) await service.downSyncEvents(user)
+    if (hasNews) await service.downSyncEvents(user)
     return isSent
   } catch (error) {
     service.logger.logWarning(error)
@@ -115,7 +114,8 @@ async function sync(
       continue
     }
     const isMarked = record.lastUpload !== agreement.Mark
-    if (await syncFeed(service, user, isMarked)) hasSentEvents = true
+    // The words are there when another device has uploaded anything, early clients included.
+    if (await syncFeed(service, user, record.wordsProgress !== undefined)) hasSentEvents = true
     const hasNews = await local.takeRecord(user, record, agreement.Mark)
     if (hasNews === null) {
       // Another window was faster. Its words may have been replaced by older ones.

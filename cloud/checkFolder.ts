@@ -1,7 +1,7 @@
 import type { SampleContent } from '../local-cloud/content/readContent'
 import type { Fields } from '../local-cloud/documentValues'
 import { WordModel } from '../src/core/records/WordModel'
-import { type Course, type CourseNode, type Row, readCourse, rowsOf, withdrawnFrom } from './Course'
+import { type Course, type CourseNode, isDraft, type Row, readCourse, rowsOf, withdrawnFrom } from './Course'
 import { keyOf } from './documentChanges'
 import { courseIn, type Published } from './Published'
 
@@ -49,7 +49,9 @@ function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: 
   const [numbers, texts] = [firstBy(words, ({ ID }) => ID), firstBy(words, textOf)]
   const known = firstBy(rowsOf(published), textOf)
   const gone = new Map(withdrawnFrom(published).map(({ ID, Word }) => [ID, Word]))
-  const languages = entry.monoLingual ? [] : (entry.available as string[])
+  // A course that is still being made may lack what learners will see.
+  const isOut = !isDraft(entry.version)
+  const languages = isOut && !entry.monoLingual ? (entry.available as string[]) : []
   return [
     ({ Word }) => isEmpty(Word) && 'has no text',
     ({ ID }) => !(Number.isSafeInteger(ID) && ID > 0) && 'has no number as its ID',
@@ -68,7 +70,7 @@ function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: 
         before !== undefined && before.ID !== Number(word.ID) && `has the ID ${word.ID}, and had ${before.ID} so far`
       )
     },
-    ({ Definition }) => Boolean(entry.monoLingual) && isEmpty(Definition) && 'lacks its definition',
+    ({ Definition }) => isOut && Boolean(entry.monoLingual) && isEmpty(Definition) && 'lacks its definition',
     (word) => {
       const missing = languages.filter((code) => isEmpty(word[`Trans${WordModel.mapLocale(code)}`]))
       return missing.length > 0 && `lacks its translation into ${missing.join(', ')}`

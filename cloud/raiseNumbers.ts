@@ -12,6 +12,7 @@ const NUMBERED = {
   Languages: ['Translations/Courses/Languages'],
   Titles: ['Translations/Courses/Titles'],
   LocalesTranslations: ['Translations/Locales'],
+  UiTranslations: ['Translations/NativeLanguages'],
   Notifications: ['ManagedNotifications'],
   Sponsors: ['Communities', 'SponsorTrikots'],
   Milestones: ['MilestonesV2'],

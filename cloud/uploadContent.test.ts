@@ -208,6 +208,9 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
     edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { monoLingual: true }))
     edit('files/words.json', (rows) => [{ ...rows[0], Definition: 'It barks.' }, rows[1]])
     expect(await refusal()).toEqual(['words.json: "cat" lacks its definition'])
+    // Nobody sees a course that is still being made.
+    edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { version: 0.5 }))
+    await upload()
   })
 
   test('courses, topics and sponsors', async () => {

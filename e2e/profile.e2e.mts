@@ -226,11 +226,22 @@ test('reminders come on the chosen days, and end with a logout', async () => {
         time: `${new Date(at)}`.replace(/ .* (\d+:\d+):.*/, ' $1'),
       }))
     })
-  const reminders = (await planned()).filter(({ type }) => type === 'reminder').map(({ time }) => time)
-  assert.deepEqual(reminders.sort(), ['Mon 18:30', 'Thu 18:30'])
+  const reminders = async () =>
+    (await planned())
+      .filter(({ type }) => type === 'reminder')
+      .map(({ time }) => time)
+      .sort()
+  assert.deepEqual(await reminders(), ['Mon 18:30', 'Thu 18:30'])
   await page.reload()
   await openSettings(page)
   await page.getByRole('button', { name: 'Reminder is active' }).waitFor()
+
+  // The app stays open on a flight, after which the learner comes back to it.
+  const device = await page.context().newCDPSession(page)
+  await device.send('Emulation.setTimezoneOverride', { timezoneId: 'Asia/Tokyo' })
+  assert.notDeepEqual(await reminders(), ['Mon 18:30', 'Thu 18:30'])
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await until(async () => `${await reminders()}` === 'Mon 18:30,Thu 18:30')
 
   await press(page, 'Change user')
   await page.getByRole('tablist').waitFor({ state: 'detached' })

@@ -20,21 +20,29 @@ async function checkAndSetSponsorCharacter({ store }: HomeStart, sponsorId: numb
   await store.changeUser(user.getId(), (record) => record.setCharacter(character))
 }
 
-/** Puts the learner's community in its place, or says that it has ended. */
-export async function checkSponsor(start: HomeStart): Promise<void> {
-  const { store, entries } = start
+/** The learner's community, if it is known, with its reminders planned from now on. Nothing where none are known. */
+export async function planSponsorReminders({ store, entries }: Pick<HomeStart, 'store' | 'entries'>) {
   const { user, logger } = store
   const sponsors = await entries.getSponsors()
-  // A download that failed is no community that ended.
-  if (!sponsors || Object.keys(sponsors).length === 0) return
-  const database = new LocalDatabaseService(logger)
-  const [personal] = await database.checkPersonalSponsor(user.getId())
+  if (!sponsors || Object.keys(sponsors).length === 0) return undefined
+  const [personal] = await new LocalDatabaseService(logger).checkPersonalSponsor(user.getId())
   const record = personal?.SponsorID ? sponsors[Number(personal.SponsorID)] : undefined
-  const sponsor = record && SponsorModel.createFromObject(record, getCurrentLocale())
-  if (sponsor)
-    await new ReminderService()
-      .scheduleSponsorReminders(sponsor.getReminder(), logger)
-      .catch((error) => logger.logWarning(error))
+  if (!record) return {}
+  const sponsor = SponsorModel.createFromObject(record, getCurrentLocale())
+  await new ReminderService()
+    .scheduleSponsorReminders(sponsor.getReminder(), logger)
+    .catch((error) => logger.logWarning(error))
+  return { record, sponsor }
+}
+
+/** Puts the learner's community in its place, or says that it has ended. */
+export async function checkSponsor(start: HomeStart): Promise<void> {
+  const { store } = start
+  const { user } = store
+  const known = await planSponsorReminders(start)
+  // A download that failed is no community that ended.
+  if (!known) return
+  const { record, sponsor } = known
   await checkAndSetSponsorCharacter(start, record ? Number(record.SponsorID) : 1)
   // Somebody else may have signed in meanwhile.
   if (store.wantedUser.getId() !== user.getId()) return

@@ -1,9 +1,10 @@
-import { Linking } from 'react-native'
+import { AppState, Linking } from 'react-native'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { popUp } from '#/core/waitingPopups'
+import { NotificationService } from '#/notifications/NotificationService'
 import { ReminderService } from '#/notifications/ReminderService'
 import { alert } from '#/platform/alerts'
 import { getScheduled } from '#/platform/notifications'
@@ -13,6 +14,7 @@ import type { PopupInfoBottomProps } from '#/ui/popups/PopupInfoBottom'
 import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
 import { followLink } from './followLink'
+import { planOnReturn } from './planReminders'
 import { showPopupOptin } from './startPrompts'
 
 jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), withdraw: () => {}, allAnswered: async () => {} }))
@@ -59,6 +61,32 @@ test('a community that has ended is told once, after its reminders are planned; 
   // Some systems plan nothing for whom they don't allow it.
   jest.spyOn(ReminderService.prototype, 'scheduleSponsorReminders').mockRejectedValueOnce(new Error('Not allowed'))
   expect((await check({ 7: { SponsorID: 7, ExpirationDate: 1000 } })).popups).toEqual(['Your sponsor has left'])
+})
+
+test('who comes back to an open app after an hour is called back only later', async () => {
+  let comeBack = (_: 'active') => {}
+  jest.spyOn(AppState, 'addEventListener').mockImplementationOnce((_, listener) => {
+    comeBack = listener
+    return { remove() {} }
+  })
+  const planManaged = jest.spyOn(NotificationService.prototype, 'scheduleNotifications').mockResolvedValue()
+  const { store } = await check({ 7: { SponsorID: 7, Reminder: [reminder] } })
+  planOnReturn({ store, entries, navigation })
+  const planned = async () => (await getScheduled())[0].at
+  const [now, first] = [Date.now(), await planned()]
+  const clock = jest.spyOn(Date, 'now')
+  for (const [minutes, later] of [
+    [50, 0],
+    [70, 70],
+    [120, 70],
+  ]) {
+    clock.mockReturnValue(now + minutes * 60_000)
+    comeBack('active')
+    await new Promise(setImmediate)
+    expect(Math.round(((await planned()) - first) / 60_000)).toBe(later)
+  }
+  clock.mockRestore()
+  expect(planManaged).toHaveBeenCalledTimes(1)
 })
 
 test.each([

@@ -4,16 +4,12 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { activeCourseOf } from '#/core/activeCourse'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
 import { initTickerEventsHandler, loadUserSettings } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { setStarting } from '#/core/waitingPopups'
 import { goBackToMatch } from '#/match/goBackToMatch'
-import { NotificationService } from '#/notifications/NotificationService'
-import { PushInviteService } from '#/notifications/PushInviteService'
-import { ReminderService } from '#/notifications/ReminderService'
 import { keepStorage } from '#/platform/lastingStorage'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -25,6 +21,7 @@ import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
 import { coursesLoaded } from './coursesLoaded'
 import { followLink } from './followLink'
+import { planOnReturn, planReminders } from './planReminders'
 import { showQualitySurvey } from './showQualitySurvey'
 import { showReachedGoal } from './showReachedGoal'
 import { showPopupOptin, showPrivacyPolicyPopup, showTermsAndConditionsPopup } from './startPrompts'
@@ -74,17 +71,6 @@ async function goOnline({ store }: HomeStart) {
     .syncMatches()
     .catch(log)
     .then(() => store.requestUpload(user))
-}
-
-/** Systems forget them, after an update for one. */
-async function planReminders({ store }: HomeStart) {
-  const course = activeCourseOf(store)
-  const [id, reminders] = [store.user.getId(), new ReminderService()]
-  if (course && (await reminders.weekdayRemindersExist(id)))
-    await reminders.loadAndSetReminders(id, store.logger, course.getLanguage() === 'English')
-  const invitations = new PushInviteService()
-  if (await invitations.weekdayPushInvitesExist(id)) await invitations.loadAndSetPushInvites(store.user, store.logger)
-  void new NotificationService(store).scheduleNotifications('ticker')
 }
 
 /** Shows a new learner once where the courses are. */
@@ -164,8 +150,10 @@ export function useHomeStart(navigation: ScreenProps['navigation']) {
       }
     }
     void run()
+    const rest = planOnReturn(start)
     return () => {
       isOpen = false
+      rest()
     }
   }, [store, navigation])
 }

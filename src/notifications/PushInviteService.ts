@@ -9,12 +9,13 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { CHANNEL, makeChannel } from './channel'
 import type { Weekdays } from './ReminderService'
+import { readTimeOfDay, storeTimeOfDay } from './timeOfDay'
 
 export const PUSH_INVITE_DEFAULT_WEEKDAYS: Weekdays = Array(7).fill(true)
 export const PUSH_INVITE_NO_WEEKDAYS: Weekdays = Array(7).fill(false)
-// Of all these times only the time of day counts.
-export const PUSH_INVITE_DEFAULT_START = new Date(36_000_000)
-export const PUSH_INVITE_DEFAULT_END = new Date(79_240_000)
+// Of all these times only the time of day counts. By day everywhere: nobody is woken by an invitation.
+export const PUSH_INVITE_DEFAULT_START = new Date(1970, 0, 1, 10)
+export const PUSH_INVITE_DEFAULT_END = new Date(1970, 0, 1, 22, 0, 40)
 
 const DAY = 86_400_000
 const DRAWS = 20
@@ -50,8 +51,8 @@ export class PushInviteService {
     logger.setUserProperties({ pushInvites: isActive ? 'active' : 'inactive' })
     logger.logEvent(isActive ? 'ACTIVATED_PUSH_INVITES' : 'DEACTIVATED_PUSH_INVITES')
     await this.entries.setItem(keys.weekdays(userId), weekdays)
-    await this.entries.setItem(keys.startTime(userId), startTime.toISOString())
-    await this.entries.setItem(keys.endTime(userId), endTime.toISOString())
+    await storeTimeOfDay(this.entries, keys.startTime(userId), startTime)
+    await storeTimeOfDay(this.entries, keys.endTime(userId), endTime)
     await this.entries.setItem(keys.hasEnglishCourse(userId), hasEnglishCourse)
   }
 
@@ -93,17 +94,19 @@ export class PushInviteService {
   }
 
   async getPushInviteWeekdays(userId: number): Promise<Weekdays> {
-    return (await this.read<Weekdays>(keys.weekdays(userId))) ?? PUSH_INVITE_DEFAULT_WEEKDAYS
+    return (
+      (await this.entries.getItem<Weekdays>(keys.weekdays(userId)).catch(() => null)) ?? PUSH_INVITE_DEFAULT_WEEKDAYS
+    )
   }
 
   async getPushInviteStartTime(userId: number): Promise<Date> {
-    const time = await this.read<string>(keys.startTime(userId))
-    return time ? new Date(time) : PUSH_INVITE_DEFAULT_START
+    return (
+      (await readTimeOfDay(this.entries, keys.startTime(userId)).catch(() => undefined)) ?? PUSH_INVITE_DEFAULT_START
+    )
   }
 
   async getPushInviteEndTime(userId: number): Promise<Date> {
-    const time = await this.read<string>(keys.endTime(userId))
-    return time ? new Date(time) : PUSH_INVITE_DEFAULT_END
+    return (await readTimeOfDay(this.entries, keys.endTime(userId)).catch(() => undefined)) ?? PUSH_INVITE_DEFAULT_END
   }
 
   clearPushInvite(userId: number): Promise<void> {
@@ -161,10 +164,6 @@ export class PushInviteService {
     const invitation = invitationFor(user, channelId)
     const data = { ...invitation.data, botData }
     return { ...invitation, title, body: '', data, image: await fetchPicture(picture) }
-  }
-
-  private read<Value>(key: string): Promise<Value | null> {
-    return this.entries.getItem<Value>(key).catch(() => null)
   }
 }
 

@@ -6,6 +6,7 @@ import { cancel, hasPermission, type PlannedNotification, schedule } from '#/pla
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { CHANNEL, makeChannel } from './channel'
+import { readTimeOfDay, storeTimeOfDay } from './timeOfDay'
 
 /** By the day of the week, from Sunday on. */
 export type Weekdays = readonly boolean[]
@@ -53,7 +54,7 @@ export class ReminderService {
     logger.setUserProperties({ reminder: isActive ? 'active' : 'inactive' })
     logger.logEvent(isActive ? 'ACTIVATED_REMINDER' : 'DEACTIVATED_REMINDER')
     await this.entries.setItem(weekdaysKey(userId), weekdays)
-    await this.entries.setItem(timeKey(userId), time.toISOString())
+    await storeTimeOfDay(this.entries, timeKey(userId), time)
   }
 
   async saveNoReminderIfNotExisting(userId: number): Promise<void> {
@@ -89,8 +90,7 @@ export class ReminderService {
   }
 
   async getReminderTime(userId: number): Promise<Date> {
-    const time = await this.entries.getItem<string>(timeKey(userId)).catch(() => null)
-    return time ? new Date(time) : REMINDER_TIME
+    return (await readTimeOfDay(this.entries, timeKey(userId)).catch(() => undefined)) ?? REMINDER_TIME
   }
 
   async clearReminders(): Promise<void> {

@@ -3,7 +3,6 @@ import type { OpenedNotification, PlannedNotification } from './notifications'
 /** On an iPhone, only a page on the home screen has notifications. Some browsers have no worker in a private window. */
 export const canNotify: boolean = 'Notification' in globalThis && 'serviceWorker' in navigator
 
-const WEEK = 7 * 24 * 60 * 60_000
 /** What was due while the app was closed has lost its point. A tab in the background is woken once a minute. */
 const LATEST_MS = 2 * 60_000
 /** Long enough to sign in. */
@@ -21,16 +20,22 @@ function watch() {
   isWatching = true
 }
 
+/** At the same time of day, also after the clocks were changed. */
+function nextWeek(at: number, now: number): number {
+  const next = new Date(at)
+  while (next.getTime() <= now) next.setDate(next.getDate() + 7)
+  return next.getTime()
+}
+
 function showDue() {
   const now = Date.now()
   const plan = readPlan()
   if (plan.every(({ at }) => at > now)) return
   // Other windows of the app show their own: the plan moves on before anything is shown.
-  const next = ({ at }: PlannedNotification) => at + Math.ceil((now + 1 - at) / WEEK) * WEEK
   writePlan(
     plan.flatMap((planned) => {
       if (planned.at > now) return planned
-      return planned.weekly ? { ...planned, at: next(planned) } : []
+      return planned.weekly ? { ...planned, at: nextWeek(planned.at, now) } : []
     }),
   )
   for (const planned of plan)

@@ -79,9 +79,9 @@ test('an estimated place gets no worse while its own learner scores, whoever els
   cloud.getChallengeLeagueInfo.mockResolvedValue(shown)
   cloud.getChallengeLeagueNumberOfParticipants.mockResolvedValue(200)
   cloud.getChallengeLeagueOwnScore.mockResolvedValue(20)
-  const month = new Date().getMonth()
-  const placeOf = async (firebaseId: string) => {
-    const before = { firebaseId: 'gina', challengeKey: 'league', month, place: 27, score: 10 }
+  const [year, month] = [new Date().getFullYear(), new Date().getMonth()]
+  const placeOf = async (firebaseId: string, since = year) => {
+    const before = { firebaseId: 'gina', challengeKey: 'league', year: since, month, place: 27, score: 10 }
     await new AsyncStorageService().setChallengePlaceInfo(before)
     const user = userOf(5, firebaseId)
     stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
@@ -90,6 +90,7 @@ test('an estimated place gets no worse while its own learner scores, whoever els
   }
   expect(await placeOf('gina')).toBe(27)
   expect(await placeOf('hugo')).toBeGreaterThan(27)
+  expect(await placeOf('gina', year - 1)).toBeGreaterThan(27)
 })
 
 test.each(['getChallengeLeagueInfo', 'getChallengeLeagueGames'] as const)(

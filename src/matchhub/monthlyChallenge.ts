@@ -43,16 +43,16 @@ async function loadStandings(cloud: FirebaseDatabaseService, user: UserModel, ch
   if (own) return { standings, standingsOverview: { place: own.position, score: own.score, participants } }
 
   const storage = new AsyncStorageService()
-  const month = now.getMonth()
+  const [year, month] = [now.getFullYear(), now.getMonth()]
   const stored = await storage.getChallengePlaceInfo()
-  const isOwn = stored?.challengeKey === challengeKey && stored.month === month && (stored.firebaseId ?? id) === id
-  const before = isOwn ? stored : undefined
+  const isNow = stored?.challengeKey === challengeKey && stored.month === month && (stored.year ?? year) === year
+  const before = isNow && (stored.firebaseId ?? id) === id ? stored : undefined
   const score = (await cloud.getChallengeLeagueOwnScore(now.getTime(), challengeKey, id)) ?? 0
   const last = standings[SHOWN - 1]
   const place = last
     ? _calculatePlaceInChallenge(last.score, participants, score, before?.place, before?.score)
     : standings.length + 1
-  await storage.setChallengePlaceInfo({ firebaseId: id, challengeKey, month, place, score })
+  await storage.setChallengePlaceInfo({ firebaseId: id, challengeKey, year, month, place, score })
   const entry = { score, firebaseId: id, name: user.getName(), character: user.getCharacter(), position: place }
   return { standings: [...standings, entry], standingsOverview: { place, score, participants } }
 }

@@ -442,6 +442,8 @@ export interface ChallengePlaceInfo {
   /** Whose place it is; earlier versions didn't note it. */
   firebaseId?: string
   challengeKey: string
+  /** Earlier versions didn't note it either. */
+  year?: number
   /** 0 to 11. */
   month: number
   place: number

@@ -7,6 +7,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale, t } from '#/texts/texts'
 import type { SubtopicRow, TopicRow } from './catalogue'
+import { isDue } from './dueDates'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
@@ -80,7 +81,7 @@ async function lookAtDueRows(
   return databaseConnector.lookAtTable<ProgressRow>(
     progressDatabase(userId, course),
     TABLE_NAME_USER_PROGRESS,
-    ({ DueDate, WordID }) => DueDate < time && ids.has(Number(WordID)),
+    ({ DueDate, WordID }) => isDue(DueDate, time) && ids.has(Number(WordID)),
   )
 }
 

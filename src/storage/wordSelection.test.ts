@@ -98,6 +98,19 @@ test('when all words are met, due ones come first, then those not yet due, then 
   expect(await choose()).toEqual({ isNewSet: false, noWordsDue: true, words: [2] })
 })
 
+test('a word that was trained while the clock was ahead is due, as none waits longer than 15 days', async () => {
+  await storeCourse([3])
+  await storeProgress(1, 'EnglishBasic', [
+    [5, 30],
+    [5, 15],
+    [11, 31],
+  ])
+  expect(await choose()).toMatchObject({ noWordsDue: false, words: [1] })
+  expect(await service.getNumberOfDueWords(1, 'English', 'Basic', NOW)).toHaveLength(2)
+  await answer(1)
+  expect(await choose()).toMatchObject({ noWordsDue: false, words: [3] })
+})
+
 test('given words keep their order and bring phase and meaning', async () => {
   await storeCourse([3])
   await storeProgress(1, 'EnglishBasic', [due(4)])

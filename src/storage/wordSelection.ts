@@ -7,6 +7,7 @@ import { WordModel } from '#/core/records/WordModel'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getCurrentLocale } from '#/texts/texts'
 import { AsyncStorageService } from './AsyncStorageService'
+import { isDue } from './dueDates'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
 import { changeWords } from './sync/words'
@@ -121,7 +122,7 @@ export const wordSelection = {
     if (!progress.tableExists(TABLE_NAME_USER_PROGRESS)) return true
     const now = Date.now()
     const due = new Set<number>()
-    for (const { DueDate, WordID } of progressRows(progress)) if (DueDate < now) due.add(Number(WordID))
+    for (const { DueDate, WordID } of progressRows(progress)) if (isDue(DueDate, now)) due.add(Number(WordID))
     const ofPart = subtopic ? { Subtopic: subtopic } : topic ? { Topic: topic } : undefined
     const ids = wordIdsOf(courseWords.look<WordRow>(TABLE_NAME_WORDS, ofPart))
     const dueCount = [...due].filter((id) => ids.has(id)).length
@@ -151,7 +152,8 @@ export const wordSelection = {
     const chosen = new Set<number>()
     for (const { WordID, DueDate, Phase, Deactivated } of progress.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)) {
       if (Deactivated) continue
-      if (notDue ? DueDate > now && Phase > 1 : DueDate < now && Phase <= highestPhase) chosen.add(Number(WordID))
+      const isWanted = isDue(DueDate, now) ? !notDue && Phase <= highestPhase : notDue && DueDate > now && Phase > 1
+      if (isWanted) chosen.add(Number(WordID))
     }
     if (chosen.size === 0) return []
     const rows = courseWords.look<WordRow>(

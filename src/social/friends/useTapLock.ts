@@ -6,8 +6,10 @@ const LOCK_MS = 600
 export function useTapLock() {
   const last = useRef(0)
   return (action: () => unknown) => {
-    if (Date.now() - last.current < LOCK_MS) return
-    last.current = Date.now()
+    const now = Date.now()
+    // The clock may have been set back since.
+    if (now - last.current < LOCK_MS && now >= last.current) return
+    last.current = now
     return action()
   }
 }

@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { isImpossible } from '../dueDates'
 import { COLUMNS, type ProgressRow } from '../schema'
 import type { TableStore } from '../TableStore'
 
@@ -44,7 +45,8 @@ export function mergeWords(
     const changed = unsent.get(Number(row.WordID))
     unsent.delete(Number(row.WordID))
     if (!changed || (changed.Switched ?? 0) > switched) return changed ?? row
-    const isFurther = changed.Phase > row.Phase || (changed.Phase === row.Phase && changed.DueDate > row.DueDate)
+    const isLater = changed.DueDate > row.DueDate || isImpossible(row.DueDate, Date.now())
+    const isFurther = changed.Phase > row.Phase || (changed.Phase === row.Phase && isLater)
     return isFurther ? { ...changed, Deactivated: row.Deactivated } : row
   })
   return [...merged, ...unsent.values()]

@@ -56,12 +56,17 @@ const isOutdated = (entry?: Fields) => Boolean(entry?.outdated)
 const isNotOffered = (entry?: Fields) =>
   (entry?.available as string[] | undefined)?.length === 0 || isDraft(entry?.version)
 
+const hasEnded = (sponsor?: Fields) => {
+  const end = Number(sponsor?.ExpirationDate)
+  return !sponsor || (end > 0 && end < Date.now())
+}
+
 /** By collections, how an entry is withdrawn from learners. */
 const withdrawals: Record<string, { title: string; isGone: (entry?: Fields) => boolean }> = {
   Courses: { title: 'courses', isGone: isNotOffered },
   Topics: { title: 'topics', isGone: isOutdated },
   Subtopics: { title: 'parts of topics', isGone: isOutdated },
-  Communities: { title: 'sponsors', isGone: (entry) => !entry },
+  Communities: { title: 'sponsors', isGone: hasEnded },
 }
 
 function compareEntries(collection: string, before: Collection, after: Collection): Differences {

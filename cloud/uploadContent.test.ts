@@ -249,14 +249,18 @@ test('what learners would lose is told first, and sent only when that is approve
     fs.mkdirSync(path.join(folder, 'files', path.dirname(picture)), { recursive: true })
     fs.writeFileSync(path.join(folder, 'files', picture), content)
   }
-  const sponsors = (...ids: number[]) =>
+  const [past, future] = [1, Date.now() + 1e9]
+  /** By their ids, when they end. */
+  const sponsors = (ends: Record<number, number>) =>
     edit('database.json', (database) => ({
       ...database,
-      Communities: Object.fromEntries(ids.map((id) => [id, { SponsorID: id, ExpirationDate: 1 }])),
-      SponsorTrikots: Object.fromEntries(ids.map((id) => [id, { m: ['a.png'], w: ['b.png'] }])),
+      Communities: Object.fromEntries(
+        Object.entries(ends).map(([id, end]) => [id, { SponsorID: Number(id), ExpirationDate: end }]),
+      ),
+      SponsorTrikots: Object.fromEntries(Object.keys(ends).map((id) => [id, { m: ['a.png'], w: ['b.png'] }])),
     }))
   writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1'], wild: ['2'] } })
-  sponsors(0, 7)
+  sponsors({ 0: future, 7: future, 8: future })
   draw('a dog')
   await upload()
   expect(told).toEqual({
@@ -264,7 +268,7 @@ test('what learners would lose is told first, and sent only when that is approve
       'new courses (1): EnglishSmall',
       'new topics (1): animals',
       'new parts of topics (2): tame, wild',
-      'new sponsors (2): 0, 7',
+      'new sponsors (3): 0, 7, 8',
       'English Small, new words (3): dog, cat, cow',
     ],
     losses: [],
@@ -273,7 +277,7 @@ test('what learners would lose is told first, and sent only when that is approve
   // One word is corrected, one goes, and the number of the third gets another word.
   const second = { 1: ['dog', 'der Hund'], 3: ['hen', 'Henne'] } as typeof first
   writeCourse(folder, { title: 'Small', words: second, subtopics: { tame: ['1'] } })
-  sponsors(0)
+  sponsors({ 0: future, 8: past })
   draw('a cat')
   writes = 0
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
@@ -282,14 +286,14 @@ test('what learners would lose is told first, and sent only when that is approve
     news: ['English Small, changed words (2): dog, hen'],
     losses: [
       'parts of topics that are withdrawn (1): wild',
-      'sponsors that are withdrawn (1): 7',
+      'sponsors that are withdrawn (2): 7, 8',
       'English Small, words that go, with what was learnt in them (1): cat',
       'English Small, numbers that get another word, which learners of the former one seem to know (1): 3 "cow" → "hen"',
       `files that devices keep as they were, until they get new names (1): ${picture}`,
     ],
   })
   writeCourse(folder, { title: 'Other', words: first })
-  sponsors(0, 7)
+  sponsors({ 0: future, 7: future, 8: future })
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(told.losses[0]).toBe('courses that are withdrawn (1): EnglishSmall')
 })

@@ -1,18 +1,19 @@
 // npm run upload -- folder [--confirm]
 // Brings a folder of content into the Firebase project that .env names, else into the cloud that runs on this machine.
+// What takes something away from learners is to be confirmed.
 import { execSync } from 'node:child_process'
 import { createInterface } from 'node:readline/promises'
 import { parseArgs } from 'node:util'
-import type { Differences } from '../cloud/differences'
 import { localProject, ownerOf, type Project } from '../cloud/ownerOf'
 import { uploadContent } from '../cloud/uploadContent'
 import { ownerToken } from '../local-cloud/ownerHandler'
 import { findRunning } from '../local-cloud/ownFolder'
-import { sampleContent } from '../local-cloud/places'
 import { cloudFolder } from './cloud.mts'
 import { findProject, readDotEnv } from './settings.mts'
 
 readDotEnv()
+
+const samples = 'local-cloud/content'
 
 async function findLocal(): Promise<Project> {
   const url = await findRunning(cloudFolder)
@@ -32,36 +33,33 @@ function readProject(id: string): Project {
   }
 }
 
-async function approve({ news, losses }: Differences): Promise<boolean> {
-  for (const line of news) console.log(line)
-  if (losses.length === 0) return true
-  console.log(`\nLearners lose by this:\n${losses.map((line) => `- ${line}`).join('\n')}\n`)
-  if (options.confirm) return true
-  if (!process.stdin.isTTY) {
-    console.log('If all of this is meant, add --confirm.')
-    return false
-  }
+async function ask(): Promise<boolean> {
   const terminal = createInterface({ input: process.stdin, output: process.stdout })
   const answer = await terminal.question('Is all of this meant? Then type "yes": ')
   terminal.close()
   return answer.trim().toLowerCase() === 'yes'
 }
 
-const { values: options, positionals } = parseArgs({
-  allowPositionals: true,
-  options: { confirm: { type: 'boolean' } },
-})
-
 try {
+  const {
+    values: { confirm },
+    positionals: [named],
+  } = parseArgs({ allowPositionals: true, options: { confirm: { type: 'boolean' } } })
   const id = findProject()
-  const [folder] = positionals
-  if (id && !folder)
-    throw new Error('Which folder? npm run upload -- my-content. That of the samples is local-cloud/content.')
+  if (id && !named) throw new Error(`Which folder? npm run upload -- ../my-content. The samples are in ${samples}.`)
+  const folder = named ?? samples
   const project = id ? readProject(id) : await findLocal()
   console.log(id ? `To the project "${id}"` : `To the cloud of this machine, at ${project.databaseUrl}`)
-  await uploadContent(ownerOf(project), folder ?? sampleContent, {
-    approve,
+  await uploadContent(ownerOf(project), folder, {
     report: (done) => console.log(`✔ ${done}`),
+    async approve({ news, losses }) {
+      for (const line of news) console.log(line)
+      if (losses.length === 0) return true
+      console.log(`\nLearners lose by this:\n${losses.map((line) => `- ${line}`).join('\n')}\n`)
+      if (confirm || process.stdin.isTTY) return confirm || ask()
+      console.log(`If all of it is meant: npm run upload -- ${folder} --confirm`)
+      return false
+    },
   })
 } catch (error) {
   console.error((error as Error).message)

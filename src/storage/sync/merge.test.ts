@@ -1,4 +1,6 @@
+import type { UserRecord } from './cloudRecord'
 import { each, fields, gain, goals, latest, type Rule } from './merge'
+import { mergeProfile } from './profile'
 import { mergeWords } from './words'
 
 const course = each(fields({ SessionCount: gain }))
@@ -66,4 +68,14 @@ test('of a word the further unsent step counts, and a switch stays as it was set
     [7, 3, false],
     [5, 2, false],
   ])
+})
+
+test.each([
+  ['answered here', { AppReviewGiven: true }, {}, [true, 0]],
+  ['answered elsewhere', {}, { AppReviewGiven: true, NextAppReviewRequestStage: 1 }, [true, 1]],
+  ['put off further here', { NextAppReviewRequestStage: 2 }, { NextAppReviewRequestStage: 1 }, [false, 2]],
+])('nobody is asked again for a rating that was %s', (_, own, cloud, expected) => {
+  const row = { ID: 1, FirebaseId: 'anna', AppReviewGiven: false, NextAppReviewRequestStage: 0 }
+  const merged = mergeProfile({ ...row, ...own }, { user: cloud } as UserRecord)
+  expect([merged.AppReviewGiven, merged.NextAppReviewRequestStage]).toEqual(expected)
 })

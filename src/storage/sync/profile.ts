@@ -6,10 +6,17 @@ import { inBoth, known } from './userData'
 const PROFILE = [
   ...['Name', 'Character', 'Gender', 'Locale', 'DeviceCountry', 'Provider', 'Stickers', 'EmojiName', 'Introductions'],
   ...['MilestonesReached', 'OnboardingCompleted', 'OnboardingTimestamp', 'AcceptedOptInInfo'],
+  ...['AppReviewGiven', 'NextAppReviewRequestStage'],
 ]
 const LEAGUE = ['QuorvoLeague', 'QuorvoLeaguePoints']
 
-const rule = fields({ MilestonesReached: goals, Introductions: each(latest) })
+const rule = fields({
+  MilestonesReached: goals,
+  Introductions: each(latest),
+  // Who has answered is not asked again, on whichever device that was.
+  AppReviewGiven: (_, own, cloud) => Boolean(own || cloud),
+  NextAppReviewRequestStage: (_, own, cloud) => Math.max(Number(own) || 0, Number(cloud) || 0),
+})
 
 /** What a user's row remembers beside its data. */
 export interface AgreedProfile {

@@ -42,6 +42,7 @@ test.each([
   ['8-w-0', BLOCKING, 'own.png'],
   ['12-w-1', -1, 'trikot-m-1.png'],
   ['any.png', -1, 'any.png'],
+  ['Füchse (blau).png', OPEN, 'Füchse (blau).png'],
   ['../../secret.png', OPEN, 'trikot-m-1.png'],
 ])('avatar %s shows users of sponsor %i the jersey %s', async (character, sponsorId, file) => {
   expect(await AvatarHelper.getTrikotFile(character, sponsorId)).toBe(file)

@@ -53,7 +53,7 @@ export const AvatarHelper = {
   async getTrikotFile(character: Character, viewerSponsorId: number): Promise<string> {
     if (typeof character !== 'string' || !character.includes('.png'))
       return AvatarHelper.getAvatarSource(character, viewerSponsorId)
-    return /^[\w.-]+$/.test(character) ? character : FALLBACK
+    return /[/\\]|\.\./.test(character) ? FALLBACK : character
   },
 
   /** The code of a sponsor's jersey; nothing when the file isn't in that list. */

@@ -89,15 +89,12 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
 
     async readChecksums(start) {
       const checksums: Record<string, string> = {}
-      let page = ''
+      const query = new URLSearchParams({ prefix: start, fields: 'items(name,md5Hash),nextPageToken' })
+      let page: string | undefined
       do {
-        const query = new URLSearchParams({
-          prefix: start,
-          fields: 'items(name,md5Hash),nextPageToken',
-          pageToken: page,
-        })
-        const found = await send('GET', `${addressOf('storage')}/storage/v1/b/${bucket}/o?${query}`, undefined, billed)
-        const { items = [], nextPageToken = '' }: FoundFiles = JSON.parse(found)
+        if (page) query.set('pageToken', page)
+        const answer = await send('GET', `${addressOf('storage')}/storage/v1/b/${bucket}/o?${query}`, undefined, billed)
+        const { items = [], nextPageToken }: FoundFiles = JSON.parse(answer)
         for (const { name, md5Hash = '' } of items) checksums[name] = md5Hash
         page = nextPageToken
       } while (page)

@@ -6,6 +6,8 @@ import { decodeFields, type Value } from './documentValues'
 import { readUpload } from './files/filesHandler'
 import { type Exchange, type Handler, HttpError, readBody, readJson, send } from './http'
 
+const FILES_OF_A_PAGE = 100
+
 /** What an upload signs in with. Only who may read the cloud's data folder can make it. */
 export const ownerToken = (dataFolder: string) => sign({ owner: true }, signingKey(dataFolder))
 
@@ -37,8 +39,13 @@ export function ownerHandler(owner: Owner, dataFolder: string): Handler {
       'GET',
       /^\/storage\/v1\/b\/[^/]+\/o()$/,
       async ({ url }) => {
-        const checksums = await owner.readChecksums(url.searchParams.get('prefix') ?? '')
-        return { items: Object.entries(checksums).map(([name, md5Hash]) => ({ name, md5Hash })) }
+        const files = Object.entries(await owner.readChecksums(url.searchParams.get('prefix') ?? ''))
+        const start = Number(url.searchParams.get('pageToken'))
+        const end = start + FILES_OF_A_PAGE
+        return {
+          items: files.slice(start, end).map(([name, md5Hash]) => ({ name, md5Hash })),
+          nextPageToken: end < files.length ? `${end}` : undefined,
+        }
       },
     ],
     [

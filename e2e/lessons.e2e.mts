@@ -9,7 +9,7 @@ const app = serveApp({ tellsGoals: true })
 const [, ben] = sampleAccounts()
 
 /** Opens a lesson of Ben's, who learns English in German. */
-async function openLesson(topic: string, lesson: string, { offline = false } = {}) {
+async function openLesson(topic: string, lesson: string, { offline = false, hanging = /^never$/ } = {}) {
   const page = await app.openAs(ben, { locale: 'de' })
   const word = await wordsOf(page)
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
@@ -18,6 +18,7 @@ async function openLesson(topic: string, lesson: string, { offline = false } = {
   const entry = page.getByText(lesson, { exact: true }).last()
   await entry.waitFor()
   await page.context().setOffline(offline)
+  await page.context().route(hanging, () => {})
   await entry.click()
   return { page, word, button }
 }
@@ -108,6 +109,13 @@ test('a film comes with the connection, and waits while one of its words is tran
   await button(word('GLOBAL__YES')).click()
   await finish('Angesehene Videos: 1', lesson)
   await until(() => countDone() === 1)
+})
+
+test('a film begins while its text hangs, and its other text comes', async () => {
+  const { page } = await openLesson('Kennenlernen', 'Meine Familie', { hanging: /en\.srt\?alt=media/ })
+  await isPlaying(page, true)
+  await page.getByRole('switch').click()
+  await page.getByText('Mutter', { exact: true }).waitFor()
 })
 
 test('words of an article are translated; closing it is asked for, and its result leads back to it', async () => {

@@ -1,4 +1,6 @@
 import assert from 'node:assert/strict'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { before } from 'node:test'
 import { zipSync } from 'fflate'
 import type { Page } from 'playwright-core'
@@ -110,6 +112,39 @@ test('a browser that tells less takes files and says what it can’t do', async 
   })
   assert.deepEqual(told, [true, true, 'undetermined', true, 'TypeError'])
   await device.context().close()
+})
+
+test('a download that falls silent is given up, one that goes on is not', async () => {
+  const server = createServer(async ({ url }, response) => {
+    response.writeHead(200, { 'access-control-allow-origin': '*' })
+    for (let part = 0; part < (url === '/slow' ? 6 : 2); part++) {
+      response.write('part')
+      await new Promise((resolve) => setTimeout(resolve, 300))
+    }
+    if (url === '/slow') response.end()
+  })
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  const results = await page.evaluate(
+    async (address) => {
+      const { setTimeout } = window
+      // Half a minute passes in a second.
+      Object.assign(window, {
+        setTimeout: (work: () => void, ms: number) => setTimeout(work, ms === 30_000 ? 1000 : ms),
+      })
+      const download = (name: string) =>
+        platform.files.download(address + name, name).then(
+          ({ size }) => size,
+          () => 'given up',
+        )
+      const results = await Promise.all(['/slow', '/silent'].map(download))
+      Object.assign(window, { setTimeout })
+      return results
+    },
+    `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+  )
+  server.closeAllConnections()
+  server.close()
+  assert.deepEqual(results, [24, 'given up'])
 })
 
 test('files that an older version has left in a cache are taken over', async () => {

@@ -1,6 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { type TextKey, t } from '#/texts/texts'
+import { reasonOf } from '#/ui/popups/tellFailure'
 
 const { APPLE, FIREBASE, GOOGLE, LOCAL_DATABASE } = ErrorConstants
 
@@ -64,6 +65,6 @@ export function describeFailure(failure: unknown): { title: string; message: str
     message:
       Code !== undefined && Message !== undefined
         ? t('ALERT__CODE_X_MESSAGE_Y_MESSAGE', { code: Code, message: Message })
-        : t('ALERT__AN_ERROR_OCCURED_TITLE'),
+        : t(reasonOf(failure, 'ALERT__AN_ERROR_OCCURED_TITLE')),
   }
 }

@@ -61,6 +61,43 @@ test.each([
   end()
 })
 
+test('a slow line is taken for a dead one only at first, and a dead one is found out as soon as ever', async () => {
+  let delay = 20_000
+  let running: AbortSignal[] = []
+  let most = 0
+  jest.mocked(fetch).mockImplementation((_, init) => {
+    const signal = init?.signal as AbortSignal
+    running = [...running.filter(({ aborted }) => !aborted), signal]
+    most = Math.max(most, running.length)
+    return new Promise((resolve, reject) => {
+      setTimeout(resolve, delay)
+      signal.addEventListener('abort', reject)
+    })
+  })
+  const told: boolean[] = []
+  const end = onConnectivityChange((connected) => told.push(connected))
+  told.length = 0
+  const owe = async (ms: number) => {
+    const work = watched(new Promise<void>((resolve) => setTimeout(resolve, ms)))
+    await jest.advanceTimersByTimeAsync(ms)
+    await work
+    return told.splice(0)
+  }
+  expect(await owe(30_000)).toEqual([false, true])
+  expect(await owe(90_000)).toEqual([])
+  delay = 100
+  await jest.advanceTimersByTimeAsync(40_000)
+  delay = 1_000_000
+  expect(await owe(17_000)).toEqual([false])
+  await jest.advanceTimersByTimeAsync(60_000)
+  delay = 100
+  await jest.advanceTimersByTimeAsync(4000)
+  expect(told).toEqual([true])
+  // Android's network library lets no more than five run.
+  expect(most).toBeLessThan(5)
+  end()
+})
+
 test.each([
   ['', 0, [10_000, 10_000, 10_000, 10_000]],
   [', on a slow line later', 1000, [30_000, 10_000, 50_000, 20_000]],

@@ -8,13 +8,27 @@ import { path } from './path'
 
 /** In ms: how long an answer may take before the line is looked at. */
 const PATIENCE = 3000
-/** In seconds: how long the line may then keep silent. A slow one needs several rounds for its first answer. */
-const SILENCE = 12
-/** In ms: how often a dead line is tried again. */
-const PAUSE = 2000
-/** How long the database may keep silent over a living line: in ms, and in times of what a tiny request takes. */
-const DATABASE_SILENCE = 10_000
+/** As many tiny requests run at once. Android's network library lets others wait behind five. */
+const MOST_REQUESTS = 4
+/** Over a living line, the database may also take so many times as long as a tiny request. */
 const DATABASE_SHARE = 20
+
+/** In ms: how long something may keep silent before it counts as dead. A slow line needs several rounds for an answer. */
+const [SHORTEST, LONGEST] = [12_000, 60_000]
+
+/** What is slow gets more time, until it has answered quickly three times: what holds it up may just be pausing. */
+function startPace() {
+  let latest: number[] = []
+  return {
+    silence: () => Math.min(Math.max(SHORTEST, ...latest.map((ms) => 2 * ms)), LONGEST),
+    note(ms: number) {
+      // Whoever took longer was dead meanwhile, or the device has slept.
+      if (ms < LONGEST) latest = [ms, ...latest].slice(0, 3)
+    },
+  }
+}
+const pace = startPace()
+const databasePace = startPace()
 
 let signs = 0
 /** Something has come, be it a part of something long. */
@@ -33,11 +47,34 @@ async function tryDatabase() {
   noteSign()
 }
 
-/** Any answer will do, also a refusal. It comes by a connection of its own, past whatever large is on its way. */
-const askForSign = () =>
-  fetch(`${address()}/.json`, { method: 'HEAD', mode: 'no-cors', cache: 'no-store' })
-    .then(noteSign, tryDatabase)
-    .catch(() => {})
+/** Those that still wait for their answer, the oldest first. */
+let requests: AbortController[] = []
+
+/**
+ * Any answer will do, also a refusal. It comes by a connection of its own, past whatever large is on its way; where that fills
+ * the line, it comes late. Gives false when nothing gets through.
+ */
+async function askForSign(): Promise<boolean> {
+  // The oldest stays: its answer tells whether the line is dead or slow.
+  if (requests.length === MOST_REQUESTS) requests.splice(1, 1)[0].abort()
+  const request = new AbortController()
+  requests.push(request)
+  const begin = Date.now()
+  try {
+    await fetch(`${address()}/.json`, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: request.signal })
+  } catch {
+    if (request.signal.aborted) return true
+    requests = requests.filter((each) => each !== request)
+    return tryDatabase().then(
+      () => true,
+      () => false,
+    )
+  }
+  pace.note(Date.now() - begin)
+  noteSign()
+  for (const each of requests.splice(0)) each.abort()
+  return true
+}
 
 let isChecking = false
 
@@ -45,18 +82,23 @@ async function checkLine() {
   if (isChecking) return
   isChecking = true
   const before = signs
-  const answer = askForSign()
+  let isRefused = false
+  void askForSign().then((comes) => {
+    isRefused = !comes
+  })
   // Second by second: a device that has slept may have an answer in a moment.
-  for (let second = 0; second < SILENCE && signs === before; second++)
-    await Promise.race([answer, TimeoutHelper.timeout(1000)])
+  for (let ms = 0; ms < pace.silence() && signs === before && !isRefused; ms += 1000) await TimeoutHelper.timeout(1000)
   // A device without any network knows that by itself.
   while (signs === before && (await hasNetwork())) {
     noteLine(true)
     void askForSign()
-    await TimeoutHelper.timeout(PAUSE)
+    // So each but the oldest, which stays, has as much time as the slowest of the latest answers took.
+    await TimeoutHelper.timeout(pace.silence() / 2 / (MOST_REQUESTS - 1))
   }
   noteLine(false)
   isChecking = false
+  // It may soon be quick again, and shall then be found out as soon as any other.
+  if (signs !== before && pace.silence() > SHORTEST) setTimeout(checkLine, PATIENCE)
 }
 
 let isDatabaseAsked = false
@@ -68,19 +110,23 @@ let isDatabaseAsked = false
 async function checkDatabase() {
   if (isDatabaseAsked) return
   isDatabaseAsked = true
+  let begin = Date.now()
   const answer = read(path('SyncVersions', 'Urgent')).then(
     () => true,
     () => true,
   )
   const isSilentFor = async (ms: number) => !(await Promise.race([answer, TimeoutHelper.timeout(ms)]))
-  for (let patience = 1; await isSilentFor(patience * DATABASE_SILENCE); patience *= 2) {
-    const begin = Date.now()
+  for (let patience = 1; await isSilentFor(patience * databasePace.silence()); patience *= 2) {
+    const start = Date.now()
     await Promise.race([askForSign(), TimeoutHelper.timeout(PATIENCE)])
     // The device may have slept meanwhile.
-    const pace = Math.min(Date.now() - begin, PATIENCE)
-    const isDead = await isSilentFor(patience * DATABASE_SHARE * pace)
-    if (isDead && (await isConnected())) await reconnect()
+    const needed = Math.min(Date.now() - start, PATIENCE)
+    const isDead = await isSilentFor(patience * DATABASE_SHARE * needed)
+    if (!isDead || !(await isConnected())) continue
+    await reconnect()
+    begin = Date.now()
   }
+  databasePace.note(Date.now() - begin)
   isDatabaseAsked = false
 }
 

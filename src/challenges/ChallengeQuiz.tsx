@@ -34,7 +34,7 @@ export function ChallengeQuiz({ navigation, route }: ScreenProps<'ChallengeQuiz'
         await addScore(scoreImprovement.current)
       } catch (error) {
         logger.logWarning(error)
-        tellFailure()
+        tellFailure(undefined, error)
       }
       leave()
     }

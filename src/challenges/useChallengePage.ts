@@ -128,7 +128,7 @@ export function useChallengePage(navigation: Navigation, id: string, challenge: 
       creditVideo(Math.floor(position), videoId ?? 0)
         .catch((error) => {
           logger.logWarning(error)
-          tellFailure()
+          tellFailure(undefined, error)
         })
         .then(endLoading)
     },
@@ -141,7 +141,7 @@ export function useChallengePage(navigation: Navigation, id: string, challenge: 
     opening.catch((error) => {
       logger.logWarning(error)
       endLoading()
-      tellFailure()
+      tellFailure(undefined, error)
     })
   }
 

@@ -143,6 +143,35 @@ it.each([
   expect(await version()).toBe(1.2)
 })
 
+it.each([
+  ['a bad line has cost come some minutes later', breakOff, [0, 3]],
+  [
+    'a full device couldn’t take wait for the next start',
+    () => {
+      throw new Error('No space left on device')
+    },
+    [0, 0],
+  ],
+])('packages that %s', async (_, fail, expected) => {
+  const { user, transfers, startLoader } = await newDevice('English', 'Beginner')
+  const { change } = transfers
+  transfers.change = (response, path) => (path.startsWith('Images') ? fail() : response)
+  const loader = startLoader()
+  await loader.loadCoursesAndWords(user)
+  transfers.change = change
+  const counts: number[] = []
+  const { now } = Date
+  for (const minutes of [0, 6]) {
+    Date.now = () => now() + minutes * 60_000
+    transfers.arrived = []
+    // As whenever the app comes to the front.
+    await loader.loadCoursesAndWords(user)
+    counts.push(transfers.arrived.length)
+  }
+  Date.now = now
+  expect(counts).toEqual(expected)
+})
+
 describe('a newer version', () => {
   const animals = ['dog', 'cat', 'cow', 'pig', 'hen', 'owl', 'fox']
   const words = Object.fromEntries(animals.map((name, index) => [index + 1, [name, name] as [string, string]]))

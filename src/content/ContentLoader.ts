@@ -55,8 +55,10 @@ export class ContentLoader {
   setError: ((hasError: boolean) => void) | null = null
   /** New words or topics are there; those of a new course come long before its pictures. The application store listens. */
   tellNewContent: (user: UserModel) => void = () => {}
-  /** Never emptied, so that a broken course isn't downloaded again whenever the app comes to the front. */
+  /** They stay, so that a broken course isn't downloaded again whenever the app comes to the front. */
   runningAssetDownloads: Record<string, Promise<void>> = {}
+  /** When the line may be tried again for those that it has cost packages. */
+  nextAssetDownloads: Record<string, number> = {}
   private readonly sharedWork = new Map<string, Promise<void>>()
 
   user = UserModel.createDummyUser()

@@ -68,7 +68,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
       await selectCourse()
     } catch (error) {
       logger.logWarning(error)
-      tellFailure()
+      tellFailure(undefined, error)
     } finally {
       isBusy.current = false
     }

@@ -32,7 +32,7 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
       await storeCourse(store, course)
     } catch (error) {
       logger.logWarning(error, 'error_adding_new_language_local')
-      return tellFailure()
+      return tellFailure(undefined, error)
     }
     setAdded(course)
     void announceCourse(store, course)

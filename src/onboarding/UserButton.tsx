@@ -41,7 +41,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
       // Another window may have deleted this learner.
       const users = await database.getUsers().catch(() => [user])
       const isThere = users.some((other) => other.getId() === user.getId())
-      tellFailure(isThere ? undefined : 'ALERT__ERROR_USER_NOT_FOUND_TITLE')
+      tellFailure(isThere ? undefined : 'ALERT__ERROR_USER_NOT_FOUND_TITLE', error)
       isChosen.current = false
       reloadUsers?.()
     }

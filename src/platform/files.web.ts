@@ -203,23 +203,39 @@ export async function copyFrom(address: string, path: string): Promise<void> {
   await writeAll([[path, await response.blob()]])
 }
 
+/** In ms: so long a download may bring nothing. By itself, a browser waits for ever. */
+const SILENCE = 30_000
+
 export async function download(url: string, path: string, { onProgress, headers, body, signal }: DownloadOptions = {}) {
   parseFilePath(path)
-  const response = await fetch(url, { method: body === undefined ? 'GET' : 'POST', headers, body, signal })
-  if (!response.ok || !response.body) throw new DownloadError(response.status)
-  const total = Number(response.headers.get('content-length') ?? 0)
-  const chunks: Uint8Array<ArrayBuffer>[] = []
-  let done = 0
-  const reader = response.body.getReader()
-  for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
-    chunks.push(piece.value)
-    done += piece.value.length
-    // The length of a packed answer is that of the packed bytes.
-    onProgress?.(done, total && Math.max(done, total))
+  const end = new AbortController()
+  const giveUp = () => end.abort()
+  if (signal?.aborted) giveUp()
+  signal?.addEventListener('abort', giveUp)
+  let timer = setTimeout(giveUp, SILENCE)
+  try {
+    const method = body === undefined ? 'GET' : 'POST'
+    const response = await fetch(url, { method, headers, body, signal: end.signal })
+    if (!response.ok || !response.body) throw new DownloadError(response.status)
+    const total = Number(response.headers.get('content-length') ?? 0)
+    const chunks: Uint8Array<ArrayBuffer>[] = []
+    let done = 0
+    const reader = response.body.getReader()
+    for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+      clearTimeout(timer)
+      timer = setTimeout(giveUp, SILENCE)
+      chunks.push(piece.value)
+      done += piece.value.length
+      // The length of a packed answer is that of the packed bytes.
+      onProgress?.(done, total && Math.max(done, total))
+    }
+    await writeAll([[path, new Blob(chunks)]])
+    filesStored()
+    return { status: response.status, size: done }
+  } finally {
+    clearTimeout(timer)
+    signal?.removeEventListener('abort', giveUp)
   }
-  await writeAll([[path, new Blob(chunks)]])
-  filesStored()
-  return { status: response.status, size: done }
 }
 
 /** Endless where the browser doesn't tell: whether something fits shows when it is stored. */

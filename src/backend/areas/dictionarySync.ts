@@ -128,9 +128,10 @@ export const dictionarySync = {
         await shared.addWordsToIndex(firebaseId, code, words, index.wordIdentifierIndex)
         await shared.setLastIndicesUpdate(firebaseId, language, title, time)
 
-        if (withMedia) await fetchMedia(shared, firebaseId, language, title)
         await values.setLastDictionaryUpdate(firebaseId, language, title, time)
       }
+      // What can't be had stays listed for a later run.
+      if (withMedia) for (const { language, title } of imports) await fetchMedia(shared, firebaseId, language, title)
       return hasNews
     },
 

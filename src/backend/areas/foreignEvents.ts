@@ -88,8 +88,8 @@ export const foreignEvents = {
       locale?: string | null,
     ): Promise<void> {
       if (firebaseId === BOT_ID) return
-      const isSent = this.firebaseConnector.addForeignEvent(firebaseId, EventModel.serialize(event))
-      await Promise.all([isSent, this.pushEvent(firebaseId, event, tokens ?? [], locale ?? undefined)])
+      await this.firebaseConnector.addForeignEvent(firebaseId, EventModel.serialize(event))
+      void this.pushEvent(firebaseId, event, tokens ?? [], locale ?? undefined)
     },
   },
 }

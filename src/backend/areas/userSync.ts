@@ -1,4 +1,5 @@
 import { inTurn } from '#/basics/inTurn'
+import { extra } from '#/core/extra'
 import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -86,12 +87,8 @@ async function syncFeed(service: FirebaseDatabaseService, user: UserModel, hasNe
 
 /** Others send their pushes to all devices of the user; one may have come. */
 async function syncDevices(service: FirebaseDatabaseService, user: UserModel): Promise<void> {
-  try {
-    const { tokens } = await service.firebaseConnector.getNotificationTokens(user.getFirebaseId())
-    await service.syncNotificationTokens(user, { notificationTokens: tokens ?? [] })
-  } catch (error) {
-    service.logger.logWarning(error)
-  }
+  const { tokens } = await service.firebaseConnector.getNotificationTokens(user.getFirebaseId())
+  await service.syncNotificationTokens(user, { notificationTokens: tokens ?? [] })
 }
 
 /** Takes what other devices have changed, then sends what this one has more. False when the account is gone. */
@@ -123,7 +120,7 @@ async function sync(
       continue
     }
     onTaken(hasNews || isMarked)
-    if (isMarked) await syncDevices(service, user)
+    if (isMarked) void extra(service.logger, () => syncDevices(service, user))
 
     const lessons = await mergeLessons(local, userId, record)
     // Now that the device has the courses that the company has chosen.

@@ -18,10 +18,17 @@ export function addFolder(words: readonly DeliveredWord[], folder: string): void
 
 /** Archives of pictures and sounds: fetched, unpacked and removed again. */
 export const courseFiles = {
-  async _fetchArchive(this: ContentLoader, storagePath: string, name: string, folder: string): Promise<void> {
+  async _fetchArchive(
+    this: ContentLoader,
+    storagePath: string,
+    name: string,
+    folder: string,
+    onArrival: () => void,
+  ): Promise<void> {
     const archive = `cache:/courses/${name}${risingTime()}.zip`
     try {
       await transfer(() => this.firebaseStorageService.downloadFile(storagePath, archive))
+      onArrival()
       await this._unzipFile(archive, folder)
     } finally {
       await this._removeArchive(archive)

@@ -1,9 +1,11 @@
 import type { DeliveredWord } from '#/backend/areas/words'
 import { whileConnected } from '#/backend/database'
+import { codeOf } from '#/basics/codeOf'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { PackageRow } from '#/storage/catalogue'
+import { isStorageFull } from '#/storage/isStorageFull'
 import type { ContentLoader } from '../ContentLoader'
 import { addFolder, folderOf } from './courseFiles'
 import { storeWords } from './storeWords'
@@ -14,6 +16,8 @@ type AssetType = typeof IMAGES | typeof SOUNDS
 
 const attempts = 4
 const pauseBetween = 1000
+/** In ms, before what a bad line has cost is fetched when the app comes to the front. */
+const pauseAfterAll = 5 * 60_000
 
 /** The version of the words that the device has, until the course's files are there, too. */
 const versionKey = (language: string, title: string) => `courses.loadingVersion.${language}${title}`
@@ -83,10 +87,14 @@ export const firstLoad = {
     return words
   },
 
-  /** Once in a run of the app; who comes later waits for the same. */
+  /** Once in a run of the app, unless the line was bad; who comes later waits for the same. */
   async _downloadAssets(this: ContentLoader, language: string, title: string): Promise<void> {
     const downloads = [IMAGES, SOUNDS].map((type) => {
       const key = language + title + type
+      if (this.nextAssetDownloads[key] <= Date.now()) {
+        delete this.nextAssetDownloads[key]
+        delete this.runningAssetDownloads[key]
+      }
       this.runningAssetDownloads[key] ??= this._downloadPackages(language, title, type, folderOf(language, title))
       return this.runningAssetDownloads[key]
     })
@@ -101,11 +109,14 @@ export const firstLoad = {
   },
 
   /**
-   * Fetches the packages that an earlier run had to leave out. False when the cloud has replaced them since, so that
+   * Fetches the packages that an earlier run or a bad line had to leave out. False when the cloud has replaced them since, so that
    * the course is to be loaded anew; a full phone must not do that with every start.
    */
   async _completePackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
-    const wasTried = language + title + IMAGES in this.runningAssetDownloads
+    const wasTried = [IMAGES, SOUNDS].every((type) => {
+      const key = language + title + type
+      return key in this.runningAssetDownloads && !(this.nextAssetDownloads[key] <= Date.now())
+    })
     if (wasTried || (await this._getMissingPackages(language, title)).length === 0) return true
     await this._downloadAssets(language, title)
     for (const { PackagePath } of await this._getMissingPackages(language, title)) {
@@ -126,14 +137,19 @@ export const firstLoad = {
   ): Promise<void> {
     const packages = await this.localDatabaseService.getDownloadablePackages(language, title, type)
     for (const [index, { PackageName, PackagePath, Downloaded }] of packages.entries()) {
+      let hasArrived = false
       for (let attempt = 1; !Downloaded; attempt++) {
         try {
-          await this._fetchArchive(PackagePath, `${type}${language}${title}${index}`, folder)
+          await this._fetchArchive(PackagePath, `${type}${language}${title}${index}`, folder, () => {
+            hasArrived = true
+          })
           await this.localDatabaseService.markPackageAsDownloaded(language, title, PackageName, type)
           break
         } catch (error) {
           if (attempt === attempts) {
             this.logger.logError(error, 'error_unziping_file_multiple_times')
+            const isLineBad = !hasArrived && !isStorageFull(error) && codeOf(error) !== 'storage/object-not-found'
+            if (isLineBad) this.nextAssetDownloads[language + title + type] = Date.now() + pauseAfterAll
             break
           }
           await TimeoutHelper.timeout(pauseBetween)

@@ -57,7 +57,7 @@ export async function removeSense(store: ApplicationStore, sense: DictionarySens
   const service = new FirebaseDatabaseService(user, logger)
   const remove = async () => {
     await service.removeFromDictionary(user.getFirebaseId(), language, PERSONAL, identifierOf(sense))
-    await service.syncDictionary(user, [{ language, title: PERSONAL }])
+    await service.syncDictionary(user, [{ language, title: PERSONAL }], false)
   }
   await whileConnected(remove(), BRIEFLY)
   countAgain(store, user)

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ERROR_IDS } from '#/core/errorIds'
+import { extra } from '#/core/extra'
 import type { MemoryCardType } from '#/core/records/MemoryCardObjectModel'
 import type { WordModel } from '#/core/records/WordModel'
 import { loadSound } from '#/platform/sound'
@@ -62,18 +63,15 @@ export function MemoryGame(exercise: Props) {
 
   /** Two different cards stay as long as the second one's word takes to say. */
   async function turnBack(word: WordModel) {
-    let look = SHORT_LOOK
-    try {
+    const measure = async () => {
       const [address] = soundsOf(word, 'word')
-      if (address) {
-        const sound = await loadSound(address)
-        look = Math.max(look, sound.duration)
-        sound.release()
-      }
-    } catch (error) {
-      logger.logInfo(error, ERROR_IDS.AUDIOCONTAINER_PLAY_WORD_01)
+      if (!address) return 0
+      const sound = await loadSound(address)
+      sound.release()
+      return sound.duration
     }
-    setTimeout(() => setBoard(({ found }) => ({ turned: [], found })), look)
+    const length = (await extra(logger, measure, SHORT_LOOK)) ?? 0
+    setTimeout(() => setBoard(({ found }) => ({ turned: [], found })), Math.max(SHORT_LOOK, length))
   }
 
   function touch(place: number) {

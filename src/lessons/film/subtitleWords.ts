@@ -1,6 +1,8 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { pushKey } from '#/backend/pushKey'
+import { inTurn } from '#/basics/inTurn'
 import { isConnected } from '#/platform/connectivity'
-import { readText } from '#/platform/files'
+import { move, readText } from '#/platform/files'
 
 export interface SubtitleWord {
   word: string
@@ -29,18 +31,17 @@ export function wordsOf(file: string): SubtitleWord[] {
 }
 
 const FILE = '/SRTs/mySRT.srt'
-let running: Promise<unknown> = Promise.resolve()
 
-/** One at a time, since they share a file. */
-export function loadSubtitles(path: string): Promise<SubtitleWord[]> {
-  const load = running.then(async () => {
-    // The download would try for minutes, and those that follow wait for it.
-    if (!(await isConnected())) throw new Error('Subtitles need a connection')
-    await new FirebaseStorageService().downloadFile(path, FILE)
+/** All share a file, but none waits for another one's download. */
+export async function loadSubtitles(path: string): Promise<SubtitleWord[]> {
+  // The download would try for minutes.
+  if (!(await isConnected())) throw new Error('Subtitles need a connection')
+  const arriving = `cache:/${pushKey()}.srt`
+  await new FirebaseStorageService().downloadFile(path, arriving)
+  return inTurn(FILE, async () => {
+    await move(arriving, FILE)
     return wordsOf(await readText(FILE))
   })
-  running = load.catch(() => {})
-  return load
 }
 
 /** How many words can be translated together. */

@@ -1,5 +1,6 @@
-import { type RefObject, useEffect, useState } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
+import { extra } from '#/core/extra'
 import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { useOnce } from '#/ui/useOnce'
@@ -17,6 +18,8 @@ interface Film {
 }
 
 const SHOWN_MS = 2000
+/** So long a film waits for its text, and for the word's translation. */
+const PATIENCE_MS = 4000
 
 /**
  * Once, before a first film starts, the learner is shown that words can be tapped. That needs a word on the screen:
@@ -25,7 +28,9 @@ const SHOWN_MS = 2000
 export function useHint(subtitles: RefObject<SubtitlesHandle | null>, film: Film) {
   const { logger } = useStore()
   const [hint, setHint] = useState<'unknown' | 'due' | 'runs' | 'done'>('unknown')
-  const { isReady, hasText, isTextSettled, hasBegun, start } = film
+  const { isReady, hasText, isTextSettled, start } = film
+  const latest = useRef(film)
+  latest.current = film
 
   useOnce(() => {
     let isOpen = true
@@ -44,14 +49,20 @@ export function useHint(subtitles: RefObject<SubtitlesHandle | null>, film: Film
   // biome-ignore lint/correctness/useExhaustiveDependencies: it starts once
   useEffect(() => {
     if (!isReady || hint === 'unknown' || hint === 'runs') return
-    if (hint === 'due' && !isTextSettled) return
+    const begin = () => {
+      setHint('done')
+      if (!latest.current.hasBegun) latest.current.start()
+    }
+    if (hint === 'due' && !isTextSettled) {
+      const timer = setTimeout(begin, PATIENCE_MS)
+      return () => clearTimeout(timer)
+    }
     if (hint === 'due' && hasText) return setHint('runs')
-    setHint('done')
-    if (!hasBegun) start()
+    begin()
   }, [isReady, hint === 'unknown', isTextSettled])
 
   async function tapWord() {
-    await subtitles.current?.tapFirstWord()
+    await extra(logger, () => subtitles.current?.tapFirstWord(), PATIENCE_MS)
     await new AsyncStorageService().setVideoHintWasShown(true).catch((error) => logger.logWarning(error))
     setTimeout(() => {
       subtitles.current?.close()

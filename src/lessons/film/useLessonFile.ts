@@ -2,11 +2,12 @@ import { useEffect, useRef, useState } from 'react'
 import { useStore } from '#/core/useStore'
 import { isConnected } from '#/platform/connectivity'
 import type { TextKey } from '#/texts/texts'
+import { reasonOf } from '#/ui/popups/tellFailure'
 import { useReconnection } from '#/ui/useReconnection'
 
 /** What to say in place of what couldn't be loaded. */
-const failureText = async (): Promise<TextKey> =>
-  (await isConnected()) ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
+const failureText = async (error?: unknown): Promise<TextKey> =>
+  reasonOf(error, (await isConnected()) ? undefined : 'ALERT__NO_CONNECTION_MESSAGE')
 
 interface Loading<File> {
   load: () => Promise<File>
@@ -43,7 +44,7 @@ export function useLessonFile<File>(path: string | undefined, loading: Loading<F
       },
       async (error) => {
         logger.logWarning(error, warningId)
-        const text = await failureText()
+        const text = await failureText(error)
         if (isWanted) setFailure(text)
       },
     )

@@ -42,7 +42,7 @@ export function useCenterContent(parameters: MatchCenterParameters, ways: Ways) 
           store.logger.logWarning(error)
           if (!isCurrent) return
           latest.current.leave()
-          tellFailure()
+          tellFailure(undefined, error)
         })
       return () => {
         isCurrent = false

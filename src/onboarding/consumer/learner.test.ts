@@ -1,5 +1,8 @@
+import { beginSignIn } from '#/accounts/enterAccount'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { Logger } from '#/core/Logger'
 import { SponsorModel } from '#/core/records/SponsorModel'
-import type { UserModel } from '#/core/records/UserModel'
+import { UserModel } from '#/core/records/UserModel'
 import { makeStore } from '#/core/store/testStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { learnerMaker } from './learner'
@@ -21,17 +24,42 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
   },
 }))
 
-test('a second try takes over the account that the first one is still waiting for', async () => {
+const profile = { name: 'Ann', sponsor: SponsorModel.createDummySponsor(), chosenTrikot: 0, courseLanguage: 'Deutsch' }
+const findUsers = async (logger: Logger) =>
+  (await new LocalDatabaseService(logger).getUsers()).map((user) => [user.getName(), user.getActive()])
+
+beforeEach(() => {
+  mockAnswers.length = 0
+  mockSaved.length = 0
+})
+
+test('the same newcomer waits for the try that is under way; with another name, a new one takes over the account', async () => {
   const { store } = makeStore()
   const makeLearner = learnerMaker(store)
-  const profile = { sponsor: SponsorModel.createDummySponsor(), chosenTrikot: 0, courseLanguage: 'Deutsch' }
-  const first = makeLearner({ ...profile, name: 'Ann' })
-  const second = makeLearner({ ...profile, name: 'Anna' })
+  const tries = ['Ann', 'Ann', 'Anna', 'Anna'].map((name) => makeLearner({ ...profile, name }))
   expect(mockAnswers).toHaveLength(1)
   mockAnswers[0]({ uid: 'account' })
-  await expect(first).rejects.toThrow('A later try')
-  await second
+  const results = await Promise.allSettled(tries)
+  expect(results.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'fulfilled', 'fulfilled'])
+  await makeLearner({ ...profile, name: 'Anna' })
   expect(mockSaved).toEqual(['account Anna'])
-  const users = await new LocalDatabaseService(store.logger).getUsers()
-  expect(users.map((user) => [user.getName(), user.getActive()])).toEqual([['Anna', true]])
+  expect(await findUsers(store.logger)).toEqual([['Anna', true]])
+})
+
+test.each([
+  ['gives up', async (store: ApplicationStore) => void beginSignIn(store)],
+  [
+    'leaves the device to somebody else',
+    (store: ApplicationStore) => store.setUser(UserModel.createFromObject({ ID: 7, Name: 'David' })),
+  ],
+])('who %s isn’t signed in by a late answer', async (_, leave) => {
+  const { store } = makeStore()
+  const before = await findUsers(store.logger)
+  const isMade = learnerMaker(store)(profile)
+  await leave(store)
+  const { user } = store
+  mockAnswers[0]({ uid: 'late' })
+  await expect(isMade).rejects.toThrow('has given up')
+  expect(store.user).toBe(user)
+  expect(await findUsers(store.logger)).toEqual(before)
 })

@@ -1,3 +1,4 @@
+import { beginSignIn } from '#/accounts/enterAccount'
 import { registerAnonymously } from '#/accounts/registerAnonymously'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
@@ -18,6 +19,8 @@ export interface Profile {
   courseLanguage: string
 }
 
+type SignIn = ReturnType<typeof beginSignIn>
+
 /** Keeps what `make` gives, until it fails: then the next call tries again. */
 function once<Values extends unknown[], Value>(make: (...values: Values) => Promise<Value>) {
   let made: Promise<Value> | undefined
@@ -32,20 +35,20 @@ function once<Values extends unknown[], Value>(make: (...values: Values) => Prom
 
 /**
  * Makes the learner of one onboarding, on this device and in the cloud. Nobody waits for a slow cloud for ever, so it may
- * be called again while an earlier call is still under way, also with another name: all calls share one account and one
- * local user, and only the latest one goes on writing.
+ * be called again while an earlier call is still under way: the same newcomer waits for that one, and with another name
+ * only the latest one goes on writing. All calls share one account and one local user. Who gives up, or leaves the device
+ * to somebody else, is never signed in later.
  */
 export function learnerMaker(store: ApplicationStore) {
   const { logger } = store
   const database = new LocalDatabaseService(logger)
   const getAccount = once(() => registerAnonymously(logger))
   const storeLocally = once((user: UserModel) => database.createNewUser(user))
-  let latest = 0
+  let latest: { newcomer: string; signIn: SignIn; isMade: Promise<void> } | undefined
 
-  return async function makeLearner({ name, sponsor, chosenTrikot, courseLanguage }: Profile): Promise<void> {
-    const own = ++latest
+  async function make({ name, sponsor, chosenTrikot, courseLanguage }: Profile, signIn: SignIn): Promise<void> {
     const step = async <Value>(run: () => Promise<Value>): Promise<Value> => {
-      if (own !== latest) throw new Error('A later try has taken over')
+      if (!signIn.mayGoOn()) throw new Error('The newcomer has given up, or tries it differently')
       return run()
     }
     const { uid, mail, password } = await getAccount()
@@ -71,8 +74,21 @@ export function learnerMaker(store: ApplicationStore) {
     await step(() => database.setPersonalSponsor(user.getId(), sponsor.getSponsorID()))
     await step(() => database.createUserTablesWithoutUserLanguage(user))
     // This also shares the learner with the dictionary, whose languages belong to somebody.
-    await step(() => store.setUser(user))
+    await step(() => signIn.setUser(user))
     await step(() => new FirebaseDatabaseService(user, logger).saveUserInitial(user))
     await step(() => new SharedStorageService().setDictionaryLanguages([LanguageTables.LLONGTOL[courseLanguage]]))
+  }
+
+  return function makeLearner(profile: Profile): Promise<void> {
+    const { name, sponsor, chosenTrikot, courseLanguage } = profile
+    const newcomer = [name, sponsor.getSponsorID(), chosenTrikot, courseLanguage, getCurrentLocale()].join()
+    if (latest?.newcomer === newcomer && latest.signIn.mayGoOn()) return latest.isMade
+    const signIn = beginSignIn(store)
+    const own = { newcomer, signIn, isMade: make(profile, signIn) }
+    latest = own
+    own.isMade.catch(() => {
+      if (latest === own) latest = undefined
+    })
+    return own.isMade
   }
 }

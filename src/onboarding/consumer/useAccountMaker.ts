@@ -1,10 +1,12 @@
 import { useState } from 'react'
+import { beginSignIn } from '#/accounts/enterAccount'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { useStore } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
+import { reasonOf } from '#/ui/popups/tellFailure'
 import { learnerMaker } from './learner'
 
 const PATIENCE_MS = 7500
@@ -26,12 +28,15 @@ export function useAccountMaker() {
     } catch (error) {
       store.logger.logWarning(error ?? 'The account takes too long', ERROR_IDS.PRESTART_START_01)
       const triesAgain = await new Promise<boolean>((resolve) =>
-        alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [
+        alert(t('ALERT__ERROR_TITLE'), t(reasonOf(error, 'ALERT__NO_CONNECTION_MESSAGE')), [
           { text: t('ALERT_BUTTON__RETRY'), onPress: () => resolve(true) },
           { text: t('GLOBAL__OK'), onPress: () => resolve(false) },
         ]),
       )
-      return triesAgain && makeAccount(newcomer)
+      if (triesAgain) return makeAccount(newcomer)
+      // What is still under way signs nobody in any more.
+      beginSignIn(store)
+      return false
     }
   }
 }

@@ -44,7 +44,7 @@ export function useFirstCourse(
       await storeCourse(store, chosen)
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.LANGUAGEPICKER_SELECT_LANGUAGES_02)
-      return tellFailure()
+      return tellFailure(undefined, error)
     }
     const key = { course: chosen.language + chosen.title }
     if (stage === 'COURSE') logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECTED_COURSE_MANUALLY, key)

@@ -20,6 +20,7 @@ import { checkUserName } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { noteTopics } from '../addCourse'
 import { languagesOf } from '../courseOffer'
 import { chosenJersey, type Flow, STAGE, type State } from './flow'
@@ -77,7 +78,7 @@ async function runStep(flow: Flow, work: (step: Step) => Promise<void>): Promise
   } catch (error) {
     store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)
     // The password of a prepared account may have changed since its link was made.
-    tell('ALERT__ERROR_TITLE', isRefusal(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE')
+    tellFailure(isRefusal(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE', error)
   } finally {
     isLate = true
     change({ goOnDisabled: false })
@@ -281,7 +282,7 @@ export async function goOnWithProfile(flow: Flow): Promise<void> {
     change({ stage: STAGE.CONTENT_LOADING, courses: [] })
   } catch (error) {
     logger.logWarning(error)
-    tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
+    tellFailure('ALERT__AN_ERROR_OCCURED_TITLE', error)
   } finally {
     change({ goOnDisabled: false })
   }

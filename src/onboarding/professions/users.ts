@@ -2,8 +2,8 @@ import { goToTicker, startWithUser } from '#/accounts/startWithUser'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserModel } from '#/core/records/UserModel'
-import { tell } from '#/core/tell'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { firstLook } from '../firstLook'
 import { type Flow, STAGE, type State } from './flow'
 import { updateOldRecords } from './oldRecords'
@@ -60,7 +60,7 @@ export async function startChosenUser(flow: Flow, user: UserModel): Promise<void
     await continueWithUser(flow, user)
   } catch (error) {
     flow.store.logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
-    tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
+    tellFailure('ALERT__AN_ERROR_OCCURED_TITLE', error)
     flow.change({ loadingText: null })
   }
 }

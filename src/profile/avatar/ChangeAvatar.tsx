@@ -50,7 +50,7 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
       await changeProfile(store, (user) => user.setCharacter(code ?? chosenAvatar))
     } catch (error) {
       logger.logWarning(error)
-      tellFailure()
+      tellFailure(undefined, error)
     }
     setChosenAvatarLoading(false)
   }

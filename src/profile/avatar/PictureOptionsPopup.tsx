@@ -34,7 +34,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
     } catch (error) {
       store.logger.logWarning(error)
       const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
-      tellFailure(reason)
+      tellFailure(reason, error)
     }
     onClose()
   }
@@ -43,7 +43,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
     async function choose() {
       const photo = await pickPhoto().catch((error) => {
         store.logger.logWarning(error)
-        tellFailure()
+        tellFailure(undefined, error)
         return 'cancelled' as const
       })
       if (photo === 'cancelled') onClose()

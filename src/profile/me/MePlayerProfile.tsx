@@ -53,7 +53,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
       goBackFrom({ navigation, route })
     } catch (error) {
       logger.logWarning(error)
-      tellFailure()
+      tellFailure(undefined, error)
     }
   }
 

@@ -125,7 +125,7 @@ export async function deleteAccount(
       navigation.navigate('StartStack', { screen: START_SCREEN })
       store.clearUser()
     }
-    if (failure) tellFailure()
+    if (failure) tellFailure(undefined, failure)
   }
   showBusy(false)
 }

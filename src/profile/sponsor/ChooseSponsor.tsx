@@ -30,7 +30,7 @@ export function ChooseSponsor({ navigation }: ScreenProps<'ChooseSponsor'>) {
       startAgain(store, navigation)
     } catch (error) {
       store.logger.logWarning(error)
-      tellFailure()
+      tellFailure(undefined, error)
     }
     setChoosing(false)
   }

@@ -8,6 +8,7 @@ import { hasJoinedThisMonth, joinChallengeLeague } from '#/match/leagueEntry'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type TextKey, t } from '#/texts/texts'
+import { reasonOf } from '#/ui/popups/tellFailure'
 import { useLoaded } from '#/ui/useLoaded'
 import { TriggerLink, type TriggerProps } from './triggerViews'
 
@@ -37,7 +38,7 @@ export function JoinUserChallengeLeagueTrigger({ isInside }: TriggerProps) {
       setHasJustJoined(true)
     } catch (error) {
       store.logger.logWarning(error)
-      refuse('ALERT__OTHER_ERROR_MESSAGE')
+      refuse(reasonOf(error))
     }
   }
   function askToJoin() {

@@ -170,7 +170,7 @@ it('name, avatar and score change wherever others see them', async () => {
   cloud.write(`users/${id}/userLeagues`, [{ LeagueId: 'own', Name: 'Us', Score: 7 }])
   cloud.write(`friends/${id}`, { gus: { name: 'Gus' } })
   const now = Date.now()
-  await service.joinChallengeLeague(user, now, 'cup')
+  // Without a connection, only the device knows of it.
   await local.saveChallengeLeagueJoined(user.getId(), now, 'cup')
   await service.syncUser(user)
   const former = cloud.read(`users/${id}/user/QuorvoLeague`)
@@ -190,6 +190,7 @@ it('name, avatar and score change wherever others see them', async () => {
   expect(cloud.read(`quorvoLeagues/other/members/${id}`)).toEqual({ ...entry, score: 705 })
   expect(cloud.read(`quorvoLeagues/${former}/members`)).toBeNull()
   expect(cloud.read(`challengeLeagues/cup/${monthKey(now)}/info/${id}`)).toMatchObject({ ...entry, score: 0 })
+  expect(cloud.read(`challengeLeagues/cup/${monthKey(now)}/count`)).toBe(1)
   expect(cloud.read(`publicInformation/${id}`)).toEqual({ ...entry, score: 705, timePlayed: 120, starCount: 700 })
   expect(cloud.read(`users/${id}`)).toMatchObject({
     user: { Name: 'Faye', Character: '0-w-3' },

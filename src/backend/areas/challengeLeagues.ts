@@ -120,7 +120,7 @@ export const challengeLeagues = {
         const score = best.reduce((sum, match) => sum + match.score, 0)
         for (const place of [league(challengeKey, monthId, id, 'data'), league(challengeKey, monthId, 'info', id)])
           await transact<Standing>(place, (standing) =>
-            standing && standing.score < score ? { ...standing, score, timestamp: serverTime } : standing,
+            standing && (standing.score ?? 0) < score ? { ...standing, score, timestamp: serverTime } : standing,
           )
       })
     },

@@ -32,8 +32,10 @@ async function describeUser(service: FirebaseDatabaseService, user: UserModel) {
     )
   for (const league of await local.getUserLeagues(user.getId()))
     Object.assign(places, fieldsAt(['leagues', league.getLeagueId(), 'members', id], { score: league.getScore() }))
-  for (const { Accepted, ChallengeKey } of await local.getChallengeLeagues(user.getId())) {
-    if (!DateHelper.isInCurrentMonth(Accepted)) continue
+  const challenges = (await local.getChallengeLeagues(user.getId())).filter(({ Accepted }) =>
+    DateHelper.isInCurrentMonth(Accepted),
+  )
+  for (const { Accepted, ChallengeKey } of challenges) {
     const month = ['challengeLeagues', ChallengeKey, monthKey(Accepted)]
     for (const place of [
       [id, 'data'],
@@ -41,7 +43,7 @@ async function describeUser(service: FirebaseDatabaseService, user: UserModel) {
     ])
       Object.assign(places, fieldsAt([...month, ...place], { name, character }))
   }
-  return { entry: { name, character, score }, places }
+  return { entry: { name, character, score }, places, challenges }
 }
 
 /** Names, avatars and scores are copied to wherever other users meet them. */
@@ -52,8 +54,13 @@ export const profileCopies = {
       const local = new LocalDatabaseService(this.logger)
       const user = await local.getUser(userId)
       const id = user.getFirebaseId()
-      const { entry, places } = await describeUser(this, user)
-      if (isSame((await local.getAgreement(user)).Told, places)) return
+      const { entry, places, challenges } = await describeUser(this, user)
+      const { Told: told = {} } = await local.getAgreement(user)
+      if (isSame(told, places)) return
+      // Who has joined without a connection has no entry yet: a name and a jersey alone would make none that counts.
+      for (const { Accepted, ChallengeKey } of challenges)
+        if (!(path('challengeLeagues', ChallengeKey, monthKey(Accepted), 'info', id, 'name') in told))
+          await this.joinChallengeLeague(user, Accepted, ChallengeKey)
       // All of it in one attempt: the cloud refuses it when the user's league has been split since it was asked for.
       await this.firebaseConnector.attempt('tellOthers', async () => {
         const league = await this.getCurrentQuorvoLeague(user)

@@ -47,6 +47,9 @@ test('a shared link makes friends of two people at once, and once', async () => 
   await other.reload()
   await openProfile(other)
   await person(other, 'Anna').waitFor()
+  // Whoever taps it again sees the same.
+  await other.goto(`/${link.search}`)
+  await other.getByText('Anna is now your Quorvo friend.').waitFor()
   assert.deepEqual([friendsOf(anna).sort(), friendsOf(david)], [[...before, david.uid].sort(), [anna.uid]])
 })
 

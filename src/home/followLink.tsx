@@ -135,16 +135,14 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   })
   const invitedTo = matchInvite ? matchId : null
   if (invitedTo) await offerMatch(store, user, invitedTo, eventPairKey)
-  if (!isNew) return
-  const offer = matchOffer(name, userId, friendData.character, sponsorId)
   const accepted = makeEvent({
     eventId: FRIEND_REQUEST_RECEIVED,
     eventValues: [name],
     eventOptions: [{ mode: '2' }],
-    outsideTriggerValues: [offer],
+    outsideTriggerValues: [matchOffer(name, userId, friendData.character, sponsorId)],
     pairKey: eventPairKey,
   })
-  await database.updateOrAddEventByPairKey(user, accepted, true)
+  if (isNew) await database.updateOrAddEventByPairKey(user, accepted, true)
 
   // One question at a time, and none to the next learner.
   if (invitedTo || store.wantedUser.getId() !== user.getId()) return

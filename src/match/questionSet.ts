@@ -36,7 +36,7 @@ function chooseOthers(asked: WordModel, words: readonly WordModel[]): WordModel[
 }
 
 function chooseAnswers(asked: WordModel, words: readonly WordModel[]): WordModel[] {
-  const own = asked.getDistractorArray()
+  const own = asked.getDistractorArray().filter(Boolean)
   const others =
     own.length >= OTHER_ANSWERS
       ? makeAnswerWords(DataFunctions.shuffle([...own]).slice(0, OTHER_ANSWERS), asked)

@@ -18,7 +18,7 @@ const met = (count: number, phase = 2) => Array.from({ length: count }, () => [p
 
 test('own distractors are the answers, and none has the id of the asked word', async () => {
   for (const ID of [7, 101]) {
-    const asked = word({ ID, Distractors: 'dogs, cats,cows , dogs,pigs, hens' })
+    const asked = word({ ID, Distractors: 'dogs, cats,cows , dogs,pigs, , hens,' })
     const answers = await service.getAnswersForTraining('English', 'Basic', asked, 2)
     expect(answers).toContain(asked)
     const others = answers.filter((option) => option !== asked)

@@ -43,7 +43,7 @@ export const answerChoice = {
   ): Promise<WordModel[]> {
     const course = language + title
     await this.getTranslationsForWords(course, getCurrentLocale(), [word])
-    const own = word.getDistractorArray()
+    const own = word.getDistractorArray().filter(Boolean)
     if (own.length >= 3)
       return DataFunctions.shuffle([word, ...makeAnswerWords(DataFunctions.shuffle(own).slice(0, 3), word)])
 

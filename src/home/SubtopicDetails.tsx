@@ -4,6 +4,7 @@ import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { Stars } from '#/training/topics/contents'
+import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { Header } from '#/ui/layout/Header'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
@@ -29,6 +30,8 @@ export function SubtopicDetails({ navigation, route }: ScreenProps<'SubtopicDeta
         onBack={() => goBackFrom({ navigation, route })}
         colorPrimary={colorPrimary}
         sponsorRight={sponsor}
+        adSpace={AD_SPACES.TRAINING}
+        transparentLogo
       />
       <FlatList
         data={words}

@@ -64,7 +64,10 @@ function showSponsorExpired({ store, navigation }: HomeStart) {
           header: t('POPUP_TITLE__COMMUNITY_DISSOLVED'),
           infoText: t('POPUP_TEXT__COMMUNITY_DISSOLVED'),
           primaryButtonText: t('BUTTON__LOGIN'),
-          primaryButtonAfterClose: () => logOut(store, navigation),
+          primaryButtonAfterClose: () => {
+            store.logger.logEvent('button_in_popup_clicked', { buttonType: 'LogoutButton' })
+            return logOut(store, navigation)
+          },
         }
   popUp({
     kind: 'mustAnswer',

@@ -26,15 +26,15 @@ export function useTapTheWord({ words, course, title, pause, scroll }: Text) {
   const { logger } = useStore()
   const [stage, setStage] = useState<Stage>(TapTheWordStage.INACTIVE)
   const [marked, setMarked] = useState<MarkedRange>()
-  /** How long the limit of words is told, in ms. */
-  const [showInfo, setShowInfo] = useState(0)
+  /** How long the limit of words is told: for its whole time also where it was told already. */
+  const [info, setInfo] = useState<{ ms: number }>()
   const { block, lookUp, search, close: closeBubble } = useLookUp(course?.getLanguage() ?? '', logger)
 
   useEffect(() => {
-    if (!showInfo) return
-    const timer = setTimeout(setShowInfo, showInfo, 0)
+    if (!info) return
+    const timer = setTimeout(setInfo, info.ms, undefined)
     return () => clearTimeout(timer)
-  }, [showInfo])
+  }, [info])
 
   const close = () => {
     closeBubble()
@@ -63,8 +63,8 @@ export function useTapTheWord({ words, course, title, pause, scroll }: Text) {
     canBeTapped: AppConfig.WITH_TAP_THE_WORD && !!course,
     isMarked: (index: number) => !!marked && index >= marked[0] && index <= marked[1],
     hasMarked: !!marked,
-    showsInfo: showInfo > 0,
-    hideInfo: () => setShowInfo(0),
+    showsInfo: !!info,
+    hideInfo: () => setInfo(undefined),
 
     /** Ends when the word's translation is there. */
     async tap(index: number, element: View) {
@@ -77,7 +77,7 @@ export function useTapTheWord({ words, course, title, pause, scroll }: Text) {
       const next = markedAfter(marked, index)
       if (next !== 'out of range') return setMarked(next)
       scroll.showWord(marked?.[0] ?? 0)
-      setShowInfo(2000)
+      setInfo({ ms: 2000 })
     },
 
     startMarking() {
@@ -85,7 +85,7 @@ export function useTapTheWord({ words, course, title, pause, scroll }: Text) {
       logger.logEvent(EVENT_NAMES.VIDEO_BUTTON_HIGHLIGHT_MULTIPLE_CLICKED)
       setMarked(undefined)
       setStage(TapTheWordStage.HIGHLIGHT_MODE)
-      setShowInfo(5000)
+      setInfo({ ms: 5000 })
     },
 
     translateMarked() {
@@ -96,7 +96,7 @@ export function useTapTheWord({ words, course, title, pause, scroll }: Text) {
         phrase: phrase.join(' '),
         noWords: phrase.length,
       })
-      setShowInfo(0)
+      setInfo(undefined)
       void translate(phrase.join(' '), marked[1], element)
     },
   }

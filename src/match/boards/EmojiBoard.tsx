@@ -51,6 +51,8 @@ interface BoardProps extends Omit<Props, 'visible'> {
 
 function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category, setCategory }: BoardProps) {
   const emojis = useEmojis()
+  /** A tap on the chosen tab leads back to the top of its list. */
+  const [taps, setTaps] = useState(0)
   const presence = useRef(new Animated.Value(0)).current
   const isLeaving = useRef(false)
 
@@ -70,6 +72,11 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
   useBackKey(() => close(back))
   const dialog = useDialog(() => close(back))
 
+  function choose(name: string) {
+    setCategory(name)
+    setTaps(taps + 1)
+  }
+
   const sets = Object.values(unlockedCategorys)
   const stickers = sets.find((set) => set.name === category)
   const translateY = presence.interpolate({ inputRange: [0, 1], outputRange: [-100 * vh, 0] })
@@ -85,13 +92,13 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
                   key={name}
                   label={`${t('TITLE__STICKER').trim()} ${index + 1}`}
                   isSelected={name === category}
-                  onSelect={() => setCategory(name)}
+                  onSelect={() => choose(name)}
                 >
                   <Sticker stickerNumber={coverSticker} size={13 * vw} />
                 </Tab>
               ))}
               {EMOJI_CATEGORIES.map(([name, label]) => (
-                <Tab key={name} label={t(label)} isSelected={name === category} onSelect={() => setCategory(name)}>
+                <Tab key={name} label={t(label)} isSelected={name === category} onSelect={() => choose(name)}>
                   <Emojis emojiName={emojis?.categories[name][1] ?? ''} style={styles.tabEmoji} />
                 </Tab>
               ))}
@@ -99,7 +106,7 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
           </View>
           {stickers ? (
             <Grid
-              key={category}
+              key={`${category} ${taps}`}
               items={stickers.stickerNumbers}
               columns={3}
               render={(stickerNumber) => (
@@ -113,7 +120,7 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
             />
           ) : (
             <Grid
-              key={category}
+              key={`${category} ${taps}`}
               items={emojis?.categories[category as EmojiCategory] ?? []}
               columns={5}
               render={(emojiName) => (

@@ -50,6 +50,8 @@ interface Props {
   sponsorLeft?: SponsorModel
   sponsorRight?: SponsorModel
   adSpace?: AdSpace
+  /** The logo stands on the bar's colour, not on its sponsor's. */
+  transparentLogo?: boolean
   preventLogging?: boolean
 
   /** The flags of what a text can be read in: the first stands for translations. One alone is no switch. */
@@ -144,6 +146,7 @@ function Logo({ sponsor, atEnd, ...props }: Props & { sponsor?: SponsorModel; at
       adSpace={props.adSpace || AD_SPACES.HEADER}
       resizeMode="contain"
       preventLogging={props.preventLogging}
+      transparentBackground={props.transparentLogo}
       style={styles.logo}
       styleContainer={[styles.logo, atEnd ? styles.logoAtEnd : styles.logoAtStart]}
     />

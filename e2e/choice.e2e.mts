@@ -65,8 +65,6 @@ test('a word is written with the keys of a computer, and then with overlapping f
   await page.keyboard.type('appl1e')
   await page.keyboard.press('Backspace')
   await page.keyboard.press('Enter')
-  // The keyboard leaves across the button that comes.
-  await button(page, 'Check answer').waitFor({ state: 'hidden' })
   await button(page, 'Try again').click()
   assert.equal(await reports(page), 'wrong')
 

@@ -114,7 +114,18 @@ function ask(name: string) {
   app.database().write(`foreignEvents/${anna.uid}/-Qv${timestamp}`, { timestamp, event })
 }
 
-test('a request that comes during a training waits for its end', async () => {
+/** Whether a press would reach this button at the first moment in which it is in sight. */
+const takesFirstPress = (page: Page, label: string) =>
+  page.evaluate(async (label) => {
+    for (;;) {
+      await new Promise(requestAnimationFrame)
+      const button = [...document.querySelectorAll('[role=button]')].find(({ textContent }) => textContent === label)
+      const { x, y, bottom } = button?.getBoundingClientRect() ?? { x: 0, y: 0, bottom: Number.POSITIVE_INFINITY }
+      if (bottom <= innerHeight) return button?.contains(document.elementFromPoint(x + 20, y + 20))
+    }
+  }, label)
+
+test('a request that comes during a training waits for its end, and takes no press that was meant for the home', async () => {
   const page = await app.openAs(anna)
   const question = page.getByText('Finn wants to add you as a friend.')
   await press(page, 'BUTTON__PACKAGE_START_TRAINING')
@@ -124,8 +135,10 @@ test('a request that comes during a training waits for its end', async () => {
   await page.waitForTimeout(1000)
   assert.equal(await question.count(), 0)
   await page.goBack()
+  const isTaken = takesFirstPress(page, t('BUTTON__YES_ACCEPT'))
   await press(page, 'QUESTIONING_EASY')
   await question.waitFor()
+  assert.equal(await isTaken, false)
   // Until she has seen it, it is there for the next start.
   assert.ok(app.database().read(`foreignEvents/${anna.uid}`))
   await press(page, 'BUTTON__NOT_NOW')

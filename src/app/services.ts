@@ -38,6 +38,7 @@ export const ownServices: ApplicationServices = {
     const { preload } = await import('./navigation/routeScreens')
     return Promise.all([preload('TrainingSessionManager'), preload('IntroTraining'), preload('Training')])
   },
+  loadPopup: async (route) => (await import('./navigation/routeScreens')).preload(route),
   createContentLoader: (logger) => new ContentLoader(logger),
   createCommonsLoader: (logger) => new PatientCommonsLoader(logger),
   createDownloader: () => new Downloader(),

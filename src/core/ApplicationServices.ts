@@ -12,6 +12,7 @@ import type { EventModel } from './records/EventModel'
 import type { MilestoneModel } from './records/MilestoneModel'
 import type { UserModel } from './records/UserModel'
 import type { StartTasks } from './state/stateContainer'
+import type { PopupRoute } from './waitingPopups'
 
 export interface Snapshot {
   val(): unknown
@@ -92,6 +93,8 @@ export interface ApplicationServices {
   loadMainApp(): Promise<void>
   /** The code behind the start buttons. */
   loadTraining(): Promise<unknown>
+  /** The code of a popup. */
+  loadPopup?(route: PopupRoute): Promise<unknown>
   createContentLoader(logger: Logger): ContentLoader
   createCommonsLoader(logger: Logger): CommonsLoader
   createDownloader(): Downloader

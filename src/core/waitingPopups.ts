@@ -1,6 +1,7 @@
 import { CommonActions } from '@react-navigation/native'
 import { checkForValidRoute, isAtHome, navigate, navigationRef } from './navigationRef'
 import type { RouteParameters } from './routes'
+import { services } from './services'
 
 /** Whatever pops up by itself, the kinds in the order in which they are shown. */
 const KINDS = ['mustAnswer', 'invitation', 'request', 'news'] as const
@@ -11,7 +12,7 @@ export interface Closable {
   whenClosed?: () => void
 }
 
-type PopupRoute =
+export type PopupRoute =
   | 'FriendRequestAcceptedPopup'
   | 'FriendRequestReceivedPopup'
   | 'MilestonePopup'
@@ -32,12 +33,16 @@ type WaitingPopup = Closable & {
 const LAYER_BELOW = 'InnerPopup'
 /** A popup that follows another one, or comes with a new screen, lets that one settle. */
 const PAUSE_MS = 500
+/** Before another try to load a popup's code. */
+const RETRY_MS = 5000
 
 let waiting: WaitingPopup[] = []
 let shown: { popup: WaitingPopup; whenClosed: () => void } | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 let whenSettled: (() => void)[] = []
 let isStarting = false
+/** Routes whose code is here. Without it, a popup would be an invisible screen that takes every press. */
+const loaded = new Set<PopupRoute>()
 
 interface State {
   key?: string
@@ -81,6 +86,17 @@ function settle() {
   for (const goOn of settled) goOn()
 }
 
+/** If not, it is loaded, and then the popup's turn comes again. */
+function isLoaded(route: PopupRoute, goOn: () => void): boolean {
+  if (loaded.has(route) || !services.loadPopup) return true
+  const add = () => void loaded.add(route)
+  services
+    .loadPopup(route)
+    .then(add)
+    .then(goOn, () => setTimeout(showNext, RETRY_MS))
+  return false
+}
+
 function showNext(newest?: WaitingPopup) {
   takeBackLost()
   if (shown || !isFree()) return
@@ -89,6 +105,7 @@ function showNext(newest?: WaitingPopup) {
   const candidates = inOrder[0]?.kind === 'mustAnswer' ? inOrder.slice(0, 1) : inOrder
   const popup = candidates.find((candidate) => isGoodTime(candidate, newest))
   if (!popup) return
+  if (!isLoaded(popup.route, () => showNext(newest))) return
   const whenClosed = () => {
     if (shown?.whenClosed !== whenClosed) return
     shown = undefined

@@ -4,6 +4,7 @@ import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { Icon } from '#/ui/pictures/Icon'
+import { EarlyPresses } from '#/ui/popups/EarlyPresses'
 import { popupRoute } from '#/ui/popups/popupRoute'
 import { useDialog } from '#/ui/popups/useDialog'
 import { usePopupMotion } from '#/ui/popups/usePopupMotion'
@@ -98,6 +99,7 @@ export function QualitySurvey(props: QualitySurveyProps) {
           </Pressable>
         )}
       </Animated.View>
+      <EarlyPresses {...motion} />
     </View>
   )
 }

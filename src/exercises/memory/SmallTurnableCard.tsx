@@ -32,7 +32,10 @@ export function SmallTurnableCard({ size, active, face, back }: Props) {
       : { inputRange: [0, 0.5], outputRange: ['0deg', '90deg'] },
   )
   return (
-    <Animated.View style={{ width: size, height: size, transform: [{ perspective: 5000 }, { rotateY }] }}>
+    // While it stands on its edge, a browser would give it the clicks on other cards.
+    <Animated.View
+      style={{ width: size, height: size, pointerEvents: 'none', transform: [{ perspective: 5000 }, { rotateY }] }}
+    >
       {/* Both are there from the start, so that a picture is loaded when its card turns. */}
       <View style={[StyleSheet.absoluteFill, !showsFace && styles.hidden]}>{face}</View>
       <View style={[StyleSheet.absoluteFill, showsFace && styles.hidden]}>{back}</View>

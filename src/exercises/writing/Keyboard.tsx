@@ -115,6 +115,8 @@ export function Keyboard({ ref, word, enterPressed, showAnswerPressed }: Props) 
       style={[
         styles.panel,
         {
+          // A leaving one covers the buttons that come.
+          pointerEvents: isUp ? 'auto' : 'none',
           opacity: visible,
           transform: [{ translateY: visible.interpolate({ inputRange: [0, 1], outputRange: [40 * vh, 0] }) }],
         },

@@ -23,6 +23,7 @@ import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { setTestID } from '../setTestID'
 import { FixedText } from '../texts/FixedText'
+import { EarlyPresses } from './EarlyPresses'
 import type { PopupButtonProps } from './popupButtons'
 import { useDialog } from './useDialog'
 import type { usePopupMotion } from './usePopupMotion'
@@ -166,6 +167,7 @@ export function PopupCard(props: Props) {
           </Pressable>
         )}
       </Animated.View>
+      <EarlyPresses {...motion} />
     </View>
   )
 }

@@ -1,10 +1,14 @@
-import { useEffect, useRef, useState } from 'react'
+import { NavigationRouteContext } from '@react-navigation/native'
+import { useContext, useEffect, useRef, useState } from 'react'
 import { Animated, Easing } from 'react-native'
+import type { Closable } from '#/core/waitingPopups'
 import { NATIVE_DRIVER } from '../nativeDriver'
 import { getWindowSize } from '../windowMetrics'
 
 const LAYER_MS = 200
 const CARD_MS = 400
+/** To notice a card that nobody has asked for. */
+const NOTICE_MS = 400
 
 /** Side: -1 is above the screen, 1 below it. */
 const entrances = {
@@ -33,14 +37,20 @@ export function usePopupMotion(entrance: keyof typeof entrances, layerMs = LAYER
   const [card] = useState(() => new Animated.Value(side))
   const [opacity] = useState(() => new Animated.Value(fades ? 0 : 1))
   const leaving = useRef(false)
+  const comesByItself = !!(useContext(NavigationRouteContext)?.params as Closable | undefined)?.whenClosed
+  const [isNoticed, setIsNoticed] = useState(!comesByItself)
 
   useEffect(() => {
     const common = { duration: CARD_MS, delay: layerMs, useNativeDriver: NATIVE_DRIVER }
+    let timer: ReturnType<typeof setTimeout> | undefined
     Animated.parallel([
       Animated.timing(layer, { toValue: 1, duration: layerMs, useNativeDriver: NATIVE_DRIVER }),
       Animated.timing(card, { toValue: 0, easing, ...common }),
       Animated.timing(opacity, { toValue: 1, ...common }),
-    ]).start()
+    ]).start(({ finished }) => {
+      if (finished) timer = setTimeout(setIsNoticed, NOTICE_MS, true)
+    })
+    return () => clearTimeout(timer)
   }, [layer, card, opacity, easing, layerMs])
 
   /** Only the first call counts: what is pressed while the card leaves is ignored. */
@@ -60,6 +70,8 @@ export function usePopupMotion(entrance: keyof typeof entrances, layerMs = LAYER
   return {
     leave,
     isLeaving: () => leaving.current,
+    /** For `EarlyPresses`. */
+    isNoticed,
     layerStyle: { opacity: layer },
     cardStyle: { opacity, transform: [{ translateY: Animated.multiply(card, height) }] },
   }

@@ -1,4 +1,5 @@
 const { withShareExtension } = require('expo-share-extension/metro')
+const { checksumOfTables } = require('./src/texts/checksum')
 const config = withShareExtension(require('expo/metro-config').getDefaultConfig(__dirname))
 
 config.transformer.getTransformOptions = async (_, { platform }) => ({
@@ -15,10 +16,13 @@ config.resolver.blockList = [
   /\/\.env[^/]*$/,
 ].flat()
 
+process.env.EXPO_PUBLIC_TEXTS = checksumOfTables()
+
 // EXPO_PUBLIC_… values are built into the bundle, but Metro's cache doesn't notice when they change. While developing, the
-// cloud's address isn't: the server hands it over by itself, and each run has another one.
-const isBuiltIn = (name) =>
-  name.startsWith('EXPO_PUBLIC_') && !(name === 'EXPO_PUBLIC_CLOUD_URL' && process.env.NODE_ENV === 'development')
+// cloud's address isn't, nor the checksum of the texts: the server hands them over by itself, and they change often.
+const isHandedOver = (name) =>
+  process.env.NODE_ENV === 'development' && ['EXPO_PUBLIC_CLOUD_URL', 'EXPO_PUBLIC_TEXTS'].includes(name)
+const isBuiltIn = (name) => name.startsWith('EXPO_PUBLIC_') && !isHandedOver(name)
 const builtIn = Object.entries(process.env).filter(([name]) => isBuiltIn(name))
 config.cacheVersion = JSON.stringify(builtIn.sort())
 

@@ -9,7 +9,7 @@ export interface Owner {
   readDocuments(collection: string): Promise<Record<string, Fields>>
   /** In this order. */
   writeDocuments(changes: readonly DocumentChange[]): Promise<void>
-  /** By the names of the files that begin so, the MD5 sums of their content (Base64). */
+  /** By the names of the files that begin so, the MD5 sums of what is stored, which may be packed (Base64). */
   readChecksums(start: string): Promise<Record<string, string>>
   writeFile(path: string, content: Uint8Array): Promise<void>
 }

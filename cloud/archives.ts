@@ -13,13 +13,17 @@ export function archive(files: Files): Uint8Array {
   return zipSync(entries, { mtime: STAMP })
 }
 
-/** The same files in several archives, which a device can fetch one by one. */
-export function archiveInParts(files: Files, count: number): Uint8Array[] {
+/**
+ * The same files in several archives, each with its number. Devices fetch them one by one, in the order in which the
+ * database sorts their names: 02 before 10.
+ */
+export function archiveInParts(files: Files, count: number): [number: string, archive: Uint8Array][] {
   const names = Object.keys(files)
   const length = Math.ceil(names.length / count)
   return Array.from({ length: count }, (_, index) => {
     const part = names.slice(index * length, (index + 1) * length)
-    return archive(Object.fromEntries(part.map((name) => [name, files[name]])))
+    const number = `${index + 1}`.padStart(`${count}`.length, '0')
+    return [number, archive(Object.fromEntries(part.map((name) => [name, files[name]])))]
   })
 }
 

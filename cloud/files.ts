@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { pack } from '../local-cloud/files/packing'
 import type { Owner } from './Owner'
 
 const AT_ONCE = 10
@@ -11,7 +12,11 @@ export async function compareFiles(owner: Owner, names: string[], read: Read) {
   const stored: Record<string, string> = {}
   for (const folder of folders) Object.assign(stored, await owner.readChecksums(folder))
   const missing = names.filter((name) => !Object.hasOwn(stored, name))
-  const isChanged = (name: string) => stored[name] !== createHash('md5').update(read(name)).digest('base64')
+  const isChanged = (name: string) =>
+    stored[name] !==
+    createHash('md5')
+      .update(pack(name, read(name)))
+      .digest('base64')
   return { missing, changed: names.filter((name) => Object.hasOwn(stored, name) && isChanged(name)) }
 }
 

@@ -17,6 +17,14 @@ const withLost = (row: Row, before: Row | undefined): Row => ({
   ...row,
 })
 
+/** The files as learners meet them: devices can begin with the first of several archives. */
+function inOrderOf(words: readonly Row[], files: Files): Files {
+  const sorted = words.toSorted((one, other) => Number(one.Package) - Number(other.Package))
+  const named = sorted.flatMap(({ Picture, Soundfile, SoundfileSentence }) => [Picture, Soundfile, SoundfileSentence])
+  const names = new Set([...named.map(String), ...Object.keys(files)])
+  return Object.fromEntries([...names].flatMap((name) => (files[name] ? [[name, files[name]]] : [])))
+}
+
 /**
  * What tells devices of a course's changes; nothing when there are none. Those that have an earlier version get the
  * changes, new ones the whole course. `last` is the highest number that the course has had so far.
@@ -34,7 +42,8 @@ export function nextVersion(course: Course, node: CourseNode, last: number): Nex
   // Below 1, a course is still being made: no device has it.
   const isOut = last >= 1
   const number = isOut ? Math.floor(last) + 1 : course.version || 1
-  const isChanged = changed.length + removed.length + newNames.length > 0
+  const isDivided = Object.keys(node.Versions?.current?.PackageImagesPaths ?? {}).length === packages
+  const isChanged = changed.length + removed.length + newNames.length > 0 || !isDivided
   if (!isChanged && (isOut || number === last)) return undefined
 
   const files: Files = {}
@@ -49,9 +58,9 @@ export function nextVersion(course: Course, node: CourseNode, last: number): Nex
     [`${kind}Path`]: store(archivePath(kind, `version-${number}`), archive(all)),
     ...(packages > 0 && {
       [`Package${kind}Paths`]: Object.fromEntries(
-        archiveInParts(all, packages).map((part, index) => [
-          `part${index + 1}`,
-          store(archivePath(kind, `version-${number}-part-${index + 1}`), part),
+        archiveInParts(inOrderOf(words, all), packages).map(([part, content]) => [
+          `part${part}`,
+          store(archivePath(kind, `version-${number}-part-${part}`), content),
         ]),
       ),
     }),
@@ -59,7 +68,9 @@ export function nextVersion(course: Course, node: CourseNode, last: number): Nex
 
   const place = path('Words', language, title)
   const archives =
-    newNames.length > 0 ? { ...storeAll('Images', pictures), ...storeAll('Sounds', sounds) } : node.Versions?.current
+    newNames.length > 0 || !isDivided
+      ? { ...storeAll('Images', pictures), ...storeAll('Sounds', sounds) }
+      : node.Versions?.current
   const values: Record<string, unknown> = {
     [`${place}/Files`]: noteFiles({ ...pictures, ...sounds }),
     [`${place}/current`]: words,
@@ -87,7 +98,12 @@ export function nextVersion(course: Course, node: CourseNode, last: number): Nex
       SoundsPath: store(archivePath('Sounds', `changes-${number}`), archive(added.Sounds)),
     }
   }
-  const counts = { 'new or changed words': changed, 'removed words': removed, 'pictures and sounds': newNames }
+  const counts = {
+    'new or changed words': changed,
+    'removed words': removed,
+    'pictures and sounds': newNames,
+    packages: isDivided ? [] : Array(packages),
+  }
   const told = Object.entries(counts).flatMap(([name, { length }]) => (length > 0 ? `${name}: ${length}` : []))
   return { number, files, values, summary: `${language} ${title}, version ${number} (${told.join(', ')})` }
 }

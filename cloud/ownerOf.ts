@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { decodeFields, encodeFields, type Fields } from '../local-cloud/documentValues'
+import { isPacked, pack } from '../local-cloud/files/packing'
 import { typeOf } from '../local-cloud/sendFile'
 import type { Owner } from './Owner'
 
@@ -105,6 +106,7 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
       const description = {
         name,
         contentType: typeOf(name),
+        contentEncoding: isPacked(name) ? 'gzip' : undefined,
         cacheControl: 'no-cache',
         // A part of the file's address, which is to stay the same. It is no secret, as everybody may read these files.
         metadata: { firebaseStorageDownloadTokens: createHash('sha256').update(name).digest('hex') },
@@ -113,7 +115,7 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
       const head = `--${boundary}\r\nContent-Type: application/json\r\n\r\n${JSON.stringify(description)}\r\n`
       const body = new Blob([
         `${head}--${boundary}\r\nContent-Type: ${description.contentType}\r\n\r\n`,
-        content as Uint8Array<ArrayBuffer>,
+        pack(name, content) as Uint8Array<ArrayBuffer>,
         `\r\n--${boundary}--`,
       ])
       await send('POST', `${addressOf('storage')}/upload/storage/v1/b/${bucket}/o?uploadType=multipart`, body, {

@@ -128,6 +128,27 @@ test('an upload may break off anywhere: no device hears of a version before all 
   await expect(upload()).rejects.toThrow('words.json: "hen" has the ID of "cow", which is gone, 3')
 })
 
+test('the first packages have the first words, and what isn’t packed by itself travels packed', async () => {
+  writeCourse(folder, { title: 'Small', words: words(['pig', 'Schwein'], ['dog', 'Hund'], ['cat', 'Katze']) })
+  await upload()
+  // Of a course that is there already, too.
+  edit('database.json', ({ Words }) => {
+    const { current } = Words.English.Small.Versions
+    for (const kind of ['Images', 'Sounds']) current[`Package${kind}Paths`] = { one: '', two: '', three: '' }
+  })
+  await upload()
+  const download = (name: string) => fetch(`${cloud.url}/v0/b/mine/o/${encodeURIComponent(name)}?alt=media`)
+  const namesIn = async (name: string) =>
+    Object.keys(unzipSync(new Uint8Array(await (await download(name)).arrayBuffer())))
+  const { current } = cloud.database.read('Words/English/Small/Versions') as {
+    current: { WordsPath: string; PackageImagesPaths: object; PackageSoundsPaths: object }
+  }
+  const packages = [current.PackageImagesPaths, current.PackageSoundsPaths].map(Object.values)
+  expect(await Promise.all(packages.map(([name]) => namesIn(name)))).toEqual([['pig.png'], ['pig.mp3', 'pig_s.mp3']])
+  const file = await download(current.WordsPath)
+  expect([file.headers.get('content-encoding'), (await file.json()).length]).toEqual(['gzip', 3])
+})
+
 test('subtopics lose the words that are gone, and go themselves; a topic’s new name reaches its words', async () => {
   const listed = ['1', '2', '3']
   writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: listed, wild: ['3'] } })

@@ -141,9 +141,9 @@ const packagePath = ({ language, title }: Course, kind: 'Images' | 'Sounds', par
 
 const storeParts = (course: Course, kind: 'Images' | 'Sounds', files: Files, count: number) =>
   Object.fromEntries(
-    archiveInParts(files, count).map((part, index) => [
-      `part${index + 1}`,
-      store(packagePath(course, kind, `-part-${index + 1}`), part),
+    archiveInParts(files, count).map(([number, part]) => [
+      `part${number}`,
+      store(packagePath(course, kind, `-part-${number}`), part),
     ]),
   )
 

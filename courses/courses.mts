@@ -67,6 +67,7 @@ export const COURSES: Course[] = [
     feldor: false,
     inTopics: false,
     monoLingual: false,
+    packages: 12,
     description: {
       default: 'Your first 372 words of German, with pictures, sentences and sounds.',
       ar: 'أول 372 كلمة ألمانية لك، مع صور وجمل وأصوات.',

@@ -1,5 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
+import { gunzipSync } from 'node:zlib'
 import type { Owner } from '../cloud/Owner'
 import { readSigned, sign, signingKey } from './accounts/tokens'
 import { decodeFields, type Value } from './documentValues'
@@ -52,8 +53,8 @@ export function ownerHandler(owner: Owner, dataFolder: string): Handler {
       'POST',
       /^\/upload\/storage\/v1\/b\/[^/]+\/o()$/,
       async ({ request }) => {
-        const { name, content } = readUpload(request, await readBody(request))
-        await owner.writeFile(name, content)
+        const { name, content, isPacked } = readUpload(request, await readBody(request))
+        await owner.writeFile(name, isPacked ? gunzipSync(content) : content)
       },
     ],
   ]

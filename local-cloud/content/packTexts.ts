@@ -1,18 +1,18 @@
 import fs from 'node:fs'
 import path from 'node:path'
 import { zipSync } from 'fflate'
+import { checksumOfTables, listTables } from '../../src/texts/checksum'
 
 const TEXTS = path.join(__dirname, '../../src/texts')
 const ARCHIVE = 'Translations/texts.zip'
-const TABLE = /^([a-z]{2}|default)\.json$/
 
 /**
  * Packs the app's own text tables for download. Not committed: a device prefers downloaded tables to those it was
  * built with, so an archive older than the app would hide every text that was changed since. For the same reason its
- * version is the time of the last change.
+ * version is the time of the last change. By the checksum, a device knows those that it was built with.
  */
-export function packTexts(filesFolder: string): { path: string; version: number; languages: string[] } {
-  const tables = fs.readdirSync(TEXTS).filter((file) => TABLE.test(file))
+export function packTexts(filesFolder: string) {
+  const tables = listTables()
   const changed = Math.max(...tables.map((file) => fs.statSync(path.join(TEXTS, file)).mtimeMs))
   const archive = path.join(filesFolder, ARCHIVE)
   const packed = fs.statSync(archive, { throwIfNoEntry: false })
@@ -26,5 +26,5 @@ export function packTexts(filesFolder: string): { path: string; version: number;
     fs.renameSync(unfinished, archive)
   }
   const languages = tables.map((file) => file.replace('.json', ''))
-  return { path: ARCHIVE, version: Math.floor(changed / 1000), languages }
+  return { path: ARCHIVE, version: Math.floor(changed / 1000), languages, checksum: checksumOfTables() }
 }

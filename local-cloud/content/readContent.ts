@@ -66,9 +66,9 @@ export function readContent(folder: string, now = new Date()): SampleContent {
       const { WordsPath } = course.Versions?.current ?? {}
       if (WordsPath) course.current = read(`files/${WordsPath}`)
     }
-  const texts = packTexts(path.join(folder, 'files'))
-  database.SyncVersions.UiTranslations = texts.version
-  database.Translations.NativeLanguages = { path: texts.path, languages: texts.languages }
+  const { version, ...texts } = packTexts(path.join(folder, 'files'))
+  database.SyncVersions.UiTranslations = version
+  database.Translations.NativeLanguages = texts
   for (const part of OF_PEOPLE) if (database[part]) database[part] = moveTimes(database[part], now)
   return {
     database,

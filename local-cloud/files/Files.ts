@@ -4,6 +4,7 @@ import path from 'node:path'
 import { signingKey } from '../accounts/tokens'
 import { Journal } from '../Journal'
 import { findFile, typeOf } from '../sendFile'
+import { isPacked, pack } from './packing'
 
 interface Entry {
   path: string
@@ -26,6 +27,8 @@ const normalize = (storagePath: string) => storagePath.split('/').filter(Boolean
 export class Files {
   private readonly entries = new Map<string, Entry>()
   private readonly journal: Journal<Entry>
+  /** By file and time. */
+  private readonly packed = new Map<string, Uint8Array>()
   private readonly folder: string
   private readonly key: Buffer
 
@@ -59,6 +62,14 @@ export class Files {
     return { path: name, file, size, contentType: typeOf(name), timeCreated: mtime.toISOString() }
   }
 
+  /** The content as it travels. On the disk, none is packed. */
+  readPacked({ path, file, timeCreated }: StoredFile): Uint8Array {
+    const key = `${file} ${timeCreated}`
+    const content = this.packed.get(key) ?? pack(path, fs.readFileSync(file))
+    if (isPacked(path)) this.packed.set(key, content)
+    return content
+  }
+
   /** By the names of the files that begin so, the MD5 sums of their content. */
   checksums(start: string): Record<string, string> {
     const folder = path.join(this.samples, start)
@@ -67,7 +78,7 @@ export class Files {
     const checksums: Record<string, string> = {}
     for (const name of names) {
       const found = name.startsWith(start) && this.find(name)
-      if (found) checksums[name] = createHash('md5').update(fs.readFileSync(found.file)).digest('base64')
+      if (found) checksums[name] = createHash('md5').update(this.readPacked(found)).digest('base64')
     }
     return checksums
   }

@@ -4,6 +4,7 @@ import { RequestError } from '../database/Tree'
 import { type Handler, HttpError, readBody, send } from '../http'
 import { sendFile } from '../sendFile'
 import type { Files, StoredFile } from './Files'
+import { isPacked } from './packing'
 
 const refuse = (status: number, message: string) => new HttpError(status, { error: { code: status, message } })
 
@@ -74,12 +75,15 @@ export function filesHandler(files: Files, accounts: Accounts): Handler {
     if (!found) throw refuse(404, 'Not Found.')
     if (url.searchParams.get('alt') !== 'media') send(response, 200, describe(found, bucket))
     else {
-      sendFile(exchange, found.file, {
+      const headers = {
         'Content-Type': found.contentType,
         'Cache-Control': 'no-cache',
         // The app lives at the same address: nothing that a user has uploaded may run there.
         'Content-Security-Policy': 'sandbox',
-      })
+      }
+      const takesPacked = isPacked(found.path) && /\bgzip\b/.test(request.headers['accept-encoding'] ?? '')
+      if (takesPacked) response.writeHead(200, { ...headers, 'Content-Encoding': 'gzip' }).end(files.readPacked(found))
+      else sendFile(exchange, found.file, headers)
     }
     return true
   }
@@ -89,6 +93,7 @@ interface Upload {
   /** Where the file goes, if its description says so. */
   name: string
   content: Buffer
+  isPacked: boolean
   contentType?: string
 }
 
@@ -106,10 +111,12 @@ export function readUpload(request: IncomingMessage, body: Buffer): Upload {
     throw refuse(400, 'The upload is incomplete')
   }
   try {
-    const { name, contentType } = JSON.parse(body.toString('utf8', descriptionStart + endOfHead.length, descriptionEnd))
+    const description = body.toString('utf8', descriptionStart + endOfHead.length, descriptionEnd)
+    const { name, contentType, contentEncoding } = JSON.parse(description)
     return {
       name: String(name),
       content: body.subarray(contentStart + endOfHead.length, contentEnd),
+      isPacked: contentEncoding === 'gzip',
       contentType: /^[\w.+-]+\/[\w.+-]+$/.test(contentType) ? contentType : undefined,
     }
   } catch {

@@ -1,8 +1,11 @@
 import { AppConfig } from '#/core/AppConfig'
 import { Logger } from '#/core/Logger'
+import { writeText as writeFile } from '#/platform/files'
 import { reset } from '#/storage/deviceDouble'
 import { writeText } from '#/storage/entries'
+import { t } from '#/texts/texts'
 import { CommonsLoader } from './CommonsLoader'
+import { TranslationsHelper } from './TranslationsHelper'
 
 jest.mock('#/platform/credentials')
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
@@ -136,6 +139,26 @@ describe('a sync', () => {
     expect(reads.getTargetLanguages).toHaveBeenCalledWith(4)
     const titles = (await loader.localDatabaseService.getTargetLanguages()).map((one) => one.getTitle())
     expect([titles, await values.getCourseCatalogueVersion()]).toEqual([['B5', 'B9', 'B7'], 9])
+  })
+
+  it('loads no texts that the app was built with, and these take the place of older ones', async () => {
+    process.env.EXPO_PUBLIC_TEXTS = 'own'
+    const { loader, values } = makeLoader({
+      getSyncVersions: { UiTranslations: 8 },
+      getNativeLanguages: { path: 'texts.zip', languages: ['default'], checksum: 'own' },
+    })
+    const shipped = t('GLOBAL__LATER')
+    await writeFile('/Translations/default.json', JSON.stringify({ GLOBAL__LATER: 'Some day' }))
+    await TranslationsHelper.saveTranslations('/Translations', ['default'])
+    await values.setTranslationsVersion({ version: 7, languages: ['default'] })
+    await TranslationsHelper.setI18nTranslations()
+    expect(t('GLOBAL__LATER')).toBe('Some day')
+    await loader.syncTranslations()
+    expect([t('GLOBAL__LATER'), await values.getTranslationsVersion()]).toEqual([
+      shipped,
+      { version: 8, languages: [] },
+    ])
+    delete process.env.EXPO_PUBLIC_TEXTS
   })
 
   const sponsors = { 0: { SponsorID: 0 }, 7: { SponsorID: 7 } }

@@ -59,7 +59,7 @@ export class ContentLoader {
   runningAssetDownloads: Record<string, Promise<void>> = {}
   /** When the line may be tried again for those that it has cost packages. */
   nextAssetDownloads: Record<string, number> = {}
-  private readonly sharedWork = new Map<string, Promise<void>>()
+  private readonly sharedWork = new Map<string, Promise<unknown>>()
 
   user = UserModel.createDummyUser()
   firebaseDatabaseService: FirebaseDatabaseService
@@ -84,8 +84,8 @@ export class ContentLoader {
   }
 
   /** Loadings overlap; those that want the same work at the same time have it done once. */
-  _share(name: string, work: () => Promise<void>): Promise<void> {
-    let running = this.sharedWork.get(name)
+  _share<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
+    let running = this.sharedWork.get(name) as Promise<Result> | undefined
     if (!running) {
       running = work().finally(() => this.sharedWork.delete(name))
       this.sharedWork.set(name, running)

@@ -1,5 +1,6 @@
 import { readText, remove } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { removeEntries } from '#/storage/entries'
 import { localized, type NameTable } from '#/texts/localized'
 import { getCurrentLocale, I18N_FILES, installTables, type TextTable } from '#/texts/texts'
 
@@ -21,7 +22,7 @@ export const TranslationsHelper = {
   /** Puts the downloaded texts in place of the shipped ones, which stay for whatever the download lacks. */
   async setI18nTranslations(): Promise<void> {
     const values = new AsyncStorageService()
-    if (!(await values.getTranslationsVersion())) return
+    if (!(await values.getTranslationsVersion())?.languages.length) return
     await installTables(async (code) => ({
       ...(await I18N_FILES[code]?.()),
       ...(await values.getItem<TextTable>(tableKey(code))),
@@ -40,6 +41,13 @@ export const TranslationsHelper = {
     }
     const values = new AsyncStorageService()
     for (const [code, table] of tables) await values.setItem(tableKey(code), table)
+  },
+
+  /** Has the shipped texts stand alone again. */
+  async removeTranslations(languages: readonly string[]): Promise<void> {
+    if (languages.length === 0) return
+    await removeEntries(languages.map(tableKey))
+    await installTables(async (code) => I18N_FILES[code]?.())
   },
 
   getLocaleForMessageFormat: (): string => messageLocales[getCurrentLocale()] ?? 'en',

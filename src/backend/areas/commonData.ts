@@ -53,7 +53,7 @@ export const commonData = {
   connector: {
     getSyncVersions: reading<SyncVersions>('getSyncVersions', 'SyncVersions'),
     getMilestonesSyncVersion: reading<number>('getMilestonesSyncVersion', 'SyncVersions', 'Milestones'),
-    getNativeLanguages: reading<{ path: string; languages: string[] }>(
+    getNativeLanguages: reading<{ path: string; languages: string[]; checksum?: string }>(
       'getNativeLanguages',
       'Translations',
       'NativeLanguages',

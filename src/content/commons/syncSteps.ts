@@ -55,6 +55,12 @@ export const syncSteps = {
     if (stored && !(stored.version < version)) return
     const texts = await this.firebaseDatabaseService.getNativeLanguages()
     if (!texts) return
+    if (texts.checksum && texts.checksum === process.env.EXPO_PUBLIC_TEXTS) {
+      // The app has brought the same ones along.
+      await TranslationsHelper.removeTranslations(stored?.languages ?? [])
+      await values.setTranslationsVersion({ version, languages: [] })
+      return
+    }
 
     const folder = '/Translations'
     const archive = `${folder}/translations.zip`

@@ -8,7 +8,17 @@ export const courseStructure = {
    * Takes the keys of courses: all those of the user that have been synced before, or with 0 as the time single ones that
    * are new. Gives true when it has brought anything.
    */
-  async syncTopicsAndSubtopics(
+  syncTopicsAndSubtopics(
+    this: ContentLoader,
+    firebaseId: string,
+    courseKeys: readonly string[],
+    since?: number,
+  ): Promise<boolean> {
+    const name = `topics of ${firebaseId} ${courseKeys} ${since}`
+    return this._share(name, () => this._syncTopics(firebaseId, courseKeys, since))
+  },
+
+  async _syncTopics(
     this: ContentLoader,
     firebaseId: string,
     courseKeys: readonly string[],

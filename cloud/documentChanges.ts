@@ -15,12 +15,14 @@ const map = (collection: Collection, change: (fields: Fields) => Fields): Collec
 const select = (collection: Collection, isWanted: (id: string, fields: Fields) => boolean): Collection =>
   Object.fromEntries(Object.entries(collection).filter(([id, fields]) => isWanted(id, fields)))
 
-/** Subtopics without the words that have left their courses: nobody could learn these to the end. */
+/** Subtopics without the words that have left their courses, and none without any: nobody could learn these to the end. */
 export const dropMissingWords = (subtopics: Collection, words: Record<string, ReadonlySet<string>>): Collection =>
   map(subtopics, (fields) => {
     const known = words[`${fields.languageTitle}`]
     if (!known || !Array.isArray(fields.words)) return fields
-    return { ...fields, words: fields.words.filter((id) => known.has(`${id}`)) }
+    const left = fields.words.filter((id) => known.has(`${id}`))
+    const isGone = left.length === 0 && fields.words.length > 0
+    return { ...fields, words: left, ...(isGone && { outdated: true }) }
   })
 
 /** Devices keep what they know until they are told otherwise, which a document that is gone doesn't do. */

@@ -151,10 +151,10 @@ test('the first packages have the first words, and what isn’t packed by itself
 
 test('subtopics lose the words that are gone, and go themselves; a topic’s new name reaches its words', async () => {
   const listed = ['1', '2', '3']
-  writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: listed, wild: ['3'] } })
+  writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: listed, wild: ['3'], large: ['3'] } })
   await upload()
   const { 3: _, ...others } = first
-  writeCourse(folder, { title: 'Small', words: others, subtopics: { tame: listed }, topic: 'Pets' })
+  writeCourse(folder, { title: 'Small', words: others, subtopics: { tame: listed, large: ['3'] }, topic: 'Pets' })
   await upload()
   const changes = Object.values(cloud.database.read('Words/English/Small/version2') as object)
   const places = changes.map(({ ID, Topic, Subtopic }) => [ID, Topic, Subtopic])
@@ -163,8 +163,8 @@ test('subtopics lose the words that are gone, and go themselves; a topic’s new
     [2, 'Pets', 'tame'],
     [3, undefined, undefined],
   ])
-  const { tame, wild } = await read('Subtopics')
-  expect([tame.words, wild.outdated]).toEqual([['1', '2'], true])
+  const { tame, wild, large } = await read('Subtopics')
+  expect([tame.words, wild.outdated, large.outdated]).toEqual([['1', '2'], true, true])
   // Devices ask for what is newer than the newest that they have.
   expect(Number(wild.lastModified)).toBeGreaterThan(Number(tame.lastModified))
 })

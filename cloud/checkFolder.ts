@@ -8,19 +8,29 @@ import { courseIn, type Published } from './Published'
 /** Tells what can't be meant in an entry, or nothing. */
 type Check<Entry> = (entry: Entry, key: string) => string | false
 
-const ofTopics: Check<Fields>[] = [
+/** Those of files. */
+type Names = ReadonlySet<string>
+
+const namesPicture =
+  (field: string, files: Names): Check<Fields> =>
+  ({ [field]: file }) =>
+    Boolean(file) && !files.has(`${file}`) && `names the picture ${file}, which isn't there`
+
+const ofTopics = (files: Names): Check<Fields>[] => [
   ({ id }, key) => id !== key && `has the id "${id}", which must be its key`,
   ({ name }) => !(name as { default?: string } | undefined)?.default && 'lacks its name ("default")',
+  namesPicture('imagePath', files),
 ]
 
-const ofDocuments = ({ Topics = {} }: SampleContent['documents']): Record<string, Check<Fields>[]> => ({
+const ofDocuments = ({ Topics = {} }: SampleContent['documents'], files: Names): Record<string, Check<Fields>[]> => ({
   Courses: [
     (entry, key) => keyOf(entry) !== key && `is ${entry.language} ${entry.title}, so its key must be "${keyOf(entry)}"`,
     ({ available }) => !Array.isArray(available) && 'lacks "available", the languages of those who are offered it',
+    namesPicture('image', files),
   ],
-  Topics: ofTopics,
+  Topics: ofTopics(files),
   Subtopics: [
-    ...ofTopics,
+    ...ofTopics(files),
     ({ topicId, languageTitle }) =>
       (Topics as Record<string, Fields>)[`${topicId}`]?.languageTitle !== languageTitle &&
       `is of the topic "${topicId}", which ${languageTitle} doesn't have`,
@@ -30,7 +40,8 @@ const ofDocuments = ({ Topics = {} }: SampleContent['documents']): Record<string
 
 type Jerseys = Record<string, Partial<Record<'m' | 'w', string[]>> | undefined>
 
-const ofSponsors = (jerseys: Jerseys): Check<Fields>[] => [
+const ofSponsors = (jerseys: Jerseys, files: Names): Check<Fields>[] => [
+  namesPicture('ImgPath', files),
   ({ SponsorID }, key) => `${SponsorID}` !== key && `has the SponsorID ${SponsorID}, which must be its key`,
   (_, key) => !(jerseys[key]?.m?.length && jerseys[key].w?.length) && 'has no jerseys "m" and "w" in avatars.json',
   // Without it, devices return to the sponsors that the app brought along.
@@ -98,15 +109,19 @@ function apply<Entry>(
 
 const nameOf = ({ ID, Word }: Row) => (isEmpty(Word) ? `the word ${ID}` : `"${Word}"`)
 
-/** What a folder says by mistake: with the file and the entry, in sentences. */
-export function findFaults(content: SampleContent, published: Published): string[] {
+/** What a folder with these files says by mistake: with the file and the entry, in sentences. */
+export function findFaults(content: SampleContent, files: Names, published: Published): string[] {
   const { Communities, SponsorTrikots = {} } = content.database
   const faults = [
-    ...Object.entries(ofDocuments(content.documents)).flatMap(([collection, checks]) =>
+    ...Object.entries(ofDocuments(content.documents, files)).flatMap(([collection, checks]) =>
       apply(`documents.json, ${collection}`, (content.documents[collection] ?? {}) as Record<string, Fields>, checks),
     ),
     // The first one stands for those without a sponsor, and can't be missing.
-    ...apply('communities.json', Communities ? { 0: {}, ...Communities } : {}, ofSponsors(SponsorTrikots as Jerseys)),
+    ...apply(
+      'communities.json',
+      Communities ? { 0: {}, ...Communities } : {},
+      ofSponsors(SponsorTrikots as Jerseys, files),
+    ),
   ]
   // What is wrong there would be told once more with each word.
   if (faults.length > 0) return faults

@@ -239,7 +239,7 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
     edit('documents.json', ({ Courses, Topics, Subtopics }) => {
       Courses.EnglishLarge = { ...Courses.EnglishSmall }
       delete Courses.EnglishSmall.available
-      Topics.plants = Topics.animals
+      Topics.plants = { ...Topics.animals, imagePath: 'Images/Topics/pants.png' }
       Subtopics.wild = Subtopics.tame
       Subtopics.lost = { id: 'lost', languageTitle: 'EnglishSmall', topicId: 'fish', name: {} }
     })
@@ -254,6 +254,7 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       'documents.json, Courses: "EnglishSmall" lacks "available", the languages of those who are offered it',
       'documents.json, Courses: "EnglishLarge" is English Small, so its key must be "EnglishSmall"',
       'documents.json, Topics: "plants" has the id "animals", which must be its key',
+      `documents.json, Topics: "plants" names the picture Images/Topics/pants.png, which isn't there`,
       'documents.json, Subtopics: "wild" has the id "tame", which must be its key',
       'documents.json, Subtopics: "lost" lacks its name ("default")',
       `documents.json, Subtopics: "lost" is of the topic "fish", which EnglishSmall doesn't have`,

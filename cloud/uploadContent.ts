@@ -40,7 +40,7 @@ export async function uploadContent(owner: Owner, folder: string, { approve, rep
     files: [...missing, ...changed],
     report,
     async check(content, published) {
-      const faults = findFaults(content, published)
+      const faults = findFaults(content, new Set(files), published)
       if (faults.length > MOST_FAULTS) faults.splice(MOST_FAULTS, Infinity, `… and ${faults.length - MOST_FAULTS} more`)
       if (faults.length > 0) throw new Error(faults.join('\n'))
       const differences = findDifferences(content, published)

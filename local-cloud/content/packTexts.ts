@@ -1,6 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
-import { zipSync } from 'fflate'
+import { archive as pack } from '../../cloud/archives'
 import { checksumOfTables, listTables } from '../../src/texts/checksum'
 
 const TEXTS = path.join(__dirname, '../../src/texts')
@@ -13,18 +13,20 @@ const ARCHIVE = 'Translations/texts.zip'
  */
 export function packTexts(filesFolder: string) {
   const tables = listTables()
-  const changed = Math.max(...tables.map((file) => fs.statSync(path.join(TEXTS, file)).mtimeMs))
+  const version = Math.floor(Math.max(...tables.map((file) => fs.statSync(path.join(TEXTS, file)).mtimeMs)) / 1000)
   const archive = path.join(filesFolder, ARCHIVE)
   const packed = fs.statSync(archive, { throwIfNoEntry: false })
-  if (!packed || packed.mtimeMs < changed) {
+  // It bears the time of its tables: one that came with a copy of the folder may hold those of another checkout.
+  if (!packed || Math.floor(packed.mtimeMs / 1000) !== version) {
     const files = Object.fromEntries(
       tables.map((file) => [file, new Uint8Array(fs.readFileSync(path.join(TEXTS, file)))]),
     )
     fs.mkdirSync(path.dirname(archive), { recursive: true })
     const unfinished = `${archive}.${process.pid}`
-    fs.writeFileSync(unfinished, zipSync(files))
+    fs.writeFileSync(unfinished, pack(files))
+    fs.utimesSync(unfinished, version, version)
     fs.renameSync(unfinished, archive)
   }
   const languages = tables.map((file) => file.replace('.json', ''))
-  return { path: ARCHIVE, version: Math.floor(changed / 1000), languages, checksum: checksumOfTables() }
+  return { path: ARCHIVE, version, languages, checksum: checksumOfTables() }
 }

@@ -1,3 +1,8 @@
+import fs from 'node:fs'
+import path from 'node:path'
+import { unzipSync } from 'fflate'
+import { newFolder } from '../testFolder'
+import { packTexts } from './packTexts'
 import { moveTimes, readContent } from './readContent'
 
 const DAY = 24 * 60 * 60 * 1000
@@ -20,4 +25,16 @@ test('the content is read whole, and nothing but people moves', () => {
   expect(accounts.map(({ uid }) => uid).sort()).toEqual(owners.sort())
   expect(new Date(users[accounts[0].uid].user.OnboardingTimestamp).getFullYear()).toBe(2029)
   expect(documents.Courses.DeutschBeginner).toMatchObject({ version: 3.7, lastModified: 1613129850486 })
+})
+
+test('texts that came with a copy of the folder make way for those of the app', () => {
+  const folder = newFolder()
+  const archive = path.join(folder, 'Translations/texts.zip')
+  fs.mkdirSync(path.dirname(archive))
+  fs.writeFileSync(archive, 'of another checkout')
+  const { languages } = packTexts(folder)
+  expect(Object.keys(unzipSync(new Uint8Array(fs.readFileSync(archive))))).toHaveLength(languages.length)
+  const { mtimeMs } = fs.statSync(archive)
+  packTexts(folder)
+  expect(fs.statSync(archive).mtimeMs).toBe(mtimeMs)
 })

@@ -74,6 +74,20 @@ test('on a phone that is turned, the whole app is seen, and it is as before when
   }
 })
 
+test('where a browser blocks cookies, the page asks for them in place of an app that can keep nothing', async () => {
+  const page = await app.open()
+  await page.addInitScript(() =>
+    Object.defineProperty(window, 'localStorage', {
+      get() {
+        throw new DOMException('Access is denied for this document', 'SecurityError')
+      },
+    }),
+  )
+  await page.reload()
+  await page.getByText('Please allow cookies').waitFor()
+  assert.equal(await page.locator('#root').count(), 0)
+})
+
 test('a first start greets, then introduces the app; the next one begins there and leads to the login at once', async () => {
   const page = await app.open({ storageState: undefined })
   await page.getByText('Welcome to Quorvo!').waitFor()

@@ -93,24 +93,33 @@ test('an unpacked picture has an address, and an archive that leaves its folder 
 test('so it is where a browser lets no worker serve the files', async () =>
   unpackPictures(await pages.openElsewhere({ serviceWorkers: 'block' })))
 
-test('a browser that tells less takes files and says what it can’t do', async () => {
+test('a browser that tells and stores less takes files and credentials, and says what it can’t do', async () => {
   const device = await pages.openElsewhere()
   const told = await device.evaluate(async () => {
-    const { files, recording } = platform
+    const { credentials, files, recording } = platform
     Object.assign(StorageManager.prototype, { estimate: undefined })
     for (const name of ['permissions', 'mediaDevices']) Object.defineProperty(navigator, name, { value: undefined })
     const { put } = IDBObjectStore.prototype
-    // As in Safari's private windows.
+    // As in private windows: Safari's take no blobs, Firefox's no keys.
     IDBObjectStore.prototype.put = function (value, ...key) {
-      if (Object.values(value).some((part) => part instanceof Blob)) throw new DOMException('', 'DataCloneError')
+      const refused = [value, ...Object.values(value)].find((part) => part instanceof Blob || part instanceof CryptoKey)
+      if (refused) throw new DOMException('', 'DataCloneError')
       return put.call(this, value, ...key)
     }
+    const names = ['anna', 'ben']
+    await Promise.all(names.map((name) => credentials.setCredentials(name, name, 'secret')))
+    const known = await Promise.all(names.map(async (name) => (await credentials.getCredentials(name))?.username))
     await files.download('/', 'cache:/page.html')
     const microphone = [await recording.getMicrophonePermission(), await recording.requestMicrophone()]
     const refusal = await recording.startRecording().catch((error) => error.name)
-    return [(await files.size('cache:/page.html')) > 0, (await files.freeSpace()) > 1e12, ...microphone, refusal]
+    const space = [(await files.size('cache:/page.html')) > 0, (await files.freeSpace()) > 1e12]
+    return [...known, ...space, ...microphone, refusal]
   })
-  assert.deepEqual(told, [true, true, 'undetermined', true, 'TypeError'])
+  assert.deepEqual(told, ['anna', 'ben', true, true, 'undetermined', true, 'TypeError'])
+  // With the page, the key has gone.
+  await device.reload()
+  await device.waitForFunction(() => 'platform' in window)
+  assert.equal(await device.evaluate(() => platform.credentials.getCredentials('anna')), null)
   await device.context().close()
 })
 

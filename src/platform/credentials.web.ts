@@ -7,14 +7,23 @@ interface Entry {
 
 const store = createStore('app-credentials', 'entries')
 
+/** Some private windows store no keys. There it lasts as long as the page, and so does what was encrypted with it. */
+let keyOfPage: CryptoKey | undefined
+
 /** The browser keeps this key and uses it for us, but never hands out its bytes. */
 async function getKey(): Promise<CryptoKey> {
-  const known = await get<CryptoKey>('key', store)
+  const known = keyOfPage ?? (await get<CryptoKey>('key', store))
   if (known) return known
   const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
-  // Another window may have been faster.
-  await update<CryptoKey>('key', (first) => first ?? fresh, store)
-  return (await get<CryptoKey>('key', store)) as CryptoKey
+  try {
+    // Another window may have been faster.
+    await update<CryptoKey>('key', (first) => first ?? fresh, store)
+    return (await get<CryptoKey>('key', store)) as CryptoKey
+  } catch (error) {
+    console.warn('The credentials will be forgotten with this page', error)
+    keyOfPage ??= fresh
+    return keyOfPage
+  }
 }
 
 export async function setCredentials(server: string, username: string, password: string, _accessGroup?: string) {
@@ -27,7 +36,11 @@ export async function setCredentials(server: string, username: string, password:
 export async function getCredentials(server: string): Promise<{ username: string; password: string } | null> {
   const entry = await get<Entry>(`of ${server}`, store)
   if (!entry) return null
-  const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: entry.iv }, await getKey(), entry.secret)
+  // Without the key of that time, nobody can read it any more.
+  const plain = await crypto.subtle
+    .decrypt({ name: 'AES-GCM', iv: entry.iv }, await getKey(), entry.secret)
+    .catch((error) => console.warn('The credentials were encrypted with another key', error))
+  if (!plain) return null
   return JSON.parse(new TextDecoder().decode(plain))
 }
 

@@ -12,10 +12,11 @@ export interface Figure {
   aim?: number
 }
 
-function codeSize(folder: string): number {
+function codeSize(folder: string, platform: Platform): number {
   if (!existsSync(folder)) return 0
+  const ending = platform === 'web' ? '.js' : '.hbc'
   return readdirSync(folder, { withFileTypes: true, recursive: true })
-    .filter((entry) => entry.isFile() && /\.(js|hbc)$/.test(entry.name))
+    .filter((entry) => entry.isFile() && entry.name.endsWith(ending))
     .reduce((sum, entry) => sum + statSync(join(entry.parentPath, entry.name)).size, 0)
 }
 
@@ -31,7 +32,7 @@ async function bundleSizes(): Promise<Figure[]> {
   for (const platform of platforms) {
     const empty = await buildEmptyApp(platform)
     await build(platform, 'quorvo')
-    const sizeIn = (folder: string) => codeSize(join(folder, '_expo/static/js', platform))
+    const sizeIn = (folder: string) => codeSize(join(folder, '_expo/static/js', platform), platform)
     const ratio = sizeIn(bundleFolder(platform, 'quorvo')) / sizeIn(empty)
     figures.push({ name: `${platform} bundle, to an empty app`, ratio })
   }

@@ -33,11 +33,30 @@ function fingerprint(settings: NodeJS.ProcessEnv) {
 }
 
 export async function exportBundle(project: string, folder: string, platform: Platform, env = process.env) {
+  const isForPhones = platform !== 'web'
   const { succeeded, output } = await runTool(
-    [resolve('node_modules/expo/bin/cli'), 'export', '-p', platform, '--output-dir', resolve(folder)],
+    [
+      ...[resolve('node_modules/expo/bin/cli'), 'export', '-p', platform, '--output-dir', resolve(folder)],
+      ...(isForPhones ? ['--no-bytecode', '--no-minify'] : []),
+    ],
     { cwd: project, env: { ...env, ...quiet } },
   )
   if (!succeeded) throw new Error(`A bundle did not build:\n${output}`)
+  if (isForPhones) await compile(codeFile(folder, platform))
+}
+
+/** The code of a phone's bundle; beside it lies what Hermes makes of it. */
+export function codeFile(folder: string, platform: Platform) {
+  const code = join(folder, '_expo/static/js', platform)
+  return join(code, readdirSync(code).find((name) => name.endsWith('.js')) ?? '')
+}
+
+/** As the export would do it. But then only the bytecode is left, which the tests can't run. */
+async function compile(file: string) {
+  const { buildHermesBundleAsync } = await import('../node_modules/@expo/metro-config/build/serializer/exportHermes.js')
+  const code = readFileSync(file, 'utf8')
+  const { hbc } = await buildHermesBundleAsync({ projectRoot: '.', filename: file, code, map: null, minify: true })
+  writeFileSync(file.replace(/js$/, 'hbc'), hbc)
 }
 
 /** Pictures of matches and challenges are many, and nobody sees them without a connection. */
@@ -70,6 +89,9 @@ function hastenStart(folder: string) {
   writeFileSync(page, text.replace(shared, script))
 }
 
+/** Where the phones of the tests send what the app reports. */
+export const REPORTS = 'http://localhost/reports'
+
 /** Where the tests find a bundle. */
 export const bundleFolder = (platform: Platform, edition: Edition) => `dist/${edition}/${platform}`
 
@@ -81,7 +103,7 @@ export async function build(
   platform: Platform,
   edition: Edition,
   folder = bundleFolder(platform, edition),
-  settings = localSettings(),
+  settings = platform === 'web' ? localSettings() : { ...localSettings(), EXPO_PUBLIC_CRASH_REPORTS_URL: REPORTS },
 ) {
   const env = { ...settings, EXPO_PUBLIC_FORK: edition }
   const stamp = join(folder, '.built')

@@ -38,11 +38,11 @@ const readDurations = (): Record<string, number> =>
 
 const withEarlier = (job: Job): Job[] => [...(job.after ?? []).flatMap(withEarlier), job]
 
-/** Side by side, as many as the machine bears. What others wait for comes first, then what takes longest. */
+/** Side by side, as many as the machine bears. What several others wait for comes first, then what takes longest. */
 export async function runJobs(chosen: Job[]): Promise<Result[]> {
   const jobs = [...new Set(chosen.flatMap(withEarlier))]
   const durations = readDurations()
-  const isAwaited = (job: Job) => jobs.some(({ after }) => after?.includes(job))
+  const isAwaited = (job: Job) => jobs.filter((other) => withEarlier(other).includes(job)).length > 2
   const expected = ({ title, cores = 1 }: Job) => (durations[title] ?? Number.MAX_SAFE_INTEGER) * cores
   const waiting = [...jobs].sort(
     (a, b) => Number(isAwaited(b)) - Number(isAwaited(a)) || expected(b) - expected(a) || (b.size ?? 0) - (a.size ?? 0),

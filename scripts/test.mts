@@ -1,6 +1,6 @@
 // npm test [name …]
-// Checks everything side by side: types, lint, unit tests, the bundles for Android, iOS and the browser, browser tests.
-// With names, only the unit and browser tests whose file has one of them.
+// Checks everything side by side: types, lint, unit tests, the bundles for Android, iOS and the browser, phone and browser
+// tests. With names, only the tests whose file has one of them.
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -23,12 +23,14 @@ const check = (title: string, ...args: string[]): Job => ({
   },
 })
 
+/** Begins before those of which nobody knows how long they take. */
+const LONG = Number.MAX_SAFE_INTEGER
 const UNIT_WORKERS = 3
 const unitTests: Job = {
   title: ['unit tests', ...names].join(' '),
   // Some of them only wait.
   cores: UNIT_WORKERS - 1,
-  size: Number.MAX_SAFE_INTEGER,
+  size: LONG,
   async run() {
     const report = join(reports, 'unit.json')
     const { output } = await runTool([
@@ -83,6 +85,12 @@ const phones: Job = {
 const shortenStack = (output: string) =>
   output.replace(/data:text\/javascript,\S*?\?filePath=([^\s:)]+)/g, (_, file) => decodeURIComponent(file))
 
+const editionsOnPhones = editions.flatMap((edition) => [bundle(edition, 'android'), bundle(edition, 'ios')])
+const phoneTests = (['android', 'ios'] as const).map((system, place): Job => {
+  const file = `e2e/phone/${system}.e2e.mts`
+  return { title: file, after: [editionsOnPhones[place]], cores: 1.4, size: LONG, run: () => runTestFile(file) }
+})
+
 function browserTests(file: string): Job {
   const text = readFileSync(file, 'utf8')
   // Whole trainings and matches take longest.
@@ -94,12 +102,12 @@ function browserTests(file: string): Job {
     // A browser draws on several, but waits a good deal. With one core for each, tests run out of time.
     cores: 1.4,
     size: text.length * (isLong ? 10 : 1),
-    run: () => runBrowserTests(file),
+    run: () => runTestFile(file),
   }
 }
 
-async function runBrowserTests(file: string): Promise<Result> {
-  const report = join(reports, `${file.replace('/', '-')}.tap`)
+async function runTestFile(file: string): Promise<Result> {
+  const report = join(reports, `${file.replaceAll('/', '-')}.tap`)
   const { succeeded, output } = await runTool([
     ...['--import', 'tsx', '--test', '--test-reporter=spec', '--test-reporter-destination=stdout'],
     ...['--test-reporter=tap', `--test-reporter-destination=${report}`, file],
@@ -120,9 +128,10 @@ if (!names.length)
     check('types', 'node_modules/typescript/bin/tsc', '--noEmit'),
     check('format and lint', 'node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings'),
     ...websites,
-    ...editions.flatMap((edition) => [bundle(edition, 'android'), bundle(edition, 'ios')]),
+    ...editionsOnPhones,
   )
 if (hasBrowser) jobs.push(...browserFiles.map((file) => browserTests(`e2e/${file}`)))
+jobs.push(...phoneTests.filter(({ title }) => isChosen(title)))
 const results = await runJobs(jobs)
 await pages?.close()
 rmSync(reports, { recursive: true, force: true })

@@ -1,0 +1,93 @@
+import { mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { Script } from 'node:vm'
+import { WebSocket } from 'ws'
+import { bundleFolder, codeFile, REPORTS } from '../../scripts/build.mts'
+import { Engine } from './Engine'
+import { installNativeModules } from './nativeModules'
+import type { System } from './nativeSources'
+import { openSqlite, type Sqlite } from './openSqlite'
+import { Screen } from './Screen'
+
+/** Where the app looks for the local cloud. */
+const CLOUD = /^(http|ws):\/\/localhost:8790/
+
+function readApp(system: System) {
+  const file = codeFile(bundleFolder(system, 'quorvo'), system)
+  return new Script(readFileSync(file, 'utf8'), { filename: file })
+}
+
+/** A phone with the built app. The app's native half can't run here: see `nativeModules.ts`. */
+export class Phone {
+  readonly folder = mkdtempSync(join(tmpdir(), 'phone-'))
+  readonly keychain = new Map<string, object>()
+  /** Native modules and their members that the app has asked for, but that the installed sources don't have. */
+  readonly missing = new Set<string>()
+  /** What the app has reported as a fault, and what it threw without catching it. */
+  readonly faults: string[] = []
+  engine = new Engine((fault) => this.report(fault))
+  screen = new Screen(this.engine)
+  private readonly app: Script
+  private readonly sockets = new Set<WebSocket>()
+
+  private constructor(
+    readonly system: System,
+    private readonly cloudUrl: string,
+    readonly sqlite: Sqlite,
+  ) {
+    this.app = readApp(system)
+    for (const name of ['documents', 'cache', 'bundle']) mkdirSync(join(this.folder, name))
+  }
+
+  static make = async (system: System, cloudUrl: string) => new Phone(system, cloudUrl, await openSqlite())
+
+  report(fault: unknown) {
+    const { stack = fault, extraData } = fault as { stack?: unknown; extraData?: { rawStack?: string } }
+    this.faults.push(`${extraData?.rawStack ?? stack}`)
+  }
+
+  private reach = (url: string) => url.replace(CLOUD, (_, kind) => this.cloudUrl.replace('http', kind))
+  async fetch(url: string, options: RequestInit) {
+    if (url !== REPORTS) return fetch(this.reach(url), options)
+    this.report(options.body)
+    return new Response()
+  }
+  connect(url: string) {
+    const socket = new WebSocket(this.reach(url))
+    this.sockets.add(socket)
+    return socket
+  }
+
+  start() {
+    this.engine = new Engine((fault) => this.report(fault))
+    this.screen = new Screen(this.engine)
+    Object.assign(this.engine.global, {
+      // The marks of React Native's new architecture.
+      ...{ RN$Bridgeless: true, RN$enableMicrotasksInReact: true },
+      // Native code describes its views as the app does.
+      ...{ RN$LegacyInterop_UIManager_getConstants: () => ({}) },
+      ...{ RN$LegacyInterop_UIManager_getConstantsForViewManager: () => null },
+    })
+    installNativeModules(this)
+    this.engine.run(() => this.engine.evaluate(this.app))
+    this.engine.call('AppRegistry', 'runApplication', 'tindrelApp', { rootTag: 1, initialProps: {}, fabric: true })
+  }
+
+  /** As the system ends an app: at once, and without a word to it. */
+  close() {
+    this.engine.end()
+    for (const socket of this.sockets) socket.terminate()
+    this.sockets.clear()
+  }
+
+  restart() {
+    this.close()
+    this.start()
+  }
+
+  throwAway() {
+    this.close()
+    rmSync(this.folder, { recursive: true })
+  }
+}

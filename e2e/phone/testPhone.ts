@@ -1,0 +1,63 @@
+import assert from 'node:assert/strict'
+import { startTemporaryCloud } from '../../local-cloud/server'
+import { build } from '../../scripts/build.mts'
+import { sampleAccounts } from '../../scripts/cloud.mts'
+import { test } from '../browserTest'
+import { german } from '../rounds'
+import { until } from '../steps'
+import type { System } from './nativeSources'
+import { Phone } from './Phone'
+
+const CARDS = 3
+const [anna] = sampleAccounts()
+
+/** The stars of all topics on the course's tab. */
+const countStars = ({ screen }: Phone) =>
+  screen.texts().reduce((sum, text) => sum + Number(/^(\d+)\/\d+$/.exec(text)?.[1] ?? 0), 0)
+
+async function answerCard({ screen }: Phone) {
+  const asked = await until(() =>
+    german.words.find(({ Word, Picture }) => screen.sees(Word) && screen.shows(`/${german.folder}/${Picture}`)),
+  )
+  await screen.press(asked.Word, () => screen.sees('Next'))
+  await screen.press('Next')
+}
+
+/** `absent` are the native modules and members that packages ask for, but that this system doesn't have. */
+export function testPhone(system: System, absent: string[]) {
+  test('a learner signs in on a new phone, answers the first cards, and finds everything again', async () => {
+    await build(system, 'quorvo')
+    const cloud = await startTemporaryCloud()
+    // From its second start on, the app reports what it otherwise only notes.
+    cloud.database.write('SyncVersions/DebugLevel', 2)
+    // No popups: neither for goals nor for a rating.
+    cloud.database.write('MilestonesV2', null)
+    cloud.database.write(`users/${anna.uid}/user/AppReviewGiven`, true)
+    const phone = await Phone.make(system, cloud.url)
+    try {
+      phone.start()
+      await phone.screen.press("I've been here before")
+      await phone.screen.write('Email address', anna.email)
+      await phone.screen.write('Password', anna.password)
+      await phone.screen.press('Login')
+      await phone.screen.see('Start training')
+
+      phone.restart()
+      await phone.screen.see('Start training')
+      const stars = countStars(phone)
+      await phone.screen.press('Start training')
+      phone.engine.evaluate('{ const random = Math.random; Math.random = () => random() / 1000 }')
+      await phone.screen.press("Let's go")
+      for (let card = 0; card < CARDS; card++) await answerCard(phone)
+
+      phone.restart()
+      await phone.screen.see('Start training')
+      await until(() => countStars(phone) === stars + CARDS)
+      assert.deepEqual(phone.faults, [])
+      assert.deepEqual([...phone.missing].sort(), absent.sort())
+    } finally {
+      phone.throwAway()
+      await cloud.close()
+    }
+  })
+}

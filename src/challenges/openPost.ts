@@ -4,6 +4,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import type { Navigation } from '#/core/navigationRef'
 import { SkillsModel } from '#/core/records/SkillsModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { openBotMatch } from '#/match/openBotMatch'
 import { createBotFromParams } from '#/match/opponents'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { VideoHelper } from '#/training/VideoHelper'
@@ -63,14 +64,8 @@ const actions: Record<PostAction, { isComplete(post: ChallengePostRecord): boole
       const { botName, botCharacter, botScore } = duzuDuverData
       const skills = SkillsModel.createFromParams(botScore, botScore)
       const bot = createBotFromParams(botName, botCharacter, botScore, randomBelow(100), skills)
-      const { matchId, eventPairKey } = await store.matchService.createBotMatch(
-        store.user,
-        courseOf(context),
-        bot,
-        'English',
-        'Football',
-      )
-      store.navigateToMatch(matchId, eventPairKey, 'ChallengesTab', setNewRank)
+      const played = { language: 'English', title: 'Football' }
+      await openBotMatch(store, courseOf(context), bot, played, 'ChallengesTab', setNewRank)
     },
   },
 

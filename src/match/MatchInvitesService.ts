@@ -1,7 +1,7 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
 import { isOffline, noConnection } from '#/core/ErrorModel'
+import { extra } from '#/core/extra'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import type { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { makePostponedEvent } from '#/core/store/postponedEvent'
@@ -82,24 +82,31 @@ export async function joinByInvitation(
 /** Shows pending invitations to matches, one at a time. */
 export class MatchInvitesService {
   private readonly database: LocalDatabaseService
+  private readonly cloud: FirebaseDatabaseService
+  /** Whose invitations these are, also when somebody else has taken the device since. */
+  private readonly user
 
   constructor(
     private readonly store: ApplicationStore,
     private readonly isGoodTime = () => store.canShowInvites(),
   ) {
+    this.user = store.user
     this.database = new LocalDatabaseService(store.logger)
+    this.cloud = new FirebaseDatabaseService(store.user, store.logger)
   }
 
-  /** The newest invitation pops up. Older open ones go into the feed; older notes that somebody waits stay. */
-  async sortAndShowInvitations(matchInvites: MatchInvites): Promise<void> {
+  /**
+   * The newest invitation pops up. Gives the older open ones, which are to go into the feed; older notes that somebody
+   * waits stay.
+   */
+  async sortAndShowInvitations(matchInvites: MatchInvites): Promise<readonly InvitationQueueEntry[]> {
     // The user is about to answer the one on show, or has just put it off.
     const entries = sortInvitations(matchInvites).filter(
       ({ matchInvite }) => !isOnShow(matchInvite.getMatchId()) && !matchInvite.hasBeenPostponed(),
     )
     const newest = entries.pop()
-    if (!newest) return
-    if (newest.type === INVITES) await this.writeInvitationEvents(entries, entries.length)
-    await this.showInvitationPopup(newest)
+    if (newest) await this.showInvitationPopup(newest)
+    return newest?.type === INVITES ? entries : []
   }
 
   /** Postpones the first ones, each whatever becomes of the others. The inviters don't hear of it. */
@@ -109,8 +116,7 @@ export class MatchInvitesService {
   }
 
   private async postpone(matchInvite: MatchInviteModel): Promise<void> {
-    const { user, logger } = this.store
-    const cloud = new FirebaseDatabaseService(user, logger)
+    const { user, cloud } = this
     matchInvite.postponeInvitation()
     // One entry for each match, however often this is tried.
     await this.database.insertOrUpdateDuzuDuverEvent(user, makePostponedEvent(matchInvite))
@@ -121,11 +127,8 @@ export class MatchInvitesService {
   async showInvitationPopup(entry: InvitationQueueEntry): Promise<void> {
     const { store } = this
     const inviter = inviterOf(entry.matchInvite)
-    // The question matters more than the picture.
-    const uri = await PromiseHelper.withTimeout(
-      ProfilePictureHelper.getFriendAvatarPath(inviter.getUserCharacter(), store),
-      3000,
-    )
+    const findPicture = () => ProfilePictureHelper.getFriendAvatarPath(inviter.getUserCharacter(), store)
+    const uri = await extra(store.logger, findPicture, 3000)
     const matchId = entry.matchInvite.getMatchId()
     if (!store.isInvitedTo(matchId)) return
     let isDeclined = false
@@ -173,14 +176,17 @@ export class MatchInvitesService {
       return this.store.openInvitePopup()
     }
     await this.store.matchService.declineSingleMatchInvite(entry.matchInvite, NOW_READY)
-    await this.database.deleteInvitationEvent(this.store.user, entry.matchInvite.getMatch().getEventPairKey())
+    await this.database.deleteInvitationEvent(this.user, entry.matchInvite.getMatch().getEventPairKey())
   }
 }
 
 let isPassing = false
 let hasNews = false
 
-/** One pass at a time: each changes the list, and the store calls again with every change. */
+/**
+ * Resolves when the newest one waits for its turn; the others are put off after that. One pass at a time: each changes the
+ * list, and the store calls again with every change.
+ */
 export async function showMatchInvites(
   store: ApplicationStore,
   invites: MatchInvites,
@@ -192,10 +198,12 @@ export async function showMatchInvites(
   }
   isPassing = true
   hasNews = false
-  try {
-    await new MatchInvitesService(store, isGoodTime).sortAndShowInvitations(invites)
-  } finally {
+  const service = new MatchInvitesService(store, isGoodTime)
+  const shown = service.sortAndShowInvitations(invites)
+  const endPass = () => {
     isPassing = false
     if (hasNews) store.openInvitePopup()
   }
+  shown.then((older) => service.writeInvitationEvents(older, older.length)).then(endPass, endPass)
+  await shown
 }

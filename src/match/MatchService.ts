@@ -15,13 +15,19 @@ class ServiceFrame {
   readonly localDatabaseService: LocalDatabaseService
   readonly firebaseDatabaseService: FirebaseDatabaseService
   readonly asyncStorageService = new AsyncStorageService()
+  /** Whose matches these are, also when somebody else has taken the device since. */
+  readonly user
 
   constructor(readonly store: ApplicationStore) {
+    this.user = store.user
     this.localDatabaseService = new LocalDatabaseService(store.logger)
     this.firebaseDatabaseService = new FirebaseDatabaseService(store.user, store.logger)
   }
 }
 Object.assign(ServiceFrame.prototype, operations)
 
-/** Makes, answers and settles live matches of the store's user. It holds no state: make one wherever it is needed. */
+/**
+ * Makes, answers and settles live matches of whoever is the store's user when it is made. It holds no state: make one
+ * wherever it is needed.
+ */
 export class MatchService extends (ServiceFrame as new (store: ApplicationStore) => ServiceFrame & typeof operations) {}

@@ -16,6 +16,11 @@ import { makeUserSide, otherSide } from './sides'
 const { INVITE_TYPES } = GameConstants
 const { LIVE_MATCH } = EventModel.EVENT_IDS
 
+/** Whoever has taken the device meanwhile isn't led into it. */
+function enter({ store, user }: MatchService, matchId: string, pairKey: string) {
+  if (store.user.getId() === user.getId()) store.navigateToMatch(matchId, pairKey)
+}
+
 /** What users do with invitations to matches. */
 export const answering = {
   /** Fails when somebody else has joined before, or the match is over. */
@@ -38,9 +43,9 @@ export const answering = {
       throw error
     }
     void store.logger.logDuzuDuverEvent(AppConfig.MATCH_TYPES.DEFAULT, EVENT_NAMES.LIVE_MATCH_STARTED, {
-      daysSinceFirstUse: daysSinceFirstUse(store.user),
+      daysSinceFirstUse: daysSinceFirstUse(user),
     })
-    store.navigateToMatch(matchId, eventPairKey)
+    enter(this, matchId, eventPairKey)
   },
 
   async acceptMatchInvite(
@@ -49,18 +54,18 @@ export const answering = {
     type: InviteType,
     userLanguage: UserLanguageModel,
   ): Promise<void> {
-    const { store, firebaseDatabaseService: cloud } = this
+    const { store, user, firebaseDatabaseService: cloud } = this
     const match = invitation.getMatch()
     const matchId = invitation.getMatchId()
     const pairKey = match.getEventPairKey()
-    const remove = () => cloud.removeDuzuDuverInvite(store.user.getFirebaseId(), type, pairKey)
+    const remove = () => cloud.removeDuzuDuverInvite(user.getFirebaseId(), type, pairKey)
     const warn = (error: unknown) => store.logger.logWarning(error)
     tellOfNewMatch()
     if (type === INVITE_TYPES.INVITES) {
       try {
         const own = await findOwnMatch(this, match.getHomeUser().getUserId(), matchId)
-        if (own) store.navigateToMatch(own.matchId, own.eventPairKey)
-        else await this.joinMatchAfterInvite(matchId, pairKey, store.user, userLanguage)
+        if (own) enter(this, own.matchId, own.eventPairKey)
+        else await this.joinMatchAfterInvite(matchId, pairKey, user, userLanguage)
       } catch (error) {
         // To a match that can't be joined any more nobody is invited, but without a connection nobody knows.
         if (!isOffline(error)) remove().catch(warn)
@@ -70,14 +75,14 @@ export const answering = {
       return
     }
 
-    await ask(store.user, `yes to ${matchId}`, remove)
+    await ask(user, `yes to ${matchId}`, remove)
     // Who waits in the match hears that the other player comes.
     const waiting = invitation.getInviterUserType()
     const answer = MatchInviteModel.createFromParams(match, matchId, Date.now(), otherSide(waiting))
     const tellThatUserComes = () =>
       cloud.addDuzuDuverInvite(match.getUserByType(waiting).getUserId(), type, answer, pairKey)
-    ask(store.user, `coming to ${matchId}`, tellThatUserComes).catch(warn)
-    store.navigateToMatch(matchId, pairKey)
+    ask(user, `coming to ${matchId}`, tellThatUserComes).catch(warn)
+    enter(this, matchId, pairKey)
   },
 
   /** Another course for the user's side of a match that hasn't begun. */
@@ -87,23 +92,20 @@ export const answering = {
     userType: PlayerType,
     course: UserLanguageModel,
   ): Promise<void> {
-    const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = this
+    const { user, firebaseDatabaseService: cloud, asyncStorageService: entries } = this
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    await ask(store.user, `${language} ${title} in ${matchId}`, () =>
+    await ask(user, `${language} ${title} in ${matchId}`, () =>
       cloud.changeDuzuDuverUserCourse(matchId, userType, language, title),
     )
     // The match opens with the device's own copy, if there is one.
-    const copy = (await entries.getAsyncDuzuduveres(store.user.getId()))?.[matchId] as
-      | Record<string, object>
-      | undefined
+    const copy = (await entries.getAsyncDuzuduveres(user.getId()))?.[matchId] as Record<string, object> | undefined
     const changed = copy && { ...copy, [userType]: { ...copy[userType], language, title } }
-    if (changed) await entries.saveAsyncDuzuduver(store.user.getId(), matchId, changed)
+    if (changed) await entries.saveAsyncDuzuduver(user.getId(), matchId, changed)
   },
 
   /** Without a word to the inviter. */
   async declineSingleMatchInvite(this: MatchService, invitation: MatchInviteModel, type: InviteType): Promise<void> {
-    const { store, firebaseDatabaseService: cloud } = this
-    const { user } = store
+    const { user, firebaseDatabaseService: cloud } = this
     const pairKey = invitation.getMatch().getEventPairKey()
     const matchId = invitation.getMatchId()
     await ask(user, `no to ${matchId}`, () =>
@@ -116,15 +118,14 @@ export const answering = {
     items: readonly { matchInvite: MatchInviteModel }[],
     type: InviteType,
   ): Promise<void> {
-    await this.firebaseDatabaseService.removeDuzuDuverInviteByType(this.store.user.getFirebaseId(), type)
+    await this.firebaseDatabaseService.removeDuzuDuverInviteByType(this.user.getFirebaseId(), type)
     for (const { matchInvite } of items)
       await this._declineMatchInvite(matchInvite).catch((error) => this.store.logger.logWarning(error))
   },
 
   /** Both players find it in their feeds. */
   async _declineMatchInvite(this: MatchService, invitation: MatchInviteModel): Promise<void> {
-    const { firebaseDatabaseService: cloud, localDatabaseService } = this
-    const { user } = this.store
+    const { user, firebaseDatabaseService: cloud, localDatabaseService } = this
     const match = invitation.getMatch()
     const inviter = match.getUserByType(invitation.getInviterUserType())
     const declined = (name: string, option: object) =>

@@ -102,8 +102,8 @@ export const creating = {
   /** A match against a bot that waits for the user. */
   async offerBotMatch(this: MatchService, courses: UserLanguageModel[], botData?: BotName): Promise<void> {
     if (courses.length === 0) return
-    const { store, localDatabaseService, firebaseDatabaseService: cloud } = this
-    const { user, sponsor, deviceCountry } = store
+    const { store, user, localDatabaseService, firebaseDatabaseService: cloud } = this
+    const { sponsor, deviceCountry } = store
     const bot = await createRandomBot(deviceCountry, sponsor, botData)
     const played = randomOf(await localDatabaseService.getTargetLanguages())
     const [language, title] = [played.getLanguage(), played.getTitle()]

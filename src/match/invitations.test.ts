@@ -15,7 +15,9 @@ jest.mock('#/backend/database')
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), isOnShow: () => false }))
-jest.mock('#/ui/people/ProfilePictureHelper', () => ({ ProfilePictureHelper: { getFriendAvatarPath: async () => '' } }))
+jest.mock('#/ui/people/ProfilePictureHelper', () => ({
+  ProfilePictureHelper: { getFriendAvatarPath: () => Promise.reject(new Error('The jersey is missing')) },
+}))
 const mockPostponed = jest.fn()
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
@@ -71,6 +73,8 @@ test('the newest invitation pops up once; older ones go into the feed, older not
   // Each pass changes the list, and the store calls again.
   await Promise.all([pass(), pass()])
   expect(popups()).toEqual([expect.stringContaining('Dan')])
+  expect(mockPostponed).not.toHaveBeenCalled()
+  while (openInvitePopup.mock.calls.length === 0) await new Promise((resolve) => setTimeout(resolve))
   expect(mockPostponed.mock.calls).toEqual([['Anna'], ['Cleo']])
   expect(await feed()).toEqual(['Anna', 'Cleo'])
   expect(openInvitePopup).toHaveBeenCalledTimes(1)

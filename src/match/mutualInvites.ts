@@ -36,8 +36,7 @@ export async function findOwnMatch(
   friendId: string,
   theirs: string,
 ): Promise<CreatedMatch | undefined> {
-  const { store, firebaseDatabaseService: cloud } = service
-  const { user } = store
+  const { store, user, firebaseDatabaseService: cloud } = service
   const id = user.getFirebaseId()
   const warn = (error: unknown) => store.logger.logWarning(error)
   // Somebody waits for their match: a line that has died unnoticed is given up.

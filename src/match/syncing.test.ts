@@ -6,7 +6,6 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchModel } from '#/core/records/MatchModel'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
-import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { service as device, logger, rowsOf } from '#/storage/testService'
 import { pointsOf, resultOf } from './settling'
@@ -200,18 +199,23 @@ test('what the cloud refuses costs no points, and the next start makes up for it
   expect(await totalsOf(anna)).toEqual([14, 1])
 })
 
-test('who has left while a match was settled stays signed out', async () => {
-  const id = await playMatch()
+test('who has left while matches were settled stays signed out, and the next learner gets nothing of them', async () => {
+  const [id, later] = [await playMatch(), await playMatch()]
+  await openApp(ben)
   const { store, matchService, syncMatches } = await openApp(anna)
   const { firebaseDatabaseService: cloud } = matchService
   const read = cloud.getMatchWithPing
   jest.spyOn(cloud, 'getMatchWithPing').mockImplementation((matchId) => {
-    store.user = { getId: () => 0, getFirebaseId: () => '' } as unknown as UserModel
+    store.user = ben.user
     return read.call(cloud, matchId)
   })
   await syncMatches()
   await isForgotten(anna, id)
-  expect(await totalsOf(anna)).toEqual([14, 1])
+  expect([await totalsOf(anna), await totalsOf(ben)]).toEqual([
+    [14, 1],
+    [0, undefined],
+  ])
+  expect(await isKept(anna, later)).toBe(true)
   expect(store.addScore).not.toHaveBeenCalled()
 })
 

@@ -138,7 +138,7 @@ const nextLooks = new Map<string, ReturnType<typeof setTimeout>>()
 export const syncing = {
   /** Goes through the matches that this device hasn't settled yet. */
   async syncMatches(this: MatchService): Promise<void> {
-    const records = await this.asyncStorageService.getAsyncDuzuduveres(this.store.user.getId())
+    const records = await this.asyncStorageService.getAsyncDuzuduveres(this.user.getId())
     for (const [matchId, record] of Object.entries(records ?? {}))
       await this.syncMatch(matchId, MatchModel.createFromObject(record)).catch((error) =>
         this.store.logger.logWarning(error, 'MATCH_TOO_MANY_RETRIES'),
@@ -150,8 +150,7 @@ export const syncing = {
    * nobody on the other side, it is looked at ever more rarely.
    */
   syncLater(this: MatchService, matchId: string, match: MatchModel): void {
-    const { store, asyncStorageService: entries } = this
-    const { user } = store
+    const { store, user, asyncStorageService: entries } = this
     const userType = ownSideOf(match, user)
     const elapsed = elapsedOf(matchId, match.getUserByType(userType))
     if (elapsed === undefined) return
@@ -178,15 +177,18 @@ export const syncing = {
     )
   },
 
-  /** Settles the match if both sides have played to the end. `match` is changed in place. */
+  /**
+   * Settles the match if both sides have played to the end. `match` is changed in place. What the user has left behind
+   * waits until they are back.
+   */
   async syncMatch(this: MatchService, matchId: string, match: MatchModel, retry = 0): Promise<MatchModel> {
-    const { store } = this
+    const { store, user } = this
+    if (store.user.getId() !== user.getId()) return match
     if (isBusy) {
       if (retry >= MOST_RETRIES) throw new Error('Too many retries')
       await TimeoutHelper.timeout(RETRY_PAUSE_MS)
       return this.syncMatch(matchId, match, retry + 1)
     }
-    const { user } = store
     isBusy = true
     let isWaiting = true
     try {

@@ -199,7 +199,7 @@ test('who joins another match isn’t led out of it, however far the search was'
   jest.mocked(startBotMatch).mockReturnValueOnce(new Promise(() => {}))
   search()
   await pass(7)
-  const isWanted = jest.mocked(startBotMatch).mock.lastCall?.[3]
+  const isWanted = jest.mocked(startBotMatch).mock.lastCall?.[2]
   tellOfNewMatch()
   expect(isWanted?.()).toBe(false)
 

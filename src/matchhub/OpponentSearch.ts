@@ -78,8 +78,12 @@ export class OpponentSearch {
     return this.user.getFirebaseId()
   }
 
+  private get hasUserLeft() {
+    return this.store.user.getId() !== this.user.getId()
+  }
+
   private get isOver() {
-    return this.hasEnded || this.store.user.getId() !== this.user.getId()
+    return this.hasEnded || this.hasUserLeft
   }
 
   async startMatchMaking(): Promise<void> {
@@ -135,7 +139,7 @@ export class OpponentSearch {
     this.whenOver()
     if (current !== this) return
     current = undefined
-    const isExpected = !this.isCancelled && this.store.user.getId() === this.user.getId()
+    const isExpected = !this.isCancelled && !this.hasUserLeft
     this.options.onEnd(isExpected ? failure : undefined)
   }
 
@@ -190,7 +194,7 @@ export class OpponentSearch {
   }
 
   private async searchOn(): Promise<void> {
-    const isWanted = current === this && !this.isCancelled && this.store.user.getId() === this.user.getId()
+    const isWanted = current === this && !this.isCancelled && !this.hasUserLeft
     if (isWanted) await this.startMatchMaking()
     else this.stop()
   }
@@ -201,6 +205,7 @@ export class OpponentSearch {
     this.silence = 0
     clearInterval(this.timer)
     this.timer = setInterval(() => {
+      if (this.hasUserLeft) return this.giveUp()
       const isDue = isBotIncoming(this.seconds++)
       onSecond?.(this.seconds)
       if (this.isAsking || !isDue) return
@@ -222,7 +227,7 @@ export class OpponentSearch {
     if (this.isOver || this.isCancelled) return
     this.end()
     // A failure has been logged by the service.
-    await startBotMatch(this.store, this.course, undefined, () => !this.isCancelled && this.mayEnter()).then(
+    await startBotMatch(this.store, this.course, () => !this.isCancelled && this.mayEnter()).then(
       () => (this.isCancelled ? this.stop() : this.whenOver()),
       (error) => this.stop(error),
     )
@@ -272,7 +277,7 @@ export class OpponentSearch {
   /** From then on, the match that was found is the one that the user enters. */
   private mayEnter(): boolean {
     this.whenOver()
-    return !this.isGivenUp
+    return !this.isGivenUp && !this.hasUserLeft
   }
 
   private async goToMatch(opponentName: string, matchId: string, pairKey: string) {

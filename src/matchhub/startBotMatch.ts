@@ -1,25 +1,25 @@
 import { randomOf } from '#/basics/random'
-import type { BotProfile } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { createRandomBot } from '#/match/opponents'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
-/**
- * Opens a match of the user, who plays `course`, against a bot, who plays any of the community's courses. Whoever has
- * changed their mind by then isn't taken there.
- */
+/** The bot plays any of the community's courses. */
+export async function drawBotCourse({ logger }: ApplicationStore): Promise<{ language: string; title: string }> {
+  const courses = await new LocalDatabaseService(logger).getTargetLanguages()
+  const drawn = randomOf(courses.filter((course) => course.isCommunity()))
+  return drawn ? { language: drawn.getLanguage(), title: drawn.getTitle() } : { language: 'English', title: 'Beginner' }
+}
+
+/** Opens a match of the user, who plays `course`, against a new bot, if that is still wanted by then. */
 export async function startBotMatch(
   store: ApplicationStore,
   course: UserLanguageModel,
-  opponent?: BotProfile,
-  isWanted = () => true,
+  isWanted: () => boolean,
 ): Promise<void> {
-  const bot = opponent ?? (await createRandomBot(store.deviceCountry, store.sponsor))
-  const offered = await new LocalDatabaseService(store.logger).getTargetLanguages()
-  const courses = offered.filter((offer) => offer.isCommunity())
-  const played = randomOf(courses)
-  const [language, title] = played ? [played.getLanguage(), played.getTitle()] : ['English', 'Beginner']
-  const match = await store.matchService.createBotMatch(store.user, course, bot, language, title)
+  const { user } = store
+  const bot = await createRandomBot(store.deviceCountry, store.sponsor)
+  const { language, title } = await drawBotCourse(store)
+  const match = await store.matchService.createBotMatch(user, course, bot, language, title)
   if (isWanted()) store.navigateToMatch(match.matchId, match.eventPairKey)
 }

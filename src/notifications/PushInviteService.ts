@@ -1,10 +1,11 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { randomBelow, randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
+import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { addressOf, copyFrom, exists } from '#/platform/files'
-import { cancel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
+import { cancel, getScheduled, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { CHANNEL, makeChannel } from './channel'
@@ -16,6 +17,9 @@ export const PUSH_INVITE_NO_WEEKDAYS: Weekdays = Array(7).fill(false)
 // Of all these times only the time of day counts. By day everywhere: nobody is woken by an invitation.
 export const PUSH_INVITE_DEFAULT_START = new Date(1970, 0, 1, 10)
 export const PUSH_INVITE_DEFAULT_END = new Date(1970, 0, 1, 22, 0, 40)
+
+/** `picture` is the name of its file in the cloud. */
+type Message = Omit<PlannedNotification, 'at'> & { picture?: string }
 
 const DAY = 86_400_000
 const DRAWS = 20
@@ -125,11 +129,12 @@ export class PushInviteService {
     const at = this._calculateNextInvite(startTime, endTime, weekdays)
     await makeChannel()
     if (at === -1) return
-    const notification: PlannedNotification = {
-      ...(hasEnglishCourse ? await this._chooseMessage(CHANNEL, user) : translatedInvitation(CHANNEL, user)),
-      at,
-    }
-    await schedule(logger.addNotificationLoggingRequest(notification, 'bot_invite_notification_shown'))
+    const { picture, ...message }: Message = hasEnglishCourse
+      ? await this._chooseMessage(CHANNEL, user)
+      : translatedInvitation(CHANNEL, user)
+    const invitation = logger.addNotificationLoggingRequest({ ...message, at }, 'bot_invite_notification_shown')
+    await schedule(invitation)
+    if (picture) void extra(logger, () => addPicture(invitation, picture))
   }
 
   /** In milliseconds; -1 without an allowed day. A window may go past midnight. */
@@ -151,7 +156,7 @@ export class PushInviteService {
   }
 
   /** For learners of English, who are asked by one of the bots. */
-  async _chooseMessage(channelId: string, user: UserModel): Promise<Omit<PlannedNotification, 'at'>> {
+  async _chooseMessage(channelId: string, user: UserModel): Promise<Message> {
     const { BOT_NAMES } = await import('#/people/botNames')
     const botData = randomOf(BOT_NAMES)
     const { name } = botData
@@ -163,7 +168,7 @@ export class PushInviteService {
     const { title, picture } = randomOf(variants)
     const invitation = invitationFor(user, channelId)
     const data = { ...invitation.data, botData }
-    return { ...invitation, title, body: '', data, image: await fetchPicture(picture) }
+    return { ...invitation, title, body: '', data, picture }
   }
 }
 
@@ -181,18 +186,21 @@ const translatedInvitation = (channel: string, user: UserModel) => ({
   body: t('NOTIFICATION__PUSH_INVITE_MESSAGE'),
 })
 
-/** Systems show only pictures of the device. An invitation without one is still an invitation. */
-async function fetchPicture(name: string): Promise<string | undefined> {
+/** Systems show only pictures of the device. */
+async function fetchPicture(name: string): Promise<string> {
   const path = `/Invitations/${name}`
-  try {
-    if (!(await exists(path)))
-      await new FirebaseStorageService().downloadFile(AppConfig.INVITATION_PICTURES + name, path)
-    // iOS takes the file that it is given away.
-    const copy = `cache:/Invitations/${name}`
-    await copyFrom(addressOf(path), copy)
-    return addressOf(copy)
-  } catch (error) {
-    console.warn('The picture of an invitation could not be fetched', error)
-    return undefined
-  }
+  if (!(await exists(path))) await new FirebaseStorageService().downloadFile(AppConfig.INVITATION_PICTURES + name, path)
+  // iOS takes the file that it is given away.
+  const copy = `cache:/Invitations/${name}`
+  await copyFrom(addressOf(path), copy)
+  return addressOf(copy)
+}
+
+/** An invitation without its picture is still one. So the picture follows, unless another plan has taken its place. */
+async function addPicture(invitation: PlannedNotification, picture: string): Promise<void> {
+  const image = await fetchPicture(picture)
+  const isPlanned = (await getScheduled()).some(
+    ({ id, data }) => id === invitation.id && data?.notificationKey === invitation.data?.notificationKey,
+  )
+  if (isPlanned) await schedule({ ...invitation, image })
 }

@@ -1,6 +1,7 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Logger } from '#/core/Logger'
+import { remove, writeText } from '#/platform/files'
 import { cancel, getScheduled } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService, logger, makeUser } from '#/storage/testService'
@@ -10,6 +11,12 @@ import { NotificationService } from './NotificationService'
 import { PushInviteService } from './PushInviteService'
 
 jest.mock('#/backend/FirebaseDatabaseService')
+const mockDownload = jest.fn((_address: string, _path: string) => new Promise<void>(() => {}))
+jest.mock('#/backend/FirebaseStorageService', () => ({
+  FirebaseStorageService: class {
+    downloadFile = mockDownload
+  },
+}))
 
 const DAY = 86_400_000
 const user = makeUser(1, { FirebaseId: 'anna', QuorvoLeaguePoints: 5 })
@@ -140,4 +147,30 @@ test('match invitations are there until the user allows no day for them', async 
   await save(everyDay.map(() => false))
   expect(await getScheduled()).toEqual([])
   expect([await service.isPushInviteActive(1), await service.weekdayPushInvitesExist(1)]).toEqual([false, true])
+})
+
+test('an invitation is planned at once, and gets its picture unless another one has taken its place', async () => {
+  const service = new PushInviteService()
+  let bringPicture = () => {}
+  mockDownload.mockImplementation(async (_, path) => {
+    await new Promise<void>((resolve) => (bringPicture = resolve))
+    await writeText(path, 'picture')
+  })
+  const settle = () => new Promise((resolve) => setTimeout(resolve, 20))
+  const save = async (weekdays = everyDay) => {
+    await service.saveAndSetPushInvites(user, at(10), at(22), weekdays, store.logger as Logger, true)
+    await settle()
+  }
+  const images = async () => (await getScheduled()).map(({ image }) => !!image)
+  await save()
+  await save(everyDay.map(() => false))
+  bringPicture()
+  await settle()
+  expect(await images()).toEqual([])
+  await remove('/Invitations')
+  await save()
+  expect(await images()).toEqual([false])
+  bringPicture()
+  await settle()
+  expect(await images()).toEqual([true])
 })

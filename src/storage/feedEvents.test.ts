@@ -56,6 +56,14 @@ test('a result takes over the reactions it lacks', async () => {
   }
   await service.updateDuzuDuverEvent(user, match('16', { homeSticker: 0, homeEmojiName: '' }))
   expect(await reactions()).toMatchObject([{ value: { homeSticker: 3 } }])
+
+  // Whoever looks at an old result with its emoji doesn't make it new.
+  const times = () => stored('Timestamp')
+  const before = await times()
+  await service.insertOrUpdateDuzuDuverEvent(user, match('16', { homeSticker: 3, guestEmojiName: 'smiley' }), true)
+  expect(await times()).toEqual(before)
+  await service.insertOrUpdateDuzuDuverEvent(user, match('16', { homeSticker: 3, guestEmojiName: 'heart' }), true)
+  expect(await times()).not.toEqual(before)
 })
 
 test('a result from the history, which has no key, is known by its match', async () => {

@@ -115,10 +115,24 @@ function isSameMatch(row: Readonly<EventRow>, event: EventModel): boolean {
   return !!matchId && matchId === matchIdOf(event.getInsideTriggerValues())
 }
 
+/** The same text for the same content: the cloud gives the members of an object in another order. */
+const textOf = (content: unknown) =>
+  JSON.stringify(content, (_, part) =>
+    part && typeof part === 'object' && !Array.isArray(part) ? Object.fromEntries(Object.entries(part).sort()) : part,
+  )
+
+/** A result that somebody looks at is written again, with the reactions that it has. */
+function tellsNothingNew(row: Readonly<EventRow>, event: EventModel): boolean {
+  const contentOf = ({ EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues }: Partial<EventRow>) =>
+    textOf([EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues])
+  return contentOf(row) === contentOf(EventModel.serialize(event))
+}
+
 /** Moves a live match to its next state, and tells whether the match is known. */
 function overwriteMatch(store: TableStore, event: EventModel, touch: boolean): boolean {
   const isKnown = store.look<EventRow>(TABLE_NAME_EVENTS, (row) => isSameMatch(row, event)).length > 0
-  const isBehind = (row: Readonly<EventRow>) => isSameMatch(row, event) && isNextState(row, event)
+  const isBehind = (row: Readonly<EventRow>) =>
+    isSameMatch(row, event) && isNextState(row, event) && !tellsNothingNew(row, event)
   overwrite(store, isBehind, event, timeFor(event, touch))
   return isKnown
 }

@@ -58,6 +58,8 @@ export async function settleMatch(live: LiveMatch): Promise<boolean> {
     warn(error)
   }
   if (!live.own.hasCollectedPoints()) return false
+  // The rest is for the one whose match it was.
+  if (store.user.getId() !== user.getId()) return true
 
   live.hasSettled = true
   store.stateContainer.dispatch(loadUserStatistics(user))

@@ -1,14 +1,15 @@
 import { useNavigation } from '@react-navigation/native'
 import { GameConstants } from '#/core/GameConstants'
-import { navigateToMatchStack } from '#/core/navigationRef'
+import { navigateToMatchStack, notePlace } from '#/core/navigationRef'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import { sendInvitation } from '#/match/inviteToMatch'
 import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { openBotMatch } from '#/match/openBotMatch'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
-import { startBotMatch } from '../startBotMatch'
+import { drawBotCourse } from '../startBotMatch'
 import { ChosenOpponent } from './ChosenOpponent'
 import { leaveAfterInvitation } from './leaveAfterInvitation'
 import type { CenterContent } from './loadCenter'
@@ -53,7 +54,7 @@ export function InviteUser({ parameters, course, work, ...ways }: Props & Parame
   const store = useStore()
   const { userID = '', userName = '', userCharacter, bot } = parameters
   async function invite() {
-    if (bot) await work(() => startBotMatch(store, course, bot))
+    if (bot) await work(async () => openBotMatch(store, course, bot, await drawBotCourse(store)))
     else if (await work(() => sendInvitation(store, course, userName, userID))) await leaveAfterInvitation(store, ways)
   }
   return (
@@ -68,9 +69,10 @@ export function StartMatch({ parameters, content, course, work }: Props) {
   const { matchID = '', eventPairKey = '', userType } = parameters
   async function start() {
     if (!userType || !(await hasEnoughWords(store, course)) || !(await hasConnection(store))) return
+    const isStillThere = notePlace()
     await work(async () => {
       await store.matchService.changeMatchCourse(matchID, userType, course)
-      navigateToMatchStack(navigation, { matchID, eventPairKey })
+      if (isStillThere()) navigateToMatchStack(navigation, { matchID, eventPairKey })
     })
   }
   return (

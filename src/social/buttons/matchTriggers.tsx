@@ -5,7 +5,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
 import { BOT_ID, GameConstants } from '#/core/GameConstants'
-import { type Navigation, navigateToMatchStack } from '#/core/navigationRef'
+import { type Navigation, navigateToMatchStack, notePlace } from '#/core/navigationRef'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import { SkillsModel } from '#/core/records/SkillsModel'
@@ -13,6 +13,7 @@ import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import { joinByInvitation } from '#/match/MatchInvitesService'
 import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { openBotMatch } from '#/match/openBotMatch'
 import { createBotFromParams } from '#/match/opponents'
 import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -41,7 +42,9 @@ async function findMatch({ user, logger }: ApplicationStore, matchID: string): P
 }
 
 async function goBackToMatch(store: ApplicationStore, navigation: Navigation, matchID: string, eventPairKey: string) {
+  const isStillThere = notePlace()
   const match = await findMatch(store, matchID)
+  if (!isStillThere()) return
   if (!match) return hasConnection(store)
   const isGuest = match.getHomeUser().getUserId() !== store.user.getFirebaseId()
   const userType = isGuest ? PLAYER_TYPE.GUEST_USER : PLAYER_TYPE.HOME_USER
@@ -76,15 +79,11 @@ async function playBotAgain(store: ApplicationStore, value: TriggerProps['value'
     Number(value.userFitness) || 0,
     skills,
   )
-  const { user } = store
-  const { matchId, eventPairKey } = await store.matchService.createBotMatch(
-    user,
-    course,
-    bot,
-    course.getLanguage(),
-    course.getTitle(),
-  )
-  store.navigateToMatch(matchId, eventPairKey)
+  const played = { language: course.getLanguage(), title: course.getTitle() }
+  await openBotMatch(store, course, bot, played).catch((error) => {
+    store.logger.logWarning(error)
+    tellFailure(undefined, error)
+  })
 }
 
 /** Shown only where the list has asked for it. */

@@ -2,11 +2,11 @@ import type { Navigation } from '#/core/navigationRef'
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { addressOf } from '#/platform/files'
 import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
 import { useClosing } from '#/ui/popups/popupRoute'
 import { pullMilestoneTrigger, triggerLabel } from './milestoneTriggers'
 import { useMilestone } from './useMilestone'
+import { useMilestonePicture } from './useMilestonePicture'
 
 interface Props {
   milestone: MilestoneModel
@@ -21,9 +21,9 @@ const SLOTS = ['primary', 'secondary', 'tertiary'] as const
 export function MilestonePopup({ milestone, navigation, onClose }: Props) {
   const store = useStore()
   const texts = useMilestone(milestone, 'popup', onClose)
+  const picture = useMilestonePicture(milestone)
   const triggers = (milestone.getDataTrigger() ?? []).slice(0, SLOTS.length)
   if (!texts) return null
-  const picture = milestone.getDataImage()
   const buttons = triggers.map((trigger, index) => ({
     [`${SLOTS[index]}ButtonText`]: triggerLabel(trigger),
     [`${SLOTS[index]}ButtonColor`]: store.colorPrimary,
@@ -35,7 +35,7 @@ export function MilestonePopup({ milestone, navigation, onClose }: Props) {
       {...Object.assign({}, ...buttons)}
       header={texts.title}
       infoText={texts.text}
-      picturePath={picture ? addressOf(picture) : undefined}
+      picturePath={picture}
       resize="contain"
       stretchImage
       cancelable

@@ -5,7 +5,6 @@ import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { MediaPlayer } from '#/lessons/film/MediaPlayer'
 import { useMedia } from '#/lessons/film/useMedia'
-import { addressOf } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -19,6 +18,7 @@ import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
 import { pullMilestoneTrigger, triggerLabel } from './milestoneTriggers'
 import { useMilestone } from './useMilestone'
+import { useMilestonePicture } from './useMilestonePicture'
 import { VideoHelper } from './VideoHelper'
 
 /** The others would leave the session in the middle. */
@@ -56,8 +56,7 @@ function Milestone({ navigation, route, isBack }: ScreenProps<'MilestoneScreen'>
   const store = useStore()
   useBackKey(continueSession)
   const texts = useMilestone(milestone, 'screen', continueSession)
-  const picture = milestone.getDataImage()
-  const [hasPicture, setHasPicture] = useState(!!picture)
+  const picture = useMilestonePicture(milestone)
   if (!texts) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
   const trigger = milestone.getDataTrigger()?.find(({ type }) => OFFERED.includes(type))
@@ -69,14 +68,7 @@ function Milestone({ navigation, route, isBack }: ScreenProps<'MilestoneScreen'>
         {film ? (
           <MilestoneFilm path={film} startsBy={isBack ? 'hand' : 'itself'} navigation={navigation} />
         ) : (
-          hasPicture && (
-            <Image
-              source={{ uri: addressOf(picture) }}
-              resizeMode="contain"
-              onError={() => setHasPicture(false)}
-              style={styles.picture}
-            />
-          )
+          picture && <Image source={picture} resizeMode="contain" style={styles.picture} />
         )}
         <RegularText center text={texts.text} style={{ color: COLORS.DARK_GREY_2 }} />
       </ScrollView>

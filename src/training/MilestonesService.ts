@@ -1,5 +1,3 @@
-import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { MilestonesService as Contract } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -8,11 +6,8 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { EventModel } from '#/core/records/EventModel'
 import { calculations, MilestoneModel } from '#/core/records/MilestoneModel'
 import type { ReachedMilestone, UserModel } from '#/core/records/UserModel'
-import { exists } from '#/platform/files'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { uniteGoals } from '#/storage/sync/merge'
-
-const PICTURE_PATIENCE_MS = 5000
 
 interface Course {
   language: string
@@ -177,18 +172,7 @@ export class MilestonesService implements Contract {
       .sort((one, other) => amountOf(one) - amountOf(other))
     const highest = waiting.pop()
     for (const milestone of waiting) await this.setMilestoneExecuted(milestone)
-    const picture = highest?.getDataImage()
-    if (picture) await this.fetchPicture(picture)
     return highest
-  }
-
-  /** Many milestones share one. Without it, they show all the same. */
-  private async fetchPicture(path: string): Promise<void> {
-    if (!this.store.isConnected) return
-    const fetched = new FirebaseStorageService()
-      .downloadFile(path, path)
-      .catch((error) => this.store.logger.logInfo(error))
-    if (!(await exists(path))) await PromiseHelper.withTimeout(fetched, PICTURE_PATIENCE_MS)
   }
 
   async setMilestoneExecuted(milestone: MilestoneModel): Promise<void> {

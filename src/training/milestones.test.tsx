@@ -3,7 +3,7 @@ import { createNavigationContainerRef, NavigationContainer } from '@react-naviga
 import { createStackNavigator } from '@react-navigation/stack'
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import type { ComponentType } from 'react'
-import { View } from 'react-native'
+import { Image, View } from 'react-native'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
@@ -66,21 +66,6 @@ test('of the goals that were reached at once, the highest is shown; a message th
 })
 
 test.each([
-  ['without a connection', false, '/Images/new.png'],
-  ['that is stored', true, '/Images/trophy.png'],
-])('nobody waits for a picture %s', async (_, isConnected, image) => {
-  await writeText('/Images/trophy.png', '')
-  const { store, milestonesService } = await makeAchiever([makeMilestone(1, { image } as Goal)], 520)
-  store.isConnected = isConnected
-  const download = jest.spyOn(FirebaseStorageService.prototype, 'downloadFile')
-  download.mockReturnValue(new Promise(() => {}))
-  await milestonesService.checkAndSetReachedMilestones('English', 'Basic')
-  const start = Date.now()
-  expect((await milestonesService.getReachedMilestoneByAction('PopupAfterTraining'))?.getDataImage()).toBe(image)
-  expect(Date.now() - start).toBeLessThan(4000)
-})
-
-test.each([
   ['Score: ${amountReachedTotal}, next goal: ${next}', 'Score: 520, next goal: 1000'],
   ['${amount} and ${amount} of ${amountReachedCourse}', '500 and 500 of 0'],
   ['${bonus}', 'milestone_unformatable'],
@@ -127,6 +112,22 @@ test('a goal is shown anew to whoever comes back to it, and only Continue goes o
   expect(continueSession).not.toHaveBeenCalled()
   fireEvent.press(screen.getByText('Continue'))
   expect(continueSession).toHaveBeenCalledTimes(1)
+})
+
+test('a goal is told before its picture has come', async () => {
+  let arrive = async () => {}
+  jest.spyOn(FirebaseStorageService.prototype, 'downloadFile').mockImplementation(
+    (_, path) =>
+      new Promise((resolve) => {
+        arrive = () => writeText(path, '').then(resolve)
+      }),
+  )
+  await show(makeMilestone(1, { image: '/Images/trophy.png' } as Goal))
+  await screen.findByText('Reached')
+  const picture = () => screen.UNSAFE_getByType(Image).props.source.uri
+  expect(picture()).toBeUndefined()
+  await act(arrive)
+  expect(picture()).toContain('/Images/trophy.png')
 })
 
 test('a goal that can’t be told is passed over; one without a title has its button', async () => {

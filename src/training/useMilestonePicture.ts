@@ -1,0 +1,21 @@
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { extra } from '#/core/extra'
+import type { MilestoneModel } from '#/core/records/MilestoneModel'
+import { useStore } from '#/core/useStore'
+import { addressOf, exists } from '#/platform/files'
+import { useLoaded } from '#/ui/useLoaded'
+
+/** A milestone's picture, if it has one that can be had. It is empty until it is there: only its place is kept. */
+export function useMilestonePicture(milestone: MilestoneModel): { uri?: string } | undefined {
+  const { logger } = useStore()
+  const path = milestone.getDataImage()
+  const { value, failure } = useLoaded(async () => {
+    if (!path) return undefined
+    const fetch = () => new FirebaseStorageService().downloadFile(path, path)
+    // Many milestones share one. What is there shows at once, and is renewed for the next.
+    if (await exists(path)) void extra(logger, fetch)
+    else await fetch()
+    return { uri: addressOf(path) }
+  }, [path])
+  return !path || failure ? undefined : (value ?? {})
+}

@@ -31,7 +31,7 @@ import { wordsOfChoice } from './wordChoice'
 /** The words of a topic with the learner's progress. They can be trained, switched off and on again. */
 export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlossary'>) {
   const { course, subtopic, allSubtopics } = route.params
-  const { colorPrimary } = useStore()
+  const { colorPrimary, logger } = useStore()
   const { userLanguage: language, targetLanguage } = course
   const hasSubtopics = !!targetLanguage.getSubtopics()
   const isManual = hasSubtopics && !!targetLanguage.getManualWordsSelection()
@@ -45,18 +45,21 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
   useNewView(details)
   const { list, getItemLayout, scrollAgain } = useSectionList(sections, subtopic.id, !isLoading && !details)
 
+  const isUnfinished = useCallback(
+    (words: readonly WordModel[]) => SubtopicsHelper.isDownloadUnfinished(logger, language, words),
+    [logger, language],
+  )
   const openWord = useCallback(
     async (word: WordModel) => {
-      if (await SubtopicsHelper.checkContentFullyDownloaded([word])) setDetails(word)
-      else showDownloadUnfinished(navigation)
+      if (await isUnfinished([word])) showDownloadUnfinished(navigation)
+      else setDetails(word)
     },
-    [navigation],
+    [navigation, isUnfinished],
   )
   async function goToTraining() {
     const selectedWords = wordsOfChoice(choice)
     const own = sections.find(({ id }) => id === subtopic.id)?.data ?? []
-    if (!(await SubtopicsHelper.checkContentFullyDownloaded(selectedWords.length > 0 ? selectedWords : own)))
-      return showDownloadUnfinished(navigation)
+    if (await isUnfinished(selectedWords.length > 0 ? selectedWords : own)) return showDownloadUnfinished(navigation)
     clearChoice()
     navigation.navigate('TrainingSessionManager', {
       language,

@@ -73,6 +73,7 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
 
   const { start, train, openSubtopic } = waysIntoTraining({
     ...{
+      logger,
       navigation,
       course: activeUserCourse ?? undefined,
       topic,

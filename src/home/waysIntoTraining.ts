@@ -1,4 +1,5 @@
 import type { RefObject } from 'react'
+import type { Logger } from '#/core/Logger'
 import type { ActiveCourse } from '#/core/state/actions'
 import { TrainingOrigins } from '#/training/TrainingSessionParams'
 import type { NextWords } from '#/training/topics/nextWords'
@@ -19,6 +20,7 @@ import type { HomeNavigation } from './useOverview'
 const parent = TrainingOrigins.SUBTOPICS_OVERVIEW
 
 interface Place {
+  logger: Logger
   navigation: HomeNavigation
   course?: ActiveCourse
   /** By its default name; empty in a course without topics. */
@@ -42,7 +44,7 @@ interface Wish {
 
 /** Where the buttons and rows of a list of subtopics lead. */
 export function waysIntoTraining(place: Place) {
-  const { navigation, course, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next } = place
+  const { logger, navigation, course, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next } = place
 
   const language = course?.userLanguage
 
@@ -79,9 +81,9 @@ export function waysIntoTraining(place: Place) {
         showTopicFinished(navigation, currSubtopic, wordsForTraining, () => void train({ skipIntroScreen: true })),
       'great work': () => showGreatWork(navigation),
       'new words': async () =>
-        (await SubtopicsHelper.checkContentFullyDownloaded(wordsForTraining))
-          ? train()
-          : showDownloadUnfinished(navigation),
+        language && (await SubtopicsHelper.isDownloadUnfinished(logger, language, wordsForTraining))
+          ? showDownloadUnfinished(navigation)
+          : train(),
     }
     await actions[decideStart(dueWords, dueWordsAllTopics, found)]()
   }

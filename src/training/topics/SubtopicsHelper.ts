@@ -1,7 +1,13 @@
+import { AppConfig } from '#/core/AppConfig'
+import type { Logger } from '#/core/Logger'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { WordModel } from '#/core/records/WordModel'
 import { isOnDevice } from '#/exercises/cards/wordFiles'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { findLocks, type Lockable, loadSubtopics, markLocks } from './locks'
 import { getNewWordsFromSubtopic, getNextWordsForTraining } from './nextWords'
+
+const { IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
 
 /** What of a course's topics is open, and what the learner meets next in them. */
 export const TopicsHelper = {
@@ -28,5 +34,15 @@ export const SubtopicsHelper = {
       if ((await Promise.all(files.map(isOnDevice))).includes(false)) return false
     }
     return true
+  },
+
+  /** Whether these words wait for a package of pictures or sounds. What is in none of them never comes. */
+  async isDownloadUnfinished(logger: Logger, course: UserLanguageModel, words: readonly WordModel[]): Promise<boolean> {
+    if (await SubtopicsHelper.checkContentFullyDownloaded(words)) return false
+    const database = new LocalDatabaseService(logger)
+    const packages = await Promise.all(
+      [IMAGES, SOUNDS].map((type) => database.getDownloadablePackages(course.getLanguage(), course.getTitle(), type)),
+    )
+    return packages.flat().some(({ Downloaded }) => !Downloaded)
   },
 }

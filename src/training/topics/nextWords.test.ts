@@ -1,3 +1,5 @@
+import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { WordModel } from '#/core/records/WordModel'
 import { logger, makeUser, service, storeProgress } from '#/storage/testService'
 import { loadSubtopics } from './locks'
 import { SubtopicsHelper, TopicsHelper } from './SubtopicsHelper'
@@ -35,6 +37,17 @@ test('a subtopic opens with the progress that it asks for', async () => {
   subtopics[0].progress = 6
   expect(SubtopicsHelper.getAllLockedSubtopics(subtopics)).toEqual([])
   expect(SubtopicsHelper.checkPreRequisites(subtopics)[2]).not.toHaveProperty('locked')
+})
+
+test('a word waits for its picture only while a package is still to come', async () => {
+  const course = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
+  const word = WordModel._createFromRow({ ID: 1, Word: 'apple', Picture: '/English/Basic/apple.png' })
+  const isUnfinished = () => SubtopicsHelper.isDownloadUnfinished(logger as never, course, [word])
+  await service.saveAvailableCoursePackages('English', 'Basic', 'images', { 1: 'a.zip', 2: 'b.zip' })
+  await service.markPackageAsDownloaded('English', 'Basic', '1', 'images')
+  expect(await isUnfinished()).toBe(true)
+  await service.markPackageAsDownloaded('English', 'Basic', '2', 'images')
+  expect(await isUnfinished()).toBe(false)
 })
 
 describe('the next words', () => {

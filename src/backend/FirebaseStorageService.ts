@@ -148,7 +148,7 @@ export class FirebaseStorageService {
     if (!base) return
     const parameters = Object.entries({ word: text, lang: languageCode, sex: 'w' })
     const query = parameters.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
-    await request((signal) => fetch(`${base}/askPolly?${query}`, { signal }))
+    await request((signal) => fetch(`${base}/askPolly?${query}`, { signal }), 30_000)
   }
 
   async downloadJson<Content>(storagePath: string, progress?: Progress): Promise<Content> {

@@ -61,6 +61,22 @@ test.each([
   end()
 })
 
+test('over a living line, a request without an answer ends where somebody has a limit', async () => {
+  answer.comes.mockImplementation(sign)
+  const failed = jest.fn()
+  const signals: AbortSignal[] = []
+  const send = (signal: AbortSignal) => {
+    signals.push(signal)
+    return silence()
+  }
+  for (const patience of [30_000, undefined]) request(send, patience).catch(failed)
+  await jest.advanceTimersByTimeAsync(29_000)
+  expect(failed).not.toHaveBeenCalled()
+  await jest.advanceTimersByTimeAsync(60_000)
+  expect(failed).toHaveBeenCalledTimes(1)
+  expect(signals.map(({ aborted }) => aborted)).toEqual([true, false])
+})
+
 test('a slow line is taken for a dead one only at first, and a dead one is found out as soon as ever', async () => {
   let delay = 20_000
   let running: AbortSignal[] = []

@@ -154,17 +154,24 @@ export async function watched<Value>(work: Promise<Value>): Promise<Value> {
 
 /**
  * For a request past the cloud's database, which sends again what a dead line has lost. This one fails then, as it does
- * without a connection; the signal tells `send` to give up.
+ * without a connection; the signal tells `send` to give up. With a `patience` in ms, it also fails when the answer
+ * takes longer: over a living line, a browser waits for ever.
  */
-export async function request<Value>(send: (signal: AbortSignal) => Promise<Value>): Promise<Value> {
+export async function request<Value>(send: (signal: AbortSignal) => Promise<Value>, patience = 0): Promise<Value> {
   if (isLineDead()) throw noConnection()
   const end = new AbortController()
   let forget = () => {}
   const lost = new Promise<never>((_, reject) => {
-    forget = whenLineDies(() => {
-      reject(noConnection())
+    const giveUp = (reason: Error) => {
+      reject(reason)
       end.abort()
-    })
+    }
+    const timer = patience > 0 ? setTimeout(() => giveUp(new Error('No answer came in time')), patience) : undefined
+    const forgetLine = whenLineDies(() => giveUp(noConnection()))
+    forget = () => {
+      forgetLine()
+      clearTimeout(timer)
+    }
   })
   try {
     return await watched(Promise.race([lost, send(end.signal)]))

@@ -79,6 +79,9 @@ export const headers = (more?: Record<string, string>) => ({
   ...more,
 })
 
+/** In ms: so long somebody may wait for a word. */
+const PATIENCE = 30_000
+
 /** The service's answer as it stands, with what it says of itself. */
 export interface Answer<Response> {
   status: unknown
@@ -95,7 +98,7 @@ export async function ask<Response>(name: string, body: object): Promise<Answer<
     })
     if (!answer.ok) throw new Error(`The dictionary service answered with ${answer.status}`)
     return answer.json()
-  })
+  }, PATIENCE)
 }
 
 /** Words that the text may mean. Languages have the service's names. */

@@ -36,7 +36,8 @@ let isModeSet = false
 export async function loadSound(source: string | number): Promise<Sound> {
   if (!isModeSet) {
     isModeSet = true
-    await setAudioMode()
+    // It plays all the same, if not on a silenced phone.
+    await setAudioMode().catch((error) => console.warn('The audio mode could not be set', error))
   }
   // Otherwise an iPhone ends its audio session a moment after each pause, and with it a recording that has just begun.
   const player = createAudioPlayer(source, { keepAudioSessionActive: true })

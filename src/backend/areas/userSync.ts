@@ -1,4 +1,5 @@
 import { inTurn } from '#/basics/inTurn'
+import { isOffline } from '#/core/ErrorModel'
 import { extra } from '#/core/extra'
 import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -170,7 +171,11 @@ export const userSync = {
       const id = user.getId()
       const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onTaken))
       if (!(await inTurn(`syncUser ${id}`, () => whileConnected(work())))) return
-      await whileConnected(this.tellOthers(id))
+      // What others see holds up no league.
+      await whileConnected(this.tellOthers(id)).catch((error) => {
+        if (isOffline(error)) throw error
+        this.logger.logWarning(error)
+      })
       // More points may lead into another league.
       const newest = await new LocalDatabaseService(this.logger).getUser(id)
       const league = newest.getQuorvoLeague()

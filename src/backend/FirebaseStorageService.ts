@@ -4,7 +4,7 @@ import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
 import { functionsAddress } from './cloudProject'
-import { noteSign, request } from './pulse'
+import { noteSending, noteSign, request } from './pulse'
 import { pushKey } from './pushKey'
 import { risingTime } from './risingTime'
 
@@ -102,6 +102,7 @@ export class FirebaseStorageService {
   async uploadFile(local: string, storagePath: string): Promise<void> {
     const content = await readBlob(/^(file|blob|content):/.test(local) ? local : addressOf(local))
     const { sdk, file } = await fileAt(storagePath)
+    noteSending(content.size)
     await request(() => sdk.uploadBytes(file, content))
   }
 

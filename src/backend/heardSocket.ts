@@ -1,11 +1,16 @@
-import { noteSign } from './pulse'
+import { noteSending, noteSign } from './pulse'
 
-/** Over a slow line, the parts of a long answer show that something comes. */
+/** Over a slow line, the parts of a long answer show that something comes, and those of a long upload why nothing does. */
 const hear = (Socket: typeof WebSocket) =>
   class extends Socket {
     constructor(...parameters: ConstructorParameters<typeof WebSocket>) {
       super(...parameters)
       this.addEventListener('message', noteSign)
+    }
+
+    override send(data: string) {
+      noteSending(data.length)
+      super.send(data)
     }
   }
 

@@ -1,7 +1,7 @@
 import { addEventListener, type NetInfoState } from '@react-native-community/netinfo'
 import { isConnected, onConnectivityChange } from '#/platform/connectivity'
 import { connection, read, reconnect } from './database'
-import { request, watched } from './pulse'
+import { noteSending, request, watched } from './pulse'
 
 jest.unmock('./pulse')
 jest.mock('./database', () => ({
@@ -99,8 +99,15 @@ test('a slow line is taken for a dead one only at first, and a dead one is found
     await work
     return told.splice(0)
   }
+  noteSending(200_000)
   expect(await owe(30_000)).toEqual([false, true])
   expect(await owe(90_000)).toEqual([])
+  delay = 100
+  await jest.advanceTimersByTimeAsync(40_000)
+  // The next large upload fills the line again.
+  delay = 20_000
+  noteSending(200_000)
+  expect(await owe(22_000)).toEqual([])
   delay = 100
   await jest.advanceTimersByTimeAsync(40_000)
   delay = 1_000_000

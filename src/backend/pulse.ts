@@ -30,6 +30,19 @@ function startPace() {
 const pace = startPace()
 const databasePace = startPace()
 
+/** In bytes: what keeps a weak line busy, so that it brings nothing meanwhile. */
+const LARGE = 30_000
+/** In bytes, since the latest answer. */
+let sent = 0
+/** In ms for each byte, as the latest answer beside something large has shown. */
+let weight = 0
+let busyUntil = 0
+/** Something goes out. */
+export function noteSending(bytes: number) {
+  sent += bytes
+  busyUntil = Math.max(busyUntil, Date.now()) + bytes * weight
+}
+
 let signs = 0
 /** Something has come, be it a part of something long. */
 export const noteSign = () => {
@@ -57,20 +70,23 @@ let requests: AbortController[] = []
 async function askForSign(): Promise<boolean> {
   // The oldest stays: its answer tells whether the line is dead or slow.
   if (requests.length === MOST_REQUESTS) requests.splice(1, 1)[0].abort()
-  const request = new AbortController()
-  requests.push(request)
+  const own = new AbortController()
+  requests.push(own)
   const begin = Date.now()
   try {
-    await fetch(`${address()}/.json`, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: request.signal })
+    await fetch(`${address()}/.json`, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: own.signal })
   } catch {
-    if (request.signal.aborted) return true
-    requests = requests.filter((each) => each !== request)
+    if (own.signal.aborted) return true
+    requests = requests.filter((each) => each !== own)
     return tryDatabase().then(
       () => true,
       () => false,
     )
   }
-  pace.note(Date.now() - begin)
+  const duration = Date.now() - begin
+  pace.note(duration)
+  if (sent > LARGE) weight = duration / sent
+  sent = 0
   noteSign()
   for (const each of requests.splice(0)) each.abort()
   return true
@@ -86,8 +102,10 @@ async function checkLine() {
   void askForSign().then((comes) => {
     isRefused = !comes
   })
+  const begin = Date.now()
+  const patience = () => Math.min(pace.silence() + Math.max(0, busyUntil - begin), LONGEST)
   // Second by second: a device that has slept may have an answer in a moment.
-  for (let ms = 0; ms < pace.silence() && signs === before && !isRefused; ms += 1000) await TimeoutHelper.timeout(1000)
+  for (let ms = 0; ms < patience() && signs === before && !isRefused; ms += 1000) await TimeoutHelper.timeout(1000)
   // A device without any network knows that by itself.
   while (signs === before && (await hasNetwork())) {
     noteLine(true)
@@ -97,7 +115,7 @@ async function checkLine() {
   }
   noteLine(false)
   isChecking = false
-  // It may soon be quick again, and shall then be found out as soon as any other.
+  // Once it is quick again, its death is to be found out as soon as any other's.
   if (signs !== before && pace.silence() > SHORTEST) setTimeout(checkLine, PATIENCE)
 }
 

@@ -3,3 +3,4 @@ export const watched = <Value>(work: Promise<Value>) => work
 export const request = <Value>(send: (signal: AbortSignal) => Promise<Value>) => send(new AbortController().signal)
 export const awaitAnswer = () => () => {}
 export const noteSign = () => {}
+export const noteSending = () => {}

@@ -8,13 +8,14 @@ jest.useFakeTimers()
 const settle = (ms = 0) => act(async () => jest.advanceTimersByTimeAsync(ms))
 
 /** The stage over a loader that a test drives. */
-function open(userLanguages?: UserLanguageModel[]) {
+function open(userLanguages?: UserLanguageModel[], words = Promise.resolve()) {
   const watchers: { progress?: (share: number) => void; error?: (hasError: boolean) => void } = {}
   const contentLoader = {
     hasError: false,
     failure: undefined as unknown,
-    loadMilestones: jest.fn(async () => {}),
-    loadCoursesInitially: jest.fn(async () => {}),
+    // Nobody waits for them.
+    loadMilestones: jest.fn(() => new Promise(() => {})),
+    loadCoursesInitially: jest.fn(async () => {}).mockReturnValueOnce(words),
     syncTopicsAndSubtopics: jest.fn(async () => {}),
     loadCoursesAndWords: jest.fn(async () => false),
     addProgressAllWordsWatcher(watcher: (share: number) => void) {
@@ -46,13 +47,11 @@ function open(userLanguages?: UserLanguageModel[]) {
 
 test('new courses: the learner goes on with words and topics, pictures and sounds follow', async () => {
   const courses = [UserLanguageModel.createFromObject({ Language: 'Deutsch', Title: 'Beginner' })]
-  const { contentLoader, watchers, goOn } = open(courses)
   let finishWords = () => {}
-  contentLoader.loadCoursesInitially.mockReturnValueOnce(
-    new Promise<void>((resolve) => {
-      finishWords = resolve
-    }),
-  )
+  const words = new Promise<void>((resolve) => {
+    finishWords = resolve
+  })
+  const { contentLoader, watchers, goOn } = open(courses, words)
   await settle()
   act(() => watchers.progress?.(1))
   expect(screen.getByText('80%')).toBeTruthy()

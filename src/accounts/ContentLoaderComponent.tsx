@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
+import { extra } from '#/core/extra'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { isStorageFull } from '#/storage/isStorageFull'
 import { type TextKey, t } from '#/texts/texts'
@@ -36,7 +36,6 @@ interface State {
   failure?: TextKey
 }
 
-const MILESTONES_TIMEOUT_MS = 10_000
 const SUCCESS_MS = 1500
 
 const loaded = () => import('../../assets/animations/loaded.json')
@@ -70,12 +69,8 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
 
   async componentDidMount() {
     this.isShown = true
-    const { contentLoader, isConnected, sponsor, logger } = this.props.store
-    // Courses can be learnt without the newest milestones, and without a connection none come.
-    const milestones = contentLoader
-      .loadMilestones(sponsor?.getSponsorID() ?? 0)
-      .catch((error) => logger.logWarning(error))
-    if (isConnected) await PromiseHelper.withTimeout(milestones, MILESTONES_TIMEOUT_MS)
+    const { contentLoader, sponsor, logger } = this.props.store
+    void extra(logger, () => contentLoader.loadMilestones(sponsor?.getSponsorID() ?? 0))
     await this.startLoading()
   }
 
@@ -124,8 +119,8 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
   }
 
   private async followLoading() {
-    const { contentLoader, user, commonsLoaderTask } = this.props.store
-    if (contentLoader.hasError) void contentLoader.loadCoursesAndWords(user, commonsLoaderTask)
+    const { contentLoader, user, catalogueTask } = this.props.store
+    if (contentLoader.hasError) void contentLoader.loadCoursesAndWords(user, catalogueTask)
     await new Promise<void>((resolve, reject) => {
       contentLoader.addProgressAllWordsWatcher((share) => {
         this.raiseProgress(share - 0.01)

@@ -76,7 +76,7 @@ export async function enterAccount(
 
   const [sponsor] = await database.checkPersonalSponsor(user.getId())
   // The stage that follows waits for both.
-  void contentLoader.loadCoursesAndWords(user, store.commonsLoaderTask)
+  void contentLoader.loadCoursesAndWords(user, store.catalogueTask)
   contentLoader.loadMilestones(sponsor?.SponsorID ?? 0).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   stateContainer.dispatch(convertUserMatchesToEvents(user))

@@ -142,7 +142,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
 
   if (agreement && !agreement.Beginning && Object.keys(agreement.Data).length === 0) await takeLostRecord(store, user)
   store.contentLoader.resetProgressAllWords()
-  void store.contentLoader.loadCoursesAndWords(store.user, store.commonsLoaderTask)
+  void store.contentLoader.loadCoursesAndWords(store.user, store.catalogueTask)
   await setCurrentLocale(user.getLocale())
   await store.takePersonalSponsor(user)
   await loadCourseNames(store).catch(log)

@@ -121,6 +121,8 @@ export class ApplicationStore extends Observable {
   readonly commonsLoader: ReturnType<ApplicationServices['createCommonsLoader']>
   readonly downloader: ReturnType<ApplicationServices['createDownloader']>
   commonsLoaderTask?: Promise<void>
+  /** The part of it that a learner's courses wait for. */
+  catalogueTask?: Promise<void>
   /** Whether the start has to wait for `commonsLoaderTask`. */
   urgentSyncNeeded: Promise<boolean>
   /** The start has waited for it in vain. */

@@ -17,6 +17,7 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
     getEventPairKey = () => 'pair'
     getNotificationTokens = async () => ({})
     addForeignEvent = mockSend
+    pushEvent = async () => {}
   },
 }))
 const result = { key: 'match', name: 'MatchV2' as const, params: { matchID: 'one', eventPairKey: '' } }

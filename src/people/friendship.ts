@@ -3,6 +3,7 @@ import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { extra } from '#/core/extra'
 import { type Friend, readFriend } from '#/core/fromOthers'
 import { BOT_ID } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
@@ -51,10 +52,15 @@ async function writeRequest(store: ApplicationStore, { id, isRandomFriend = fals
     outsideTriggerValues: [{ id: ACCEPT_FRIEND_REQUEST, value: { friendId: ownId, friendData } }],
     pairKey: cloud.getEventPairKey() ?? '',
   })
-  await ask(user, `friendship of ${id}`, async (goOn) => {
+  await ask(user, `friendship of ${id}`, () => cloud.addForeignEvent(id, request))
+  push(cloud, id, request)
+}
+
+/** To all devices of somebody who finds the event in the feed as well. Nobody waits for it. */
+function push(cloud: FirebaseDatabaseService, id: string, event: EventModel, known?: string[]) {
+  void extra(cloud.logger, async () => {
     const { tokens, locale } = await cloud.getNotificationTokens(id)
-    goOn()
-    await cloud.addForeignEvent(id, request, tokens, locale)
+    await cloud.pushEvent(id, event, known ?? tokens ?? [], locale ?? undefined)
   })
 }
 
@@ -94,11 +100,7 @@ export async function becomeFriends(
     await cloud.addFriend(id, friendId, friendData, own, EventModel.serialize(news))
     return true
   })
-  const push = async () => {
-    const devices = await cloud.getNotificationTokens(friendId)
-    await cloud.pushEvent(friendId, news, tokens ?? devices.tokens ?? [], devices.locale ?? undefined)
-  }
-  if (isNew) push().catch((error) => logger.logWarning(error))
+  if (isNew) push(cloud, friendId, news, tokens)
   return isNew
 }
 

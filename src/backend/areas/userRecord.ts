@@ -1,8 +1,8 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
+import { extra } from '#/core/extra'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserModel } from '#/core/records/UserModel'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
-import { getPushToken } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { markOf, type UserRecord as RestorableRecord } from '#/storage/sync/cloudRecord'
@@ -10,7 +10,6 @@ import { read, type Stored, serverTime, update, whileConnected } from '../databa
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
-import { storeTokens } from './pushTokens'
 import { type Changes, changesOf, values } from './recordChanges'
 
 /** All that the cloud keeps of a user. */
@@ -110,9 +109,6 @@ export const userRecord = {
       const user = await local.getUser(id)
       const upload = await local.beginUpload(user, true)
       if (!upload) throw new Error('The user was deleted from this device meanwhile')
-      const token = await getPushToken()
-      const notificationTokens = token ? [token] : []
-      await storeTokens(id, notificationTokens)
       const words = Object.values(upload.data.courses ?? {}).map(async ({ Language, Title }) => ({
         ...{ language: Language, title: Title },
         rows: WordProgressModel.serializeMultiple(await local.getProgress(id, Language, Title)),
@@ -135,7 +131,6 @@ export const userRecord = {
         ...changesOf(whole, values),
         // Those of other devices, too: a former account of the user may have brought them.
         ...values(['subtopicProgress'], {}, Object.fromEntries(await local.getLessonResults(id))),
-        notificationTokens,
       }
       const isSent = await this.firebaseConnector.saveUserInitial(
         user.getFirebaseId(),
@@ -144,8 +139,10 @@ export const userRecord = {
         acceptedTerms,
         since,
       )
-      if (isSent) await local.endUpload(user, upload.key)
-      return isSent
+      if (!isSent) return false
+      await local.endUpload(user, upload.key)
+      void extra(this.logger, () => this.syncNotificationTokens(user, {}))
+      return true
     },
 
     /** Brings the user onto this device, with the credentials of this service's own user. */
@@ -173,7 +170,8 @@ export const userRecord = {
         await this.downSyncEvents(user)
       }
       // Somebody may be waiting for the login.
-      await whileConnected(Promise.all([this.syncNotificationTokens(user, record), syncEvents()]))
+      void extra(this.logger, () => this.syncNotificationTokens(user, record))
+      await whileConnected(syncEvents())
       return user
     },
   },

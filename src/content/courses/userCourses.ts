@@ -5,8 +5,8 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ContentLoader } from '../ContentLoader'
 
-/** The common data, whose catalogue tells what a course has to have. */
-type CommonData = Promise<unknown> | null | undefined
+/** The catalogue as the cloud has it now, which tells what a course has to have. */
+type Catalogue = Promise<unknown> | null | undefined
 
 /** How long somebody who could be learning waits for the words of further courses, in milliseconds. */
 const patience = 3000
@@ -17,7 +17,7 @@ export const userCourses = {
    * Never rejects: a failure is told to the error watcher. Without a connection the loading goes on when there is one
    * again. Gives true when new words of the personal dictionary have come.
    */
-  async loadCoursesAndWords(this: ContentLoader, user: UserModel, waitFor?: CommonData): Promise<boolean> {
+  async loadCoursesAndWords(this: ContentLoader, user: UserModel, waitFor?: Catalogue): Promise<boolean> {
     this.hasError = false
     this.hasLoadedContent = false
     this.progressAllWords = 0
@@ -30,7 +30,7 @@ export const userCourses = {
     return this.hasLoadedContent
   },
 
-  async _loadWordsForUser(this: ContentLoader, user: UserModel, waitFor: CommonData): Promise<void> {
+  async _loadWordsForUser(this: ContentLoader, user: UserModel, waitFor: Catalogue): Promise<void> {
     let courses = await this.localDatabaseService.getUserLanguages(user)
     if (await this.addNewPersonalCourses(user, courses))
       courses = await this.localDatabaseService.getUserLanguages(user)

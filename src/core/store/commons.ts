@@ -35,6 +35,7 @@ export const commonsOperations = {
     this.commonsLoaderTask ??= isPrepared.then(() => this.loadCommons())
     // Somebody may wait for it later, or nobody.
     this.commonsLoaderTask.catch((error) => this.logger.logWarning(error))
+    this.catalogueTask ??= isPrepared.then(() => this.loadCatalogue())
     try {
       return await prepareCommons(this)
     } catch (error) {
@@ -42,6 +43,17 @@ export const commonsOperations = {
       return false
     } finally {
       load()
+    }
+  },
+
+  /** Which courses there are, and what they have to have. Without an answer, the device's own list counts. */
+  async loadCatalogue(this: ApplicationStore): Promise<void> {
+    const { commonsLoader, logger } = this
+    try {
+      commonsLoader.targetLanguagesTask ??= commonsLoader.syncTargetLanguages()
+      await commonsLoader.targetLanguagesTask
+    } catch (error) {
+      logger.logWarning(error)
     }
   },
 

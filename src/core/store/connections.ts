@@ -41,7 +41,7 @@ export const connectionOperations = {
     if (hasLeft()) return
     await this.syncUser(this.wantedUser)
     if (hasLeft()) return
-    const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.wantedUser, this.commonsLoaderTask)
+    const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.wantedUser, this.catalogueTask)
     if (!hasNewContent) return
     this.showCourses(user)
     this.triggerRerenderEvent('Ticker', true)

@@ -22,6 +22,7 @@ export function makeStore({ commons = {}, cloud = {}, content = {}, database, en
       initializeCommons: jest.fn(async () => {}),
       isUrgentSyncNeeded: jest.fn(async () => false),
       syncCommons: jest.fn(async () => true),
+      syncTargetLanguages: jest.fn(async () => {}),
       setTranslations: jest.fn(async () => {}),
       ...commons,
     } as Doubles,

@@ -142,7 +142,7 @@ export const userOperations = {
     for (const load of [loadUserStatistics, loadUserSettings]) dispatch(load(user))
     // A new course still has to come onto the device.
     this.contentLoader
-      .loadCoursesAndWords(user, this.commonsLoaderTask)
+      .loadCoursesAndWords(user, this.catalogueTask)
       .then((hasNewContent) => hasNewContent && this.showCourses(user))
       .catch((error) => this.logger.logWarning(error))
   },

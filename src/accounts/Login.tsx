@@ -8,6 +8,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { extra } from '#/core/extra'
 import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
@@ -30,6 +31,7 @@ import { signInAsTyped } from './signInAsTyped'
 import { goToCourseChoice } from './startWithUser'
 import { WrongEditionOverlay } from './WrongEditionOverlay'
 
+const CLEARING_PATIENCE_MS = 3000
 const STEP = { LOGIN: 0, CONTENT_LOADING: 3 } as const
 
 interface State {
@@ -199,13 +201,16 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
       logger.logWarning(failure, ERROR_IDS.LOGIN_GO_ON_WITH_USER_01)
       return failure
     }
-    try {
-      // Without the login, nobody could delete it.
-      await new FirebaseStorageService().deleteFile(photoOf(user.getFirebaseId()))
-      await this.auth.deleteCurrentUser(provider, user.getMail(), user.getPassword(), user.getFirebaseId())
-    } catch (failure) {
-      logger.logWarning(failure, 'FAILED_TO_DELETE_TEMP_FACEBOOK_USER')
+    const clear = async () => {
+      try {
+        // Without the login, nobody could delete it.
+        await new FirebaseStorageService().deleteFile(photoOf(user.getFirebaseId()))
+        await this.auth.deleteCurrentUser(provider, user.getMail(), user.getPassword(), user.getFirebaseId())
+      } catch (failure) {
+        logger.logWarning(failure, 'FAILED_TO_DELETE_TEMP_FACEBOOK_USER')
+      }
     }
+    await extra(logger, clear, CLEARING_PATIENCE_MS)
     return FIREBASE.USER_NOT_FOUND
   }
 

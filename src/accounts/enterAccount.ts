@@ -8,8 +8,7 @@ import { FIRST_COMPANY } from '#/core/sponsorIds'
 import { convertUserMatchesToEvents } from '#/core/state/actions'
 import { isSameUser } from '#/core/store/user'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { setCurrentLocale } from '#/texts/texts'
-import { checkIfOptInWasDoubleConfirmed, loadCourseNames } from './startWithUser'
+import { checkIfOptInWasDoubleConfirmed, loadCourseNames, speakLanguageOf } from './startWithUser'
 
 /** Whether an account, by its profile and its sponsors, belongs to the other edition of the app. */
 export function isWrongAppVersion(
@@ -85,7 +84,7 @@ export async function enterAccount(
   await loadCourseNames(store).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   logger.logEvent('app_started_with_mother_language', { lang: user.getLocale() })
-  await setCurrentLocale(user.getLocale())
+  await speakLanguageOf(user, logger)
   await chooseDictionaryLanguages(user, database).catch(log)
   return 'entered'
 }

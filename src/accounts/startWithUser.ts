@@ -5,6 +5,8 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { noConnection } from '#/core/ErrorModel'
+import { extra } from '#/core/extra'
+import type { Logger } from '#/core/Logger'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
@@ -22,6 +24,7 @@ const CLOUD_PATIENCE_MS = 2500
 /** When the start has waited for the cloud already. */
 const SECOND_PATIENCE_MS = 1000
 const SIGN_IN_PATIENCE_MS = 5000
+const TEXTS_PATIENCE_MS = 3000
 
 type Outcome =
   | { needsLogin: true; mail: string }
@@ -69,6 +72,10 @@ const knownMail = (user: UserModel) =>
   canLogIn(user) && user.getProvider() !== AppConfig.PROVIDER.APPLE && isMailAddress(user.getMail())
     ? user.getMail()
     : ''
+
+/** Over a bad line, the texts of a language may take a while. Until they are there, the screens show those before. */
+export const speakLanguageOf = (user: UserModel, logger: Logger) =>
+  extra(logger, () => setCurrentLocale(user.getLocale()), TEXTS_PATIENCE_MS)
 
 /** What courses and languages are called in each interface language. */
 export async function loadCourseNames(store: ApplicationStore): Promise<void> {
@@ -143,7 +150,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   if (agreement && !agreement.Beginning && Object.keys(agreement.Data).length === 0) await takeLostRecord(store, user)
   store.contentLoader.resetProgressAllWords()
   void store.contentLoader.loadCoursesAndWords(store.user, store.catalogueTask)
-  await setCurrentLocale(user.getLocale())
+  await speakLanguageOf(user, store.logger)
   await store.takePersonalSponsor(user)
   await loadCourseNames(store).catch(log)
   if (isOnline) await store.syncUser(store.user)

@@ -5,6 +5,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { extra } from '#/core/extra'
 import { IntendedAccount } from '#/core/IntendedAccount'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -13,6 +14,7 @@ import { acceptInvitations } from './acceptInvitations'
 import { findAccount } from './signInAnyWay'
 
 const { PROVIDER } = AppConfig
+const INVITATIONS_PATIENCE_MS = 5000
 export type Provider = (typeof PROVIDER)['MAIL' | 'GOOGLE' | 'APPLE']
 
 const finishedEvents: Record<Provider, string> = {
@@ -63,7 +65,7 @@ export async function takeAccount(
   try {
     await storeUser(store, registered, isNew)
     await IntendedAccount.forget(uid)
-    await acceptInvitations(store, registered)
+    await extra(logger, () => acceptInvitations(store, registered), INVITATIONS_PATIENCE_MS)
     logger.logEvent(finishedEvents[provider], {})
   } catch (error) {
     logger.logWarning(error, ERROR_IDS.ONBOARDINGREGISTRATION_SYNC_ERROR_01)

@@ -3,6 +3,7 @@ import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
 import type { BranchInput } from '#/core/DefaultBranchInput'
+import { extra } from '#/core/extra'
 import type { Friend } from '#/core/fromOthers'
 import { GameConstants } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
@@ -134,7 +135,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
     throw error
   })
   const invitedTo = matchInvite ? matchId : null
-  if (invitedTo) await offerMatch(store, user, invitedTo, eventPairKey)
+  if (invitedTo) void extra(logger, () => offerMatch(store, user, invitedTo, eventPairKey))
   const accepted = makeEvent({
     eventId: FRIEND_REQUEST_RECEIVED,
     eventValues: [name],

@@ -10,6 +10,7 @@ import type { FireCriteria } from './NotificationModel'
 import { NotificationService } from './NotificationService'
 import { PushInviteService } from './PushInviteService'
 
+jest.mock('#/backend/database')
 jest.mock('#/backend/FirebaseDatabaseService')
 const mockDownload = jest.fn((_address: string, _path: string) => new Promise<void>(() => {}))
 jest.mock('#/backend/FirebaseStorageService', () => ({

@@ -1,7 +1,7 @@
 import type { RefObject } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { forgetUser } from '#/accounts/forgetUser'
 import { ERROR_IDS } from '#/core/errorIds'
+import { extra } from '#/core/extra'
 import type { UserModel } from '#/core/records/UserModel'
 import { useStore } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
@@ -14,6 +14,8 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { NATURAL_ALIGN } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+
+const TEXTS_PATIENCE_MS = 3000
 
 interface Props {
   user: UserModel
@@ -34,7 +36,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
     isChosen.current = true
     try {
       const activated = await database.activateUser(user)
-      await setCurrentLocale(activated.getLocale())
+      await extra(logger, () => setCurrentLocale(activated.getLocale()), TEXTS_PATIENCE_MS)
       start(activated)
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
@@ -49,6 +51,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
 
   const remove = async () => {
     try {
+      const { forgetUser } = await import('#/accounts/forgetUser')
       await forgetUser(user, logger)
       reloadUsers?.()
     } catch (error) {

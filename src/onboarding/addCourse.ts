@@ -38,14 +38,14 @@ export async function dropCourse(
   }
 }
 
-/** Sets the goals that come with a new course, and tells the cloud of it. Nobody waits for it. */
+/** Tells the cloud of a new course, and sets the goals that come with it. Nobody waits for it. */
 export async function announceCourse(store: ApplicationStore, { language, title }: ChosenCourse) {
   const { user, logger, sponsor, contentLoader, milestonesService } = store
+  void store.requestUpload(user)
   try {
     await contentLoader.loadMilestones(sponsor?.getSponsorID() ?? 0)
     await milestonesService.checkAndSetReachedMilestones(language, title)
   } catch (error) {
     logger.logWarning(error)
   }
-  await store.requestUpload(user)
 }

@@ -41,9 +41,8 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
   const service = new LocalDatabaseService(logger)
   const hasLink = store.activateBranchLinkHandling()
   await setCurrentLocale(getLocaleTag())
+  for (const check of [checkFreeSpace, checkVersion]) check().catch(log)
   await Promise.all([
-    checkFreeSpace().catch(log),
-    checkVersion().catch(log),
     service
       .clearUsersTable()
       .catch(log)

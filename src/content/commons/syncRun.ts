@@ -23,7 +23,6 @@ export const syncRun = {
       COMMONSLOADER_LOAD_PRIVACY_POLICY: () =>
         this._syncLegalText('PrivacyPolicy', MIN_PRIVACY_POLICY, PRIVACY_POLICY_SYNC_VERSION_NAME),
       COMMONSLOADER_LOAD_TOPICS: () => (this.targetLanguagesTopicsTask ??= this.syncTargetLanguagesTopics()),
-      COMMONSLOADER_LOAD_UI_TRANSLATIONS: () => (this.translationsTask ??= this.syncTranslations()),
       COMMONSLOADER_LOAD_SPONSORS: () => (this.sponsorsTask ??= this.syncSponsors()),
       COMMONSLOADER_LOAD_LOCALE_TRANSLATIONS: () => (this.localesTranslationsTask ??= this.syncLocalesTranslations()),
       COMMONSLOADER_LOAD_COURSE_TRANSLATIONS: () =>
@@ -32,6 +31,8 @@ export const syncRun = {
         (this.languageTranslationsTask ??= this.syncLanguageTranslations()),
       COMMONSLOADER_LOAD_COURSE_TITLE_TRANSLATIONS: () => (this.titleTranslationsTask ??= this.syncTitleTranslations()),
       COMMONSLOADER_LOAD_NOTIFICATIONS: () => (this.notificationsTask ??= this.syncNotifications()),
+      // By far the largest: nothing else waits for them.
+      COMMONSLOADER_LOAD_UI_TRANSLATIONS: () => (this.translationsTask ??= this.syncTranslations()),
       COMMONSLOADER_LOAD_URGENT_SYNC: async () =>
         this.asyncStorageService.setUrgentSyncVersion(await this.getRemoteVersion('Urgent')),
     }

@@ -1,5 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore, makeUser } from '#/core/store/testStore'
 import { alert } from '#/platform/alerts'
 import { freeSpace } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -25,7 +25,7 @@ test.each([
   expect(alert).toHaveBeenCalledTimes(alerts)
 })
 
-test('a link that names a sponsor brings its colour, as far as the sponsor is known', async () => {
+test('a link that names a sponsor brings its colour to newcomers, as far as the sponsor is known', async () => {
   await entries.setSponsors({ 7: { PrimaryColor: '#123456' } }, 1)
   await entries.setSponsorsVersion(1)
   const { store } = makeStore({ commons: { syncSponsors: jest.fn(async () => Promise.reject(new Error('offline'))) } })
@@ -35,6 +35,11 @@ test('a link that names a sponsor brings its colour, as far as the sponsor is kn
   store.branchParameters.sponsorId = '7'
   expect(await takeLinkedSponsorColor(store)).toBe('#123456')
   expect(store.colorPrimary).toBe('#123456')
+
+  await store.setUser(makeUser(1))
+  store.setPrimaryColorToDefault()
+  expect(await takeLinkedSponsorColor(store)).toBeUndefined()
+  expect(store.colorPrimary).toBe(AppConfig.PRIMARY_COLOR)
 })
 
 test('the language that restarted the app counts once', async () => {

@@ -72,8 +72,10 @@ export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<s
   )
   const sponsors = await new AsyncStorageService().getSponsors()
   const color = sponsors?.[Number(sponsorId)]?.PrimaryColor
-  if (color) store.colorPrimary = color
-  return color || undefined
+  // Whoever learns here already has a sponsor of their own.
+  if (!color || store.user.getId()) return undefined
+  store.colorPrimary = color
+  return color
 }
 
 /** A change of language that turned the layout has restarted the app. */

@@ -1,7 +1,9 @@
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { makeStore } from '#/core/store/testStore'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { courseLanguages, proposeLanguage } from './languages'
-import { drawSponsor } from './sponsor'
+import { chooseSponsor, drawSponsor, lookAgainForSponsor } from './sponsor'
 
 test.each([
   ['en', ['French', 'English', 'Deutsch'], 'Deutsch', ['Deutsch', 'French', 'English']],
@@ -24,4 +26,16 @@ test('a sponsor is drawn as often as it is to be seen', () => {
   const drawn = [0, 0.3, 0.6, 0.99].map((chance) => drawSponsor(sponsors, () => chance)?.getSponsorID())
   expect(drawn).toEqual([1, 1, 1, 3])
   expect(drawSponsor(sponsors.slice(0, 1))).toBeUndefined()
+})
+
+test('the sponsor of a link counts also when it comes after another one was drawn', async () => {
+  const entries = new AsyncStorageService()
+  const { store } = makeStore({ commons: { syncSponsors: jest.fn(async () => {}) } })
+  store.branchParameters.sponsorId = '7'
+  const { sponsor: drawn } = await chooseSponsor(store)
+  expect((await lookAgainForSponsor(store, drawn)).getSponsorID()).toBe(drawn.getSponsorID())
+  await entries.setSponsors({ 7: { SponsorID: 7 } }, 1)
+  await entries.setSponsorsVersion(1)
+  expect((await lookAgainForSponsor(store, drawn)).getSponsorID()).toBe(7)
+  expect(store.sponsor.getSponsorID()).toBe(7)
 })

@@ -2,11 +2,13 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { randomBelow } from '#/basics/random'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { extra } from '#/core/extra'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { FALLBACK_SPONSOR } from '#/core/sponsorIds'
 import { filterSponsors, readSponsors, type SponsorMap } from '#/profile/sponsor/sponsorOffer'
 
 const SYNC_PATIENCE_MS = 5000
+const LOOK_PATIENCE_MS = 6000
 /** For countries that no sponsor serves, and for everybody. */
 const LAST_RESORTS = [FALLBACK_SPONSOR, 0]
 
@@ -29,15 +31,28 @@ export function drawSponsor(candidates: readonly SponsorModel[], random = Math.r
   return lots[Math.floor(random() * lots.length)]
 }
 
+/** The sponsor whose link has opened the app, as soon as the device knows it. */
+function takeLinked(store: ApplicationStore, sponsors: SponsorMap): SponsorModel | undefined {
+  const { sponsorId } = store.branchParameters
+  const linked = sponsorId === null ? undefined : sponsors[Number(sponsorId)]
+  if (linked) store.setSponsor(linked)
+  return linked
+}
+
+/** On a slow line, the linked sponsor comes while its newcomer chooses a name. Otherwise the one before stays. */
+export async function lookAgainForSponsor(store: ApplicationStore, before: SponsorModel): Promise<SponsorModel> {
+  const { sponsorId } = store.branchParameters
+  if (sponsorId === null || Number(sponsorId) === before.getSponsorID() || !store.isConnected) return before
+  const found = await extra(store.logger, async () => takeLinked(store, await loadSponsors(store)), LOOK_PATIENCE_MS)
+  return found ?? before
+}
+
 /** Makes the sponsor whose link has opened the app, or else a drawn one, that of the new learner. */
 export async function chooseSponsor(store: ApplicationStore): Promise<{ sponsor: SponsorModel; chosenTrikot: number }> {
-  const { branchParameters, logger } = store
+  const { logger } = store
   const sponsors = await loadSponsors(store)
-  const linked = branchParameters.sponsorId === null ? undefined : sponsors[Number(branchParameters.sponsorId)]
-  if (linked) {
-    store.setSponsor(linked)
-    return { sponsor: linked, chosenTrikot: 0 }
-  }
+  const linked = takeLinked(store, sponsors)
+  if (linked) return { sponsor: linked, chosenTrikot: 0 }
   let sponsor = drawSponsor(filterSponsors(store, sponsors, store.deviceCountry))
   if (!sponsor) {
     logger.logError(new Error('NO FREE SPONSORS'))

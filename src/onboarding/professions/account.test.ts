@@ -108,6 +108,17 @@ test('a cloud that keeps silent holds nobody up, and the next choice replaces th
   jest.useRealTimers()
 })
 
+test('a community with few courses gives them all, its own first one first', async () => {
+  const flow = makeFlow()
+  const database = new LocalDatabaseService(flow.store.logger)
+  for (const user of await database.getUsers()) await database.deleteUser(user.getId())
+  mockCloud.getUserDetails.mockRejectedValue(ErrorConstants.FIREBASE.NO_USERDATA_STORED)
+  const CoursesV2 = [courses[2], courses[0]]
+  flow.change({ sponsors: { 100002: SponsorModel.createFromObject({ SponsorID: 100_002, CoursesV2 }, 'en') } })
+  await startWithNewUser(flow)
+  expect(flow.state.courses.map((course) => course.getTitle())).toEqual(['C', 'A'])
+})
+
 test('whose community has no course in their language is not kept waiting for one', async () => {
   const flow = makeFlow()
   const database = new LocalDatabaseService(flow.store.logger)

@@ -190,8 +190,11 @@ async function chooseFirstCourse(step: Step) {
   if (languageTest) return change({ languageTest, stage: STAGE.SHORT_LANGUAGE_TEST_INFO })
   const offered = coursesOf(step.state)
   if (offered.length <= MAX_GIVEN_COURSES) {
-    const given = openCourses(step.state).filter((course) =>
-      offered.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle()),
+    const open = openCourses(step.state)
+    // The community's first one is what its people begin with.
+    const given = offered.flatMap(
+      ({ Language, Title }) =>
+        open.find((course) => course.getLanguage() === Language && course.getTitle() === Title) ?? [],
     )
     await takeCourses(
       step,

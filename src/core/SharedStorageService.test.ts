@@ -1,4 +1,5 @@
 import { getCredentials } from '#/platform/credentials'
+import * as windows from '#/platform/ownLearner'
 import { getItem } from '#/platform/sharedStore'
 import { AppConfig } from './AppConfig'
 import { EncryptionHelper } from './EncryptionHelper'
@@ -78,4 +79,13 @@ test('personal courses wait until the app has added them', async () => {
 test('two changes of the word index at once lose nothing', async () => {
   await Promise.all(['de', 'en', 'fr'].map((code) => service.addWordsToIndex('uid', code, ['taxi'], ['verbaro_taxi'])))
   expect(await service.isWordInIndices('uid', 'taxi')).toEqual(['de', 'en', 'fr'])
+})
+
+test('a window keeps the dictionary languages of its own learner when another one has come elsewhere', async () => {
+  const ownLearner = jest.spyOn(windows, 'readOwnLearner').mockReturnValue({ id: 1, account: 'anna' })
+  await service.setDictionaryLanguages(['de'])
+  await service.setUser(makeUser('ben', '', ''))
+  expect(await service.getDictionaryLanguages()).toEqual(['de'])
+  ownLearner.mockRestore()
+  expect(await service.getDictionaryLanguages()).toEqual([])
 })

@@ -1,3 +1,4 @@
+import { readOwnLearner } from '#/platform/ownLearner'
 import { changeItem, getItem, removeItem, setItem } from '#/platform/sharedStore'
 import { AppConfig } from './AppConfig'
 import { EncryptionHelper } from './EncryptionHelper'
@@ -142,6 +143,8 @@ export class SharedStorageService {
   }
 
   private async getDictionaryLanguagesKey() {
+    const own = readOwnLearner()
+    if (own) return `dictionaryLanguages${own.account}`
     const user = await this.getUser()
     if (!user) throw new Error('There is no stored user to have dictionary languages')
     return `dictionaryLanguages${user.getFirebaseId()}`

@@ -117,7 +117,7 @@ export const users = {
     const found: UserModel[] = []
     try {
       const rows = await this.databaseConnector.queryTable<StoredUser>(DB_NAME_MAIN, TABLE_NAME_USER)
-      const own = rows.find(({ ID }) => ID === readOwnLearner())
+      const own = rows.find(({ ID }) => ID === readOwnLearner()?.id)
       for (const row of rows)
         if (!isPlaceholder(row)) found.push(await toUser(this, own ? { ...row, Active: row === own } : row))
       if (found.length < rows.length) await this.clearUsersTable()

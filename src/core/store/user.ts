@@ -44,7 +44,7 @@ export const userOperations = {
     if (this.wantedUser !== user) return
 
     this.user = user
-    noteOwnLearner(user.getId())
+    noteOwnLearner({ id: user.getId(), account: user.getFirebaseId() })
     const { dispatch } = this.stateContainer
     if (user.getId() !== former.getId()) {
       this.matchInvites = { invites: {}, nowReady: {} }
@@ -75,7 +75,7 @@ export const userOperations = {
     this.statusInterval = undefined
     this.user = UserModel.createDummyUser()
     this.wantedUser = this.user
-    noteOwnLearner(0)
+    noteOwnLearner()
     this.stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: this.user })
   },
 

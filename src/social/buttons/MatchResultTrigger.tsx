@@ -1,6 +1,5 @@
 import { useNavigation, useRoute } from '@react-navigation/native'
 import { Image, Pressable, StyleSheet, View } from 'react-native'
-import type { ApplicationStore } from '#/core/ApplicationStore'
 import { navigateToMatchStack } from '#/core/navigationRef'
 import { useStore } from '#/core/useStore'
 import { Emojis } from '#/match/views/EmojiView'
@@ -17,26 +16,28 @@ const ORIGINS = ['DuzuDuverOverview', 'ChallengeLeagueGames', 'ChallengeMatches'
 const COLON = ':'
 const FALLBACK_CHARACTER = '0-w-1'
 
-/** The addresses of both players' jerseys. */
-async function loadCharacters(store: ApplicationStore, value: TriggerProps['value']) {
+/** The addresses of both players' jerseys. Neither waits for the other. */
+function useJerseys({ isInside, value }: Pick<TriggerProps, 'isInside' | 'value'>) {
+  const store = useStore()
   const { user } = store
-  const [own, other] = await Promise.all([
-    ProfilePictureHelper.getAvatarPath(user.getCharacter(), store),
-    ProfilePictureHelper.getFriendAvatarPath(textOf(value.opponentCharacter) || FALLBACK_CHARACTER, store),
-  ])
+  const { value: own = '' } = useLoaded(
+    async () => (isInside ? ProfilePictureHelper.getAvatarPath(user.getCharacter(), store) : ''),
+    [store, isInside],
+  )
+  const character = textOf(value.opponentCharacter) || FALLBACK_CHARACTER
+  const { value: other = '' } = useLoaded(
+    async () => (isInside ? ProfilePictureHelper.getFriendAvatarPath(character, store) : ''),
+    [store, isInside, character],
+  )
   return value.homeUserId === user.getFirebaseId() ? { home: own, guest: other } : { home: other, guest: own }
 }
 
 /** How a match ended. It leads to the match's own result. */
 export function MatchResultTrigger({ value, isInside, event }: TriggerProps) {
-  const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)
   const navigation = useNavigation()
   const { name } = useRoute()
-  const { value: characters = { home: '', guest: '' } } = useLoaded(
-    async () => (isInside ? loadCharacters(store, value) : undefined),
-    [store, isInside, value.matchID],
-  )
+  const characters = useJerseys({ isInside, value })
 
   const open = () =>
     navigateToMatchStack(navigation, {

@@ -28,6 +28,7 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
     addFriendCommonEventsHandler = () => () => {}
     addFriend = mockAddFriend
     getFriends = async () => mockFriends
+    isFriend = async () => false
     getNotificationTokens = async () => ({})
     pushEvent = async () => {}
     getPublicInfo = mockPublicInfo

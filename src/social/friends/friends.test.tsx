@@ -27,8 +27,7 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
     addFriendsHandler = mockListen
     addFriendCommonEventsHandler = () => () => {}
     addFriend = mockAddFriend
-    getFriends = async () => mockFriends
-    isFriend = async () => false
+    isFriend = async (_: string, id: string) => id in mockFriends
     getNotificationTokens = async () => ({})
     pushEvent = async () => {}
     getPublicInfo = mockPublicInfo

@@ -90,9 +90,9 @@ export const userOperations = {
   },
 
   /**
-   * The one way to send what a learner has done: whoever has stored something asks for it, and nobody has to wait. One
-   * upload runs at a time, and all that ask meanwhile share the next one. It ends without a failure; what couldn't be
-   * sent, or is of somebody who has left, goes with a later one.
+   * The one way to send what a learner has done, after taking what other devices have sent: whoever has stored something
+   * asks for it, and nobody has to wait. One upload runs at a time, and all that ask meanwhile share the next one. It ends
+   * without a failure; what couldn't be sent, or is of somebody who has left, goes with a later one.
    */
   async requestUpload(this: ApplicationStore, user: UserModel): Promise<void> {
     await this.beginUpload(user)?.isDone

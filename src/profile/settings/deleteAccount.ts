@@ -38,15 +38,15 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
   }
   if (!id) return [lookAtConnection]
   const mailList = new SendinBlueService(store)
-  const asExtra = (work: Step) => async () => {
-    const failure = await extra(logger, () => attempt(work, store), EXTRA_PATIENCE_MS)
-    if (isOffline(failure)) throw failure
-    // The mail list keeps its failures to itself.
-    await connection()
-  }
+  const extras = [() => mailList.deleteContact(), () => new FirebaseStorageService().deleteFile(photoOf(id))]
   const steps = [
-    asExtra(() => mailList.deleteContact()),
-    asExtra(() => new FirebaseStorageService().deleteFile(photoOf(id))),
+    async () => {
+      const tries = extras.map((work) => extra(logger, () => attempt(work, store), EXTRA_PATIENCE_MS))
+      const failure = (await Promise.all(tries)).find(isOffline)
+      if (failure) throw failure
+      // The mail list keeps its failures to itself.
+      await connection()
+    },
     () => ask(user, 'deletion', (goOn) => new FirebaseDatabaseService(user, logger).deleteFirebaseUser(id, goOn)),
     () => auth.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword(), id),
   ]

@@ -63,9 +63,16 @@ test('after a login over a line that dies, the courses come once it is alive', a
   await (await findLogin(page)).click({ timeout: 60_000 })
   await mailField(page).fill(anna.email)
   await passwordField(page).fill(anna.password)
+  // The line dies before the words are there.
+  await page.context().route(
+    /\/o\/[^?]*words/i,
+    (route) => {
+      line.die()
+      return route.fallback()
+    },
+    { times: 1 },
+  )
   await press(page, 'Login')
-  await page.getByText('Loading course', { exact: true }).waitFor()
-  line.die()
   await page.getByRole('button', { name: 'Choose another course' }).waitFor()
   line.revive()
   await page.getByRole('tablist').waitFor()

@@ -161,14 +161,15 @@ export const invitationOperations = {
 
   /** A friend for an invitation, chosen at random or by the streak of matches with the user; 0 without friends. */
   async getFriendIdForFriendInvite(this: ApplicationStore, friendType?: string): Promise<string | 0> {
+    const { user } = this
     await this.reloadFriends()
     const anyFriend = randomOf(Object.keys(this.friends))
     if (!anyFriend) return 0
     if (friendType !== 'friendWithLongestStreak' && friendType !== 'friendWithStreak') return anyFriend
 
-    const streaks = (await this.getCloudService().getAllStreaks(this.user.getFirebaseId())) ?? {}
+    const streaks = (await this.getCloudService().getAllStreaks(user.getFirebaseId())) ?? {}
     // Also for the name of a partner who is no friend.
-    this.streaks = streaks
+    if (this.wantedUser.getId() === user.getId()) this.streaks = streaks
     const begin = Date.now() - 2 * AppConfig.STREAK_LENGTH
     const running = Object.keys(streaks).filter((id) => streaks[id].lastTimePlayedDate > begin)
     if (friendType === 'friendWithLongestStreak') {

@@ -34,8 +34,12 @@ export async function addSense(
 }
 
 /** Brings what was written into the courses of this device; pictures and sounds follow. */
-export async function importSenses(store: ApplicationStore, languages: readonly string[]): Promise<void> {
-  const { user, logger } = store
+export async function importSenses(
+  store: ApplicationStore,
+  user: UserModel,
+  languages: readonly string[],
+): Promise<void> {
+  const { logger } = store
   const service = new FirebaseDatabaseService(user, logger)
   const courses = languages.map((language) => ({ language, title: PERSONAL }))
   await whileConnected(service.syncDictionary(user, courses, false), BRIEFLY)

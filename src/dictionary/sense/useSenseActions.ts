@@ -53,6 +53,7 @@ export function useSenseActions({ item, wordItem, wikipediaUrl }: Sense, shownCo
 
   const add = (languages: string[]) =>
     change(async () => {
+      const { user } = store
       const { written, isTooLong, failures } = await addSense(store, item, wordItem, wikipediaUrl, languages)
       if (isTooLong && languages.length > 1)
         tell(
@@ -60,7 +61,7 @@ export function useSenseActions({ item, wordItem, wikipediaUrl }: Sense, shownCo
           'INFO__VERBARO_DICTIONARY_ONE_OR_MORE_WORDS_TOO_LONG',
         )
       else if (isTooLong) tell('INFO__VERBARO_DICTIONARY_WORD_TOO_LONG_TITLE', 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG')
-      if (written.length > 0) await importSenses(store, written)
+      if (written.length > 0) await importSenses(store, user, written)
       else if (failures.length > 0) tellFailure(undefined, failures[0])
     })
 

@@ -117,7 +117,9 @@ export const users = {
     const found: UserModel[] = []
     try {
       const rows = await this.databaseConnector.queryTable<StoredUser>(DB_NAME_MAIN, TABLE_NAME_USER)
-      const own = rows.find(({ ID }) => ID === readOwnLearner()?.id)
+      const noted = readOwnLearner()
+      // Whoever goes on after a loss of all data may have another id, but the same account.
+      const own = noted && rows.find((row) => (noted.account ? row.FirebaseId === noted.account : row.ID === noted.id))
       for (const row of rows)
         if (!isPlaceholder(row)) found.push(await toUser(this, own ? { ...row, Active: row === own } : row))
       if (found.length < rows.length) await this.clearUsersTable()

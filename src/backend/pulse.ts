@@ -170,10 +170,13 @@ export async function watched<Value>(work: Promise<Value>): Promise<Value> {
   }
 }
 
+/** In ms, for what may be large and doesn't tell how much of it has come. */
+export const LONGEST_DOWNLOAD = 120_000
+
 /**
  * For a request past the cloud's database, which sends again what a dead line has lost. This one fails then, as it does
  * without a connection; the signal tells `send` to give up. With a `patience` in ms, it also fails when the answer
- * takes longer: over a living line, a browser waits for ever.
+ * takes longer: over a living line, `fetch` waits for ever.
  */
 export async function request<Value>(send: (signal: AbortSignal) => Promise<Value>, patience = 0): Promise<Value> {
   if (isLineDead()) throw noConnection()

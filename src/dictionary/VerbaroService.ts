@@ -1,4 +1,4 @@
-import { request } from '#/backend/pulse'
+import { LONGEST_DOWNLOAD, request } from '#/backend/pulse'
 import { risingTime } from '#/backend/risingTime'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -126,12 +126,14 @@ export class VerbaroService {
   }
 
   private fetchFile(name: string, fileId: string, path: string, type: string) {
-    return request((signal) =>
-      download(baseAddress() + name, path, {
-        headers: headers({ Accept: type }),
-        body: JSON.stringify({ fileId }),
-        signal,
-      }),
+    return request(
+      (signal) =>
+        download(baseAddress() + name, path, {
+          headers: headers({ Accept: type }),
+          body: JSON.stringify({ fileId }),
+          signal,
+        }),
+      LONGEST_DOWNLOAD,
     )
   }
 }

@@ -7,7 +7,7 @@ import { itemsOf, read, readMap, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
-import { request } from '../pulse'
+import { LONGEST_DOWNLOAD, request } from '../pulse'
 
 /** The versions of all that users share, and where the files of some of it lie. */
 export type SyncVersions = Record<string, number | string>
@@ -37,7 +37,7 @@ async function findChanged<Document>(collectionName: string, since: number, cour
   const ofCourses = courseKeys ? [where('languageTitle', 'in', courseKeys)] : []
   const changed = where('lastModified', '>', Number(since) || 0)
   const query = queryDocuments(collection(documents, collectionName), changed, ...ofCourses)
-  const found = await request(() => getDocs(query))
+  const found = await request(() => getDocs(query), LONGEST_DOWNLOAD)
   return found.docs.map((document) => document.data() as Document)
 }
 

@@ -2,7 +2,7 @@ import { AuthService } from '#/accounts/AuthService'
 import { forgetDeletedUser } from '#/accounts/forgetUser'
 import { findAccount } from '#/accounts/signInAnyWay'
 import { ask } from '#/backend/asking'
-import { BRIEFLY, connection, hurry, whileConnected } from '#/backend/database'
+import { BRIEFLY, hurry, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
@@ -37,6 +37,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
     if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
   }
   if (!id) return [lookAtConnection]
+  const cloud = new FirebaseDatabaseService(user, logger)
   const mailList = new SendinBlueService(store)
   const extras = [() => mailList.deleteContact(), () => new FirebaseStorageService().deleteFile(photoOf(id))]
   const steps = [
@@ -44,10 +45,10 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
       const tries = extras.map((work) => extra(logger, () => attempt(work, store), EXTRA_PATIENCE_MS))
       const failure = (await Promise.all(tries)).find(isOffline)
       if (failure) throw failure
-      // The mail list keeps its failures to itself.
-      await connection()
+      // A dead line looks like silence: then they are asked again.
+      await cloud.getUserLocale(id)
     },
-    () => ask(user, 'deletion', (goOn) => new FirebaseDatabaseService(user, logger).deleteFirebaseUser(id, goOn)),
+    () => ask(user, 'deletion', (goOn) => cloud.deleteFirebaseUser(id, goOn)),
     () => auth.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword(), id),
   ]
   const asOwner = async (step: Step) => {

@@ -2,6 +2,7 @@ import { setCurrentLocale } from '#/texts/texts'
 import { reportOf } from './sense/personalSenses'
 import {
   canBeAdded,
+  codesBeside,
   courseLanguages,
   groupSenses,
   headerFontSizes,
@@ -45,18 +46,27 @@ test('senses stand by part of speech; without one, those of a few dictionaries s
 })
 
 test.each([
-  // Interface, word, codes shown beside it, what the sense has, languages with the word, what can still be chosen.
+  // Interface, word, codes that were searched in, what the sense has, languages with the word, what can still be chosen.
   ['de', dog, ['de', 'en'], sense, [], ['ENGLISH']],
   ['de', dog, ['de', 'en'], sense, ['en'], []],
-  ['en', hund, ['en'], sense, [], ['ENGLISH', 'GERMAN']],
+  ['en', hund, ['en', 'de'], sense, [], ['ENGLISH', 'GERMAN']],
   ['en', dog, ['en', 'de'], sense, [], ['GERMAN']],
   // Nothing English could be stored for it, but the word itself can be learnt, once.
-  ['es', hund, ['es'], { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' }, [], ['GERMAN']],
+  [
+    'es',
+    hund,
+    ['es', 'de'],
+    { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' },
+    [],
+    ['GERMAN'],
+  ],
   ['de', hund, ['de'], { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' }, [], []],
+  // Found in the language that a variant stands on.
+  ['br', { word: 'cão', language: 'PORTUGUESE' }, ['br', 'de'], sense, [], ['GERMAN']],
 ])('in %s, the sense of %j can be learnt in', async (locale, word, codes, item, added, expected) => {
   await setCurrentLocale(locale as string)
-  const names = courseLanguages(item as never, word, codes)
-  const open = openLanguages(item as never, names, word, added as string[])
+  const names = courseLanguages(item as never, word, word === dog ? codes : codesBeside(codes, word.language))
+  const open = openLanguages(item as never, names, word, added as string[], codes)
   expect(open).toEqual(expected)
   expect(canBeAdded(names, open, added as string[])).toBe(open.length > 0)
 })

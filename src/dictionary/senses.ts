@@ -90,16 +90,19 @@ export function courseLanguages(sense: DictionarySense, searched: SearchedWord, 
 
 /**
  * Those into whose courses a learner can still put the sense: the word's own too, but not those that have it, nor the
- * learner's, nor one in which there is nothing to learn.
+ * learner's, nor one in which there is nothing to learn. `chosenCodes` are what the learner searches in: words are also
+ * found in Portuguese for who reads Brazilian, and isn't learning it.
  */
 export function openLanguages(
   sense: DictionarySense,
   names: readonly string[],
   searched: SearchedWord,
   addedCodes: readonly string[],
+  chosenCodes: readonly string[],
 ): string[] {
   const own = interfaceCode()
-  const withWord = searched.language === LTOA[own] ? names : [...new Set([...names, searched.language])]
+  const isOffered = searched.language !== LTOA[own] && chosenCodes.includes(ATOL[searched.language] ?? '')
+  const withWord = isOffered ? [...new Set([...names, searched.language])] : names
   return withWord.filter((name) => {
     const code = ATOL[name] ?? ''
     return !addedCodes.includes(code) && (code !== own || own === 'en') && textToLearn(sense, searched, name)

@@ -88,7 +88,8 @@ export function VerbaroDictionary({ store, close }: Props) {
         store={store}
         item={item}
         allLocales={allLocales}
-        languageCodes={languageCodes}
+        // Without what searches add to the list: nobody learns Portuguese who reads Brazilian.
+        languageCodes={searchCodes(dictionaryLanguages)}
         wikipediaUrl={wikipediaUrl}
         back={() => setStep('DETAILS')}
         close={close}

@@ -33,7 +33,7 @@ export function VerbaroSenseDetails(props: Props) {
 
   const shownCodes = language === 'ENGLISH' ? languageCodes : codesBeside(languageCodes, language)
   const usedTranslations = courseLanguages(item, wordItem, shownCodes)
-  const practice = usePractice({ store, item, wordItem, wikipediaUrl, usedTranslations })
+  const practice = usePractice({ store, item, wordItem, wikipediaUrl, usedTranslations, languageCodes })
 
   const nameOf = (code = '') => languageName(allLocales, code)
 

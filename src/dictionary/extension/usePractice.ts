@@ -19,10 +19,11 @@ interface Practice {
   wikipediaUrl: string
   /** The languages that the sense explains, by the dictionary's names. */
   usedTranslations: string[]
+  languageCodes: string[]
 }
 
 /** The personal courses that have a sense, and what puts it there and takes it out. */
-export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslations }: Practice) {
+export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslations, languageCodes }: Practice) {
   const { user } = store
   const firebaseId = user.getFirebaseId()
   const [service] = useState(() => new FirebaseDatabaseService(user))
@@ -86,7 +87,7 @@ export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslati
       await service.syncDictionary(user, courses)
     })
 
-  const candidates = openLanguages(item, usedTranslations, wordItem, inDict)
+  const candidates = openLanguages(item, usedTranslations, wordItem, inDict, languageCodes)
   return {
     inDict,
     loadingInDict,

@@ -128,7 +128,8 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
         {...word}
         item={item}
         allLocales={allLocales}
-        languageCodes={languageCodes}
+        // Without what searches add to the list: nobody learns Portuguese who reads Brazilian.
+        languageCodes={searchCodes(dictionaryLanguages)}
         wikipediaUrl={wikipediaUrl}
         translationClicked={(text, languageName) => void translationClicked(text, languageName)}
         back={() => setStage('DETAILS')}

@@ -18,7 +18,9 @@ test('who adds a word over a dead line hears that nothing came of it', async () 
   mockAdd.mockResolvedValue({ written: [], isTooLong: false, failures: [lost] })
   const item = { id: '1', dictionary: 'Essential', definition: 'an animal', translations: { GERMAN: ['Hund'] } }
   const wordItem = { word: 'dog', language: 'ENGLISH' }
-  const { result } = await renderHook(() => useSenseActions({ item, wordItem, wikipediaUrl: '' }, ['de']))
+  const { result } = await renderHook(() =>
+    useSenseActions({ item, wordItem, wikipediaUrl: '', languageCodes: ['de'] }, ['de']),
+  )
   await act(async () => result.current.begin('add'))
   await act(async () => result.current.choice?.onChoice(['GERMAN']))
   expect(jest.mocked(alert).mock.calls).toEqual([

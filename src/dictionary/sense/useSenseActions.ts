@@ -10,7 +10,7 @@ import type { VerbaroSenseDetailsProps } from '../word/SensePage'
 import type { Purpose } from './LanguageChoice'
 import { addSense, importSenses, languagesWith, removeSense, reportOf } from './personalSenses'
 
-type Sense = Pick<VerbaroSenseDetailsProps, 'item' | 'wordItem' | 'wikipediaUrl'>
+type Sense = Pick<VerbaroSenseDetailsProps, 'item' | 'wordItem' | 'wikipediaUrl' | 'languageCodes'>
 
 /** The learner's languages in which the sense is trained, and what changes them. */
 function useOwnLanguages(item: Sense['item']) {
@@ -39,7 +39,7 @@ function useOwnLanguages(item: Sense['item']) {
  * What a learner can do with a sense: put it into the courses of some languages, take it out again, and report on it.
  * `shownCodes` are the languages that are shown beside the word.
  */
-export function useSenseActions({ item, wordItem, wikipediaUrl }: Sense, shownCodes: string[]) {
+export function useSenseActions({ item, wordItem, wikipediaUrl, languageCodes }: Sense, shownCodes: string[]) {
   const store = useStore()
   const userId = useStore((current) => current.user.getFirebaseId())
   const navigation = useNavigation()
@@ -47,9 +47,9 @@ export function useSenseActions({ item, wordItem, wikipediaUrl }: Sense, shownCo
   const [choice, setChoice] = useState<{ type: Purpose; languages: string[] }>()
 
   const offered = courseLanguages(item, wordItem, shownCodes)
-  const open = openLanguages(item, offered, wordItem, inDict)
+  const open = openLanguages(item, offered, wordItem, inDict, languageCodes)
   /** Once all languages have the word, each of them can be meant. */
-  const reportable = open.length > 0 ? open : openLanguages(item, offered, wordItem, [])
+  const reportable = open.length > 0 ? open : openLanguages(item, offered, wordItem, [], languageCodes)
 
   const add = (languages: string[]) =>
     change(async () => {

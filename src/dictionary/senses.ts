@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { dictionaryCode } from '#/core/dictionaryCode'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { getCurrentLocale } from '#/texts/texts'
@@ -16,8 +17,8 @@ export interface SenseGroup {
   data: DictionarySense[]
 }
 
-/** The dictionary has no easy Japanese of its own. */
-export const interfaceCode = (locale = getCurrentLocale()): string => (locale === 'jj' ? 'ja' : locale)
+/** The learner's language, as the dictionary knows it. */
+export const interfaceCode = (locale = getCurrentLocale()): string => dictionaryCode(locale)
 
 /** The name of a language's flag; '' for none. */
 export const flagIn = (locales: LocaleTable, code: string | undefined): string => locales[code ?? '']?.image ?? ''

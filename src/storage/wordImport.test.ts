@@ -29,6 +29,22 @@ test('translations get entries of their own and outlast later imports', async ()
   expect(logger.logWarning).toHaveBeenCalledTimes(1)
 })
 
+test('Japanese stands in for easy Japanese where that is missing', async () => {
+  const rows = [
+    { ID: 1, Transja: '犬', Transjj: 'いぬ' },
+    { ID: 2, Transja: '猫', Phraseja: '猫です' },
+  ]
+  await service.updateWords('English', 'Top 500', rows)
+  const read = (words: WordModel[]) => words.map((word) => [word.getTranslation(), word.getPhraseTranslation()])
+  const expected = [
+    ['いぬ', ''],
+    ['猫', '猫です'],
+  ]
+  const words = WordModel.createFromObjectMultiple(rows, 'jj')
+  expect(read(words)).toEqual(expected)
+  expect(read(await service.getTranslationsForWords('EnglishTop 500', 'jj', words))).toEqual(expected)
+})
+
 test('words that only teach a sound are told apart', async () => {
   const rows = [{ ID: 1, Transen: '-' }, { ID: 2, Transen: '' }, { ID: 3 }]
   await service.updateWords('English', 'Top 500', rows)

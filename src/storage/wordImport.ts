@@ -1,5 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
 import { DataFunctions } from '#/core/DataFunctions'
+import { dictionaryCode } from '#/core/dictionaryCode'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -196,7 +197,9 @@ export const wordImport = {
   /** A course's translations into one language, to look at only; none when they can't be read. */
   async _getTranslations(this: LocalDatabaseService, course: string, locale: string): Promise<Translations> {
     try {
-      return await readShared(translationKey(course, locale), parse)
+      const own = await readShared(translationKey(course, locale), parse)
+      const standIn = dictionaryCode(locale)
+      return standIn === locale ? own : { ...(await readShared(translationKey(course, standIn), parse)), ...own }
     } catch (error) {
       this.logger.logWarning(error, ERROR_IDS.LOCALDATABASESERVICE_GET_TRANSLATIONS_FOR_WORDS)
       return {}

@@ -1,3 +1,4 @@
+import { dictionaryCode } from '#/core/dictionaryCode'
 import { getCurrentLocale } from '#/texts/texts'
 import { entriesOf, type Stored, serverTimeOffset } from '../database'
 import type { DictionaryItem, PersonalWord } from './dictionary'
@@ -32,8 +33,11 @@ export async function beginImport() {
 }
 
 /** By what the word is found: itself and its translation into the learner's language. */
-const textsOf = (word: PersonalWord): string[] =>
-  [word.Word, word[`Trans${getCurrentLocale()}`]].filter((text): text is string => !!text)
+function textsOf(word: PersonalWord): string[] {
+  const locale = getCurrentLocale()
+  const translation = word[`Trans${locale}`] || word[`Trans${dictionaryCode(locale)}`]
+  return [word.Word, translation].filter((text): text is string => !!text)
+}
 
 export function indexChanges(items: Stored<DictionaryItem> | null, since = 0): IndexChanges {
   const changes: IndexChanges = {

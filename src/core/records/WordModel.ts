@@ -1,3 +1,4 @@
+import { dictionaryCode } from '../dictionaryCode'
 import { defineFields, field, filled } from '../record'
 
 /** Languages whose columns are named otherwise than their code. */
@@ -67,7 +68,8 @@ export class WordModel extends Fields {
   static createFromObject(stored: object, language: string) {
     // biome-ignore lint/suspicious/noExplicitAny: rows come from word tables with varying columns
     const row = stored as Record<string, any>
-    const suffix = WordModel.mapLocale(language)
+    const own = WordModel.mapLocale(language)
+    const suffix = row[`Trans${own}`] ? own : dictionaryCode(own)
     return WordModel._createFromParams(
       Number(row.ID),
       row.Word,

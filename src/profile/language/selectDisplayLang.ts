@@ -3,6 +3,7 @@ import { inTurn } from '#/basics/inTurn'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { dictionaryCode } from '#/core/dictionaryCode'
 import { ERROR_IDS } from '#/core/errorIds'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
@@ -25,7 +26,7 @@ export async function selectDisplayLang(store: ApplicationStore, code: string, n
   if (!(await inTurn('display language', () => changeOnDevice(store, user, code, name)))) return
   // Without a connection they wait for one.
   const learner = { user, logger: store.logger }
-  const translations = translateDictionary(learner, code)
+  const translations = translateDictionary(learner, dictionaryCode(code))
   const areDone = Promise.allSettled([translations])
   // The restart that may follow would cut them short.
   if (store.isConnected) await PromiseHelper.withTimeout(areDone, LONGEST_WAIT)

@@ -21,13 +21,15 @@ const MOST_CHIPS = 4
 export function VerbaroDictionaryLanguageSelector(props: Props) {
   const { dictionaryLanguages, allLocales, removeDictionaryLanguage, setShowLanguageSelection } = props
   const own = interfaceCode()
+  // It may have been chosen before it became the learner's own, and still is then.
+  const others = dictionaryLanguages.filter((code) => code !== own)
   return (
     <View>
       <HeadingSmall text={t('TITLE_DICTIONARY_CHOOSE_LANGUAGE__TITLE_LANGUAGE_SELECTION')} />
       <RegularText text={t('TITLE_DICTIONARY_CHOOSE_LANGUAGE__DESC_TEXT')} style={styles.description} />
       <View style={styles.chips}>
         <FlagChip text={languageName(allLocales, own)} flagName={flagIn(allLocales, own)} />
-        {dictionaryLanguages.map((code) => (
+        {others.map((code) => (
           <FlagChip
             key={code}
             text={languageName(allLocales, code)}
@@ -35,7 +37,7 @@ export function VerbaroDictionaryLanguageSelector(props: Props) {
             onClose={() => removeDictionaryLanguage(code)}
           />
         ))}
-        {dictionaryLanguages.length + 1 < MOST_CHIPS && (
+        {others.length + 1 < MOST_CHIPS && (
           <FlagChip
             text={t('INFO_DICTIONARY__ERROR_NO_LANG_FOUND_BUTTON_TEXT')}
             icon="plus-circle"

@@ -94,6 +94,13 @@ test('both devices begin at the same moment, each by its own clock, and say so o
   live.close()
 })
 
+test('who was ready on another device plays on this one, too', async () => {
+  const { live, tell } = await openMatch(makeRecord())
+  await tell(makeRecord(started))
+  expect(phaseOf(live.view.match, 'homeUser', live.view.now)).toBe('countdown')
+  live.close()
+})
+
 test('what this device has counted outlasts an older record and a restart of the app', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord(started))
   await live.addScore()
@@ -103,6 +110,11 @@ test('what this device has counted outlasts an older record and a restart of the
   expect(mockTellCounts.mock.calls).toEqual([[matchID, 'homeUser', 2, 0, 0, '', false]])
   expect([live.own.getScore(), live.opponent.getScore(), live.opponent.getSticker()]).toEqual([2, 5, 7])
   expect(await copyOf(matchID)).toMatchObject({ homeUser: { score: 2 }, guestUser: { score: 5 } })
+
+  // What is on its way comes back as news, step by step.
+  mockTellCounts.mockReturnValueOnce(new Promise(() => {}))
+  for (let step = 0; step < 3; step++) await tell(makeRecord({ ...started, home: { ...ready, score: 1 } }))
+  expect(mockTellCounts).toHaveBeenCalledTimes(2)
   live.close()
 })
 

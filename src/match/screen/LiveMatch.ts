@@ -71,6 +71,7 @@ export class LiveMatch {
   private cloudTimeUnsubscribe?: () => void
   private readonly signsOfLife = new SignsOfLife(this)
   private isKnownAsReady = false
+  private countsUnderWay = 0
   private hasNewConnection = false
   private isStarting = false
   private isEnding = false
@@ -296,7 +297,9 @@ export class LiveMatch {
 
     // The record never stays behind what this device has counted.
     const behind = record.getUserByType(userType)
-    if (own.getScore() > behind.getScore() || own.getErrors() > behind.getErrors()) void this.tellCounts()
+    const isBehind = own.getScore() > behind.getScore() || own.getErrors() > behind.getErrors()
+    // What is on its way comes back here in several steps. Each would send it again, without end.
+    if (isBehind && this.countsUnderWay === 0) void this.tellCounts()
     // Another window of the learner, which was left, has taken it back.
     if (this.isKnownAsReady && !behind.isReady() && own.isReady() && !record.getServerStartTime()) this.userReady()
     this.isKnownAsReady = behind.isReady()
@@ -338,6 +341,8 @@ export class LiveMatch {
     })
     view.match.setServerStartTime(serverStart)
     own.setUserDeviceStartTime(serverStart - offset)
+    // Perhaps on another device, or just before the learner took it back.
+    own.setReady(true)
     this.update({ now: this.now() })
     cloud
       .matchSetUserDeviceStartTime(params.matchID, view.userType, serverStart - offset)
@@ -433,9 +438,11 @@ export class LiveMatch {
   /** A failure is made up for with the next news of the match. */
   async tellCounts(side = this.view.userType, hasEnded = false): Promise<void> {
     const counts = countsOf(this.view.match.getUserByType(side))
+    this.countsUnderWay++
     await this.cloud
       .updateMatchUserProperties(this.params.matchID, side, ...counts, hasEnded)
       .catch(this.warn(ERROR_IDS.MATCH_USER_SET_SCORE_01))
+    this.countsUnderWay--
   }
 
   private tick() {

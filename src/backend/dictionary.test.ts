@@ -78,6 +78,48 @@ it('words come to the device, change and go again', async () => {
   expect(await service.syncDictionary(user, [])).toBe(false)
 })
 
+it('what was learnt of a removed word comes back from no other device, but the word itself can', async () => {
+  const { add, sync, service, uid, user, local } = await signedInLearner()
+  const course = ['Portuguese - Brazil', `__${uid}__Personal`] as const
+  const learn = async (id: number) => {
+    const word = (await local.getWords(...course)).find((word) => word.getId() === id)
+    if (word) await local.setWordProgress(user.getId(), ...course, word, true, true)
+  }
+  const learnt = async () => (await local.getProgress(user.getId(), ...course)).map((word) => word.getWordId())
+  const learntInCloud = () =>
+    Object.values((cloud.read(`users/${uid}/wordsProgress/${course.join('/')}`) ?? {}) as Record<string, object>).map(
+      (row) => (row as { WordID: number }).WordID,
+    )
+  await local.beginAccount(user.getId(), uid)
+  await service.syncUser(user, () => {})
+  for (const word of ['gato', 'cão']) await add(word)
+  await sync()
+  for (const id of [1, 2]) await learn(id)
+  await service.syncUser(user, () => {})
+  expect(learntInCloud()).toEqual([1, 2])
+  const before = cloud.read(`users/${uid}/wordsProgress`)
+
+  await service.removeFromDictionary(uid, course[0], 'Personal', 'verbaro_gato')
+  await sync()
+  // Another device has uploaded something meanwhile.
+  cloud.write(`users/${uid}/lastUpload`, 99)
+  await service.syncUser(user, () => {})
+  expect([await learnt(), learntInCloud()]).toEqual([[2], [2]])
+
+  // Somebody adds the word there, and learns it at once.
+  await add('gato')
+  cloud.write(`users/${uid}/wordsProgress`, before)
+  cloud.write(`users/${uid}/lastUpload`, 200)
+  await service.syncUser(user, () => {})
+  await sync()
+  await learn(2)
+  await service.syncUser(user, () => {})
+  expect([await learnt(), learntInCloud()]).toEqual([
+    [1, 2],
+    [1, 2],
+  ])
+})
+
 it('of two meanings of one word, the removed one leaves the other’s flag', async () => {
   const { service, sync, uid, local } = await signedInLearner()
   const shared = new SharedStorageService()

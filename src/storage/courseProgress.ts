@@ -11,7 +11,7 @@ import { isDue } from './dueDates'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
-import { changeWords } from './sync/words'
+import { changeWords, forgetWords } from './sync/words'
 import { wordIdsOf } from './wordIds'
 
 const { TABLE_NAME_USER_LANGUAGES_TOPICS, TABLE_NAME_USER_PROGRESS, TABLE_NAME_WORDS } = AppConfig
@@ -227,6 +227,20 @@ export const courseProgress = {
         Package: packages.get(Number(row.WordID)),
       }))
     })
+  },
+
+  /** For words that only the learner adds and removes: `removeWordsAndProgresses` leaves what the cloud knows of others. */
+  async forgetRemovedWords(
+    this: LocalDatabaseService,
+    userId: number,
+    course: string,
+    removedIds: readonly number[],
+    addedIds: readonly number[],
+  ): Promise<void> {
+    if (removedIds.length + addedIds.length === 0) return
+    await this.databaseConnector.changeDatabase(progressDatabase(userId, course), (store) =>
+      forgetWords(store, removedIds, addedIds),
+    )
   },
 
   /** Counts words that are switched off, too. */

@@ -18,6 +18,7 @@ import { beginImport, type IndexChanges, indexChanges } from './dictionaryChange
 /** What an import found, for the search index and for the words that are to go. */
 export interface ImportSummary extends IndexChanges {
   deleteIds: number[]
+  addedIds: number[]
   hasSyncedDictionary: boolean
   /** By the cloud's clock, and before it was asked: what changes after that belongs to the next run. */
   time: number
@@ -115,9 +116,10 @@ export const dictionarySync = {
 
       let hasNews = false
       for (const { language, title, summary } of imports) {
-        const { deleteIds, hasSyncedDictionary, time, ...index } = await summary
+        const { deleteIds, addedIds, hasSyncedDictionary, time, ...index } = await summary
         hasNews ||= hasSyncedDictionary
         await this.addUserLanguageIfNotExists(user, language, title, local)
+        await local.forgetRemovedWords(user.getId(), language + title, deleteIds, addedIds)
         await local.removeWordsAndProgresses(language, title, deleteIds, user.getId())
 
         const code = codeOf(language)
@@ -156,6 +158,7 @@ export const dictionarySync = {
       const summary: ImportSummary = {
         ...indexChanges(items, lastIndexUpdate),
         deleteIds: [],
+        addedIds: [],
         hasSyncedDictionary: items !== null,
         time: nextTime(items, lastSync),
       }
@@ -164,7 +167,10 @@ export const dictionarySync = {
       for (const [, { Word: word }] of entriesOf(items)) {
         if (!word || !(word.Deleted || word.Word)) continue
         if (word.Deleted) summary.deleteIds.push(word.ID)
-        else rows.push(await prepare(word, `/${languageKey}/${title}/`, missing))
+        else {
+          summary.addedIds.push(word.ID)
+          rows.push(await prepare(word, `/${languageKey}/${title}/`, missing))
+        }
       }
 
       for (const kind of mediaKinds)

@@ -64,6 +64,8 @@ export async function removeSense(store: ApplicationStore, sense: DictionarySens
     await service.syncDictionary(user, [{ language, title: PERSONAL }], false)
   }
   await whileConnected(remove(), BRIEFLY)
+  // Other devices forget what was learnt of it.
+  void store.requestUpload(user)
   countAgain(store, user)
 }
 

@@ -30,6 +30,38 @@ export function changeWords(store: TableStore, change: (number: number) => void)
   change(number)
 }
 
+/** Words that the learner has removed, each with the change that did it. */
+const REMOVED = 'Removed'
+
+interface Removal {
+  ID: number
+  Change: number
+}
+
+/**
+ * What was learnt of removed words is forgotten in the cloud, too. Nothing of that holds for words that were added since:
+ * another device may have learnt them already.
+ */
+export function forgetWords(store: TableStore, removed: readonly number[], added: readonly number[]): void {
+  store.createTable(REMOVED, ['Change'])
+  if (added.length > 0) store.deleteRows(REMOVED, ({ ID }) => added.includes(ID))
+  if (!store.tableExists(TABLE_NAME_USER_PROGRESS)) return
+  const isForgotten = ({ WordID }: Readonly<ProgressRow>) => removed.includes(Number(WordID))
+  const forgotten = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS).filter(isForgotten)
+  if (forgotten.length === 0) return
+  changeWords(store, (Change) => {
+    store.deleteRows<ProgressRow>(TABLE_NAME_USER_PROGRESS, isForgotten)
+    for (const { WordID } of forgotten) store.insertOrUpdate(REMOVED, { ID: WordID }, { ID: WordID, Change })
+  })
+}
+
+/** Without what was removed here since the change `sent`. */
+function withoutRemoved(store: TableStore, cloud: readonly Readonly<ProgressRow>[], sent: number) {
+  const removals = store.tableExists(REMOVED) ? store.look<Removal>(REMOVED) : []
+  const unsent = new Set(removals.filter(({ Change }) => Change > sent).map(({ ID }) => ID))
+  return cloud.filter(({ WordID }) => !unsent.has(Number(WordID)))
+}
+
 /**
  * The cloud's words, but for what was changed here since the change `sent`: the further step of a word counts, and what
  * the learner has switched or begun anew since the change `switched` stays so.
@@ -68,7 +100,7 @@ export function takeWords(
   countFrom(store, sent)
   store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
   const own = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
-  const merged = mergeWords(own, cloud, sent, switched)
+  const merged = mergeWords(own, withoutRemoved(store, cloud, sent), sent, switched)
   if (textOf(own) === textOf(merged)) return false
   store.deleteRows(TABLE_NAME_USER_PROGRESS)
   for (const row of merged) store.insert(TABLE_NAME_USER_PROGRESS, withoutId(row))

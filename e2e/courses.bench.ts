@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { newBenchPage } from './benchPage'
 import { launchBrowser } from './browser'
 import { openPage } from './openPage'
@@ -7,6 +8,22 @@ const ROUNDS = 3
 const WORDS = 5000
 
 declare const importWords: (language: string, title: string) => Promise<number>
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click()
+
+/** A newcomer's way to the first course's page, from which it is downloaded. */
+export async function openFirstCourse(page: Page) {
+  await press(page, "I'm new here")
+  await press(page, 'Continue')
+  await page.getByLabel('Name', { exact: true }).fill('Kora')
+  await press(page, 'Continue')
+  // A placement test may be offered first.
+  const manually = page.getByRole('button', { name: /^Choose a course/ })
+  const course = page.getByRole('button', { name: 'German 1 - Beginner' })
+  await manually.or(course).first().waitFor()
+  if (await manually.isVisible()) await manually.click()
+  await course.click()
+}
 
 /** In ms, how long a learner waits for a new course, or how long its words take by themselves. */
 async function measure(url: string, isAlone: boolean): Promise<number> {
@@ -22,17 +39,7 @@ async function measure(url: string, isAlone: boolean): Promise<number> {
   })
   await openPage(page, url, 'courses')
 
-  const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click()
-  await press("I'm new here")
-  await press('Continue')
-  await page.getByLabel('Name', { exact: true }).fill('Kora')
-  await press('Continue')
-  // A placement test may be offered first.
-  const manually = page.getByRole('button', { name: /^Choose a course/ })
-  const course = page.getByRole('button', { name: 'German 1 - Beginner' })
-  await manually.or(course).first().waitFor()
-  if (await manually.isVisible()) await manually.click()
-  await course.click()
+  await openFirstCourse(page)
   const download = page.getByRole('button', { name: 'Download' })
   await download.waitFor()
   await page.waitForTimeout(3000)

@@ -64,6 +64,11 @@ async function starts(): Promise<Figure[]> {
   ]
 }
 
+async function firstCard(): Promise<Figure[]> {
+  await build('web', 'quorvo')
+  return (await import('../e2e/firstCard.bench')).benchFirstCard(bundleFolder('web', 'quorvo'))
+}
+
 const benchmarks: Record<string, () => Promise<Figure[]>> = {
   bundles: bundleSizes,
   start: starts,
@@ -71,6 +76,7 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   home: async () => (await import('../src/home/home.bench')).benchHome(),
   content: async () => (await import('../src/content/content.bench')).benchContent(),
   course: async () => (await import('../e2e/courses.bench')).benchNewCourse(),
+  firstCard,
   exercises: async () => (await import('../e2e/exercises.bench')).benchExercises(),
   training: async () => (await import('../e2e/training.bench')).benchTraining(),
   match: async () => (await import('../e2e/match.bench')).benchMatch(),

@@ -56,7 +56,8 @@ async function prepare(browser: Browser, { appFolder, words, address = '/' }: St
     const page = await known.newPage()
     await page.goto(cloud.url + address)
     await page.getByText(words).first().waitFor()
-    // What a first visit leaves running shall not disturb the others.
+    // What a first visit leaves running, or undone, shall not disturb the others.
+    await page.waitForLoadState('networkidle')
     await page.waitForTimeout(2000)
     await page.close()
     storageState = await known.storageState({ indexedDB: true })
@@ -78,13 +79,11 @@ export async function startTimes<Kind extends Visit>(app: Start, emptyFolder: st
   const empty = await prepare(browser, { appFolder: emptyFolder, words: 'Hello' })
   const ratios = {} as Record<Kind, number>
   for (const visit of visits) {
-    // In turns, as other work on the machine slows down both. The quickest of each is the least disturbed.
-    const times: Record<'app' | 'empty', number[]> = { app: [], empty: [] }
-    for (let run = 0; run < RUNS; run++) {
-      times.app.push(await measured.time(visit))
-      times.empty.push(await empty.time(visit))
-    }
-    ratios[visit] = Math.min(...times.app) / Math.min(...times.empty)
+    // In turns, as other work on the machine slows down both. The ratio in the middle: a single odd time moves it little,
+    // while the shortest times of all would double it.
+    const pairs: number[] = []
+    for (let run = 0; run < RUNS; run++) pairs.push((await measured.time(visit)) / (await empty.time(visit)))
+    ratios[visit] = pairs.sort((one, other) => one - other)[RUNS >> 1]
   }
   await measured.close()
   await empty.close()

@@ -38,7 +38,8 @@ export class FirebaseStorageService {
     const { sdk, file } = await fileAt(storagePath)
     const onProgress = (done: number, total: number) => {
       noteSign()
-      if (total > 0) progress?.(done / total)
+      // What travels packed is longer in the end.
+      if (total > 0) progress?.(Math.min(done / total, 1))
     }
     await request(async (signal) => download(await sdk.getDownloadURL(file), localPath, { onProgress, signal }))
     progress?.(1)

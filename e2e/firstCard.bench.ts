@@ -55,7 +55,8 @@ async function countBytes(appFolder: string): Promise<number> {
   page.on('requestfinished', async (request: Request) => {
     const { pathname } = new URL(request.url())
     hasSound ||= pathname.endsWith('.mp3')
-    if (CLOUD.test(pathname)) bytes += (await request.sizes()).responseBodySize
+    const { responseBodySize } = await request.sizes()
+    if (CLOUD.test(pathname)) bytes += responseBodySize
   })
   await slowDown(page)
   await page.goto('/')

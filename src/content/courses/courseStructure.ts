@@ -4,9 +4,16 @@ import type { ContentLoader } from '../ContentLoader'
 
 /** The topics and subtopics into which courses are divided. */
 export const courseStructure = {
+  /** Those of the courses whose topics are on the device, as they were at the time that the sync has noted. */
+  async _findSynced(this: ContentLoader, firebaseId: string, courseKeys: readonly string[]): Promise<string[]> {
+    const { courses } = await this.asyncStorageService.getTopicSync(firebaseId)
+    const topics = await Promise.all(courseKeys.map((key) => this.localDatabaseService.getTopics(key)))
+    return courseKeys.filter((key, index) => topics[index].length > 0 && courses.includes(key))
+  },
+
   /**
    * Takes the keys of courses: all those of the user that have been synced before, or with 0 as the time single ones that
-   * are new. Gives true when it has brought anything.
+   * may be new. Gives true when it has brought anything.
    */
   syncTopicsAndSubtopics(
     this: ContentLoader,
@@ -26,6 +33,11 @@ export const courseStructure = {
   ): Promise<boolean> {
     const { asyncStorageService: values, firebaseDatabaseService: cloud, localDatabaseService: local } = this
     const last = await values.getTopicSync(firebaseId)
+    if (since === 0) {
+      const synced = await this._findSynced(firebaseId, courseKeys)
+      courseKeys = courseKeys.filter((key) => !synced.includes(key))
+      if (courseKeys.length === 0) return false
+    }
     const [topics, subtopics] = await Promise.all([
       cloud.getTopicsSince(since ?? last.topics, courseKeys),
       cloud.getSubtopicsSince(since ?? last.subtopics, courseKeys),
@@ -49,9 +61,7 @@ export const courseStructure = {
       // Words of one's own have no topics.
       .filter((course) => course.getLanguage() && course.getTitle() && !isPersonalCourse(course.getTitle()))
       .map((course) => course.getLanguage() + course.getTitle())
-    const topics = await Promise.all(keys.map((key) => this.localDatabaseService.getTopics(key)))
-    const { courses: synced } = await this.asyncStorageService.getTopicSync(user.getFirebaseId())
-    const others = keys.filter((key, index) => topics[index].length > 0 && synced.includes(key))
+    const others = await this._findSynced(user.getFirebaseId(), keys)
     const added = keys.filter((key) => !others.includes(key))
     const hasNews = others.length > 0 && (await this.syncTopicsAndSubtopics(user.getFirebaseId(), others))
     // Another device may have added a course whose topics are older than the last sync.

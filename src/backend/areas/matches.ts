@@ -280,12 +280,9 @@ export const matches = {
         const raise = (field: 'score' | 'errors' | 'sticker', count: number) =>
           count > (side[field] ?? 0) &&
           transact<number>(inSide(matchId, userType, field), (present) => (count > (present ?? 0) ? count : undefined))
-        await Promise.all([
-          raise('score', score),
-          raise('errors', errors),
-          raise('sticker', sticker),
-          update(place, { lastPing: serverTime, ...(emojiName && emojiName !== side.emojiName && { emojiName }) }),
-        ])
+        await Promise.all([raise('score', score), raise('errors', errors), raise('sticker', sticker)])
+        // Who follows the match hears of this at once, and would take counts that are still on their way for lost ones.
+        await update(place, { lastPing: serverTime, ...(emojiName && emojiName !== side.emojiName && { emojiName }) })
       })
       if (hasEnded) await this.writeNewMatchPing(matchId, userType)
     },

@@ -10,7 +10,6 @@ import type { System } from './nativeSources'
 import { openSqlite, type Sqlite } from './openSqlite'
 import { Screen } from './Screen'
 
-/** Where the app looks for the local cloud. */
 const CLOUD = /^(http|ws):\/\/localhost:8790/
 
 function readApp(system: System) {
@@ -26,6 +25,8 @@ export class Phone {
   readonly missing = new Set<string>()
   /** What the app has reported as a fault, and what it threw without catching it. */
   readonly faults: string[] = []
+  /** Where `localhost:8790` is, the address at which the app looks for the local cloud. */
+  cloudUrl = ''
   engine = new Engine((fault) => this.report(fault))
   screen = new Screen(this.engine)
   private readonly app: Script
@@ -33,14 +34,13 @@ export class Phone {
 
   private constructor(
     readonly system: System,
-    private readonly cloudUrl: string,
     readonly sqlite: Sqlite,
   ) {
     this.app = readApp(system)
     for (const name of ['documents', 'cache', 'bundle']) mkdirSync(join(this.folder, name))
   }
 
-  static make = async (system: System, cloudUrl: string) => new Phone(system, cloudUrl, await openSqlite())
+  static make = async (system: System) => new Phone(system, await openSqlite())
 
   report(fault: unknown) {
     const { stack = fault, extraData } = fault as { stack?: unknown; extraData?: { rawStack?: string } }

@@ -27,13 +27,14 @@ async function answerCard({ screen }: Phone) {
 export function testPhone(system: System, absent: string[]) {
   test('a learner signs in on a new phone, answers the first cards, and finds everything again', async () => {
     await build(system, 'quorvo')
+    const phone = await Phone.make(system)
     const cloud = await startTemporaryCloud()
     // From its second start on, the app reports what it otherwise only notes.
     cloud.database.write('SyncVersions/DebugLevel', 2)
     // No popups: neither for goals nor for a rating.
     cloud.database.write('MilestonesV2', null)
     cloud.database.write(`users/${anna.uid}/user/AppReviewGiven`, true)
-    const phone = await Phone.make(system, cloud.url)
+    phone.cloudUrl = cloud.url
     try {
       phone.start()
       await phone.screen.press("I've been here before")

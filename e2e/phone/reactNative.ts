@@ -108,6 +108,7 @@ export function reactNativeModules(phone: Phone): Record<string, Members> {
     LinkingManager: openLinks,
     ExceptionsManager: { reportException: (fault: unknown) => phone.report(fault) },
     NativeMicrotasksCxx: { queueMicrotask: (work: Callback) => queueMicrotask(() => engine.run(work)) },
+    NativePerformanceCxx: { now: () => performance.now() },
     // The keystore, open to everybody.
     RNKeychainManager: {
       async setInternetCredentialsForServer(service: string, username: string, password: string) {

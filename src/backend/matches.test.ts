@@ -149,6 +149,27 @@ describe('a match', () => {
     })
   })
 
+  it('comes to rest with a device that tells whatever the record lacks as soon as it hears of it', async () => {
+    const match = await open()
+    const { service } = anna
+    let [score, told] = [0, 0]
+    const tell = async () => {
+      if (++told < 20) await service.updateMatchUserProperties(match, home, score, 0, 0, '')
+    }
+    service.addMatchHandler(match, (snapshot) => {
+      if ((snapshot.val() as { homeUser: { score: number } }).homeUser.score < score) void tell()
+    })
+    await service.getMatch(match)
+    // Phones are slow: no two steps happen in the same millisecond.
+    let time = Date.now()
+    const clock = jest.spyOn(Date, 'now').mockImplementation(() => ++time)
+    score = 1
+    await Promise.all([tell(), tell()])
+    clock.mockRestore()
+    service.removeMatchHandler(match)
+    expect(told).toBe(2)
+  })
+
   it('lets one of a player’s devices book the points, whichever asks first', async () => {
     const match = await open()
     const [phone, tablet] = ['phone', 'tablet'].map((device) => () => anna.service.claimPoints(match, home, device))

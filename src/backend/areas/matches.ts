@@ -277,12 +277,19 @@ export const matches = {
         // Whoever follows the match knows the side already. All of it would go out and come back with every point.
         const side = await read<Side>(place)
         if (!side) return
-        const raise = (field: 'score' | 'errors' | 'sticker', count: number) =>
-          count > (side[field] ?? 0) &&
-          transact<number>(inSide(matchId, userType, field), (present) => (count > (present ?? 0) ? count : undefined))
-        await Promise.all([raise('score', score), raise('errors', errors), raise('sticker', sticker)])
-        // Who follows the match hears of this at once, and would take counts that are still on their way for lost ones.
-        await update(place, { lastPing: serverTime, ...(emojiName && emojiName !== side.emojiName && { emojiName }) })
+        const raise = async (field: 'score' | 'errors' | 'sticker', count: number) => {
+          if (count <= (side[field] ?? 0)) return false
+          const change = (present: number | null) => (count > (present ?? 0) ? count : undefined)
+          return (await transact<number>(inSide(matchId, userType, field), change)).committed
+        }
+        const raised = await Promise.all([raise('score', score), raise('errors', errors), raise('sticker', sticker)])
+        // This device hears of the write at once, and tells again what the record still lacks then. So nothing is written
+        // while the counts are on their way, or a phone would get to nothing else.
+        const changes = {
+          ...(raised.includes(true) && { lastPing: serverTime }),
+          ...(emojiName && emojiName !== side.emojiName && { emojiName }),
+        }
+        if (Object.keys(changes).length > 0) await update(place, changes)
       })
       if (hasEnded) await this.writeNewMatchPing(matchId, userType)
     },

@@ -2,6 +2,7 @@ import { NavigationContainer } from '@react-navigation/native'
 import { createStackNavigator } from '@react-navigation/stack'
 import { act, render } from '@testing-library/react-native'
 import { getActiveRouteName, navigate, navigationRef } from './navigationRef'
+import { handIn } from './services'
 import { allAnswered, type Closable, popUp, setStarting, showNextSoon, withdraw } from './waitingPopups'
 
 const [Popups, Below, Root] = [createStackNavigator(), createStackNavigator(), createStackNavigator()]
@@ -134,4 +135,14 @@ test('what is over closes, and no other popup with it', async () => {
   expect(shown()).toBe('two')
   act(() => withdraw(({ key }) => key === 'one'))
   expect(shown()).toBe('two')
+})
+
+test('a popup comes with its code, and lies over nothing before', async () => {
+  const loadPopup = jest.fn(async () => {}).mockRejectedValueOnce(new Error('offline'))
+  handIn({ loadPopup })
+  act(() => add('request', 'Ben'))
+  await pass()
+  expect(getActiveRouteName()).toBe('CourseListDrawer')
+  await act(async () => void (await jest.advanceTimersByTimeAsync(5000)))
+  expect([shown(), loadPopup.mock.calls]).toEqual(['Ben', [['NavigateablePopupCenter'], ['NavigateablePopupCenter']]])
 })

@@ -305,7 +305,10 @@ it('the feed and the tokens of new devices reach those that are signed in alread
   const logger = Object.assign(silentLogger(), { logAddTickerEvent: jest.fn() })
   const local = new device.LocalDatabaseService(logger)
   await local.addEvent(user, makeEvent({ eventId: TICKER_MESSAGE, eventValues: ['from here'] }))
+  const fetched = jest.spyOn(service.firebaseConnector, 'getLatestEvents')
   await service.syncUser(user)
+  // Up to 200 events, of which this device has all.
+  expect(fetched).not.toHaveBeenCalled()
   expect(Object.values(cloud.read(copies) as object)).toMatchObject([{ EventValues: { 0: 'from here' } }])
   // By it, the other devices know that there is news.
   expect(cloud.read(`${place}/lastUpload`)).toBe(before + 1)

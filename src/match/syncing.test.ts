@@ -183,6 +183,7 @@ test('what the cloud refuses costs no points, and the next start makes up for it
     throw new Error('refused')
   }
   const refused = [
+    jest.spyOn(service, 'claimPoints').mockImplementation(refuse),
     jest.spyOn(service, 'matchSetPointsCollectedAndResult').mockImplementation(refuse),
     jest.spyOn(service, 'saveUserMatch').mockImplementation(refuse),
   ]

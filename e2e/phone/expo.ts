@@ -1,6 +1,7 @@
 import { randomBytes, randomUUID } from 'node:crypto'
 import fs from 'node:fs'
 import { fileURLToPath, pathToFileURL } from 'node:url'
+import appConfig from '../../app.config.js'
 import type { Members } from './Engine'
 import { SQLITE_ROW, type SqlValue } from './openSqlite'
 import type { Phone } from './Phone'
@@ -196,6 +197,7 @@ export function expoModules(phone: Phone): Record<string, Members> {
   return {
     // There are no modules of the old kind.
     NativeModulesProxy: { exportedMethods: {}, modulesConstants: {} },
+    ExponentConstants: { manifest: JSON.stringify(appConfig) },
     ExpoSQLite: { defaultDatabaseDirectory: '/', bundledExtensions: {}, NativeDatabase, NativeStatement },
     FileSystem: {
       ...{ FileSystemFile, FileSystemDirectory, downloadFileAsync },

@@ -22,7 +22,8 @@ export function ProfileFriends({ navigation }: { navigation: Navigation }) {
   const friends = sortFriends(known ?? {})
   const { invitedId, challengeFriend, isSharing, addFriend } = useFriendInvitations()
 
-  const title = `${t('TITLE__FRIENDS')} (${friends.length})`
+  // How many they are stays open until they are known, as without a connection.
+  const title = t('TITLE__FRIENDS') + (known ? ` (${friends.length})` : '')
   const add = isSharing ? (
     <ActivityIndicator color={colorPrimary} />
   ) : (

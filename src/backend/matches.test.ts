@@ -123,6 +123,9 @@ describe('a match', () => {
     await service.updateMatchUserProperties(match, guest, 3, 0, 0, '')
     await service.changeDuzuDuverUserCourse(match, guest, 'English', 'B1')
     await service.changeDuzuDuverUserCourse(match, home, 'English', 'B1')
+    // Who comes in counts as present before the first point.
+    await service.updateMatchUserProperties(match, home, 0, 0, 0, '')
+    expect(await service.getMatch(match)).toMatchObject({ homeUser: { lastPing: expect.any(Number) } })
     await service.updateMatchUserProperties(match, home, 5, 2, 9, 'smiley')
     // Another window, which knows of fewer points and more errors.
     await service.updateMatchUserProperties(match, home, 1, 4, 0, '')

@@ -278,15 +278,17 @@ export const matches = {
         const side = await read<Side>(place)
         if (!side) return
         const raise = async (field: 'score' | 'errors' | 'sticker', count: number) => {
-          if (count <= (side[field] ?? 0)) return false
+          if (count <= (side[field] ?? 0)) return undefined
           const change = (present: number | null) => (count > (present ?? 0) ? count : undefined)
           return (await transact<number>(inSide(matchId, userType, field), change)).committed
         }
         const raised = await Promise.all([raise('score', score), raise('errors', errors), raise('sticker', sticker)])
         // This device hears of the write at once, and tells again what the record still lacks then. So nothing is written
         // while the counts are on their way, or a phone would get to nothing else.
+        // Without a count to tell, somebody has just come in, and counts as present.
+        const isSign = raised.includes(true) || !raised.includes(false)
         const changes = {
-          ...(raised.includes(true) && { lastPing: serverTime }),
+          ...(isSign && { lastPing: serverTime }),
           ...(emojiName && emojiName !== side.emojiName && { emojiName }),
         }
         if (Object.keys(changes).length > 0) await update(place, changes)

@@ -45,6 +45,9 @@ const BASES = [
   ['zt', 'zh'],
 ] as const
 
+/** Of a variant; none for other languages. */
+export const baseOf = (code: string): string | undefined => BASES.find(([variant]) => variant === code)?.[1]
+
 const MOST_RESULTS = 50
 
 export const nameOf = (code: string) => LanguageTables.LTOA[code] ?? ''

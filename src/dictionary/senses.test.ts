@@ -3,6 +3,7 @@ import { reportOf } from './sense/personalSenses'
 import {
   canBeAdded,
   codesBeside,
+  courseCodes,
   courseLanguages,
   groupSenses,
   headerFontSizes,
@@ -46,6 +47,16 @@ test('senses stand by part of speech; without one, those of a few dictionaries s
 })
 
 test.each([
+  ['br', ['en'], ['br', 'en']],
+  ['de', ['br', 'en'], ['de', 'br', 'en']],
+  // The dictionary has no courses of its own for Mexican Spanish.
+  ['de', ['ex'], ['de', 'ex', 'es']],
+])('in %s, who searches in %j can put words into courses of', async (locale, chosen, codes) => {
+  await setCurrentLocale(locale)
+  expect(courseCodes(chosen)).toEqual(codes)
+})
+
+test.each([
   // Interface, word, codes that were searched in, what the sense has, languages with the word, what can still be chosen.
   ['de', dog, ['de', 'en'], sense, [], ['ENGLISH']],
   ['de', dog, ['de', 'en'], sense, ['en'], []],
@@ -63,6 +74,7 @@ test.each([
   ['de', hund, ['de'], { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' }, [], []],
   // Found in the language that a variant stands on.
   ['br', { word: 'cão', language: 'PORTUGUESE' }, ['br', 'de'], sense, [], ['GERMAN']],
+  ['de', { word: 'perro', language: 'SPANISH' }, ['de', 'er'], sense, [], ['SPANISH']],
 ])('in %s, the sense of %j can be learnt in', async (locale, word, codes, item, added, expected) => {
   await setCurrentLocale(locale as string)
   const names = courseLanguages(item as never, word, word === dog ? codes : codesBeside(codes, word.language))

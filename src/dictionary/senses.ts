@@ -3,7 +3,7 @@ import { dictionaryCode } from '#/core/dictionaryCode'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { getCurrentLocale } from '#/texts/texts'
-import type { DictionarySearchHit, DictionarySense } from './dictionaryRequests'
+import { baseOf, type DictionarySearchHit, type DictionarySense } from './dictionaryRequests'
 
 /** What the app and its extension do alike with what the dictionary answers. */
 
@@ -32,6 +32,16 @@ const MOST_SEARCHED = AppConfig.MAX_LANG_DICTIONARY + 1
 /** What is searched in, the learner's language first. */
 export const searchCodes = (dictionaryLanguages: readonly string[]): string[] =>
   [...new Set([interfaceCode(), ...dictionaryLanguages])].slice(0, MOST_SEARCHED)
+
+/**
+ * Into whose courses words may go. Searches add the base of a variant to their list, but nobody learns Portuguese who
+ * reads Brazilian. Only a variant that words can't be kept in leads to its base: they go into Spanish for Mexican.
+ */
+export function courseCodes(dictionaryLanguages: readonly string[]): string[] {
+  const [own, ...chosen] = searchCodes(dictionaryLanguages)
+  const bases = chosen.flatMap((code) => (LAVAILABLETARGETLANG.includes(code) ? [] : (baseOf(code) ?? [])))
+  return [...new Set([own, ...chosen, ...bases])]
+}
 
 export const joinTexts = (texts: readonly string[] | undefined): string => (texts ?? []).filter(Boolean).join(', ')
 
@@ -91,8 +101,8 @@ export function courseLanguages(sense: DictionarySense, searched: SearchedWord, 
 
 /**
  * Those into whose courses a learner can still put the sense: the word's own too, but not those that have it, nor the
- * learner's, nor one in which there is nothing to learn. `chosenCodes` are what the learner searches in: words are also
- * found in Portuguese for who reads Brazilian, and isn't learning it.
+ * learner's, nor one in which there is nothing to learn. Who reads Brazilian finds words in Portuguese, too, and learns
+ * that only when it is among the chosen codes.
  */
 export function openLanguages(
   sense: DictionarySense,
@@ -102,8 +112,9 @@ export function openLanguages(
   chosenCodes: readonly string[],
 ): string[] {
   const own = interfaceCode()
-  const isOffered = searched.language !== LTOA[own] && chosenCodes.includes(ATOL[searched.language] ?? '')
-  const withWord = isOffered ? [...new Set([...names, searched.language])] : names
+  const code = ATOL[searched.language] ?? ''
+  const isOwn = code === own || (code === baseOf(own) && !chosenCodes.includes(code))
+  const withWord = isOwn ? names : [...new Set([...names, searched.language])]
   return withWord.filter((name) => {
     const code = ATOL[name] ?? ''
     return !addedCodes.includes(code) && (code !== own || own === 'en') && textToLearn(sense, searched, name)

@@ -10,13 +10,13 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { CHANNEL, makeChannel } from './channel'
 import type { Weekdays } from './ReminderService'
-import { readTimeOfDay, storeTimeOfDay } from './timeOfDay'
+import { readTimeOfDay, storeTimeOfDay, timeAt } from './timeOfDay'
 
 export const PUSH_INVITE_DEFAULT_WEEKDAYS: Weekdays = Array(7).fill(true)
 export const PUSH_INVITE_NO_WEEKDAYS: Weekdays = Array(7).fill(false)
 // Of all these times only the time of day counts. By day everywhere: nobody is woken by an invitation.
-export const PUSH_INVITE_DEFAULT_START = new Date(1970, 0, 1, 10)
-export const PUSH_INVITE_DEFAULT_END = new Date(1970, 0, 1, 22, 0, 40)
+export const defaultStartTime = () => timeAt(10)
+export const defaultEndTime = () => timeAt(22, 0, 40)
 
 /** `picture` is the name of its file in the cloud. */
 type Message = Omit<PlannedNotification, 'at'> & { picture?: string }
@@ -104,13 +104,11 @@ export class PushInviteService {
   }
 
   async getPushInviteStartTime(userId: number): Promise<Date> {
-    return (
-      (await readTimeOfDay(this.entries, keys.startTime(userId)).catch(() => undefined)) ?? PUSH_INVITE_DEFAULT_START
-    )
+    return (await readTimeOfDay(this.entries, keys.startTime(userId)).catch(() => undefined)) ?? defaultStartTime()
   }
 
   async getPushInviteEndTime(userId: number): Promise<Date> {
-    return (await readTimeOfDay(this.entries, keys.endTime(userId)).catch(() => undefined)) ?? PUSH_INVITE_DEFAULT_END
+    return (await readTimeOfDay(this.entries, keys.endTime(userId)).catch(() => undefined)) ?? defaultEndTime()
   }
 
   clearPushInvite(userId: number): Promise<void> {

@@ -1,12 +1,12 @@
 import { risingTime } from '#/backend/risingTime'
 import type { Logger } from '#/core/Logger'
 import type { SponsorReminder } from '#/core/records/SponsorModel'
-import { appStart } from '#/core/services'
+import { startClock } from '#/core/services'
 import { cancel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { CHANNEL, makeChannel } from './channel'
-import { readTimeOfDay, storeTimeOfDay } from './timeOfDay'
+import { readTimeOfDay, storeTimeOfDay, timeAt } from './timeOfDay'
 
 /** By the day of the week, from Sunday on. */
 export type Weekdays = readonly boolean[]
@@ -14,7 +14,7 @@ export type Weekdays = readonly boolean[]
 export const DEFAULT_WEEKDAYS: Weekdays = Array(7).fill(true)
 export const REMINDER_NO_WEEKDAYS: Weekdays = Array(7).fill(false)
 /** Only its hour and minute count. */
-export const REMINDER_TIME = appStart
+export const defaultReminderTime = () => timeAt(...startClock)
 
 const TRAINING = 'QuorvoTrainingReminderNotification'
 const SPONSOR = 'QuorvoSponsorReminderNotification'
@@ -90,7 +90,7 @@ export class ReminderService {
   }
 
   async getReminderTime(userId: number): Promise<Date> {
-    return (await readTimeOfDay(this.entries, timeKey(userId)).catch(() => undefined)) ?? REMINDER_TIME
+    return (await readTimeOfDay(this.entries, timeKey(userId)).catch(() => undefined)) ?? defaultReminderTime()
   }
 
   async clearReminders(): Promise<void> {

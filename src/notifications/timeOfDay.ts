@@ -2,6 +2,10 @@ import type { AsyncStorageService } from '#/storage/AsyncStorageService'
 
 type Clock = [hours: number, minutes: number]
 
+/** An instant at which the clock shows this. Ask for it when it is needed: learners travel while the app is open. */
+export const timeAt = (hours: number, minutes = 0, seconds = 0): Date =>
+  new Date(new Date().setHours(hours, minutes, seconds, 0))
+
 const clockKey = (key: string) => `${key}.clock`
 const clockOf = (time: Date): Clock => [time.getHours(), time.getMinutes()]
 

@@ -98,11 +98,12 @@ test('when all words are met, due ones come first, then those not yet due, then 
   expect(await choose()).toEqual({ isNewSet: false, noWordsDue: true, words: [2] })
 })
 
-test('a word that was trained while the clock was ahead is due, as none waits longer than 15 days', async () => {
+test('a word that was trained while the clock was far ahead is due, as none waits longer than 15 days', async () => {
   await storeCourse([3])
   await storeProgress(1, 'EnglishBasic', [
     [5, 30],
-    [5, 15],
+    // On a device whose clock is a little ahead.
+    [5, 15.1],
     [11, 31],
   ])
   expect(await choose()).toMatchObject({ noWordsDue: false, words: [1] })

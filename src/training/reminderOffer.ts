@@ -2,7 +2,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { leadToSettings } from '#/notifications/askForNotifications'
-import { DEFAULT_WEEKDAYS, REMINDER_TIME, ReminderService } from '#/notifications/ReminderService'
+import { DEFAULT_WEEKDAYS, defaultReminderTime, ReminderService } from '#/notifications/ReminderService'
 import { requestPermission } from '#/platform/notifications'
 
 /** How often a place may offer reminders to one user. */
@@ -12,7 +12,7 @@ export const MOST_OFFERS = 3
 async function save({ user, logger }: ApplicationStore, course: UserLanguageModel) {
   await new ReminderService().saveAndSetReminders(
     user.getId(),
-    REMINDER_TIME,
+    defaultReminderTime(),
     DEFAULT_WEEKDAYS,
     logger,
     course.getLanguage() === 'English',

@@ -10,7 +10,7 @@ import { useSearchLanguages } from '../languages/useSearchLanguages'
 import { NoConnection, Notice } from '../search/Notice'
 import { SearchResults } from '../search/SearchResults'
 import { SHORTEST, useWordSearch } from '../search/useWordSearch'
-import { flagOf, searchCodes } from '../senses'
+import { courseCodes, flagOf, searchCodes } from '../senses'
 import type { ExtensionStore } from './ExtensionStore'
 import { Header } from './Header'
 import { ListElement } from './ListElement'
@@ -88,8 +88,7 @@ export function VerbaroDictionary({ store, close }: Props) {
         store={store}
         item={item}
         allLocales={allLocales}
-        // Without what searches add to the list: nobody learns Portuguese who reads Brazilian.
-        languageCodes={searchCodes(dictionaryLanguages)}
+        languageCodes={courseCodes(dictionaryLanguages)}
         wikipediaUrl={wikipediaUrl}
         back={() => setStep('DETAILS')}
         close={close}

@@ -11,7 +11,7 @@ import { useNewView } from '#/ui/secondTap'
 import { DictionaryAddLanguage } from '../languages/DictionaryAddLanguage'
 import { selectableLanguages, useLocaleTable } from '../languages/dictionaryLanguages'
 import { VerbaroSenseDetails } from '../sense/VerbaroSenseDetails'
-import { flagOf, searchCodes } from '../senses'
+import { courseCodes, flagOf, searchCodes } from '../senses'
 import { type DictionarySearchHit, type DictionarySense, VerbaroService } from '../VerbaroService'
 import { VerbaroDetails } from '../word/VerbaroDetails'
 import { CustomTabBar } from './CustomTabBar'
@@ -128,8 +128,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
         {...word}
         item={item}
         allLocales={allLocales}
-        // Without what searches add to the list: nobody learns Portuguese who reads Brazilian.
-        languageCodes={searchCodes(dictionaryLanguages)}
+        languageCodes={courseCodes(dictionaryLanguages)}
         wikipediaUrl={wikipediaUrl}
         translationClicked={(text, languageName) => void translationClicked(text, languageName)}
         back={() => setStage('DETAILS')}

@@ -2,8 +2,8 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { learnsEnglish } from '#/notifications/learnsEnglish'
 import {
-  PUSH_INVITE_DEFAULT_END,
-  PUSH_INVITE_DEFAULT_START,
+  defaultEndTime,
+  defaultStartTime,
   PUSH_INVITE_DEFAULT_WEEKDAYS,
   PushInviteService,
 } from '#/notifications/PushInviteService'
@@ -37,8 +37,8 @@ async function activate({ store, user }: LiveMatch) {
   await requestPermission().catch((error) => store.logger.logWarning(error))
   await new PushInviteService().saveAndSetPushInvites(
     user,
-    PUSH_INVITE_DEFAULT_START,
-    PUSH_INVITE_DEFAULT_END,
+    defaultStartTime(),
+    defaultEndTime(),
     PUSH_INVITE_DEFAULT_WEEKDAYS,
     store.logger,
     await learnsEnglish(store),

@@ -14,6 +14,7 @@ import type { Learner } from '#/people/friendCard'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import { turnLayout } from '#/ui/layout/turnLayout'
+import { reasonOf } from '#/ui/popups/tellFailure'
 
 const LONGEST_WAIT = 20_000
 
@@ -43,7 +44,9 @@ async function changeOnDevice(store: ApplicationStore, user: UserModel, code: st
   } catch (error) {
     store.logger.logWarning(error, ERROR_IDS.CHANGE_MOTHER_LANGUAGE_ON_LOCALE_SELECT_02)
     await setCurrentLocale(before)
-    tell('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE', 'ALERT__COULD_NOT_CHANGE_LOCALE_MESSAGE', { language: name })
+    tell('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE', reasonOf(error, 'ALERT__COULD_NOT_CHANGE_LOCALE_MESSAGE'), {
+      language: name,
+    })
     return false
   }
   return true

@@ -197,7 +197,7 @@ export function expoModules(phone: Phone): Record<string, Members> {
   return {
     // There are no modules of the old kind.
     NativeModulesProxy: { exportedMethods: {}, modulesConstants: {} },
-    ExponentConstants: { manifest: JSON.stringify(appConfig) },
+    ExponentConstants: { executionEnvironment: 'bare', manifest: JSON.stringify(appConfig) },
     ExpoSQLite: { defaultDatabaseDirectory: '/', bundledExtensions: {}, NativeDatabase, NativeStatement },
     FileSystem: {
       ...{ FileSystemFile, FileSystemDirectory, downloadFileAsync },

@@ -45,7 +45,10 @@ export function installNativeModules(phone: Phone) {
     const standIn = { getConstants: () => ({}), ...forReactNative[name] }
     const members = Object.entries(standIn).filter(([member]) => member === 'getConstants' || has(member))
     const module = Object.fromEntries(members.map(([member, work]) => [member, expose(work)]))
-    return watch(`${name}.`, module, (member) => (has(member) ? nothing.sync : undefined))
+    return watch(`${name}.`, module, (member) => {
+      const kind = has(member)
+      return kind && expose(nothing[kind])
+    })
   }
 
   function define(target: object, { members }: Definition, standIn: object) {

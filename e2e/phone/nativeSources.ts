@@ -74,7 +74,7 @@ export function readNativeSources(system: System) {
       const text = texts.find((text) => text.includes('ModuleDefinition') && isNamed.test(text))
       return text === undefined ? undefined : readDefinition(text)
     },
-    /** One of React Native's, or of a package made for it: tells whether it has a method. */
+    /** One of React Native's, or of a package made for it: tells of a method whether and how it answers. */
     reactNative(name: string) {
       const defines = new RegExp(
         `Native${name}(Android|IOS)?Spec\\b|\\b${name}Spec\\b|"${name}"|RCT_EX\\w+_MODULE\\(${name}\\b` +
@@ -85,13 +85,14 @@ export function readNativeSources(system: System) {
       // On iOS, who has events inherits the rest.
       if (own.some((text) => /supportedEvents|, RCTEventEmitter\)/.test(text)))
         own.push(...texts.filter((text) => text.includes('@implementation RCTEventEmitter')))
-      return (method: string) => {
+      return (method: string): 'async' | 'sync' | undefined => {
         const declares = new RegExp(
-          `\\b(fun|void|boolean|double|String|Writable\\w+|Map<.*>) ${method}\\(|\\b${method}\\(\\s*jsi::Runtime` +
-            `|METHOD\\w*\\(\\s*(\\w+,\\s*)?${method}\\b|^- ?\\([^)]*\\) ?${method}\\b`,
+          `(\\b(fun|void|boolean|double|String|Writable\\w+|Map<.*>) ${method}\\(|\\b${method}\\(\\s*jsi::Runtime` +
+            `|METHOD\\w*\\(\\s*(\\w+,\\s*)?${method}\\b|^- ?\\([^)]*\\) ?${method}\\b)(?<parameters>[^{;=]*)`,
           'm',
         )
-        return own.some((text) => declares.test(text))
+        const found = own.map((text) => declares.exec(text)?.groups?.parameters).find((text) => text !== undefined)
+        return found === undefined ? undefined : found.includes('Promise') ? 'async' : 'sync'
       }
     },
   }

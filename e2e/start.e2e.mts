@@ -136,9 +136,18 @@ test('a learner signs in, is back in the app after a reload, even offline, and l
   await page.getByRole('tablist').waitFor()
 })
 
-test('two windows belong to two learners, also when they are loaded anew', async () => {
+test('two windows belong to two learners, each with an own course, also when they are loaded anew', async () => {
   app.database().write(`users/${ben.uid}/user/Locale`, 'en')
   const first = await app.openAs(anna)
+  const chooseCourse = async (page: Page, name: RegExp) => {
+    await page
+      .getByRole('button', { name: / 1 - Beginner/ })
+      .first()
+      .click()
+    await page.getByRole('button', { name }).first().click()
+  }
+  await chooseCourse(first, /English/)
+  await first.getByText('Animals and plants').last().waitFor()
   const second = await first.context().newPage()
   await second.goto('/')
   const profileOf = async (page: Page, name: string) => {
@@ -150,7 +159,9 @@ test('two windows belong to two learners, also when they are loaded anew', async
   await second.getByRole('button', { name: 'Change user' }).click()
   await second.getByRole('button', { name: 'Create new player' }).click()
   await signIn(second, ben)
+  await chooseCourse(second, /English/)
   for (const page of [first, second]) await page.reload()
+  await first.getByText('Animals and plants').last().waitFor()
   await profileOf(first, 'Anna')
   await profileOf(second, 'Ben')
 })

@@ -62,7 +62,7 @@ async function takeLostRecord(store: ApplicationStore, user: UserModel): Promise
   try {
     await store.setUser(await new FirebaseDatabaseService(user, store.logger).getUserComplete(user.getFirebaseId()))
   } catch (error) {
-    store.clearUser()
+    store.clearUser(true)
     throw error
   }
 }
@@ -133,7 +133,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
     ? await new LocalDatabaseService(store.logger).getAgreement(user).catch(log)
     : undefined
   const askToLogIn = () => {
-    store.clearUser()
+    store.clearUser(true)
     return { needsLogin: true, mail: knownMail(user) } as const
   }
   if (canLogIn(user) && !(user.getPassword() && isMailAddress(user.getMail()))) return askToLogIn()

@@ -1,5 +1,5 @@
 import { getCredentials } from '#/platform/credentials'
-import * as windows from '#/platform/ownLearner'
+import * as windows from '#/platform/ownWindow'
 import { getItem } from '#/platform/sharedStore'
 import { AppConfig } from './AppConfig'
 import { EncryptionHelper } from './EncryptionHelper'
@@ -82,7 +82,7 @@ test('two changes of the word index at once lose nothing', async () => {
 })
 
 test('a window keeps the dictionary languages of its own learner when another one has come elsewhere', async () => {
-  const ownLearner = jest.spyOn(windows, 'readOwnLearner').mockReturnValue({ id: 1, account: 'anna' })
+  const ownLearner = jest.spyOn(windows, 'readOwn').mockReturnValue({ id: 1, account: 'anna' })
   await service.setDictionaryLanguages(['de'])
   await service.setUser(makeUser('ben', '', ''))
   expect(await service.getDictionaryLanguages()).toEqual(['de'])

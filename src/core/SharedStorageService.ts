@@ -1,4 +1,4 @@
-import { readOwnLearner } from '#/platform/ownLearner'
+import { readOwn } from '#/platform/ownWindow'
 import { changeItem, getItem, removeItem, setItem } from '#/platform/sharedStore'
 import { AppConfig } from './AppConfig'
 import { EncryptionHelper } from './EncryptionHelper'
@@ -143,7 +143,7 @@ export class SharedStorageService {
   }
 
   private async getDictionaryLanguagesKey() {
-    const own = readOwnLearner()
+    const own = readOwn('learner')
     if (own) return `dictionaryLanguages${own.account}`
     const user = await this.getUser()
     if (!user) throw new Error('There is no stored user to have dictionary languages')

@@ -1,6 +1,7 @@
 import { midnight } from '#/basics/midnight'
 import { AppConfig } from '#/core/AppConfig'
 import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
+import { noteOwn, type Own, readOwn } from '#/platform/ownWindow'
 import type { NameTable } from '#/texts/localized'
 import { changeText, listKeys, readText, removeEntries, writeText } from './entries'
 import {
@@ -405,11 +406,15 @@ export class AsyncStorageService extends CommonEntries {
     return setFlag('welcomeScreenShown', value)
   }
 
-  getCurrentCourse(): Promise<{ language: string; title: string } | null> {
-    return readJson<{ language: string; title: string } | null>('currentCourse', null)
+  /** Another window may go on with another course: each keeps the one that it began with. */
+  async getCurrentCourse(): Promise<{ language: string; title: string } | null> {
+    const course = readOwn('course') ?? (await readJson<Own['course'] | null>('currentCourse', null))
+    if (course) noteOwn('course', course)
+    return course
   }
 
   setCurrentCourse(language: string, title: string): Promise<void> {
+    noteOwn('course', { language, title })
     return writeJson('currentCourse', { language, title })
   }
 

@@ -8,7 +8,7 @@ import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
-import { readOwnLearner } from '#/platform/ownLearner'
+import { readOwn } from '#/platform/ownWindow'
 import { listKeys, removeEntries } from './entries'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
@@ -117,7 +117,7 @@ export const users = {
     const found: UserModel[] = []
     try {
       const rows = await this.databaseConnector.queryTable<StoredUser>(DB_NAME_MAIN, TABLE_NAME_USER)
-      const noted = readOwnLearner()
+      const noted = readOwn('learner')
       // Whoever goes on after a loss of all data may have another id, but the same account.
       const own = noted && rows.find((row) => (noted.account ? row.FirebaseId === noted.account : row.ID === noted.id))
       for (const row of rows)

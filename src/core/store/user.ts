@@ -3,7 +3,7 @@ import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { sha256 } from '#/platform/crypto'
 import { getDeviceId } from '#/platform/device'
-import { noteOwnLearner } from '#/platform/ownLearner'
+import { noteOwn } from '#/platform/ownWindow'
 import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
@@ -44,7 +44,7 @@ export const userOperations = {
     if (this.wantedUser !== user) return
 
     this.user = user
-    noteOwnLearner({ id: user.getId(), account: user.getFirebaseId() })
+    noteOwn('learner', { id: user.getId(), account: user.getFirebaseId() })
     const { dispatch } = this.stateContainer
     if (user.getId() !== former.getId()) {
       this.matchInvites = { invites: {}, nowReady: {} }
@@ -70,12 +70,13 @@ export const userOperations = {
     await EncryptionHelper.addCredentialsToUser(user).catch((error) => this.logger.logWarning(error))
   },
 
-  clearUser(this: ApplicationStore): void {
+  /** `isAwaited`: the window is still that of the learner, who has to log in. */
+  clearUser(this: ApplicationStore, isAwaited = false): void {
     clearInterval(this.statusInterval)
     this.statusInterval = undefined
     this.user = UserModel.createDummyUser()
     this.wantedUser = this.user
-    noteOwnLearner()
+    if (!isAwaited) noteOwn('learner')
     this.stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: this.user })
   },
 

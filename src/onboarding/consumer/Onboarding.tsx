@@ -36,13 +36,9 @@ export function Onboarding({ navigation, route }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const stages = useStages(() => goBackFrom({ navigation, route }))
   const { stage, goTo } = stages
-  const { offer, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage } = useOffer()
-  const { course, takeCourse, pickAnother, chooseWay, languageTest, ...link } = useFirstCourse(
-    stages,
-    offer,
-    courseLanguage,
-  )
-  const profile = useProfile(offer, courseLanguage, chooseWay)
+  const { offer, renew, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage } = useOffer()
+  const { course, takeCourse, pickAnother, chooseWay, languageTest, ...link } = useFirstCourse(stages, offer)
+  const profile = useProfile(offer, renew, chooseWay)
   const picker = useRef<CoursePickerHandle>(null)
 
   function back() {

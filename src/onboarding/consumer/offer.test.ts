@@ -2,8 +2,11 @@ import { SponsorModel } from '#/core/records/SponsorModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { makeStore } from '#/core/store/testStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { getCurrentLocale } from '#/texts/texts'
 import { courseLanguages, proposeLanguage } from './languages'
-import { chooseSponsor, drawSponsor, lookAgainForSponsor } from './sponsor'
+import { chooseSponsor, drawSponsor } from './sponsor'
+import { renewOffer } from './useOffer'
 
 test.each([
   ['en', ['French', 'English', 'Deutsch'], 'Deutsch', ['Deutsch', 'French', 'English']],
@@ -28,14 +31,22 @@ test('a sponsor is drawn as often as it is to be seen', () => {
   expect(drawSponsor(sponsors.slice(0, 1))).toBeUndefined()
 })
 
-test('the sponsor of a link counts also when it comes after another one was drawn', async () => {
+test('the sponsor of a link counts also when it comes after another one was drawn, and brings its courses', async () => {
   const entries = new AsyncStorageService()
   const { store } = makeStore({ commons: { syncSponsors: jest.fn(async () => {}) } })
   store.branchParameters.sponsorId = '7'
   const { sponsor: drawn } = await chooseSponsor(store)
-  expect((await lookAgainForSponsor(store, drawn)).getSponsorID()).toBe(drawn.getSponsorID())
-  await entries.setSponsors({ 7: { SponsorID: 7 } }, 1)
+  const offer = { sponsor: drawn, chosenTrikot: 0, targetLanguages: [], displayLanguages: [] }
+  expect(await renewOffer(store, offer, 'French')).toEqual({ offer, courseLanguage: 'French' })
+  const catalogue = ['French', 'Deutsch'].map((language) =>
+    TargetLanguageModel.createFromObject({ language, title: 'Beginner', available: [getCurrentLocale()] }),
+  )
+  jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages').mockResolvedValue(catalogue)
+  await entries.setSponsors({ 7: { SponsorID: 7, CoursesV2: [{ Language: 'Deutsch', Title: 'Beginner' }] } }, 1)
   await entries.setSponsorsVersion(1)
-  expect((await lookAgainForSponsor(store, drawn)).getSponsorID()).toBe(7)
+  const renewed = await renewOffer(store, offer, 'French')
+  expect(renewed.offer.sponsor.getSponsorID()).toBe(7)
+  expect(renewed.offer.targetLanguages.map((course) => course.getLanguage())).toEqual(['Deutsch'])
+  expect(renewed.courseLanguage).toBe('Deutsch')
   expect(store.sponsor.getSponsorID()).toBe(7)
 })

@@ -33,10 +33,10 @@ test.each([
     ...{ sponsor: SponsorModel.createDummySponsor(), chosenTrikot: 0, displayLanguages: [] },
     targetLanguages: courses(['Beginner', 'PIM']),
   }
-  const { result } = renderHook(() => useFirstCourse(stages, offer, 'English'), {
+  const { result } = renderHook(() => useFirstCourse(stages, offer), {
     wrapper: ({ children }) => <StoreContext value={store}>{children}</StoreContext>,
   })
-  await act(() => result.current.chooseWay())
+  await act(() => result.current.chooseWay('English'))
   expect(jest.mocked(storeCourse).mock.calls.map(([, course]) => course.title)).toEqual(taken ? [taken] : [])
   expect(goTo).toHaveBeenCalledWith(taken ? 'CONTENT_LOADING' : 'COURSE')
 })

@@ -14,11 +14,7 @@ import type { Offer } from './useOffer'
 import type { Stages } from './useStages'
 
 /** The course that a newcomer begins with: that of a link or of a placement test, or one picked by hand. */
-export function useFirstCourse(
-  { stage, goTo, pickAnotherCourse }: Stages,
-  offer: Offer | undefined,
-  courseLanguage: string,
-) {
+export function useFirstCourse({ stage, goTo, pickAnotherCourse }: Stages, offer: Offer | undefined) {
   const store = useStore()
   const { logger, branchParameters } = store
   const [course, setCourse] = useState<ChosenCourse>()
@@ -65,7 +61,7 @@ export function useFirstCourse(
     takeCourse({ language: found.getLanguage(), title: found.getTitle() })
 
   /** Whoever comes for a challenge has no choice. The others may have a test, or pick their course at once. */
-  async function chooseWay() {
+  async function chooseWay(courseLanguage: string) {
     const challengeCourse = await findChallengeCourse()
     if (challengeCourse) return takeFromCatalogue(challengeCourse)
     const test = await offerLanguageTest(store, courseLanguage)

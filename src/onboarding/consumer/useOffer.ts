@@ -1,13 +1,22 @@
 import { useState } from 'react'
 import { endFirstScreen } from '#/basics/firstScreen'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { extra } from '#/core/extra'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { useStore } from '#/core/useStore'
 import type { DisplayLanguage } from '#/profile/language/languageOffer'
+import { getCurrentLocale } from '#/texts/texts'
 import { useOnce } from '#/ui/useOnce'
 import { syncUrgently } from '../startSteps'
-import { changeDisplayLanguage, findDisplayLanguage, loadLanguages, proposeLanguage } from './languages'
-import { chooseSponsor } from './sponsor'
+import {
+  changeDisplayLanguage,
+  courseLanguages,
+  findDisplayLanguage,
+  loadLanguages,
+  proposeLanguage,
+} from './languages'
+import { chooseSponsor, lookAgainForSponsor } from './sponsor'
 
 export interface Offer {
   sponsor: SponsorModel
@@ -15,6 +24,21 @@ export interface Offer {
   chosenTrikot: number
   targetLanguages: TargetLanguageModel[]
   displayLanguages: DisplayLanguage[]
+}
+
+/** The sponsor of a link may come late. It has courses of its own, perhaps none of the language that was chosen. */
+export async function renewOffer(store: ApplicationStore, offer: Offer, courseLanguage: string) {
+  const sponsor = await lookAgainForSponsor(store, offer.sponsor)
+  if (sponsor === offer.sponsor) return { offer, courseLanguage }
+  const languages = await extra(store.logger, () => loadLanguages(store, sponsor))
+  if (!languages) return { offer: { ...offer, sponsor }, courseLanguage }
+  const [courses, locale] = [languages.targetLanguages, getCurrentLocale()]
+  return {
+    offer: { ...offer, ...languages, sponsor },
+    courseLanguage: courseLanguages(courses, locale).includes(courseLanguage)
+      ? courseLanguage
+      : proposeLanguage(courses, locale),
+  }
 }
 
 /** What a newcomer can choose from, and the first choices, which are made for them. */
@@ -47,5 +71,13 @@ export function useOffer() {
     })
   })
 
-  return { offer, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage }
+  /** Before the newcomer's account is made. Gives what it is made with. */
+  async function renew(before: Offer) {
+    const renewed = await renewOffer(store, before, courseLanguage)
+    setOffer(renewed.offer)
+    setCourseLanguage(renewed.courseLanguage)
+    return { sponsor: renewed.offer.sponsor, courseLanguage: renewed.courseLanguage }
+  }
+
+  return { offer, renew, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage }
 }

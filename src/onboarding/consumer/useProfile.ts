@@ -1,13 +1,14 @@
 import { useState } from 'react'
-import { useStore } from '#/core/useStore'
 import { checkUserName } from '#/profile/userNames'
-import { lookAgainForSponsor } from './sponsor'
 import { useAccountMaker } from './useAccountMaker'
-import type { Offer } from './useOffer'
+import type { Offer, useOffer } from './useOffer'
 
 /** How the others will see the newcomer. With the account made from it, `goOn` is called. */
-export function useProfile(offer: Offer | undefined, courseLanguage: string, goOn: () => Promise<void>) {
-  const store = useStore()
+export function useProfile(
+  offer: Offer | undefined,
+  renewOffer: ReturnType<typeof useOffer>['renew'],
+  goOn: (courseLanguage: string) => Promise<void>,
+) {
   const [name, setName] = useState('')
   const [trikot, setTrikot] = useState<number>()
   const [isBusy, setIsBusy] = useState(false)
@@ -17,8 +18,8 @@ export function useProfile(offer: Offer | undefined, courseLanguage: string, goO
   async function createLearner() {
     if (!offer || isBusy || !checkUserName(name)) return
     setIsBusy(true)
-    const sponsor = await lookAgainForSponsor(store, offer.sponsor)
-    if (await makeAccount({ name, sponsor, chosenTrikot, courseLanguage })) await goOn()
+    const renewed = await renewOffer(offer)
+    if (await makeAccount({ name, chosenTrikot, ...renewed })) await goOn(renewed.courseLanguage)
     setIsBusy(false)
   }
   return { name, setName, chosenTrikot, setTrikot, isBusy, createLearner }

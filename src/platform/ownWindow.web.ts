@@ -1,0 +1,11 @@
+import type { Own } from './ownWindow'
+
+// Two windows may belong to two learners, and phones' browsers load their pages anew by themselves.
+
+export function readOwn<Key extends keyof Own>(key: Key): Own[Key] | undefined {
+  const noted = sessionStorage.getItem(key)
+  return noted ? JSON.parse(noted) : undefined
+}
+
+export const noteOwn = <Key extends keyof Own>(key: Key, value?: Own[Key]): void =>
+  value ? sessionStorage.setItem(key, JSON.stringify(value)) : sessionStorage.removeItem(key)

@@ -1,7 +1,6 @@
-import fs from 'node:fs'
-import path from 'node:path'
 import { unzipSync } from 'fflate'
 import type { SampleContent } from '../local-cloud/content/readContent'
+import { readBytes } from '../local-cloud/content/readFiles'
 import type { Fields } from '../local-cloud/documentValues'
 import type { Files } from './archives'
 import { keyOf } from './documentChanges'
@@ -91,7 +90,11 @@ function filesFor({ database }: SampleContent, { language, title }: Fields) {
 /** The words as devices get them. */
 export function readWords(content: SampleContent, entry: Fields): Row[] {
   const places = placesOf(content.documents, keyOf(entry))
-  return rowsOf(filesFor(content, entry).node).map((row) => ({ ...row, ...places.get(`${row.ID}`) }))
+  return rowsOf(filesFor(content, entry).node).map((row) => {
+    // Spreadsheets write empty cells so, and the database keeps none.
+    const filled = Object.entries(row).filter(([, value]) => value !== null)
+    return { ...(Object.fromEntries(filled) as Row), ...places.get(`${row.ID}`) }
+  })
 }
 
 export function readCourse(content: SampleContent, entry: Fields): Course {
@@ -99,9 +102,9 @@ export function readCourse(content: SampleContent, entry: Fields): Course {
   const { files } = filesFor(content, entry)
   const unpack = (archive?: string): Files => {
     if (!archive) return {}
-    const file = fs.readFileSync(path.join(content.filesFolder, archive))
+    const file = readBytes(content.filesFolder, archive)
     try {
-      return unzipSync(new Uint8Array(file))
+      return unzipSync(file)
     } catch (error) {
       throw new Error(`${archive}: ${(error as Error).message}`)
     }

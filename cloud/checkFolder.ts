@@ -48,6 +48,9 @@ const ofSponsors = (jerseys: Jerseys, files: Names): Check<Fields>[] => [
   ({ ExpirationDate }, key) => key === '0' && !ExpirationDate && 'lacks its ExpirationDate',
 ]
 
+const isText = (column: string) => /^(Word|Phrase|Trans|Definition)/.test(column)
+/** Letters that another encoding has spoilt: "M�dchen", "????", "MÃ¤dchen". */
+const isSpoilt = (text: unknown) => /\uFFFD|\?\?|[ÃÐ][\u0080-\u00BF\u0152-\u017E\u2013-\u2122]/.test(`${text}`)
 const isEmpty = (text: unknown) => `${text ?? ''}`.trim() === ''
 const textOf = ({ Word, Phrase }: Row) => `${Word}\n${Phrase}`
 /** The first word of each number, or of each text. */
@@ -65,7 +68,19 @@ function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: 
   const languages = isOut && !entry.monoLingual ? (entry.available as string[]) : []
   return [
     ({ Word }) => isEmpty(Word) && 'has no text',
-    ({ ID }) => !(Number.isSafeInteger(ID) && ID > 0) && 'has no number as its ID',
+    ({ ID }) =>
+      !(Number.isSafeInteger(ID) && ID > 0) &&
+      (ID
+        ? `has the ID ${JSON.stringify(ID)}, which must be a number without quotation marks`
+        : 'has no number as its ID'),
+    (word) => {
+      const others = Object.keys(word).filter((column) => isText(column) && typeof word[column] !== 'string')
+      return others.length > 0 && `needs quotation marks around its ${others.join(', ')}`
+    },
+    (word) => {
+      const spoilt = Object.keys(word).filter((column) => /^(Word$|Trans)/.test(column) && isSpoilt(word[column]))
+      return spoilt.length > 0 && `has lost letters in ${spoilt.join(', ')}: save the file with the encoding "UTF-8"`
+    },
     (word) => {
       const other = numbers.get(word.ID)
       return Boolean(word.ID) && other !== word && `has the ID of "${other?.Word}", ${word.ID}`
@@ -107,7 +122,8 @@ function apply<Entry>(
   )
 }
 
-const nameOf = ({ ID, Word }: Row) => (isEmpty(Word) ? `the word ${ID}` : `"${Word}"`)
+const nameOf: Check<Row> = ({ ID, Word }, index) =>
+  (!isEmpty(Word) && `"${Word}"`) || (ID ? `the word ${ID}` : `row ${Number(index) + 1}`)
 
 /** What a folder with these files says by mistake: with the file and the entry, in sentences. */
 export function findFaults(content: SampleContent, files: Names, published: Published): string[] {

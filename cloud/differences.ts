@@ -1,7 +1,7 @@
 import type { SampleContent } from '../local-cloud/content/readContent'
 import type { Fields } from '../local-cloud/documentValues'
 import { isDraft, type Row, readWords, rowsOf } from './Course'
-import { addWithdrawn, type Collection, type Collections } from './documentChanges'
+import { addWithdrawn, type Collection, type Collections, keyOf } from './documentChanges'
 import { isSame } from './isSame'
 import { courseIn, type Published } from './Published'
 
@@ -26,12 +26,15 @@ const isAnother = (row: Row, before: Row) =>
 
 function compareWords(course: string, words: Row[], published: Row[]): Differences {
   const before = new Map(published.map((row) => [row.ID, row]))
+  const texts = new Set(published.map(({ Word }) => Word))
   const numbers = new Set(words.map(({ ID }) => ID))
   const pairs = words.flatMap((row) => {
     const former = before.get(row.ID)
     return former && !isSame(row, former) ? [{ row, former }] : []
   })
-  const replaced = pairs.filter(({ row, former }) => isAnother(row, former))
+  // Also when only the column of the words was sorted, or has moved by a row.
+  const isMoved = ({ Word }: Row, former: Row) => Word !== former.Word && texts.has(Word)
+  const replaced = pairs.filter(({ row, former }) => isAnother(row, former) || isMoved(row, former))
   const namesOf = (rows: Row[]) => rows.map(({ Word }) => Word)
   return {
     news: [
@@ -50,6 +53,23 @@ function compareWords(course: string, words: Row[], published: Row[]): Differenc
     ],
   }
 }
+
+/** Words that no learner meets. A course that isn't divided shows all of them. */
+function findHidden(course: string, words: Row[], subtopics: Collection = {}): Row[] {
+  const parts = Object.values(subtopics).filter(({ languageTitle }) => languageTitle === course)
+  const listed = new Set(parts.flatMap((part) => (part.outdated ? [] : ((part.words ?? []) as unknown[]).map(String))))
+  return parts.length === 0 ? [] : words.filter(({ ID }) => !listed.has(`${ID}`))
+}
+
+/** By a sponsor's id and "m" or "w". The database gives lists back as records. */
+type Jerseys = Record<string, Record<string, object> | undefined>
+
+/** Learners wear a jersey by its place. One may get another picture there. */
+const hasMovedJerseys = (before: Jerseys[string] = {}, after: Jerseys[string] = {}) =>
+  Object.entries(before).some(([gender, files]) => {
+    const now = Object.values(after[gender] ?? {})
+    return Object.values(files).some((file, place) => !now[place] || (now[place] !== file && now.includes(file)))
+  })
 
 const isOutdated = (entry?: Fields) => Boolean(entry?.outdated)
 
@@ -89,15 +109,29 @@ export function findDifferences(content: SampleContent, published: Published): D
   const before: Collections = { ...published.documents, Communities: published.database.Communities as Collection }
   const after: Collections = addWithdrawn(documents, published.documents)
   after.Communities = (content.database.Communities ?? before.Communities) as Collection
+  const jerseys = (published.database.SponsorTrikots ?? {}) as Jerseys
+  const newJerseys = (content.database.SponsorTrikots ?? jerseys) as Jerseys
   const all = [
     ...Object.keys(withdrawals).map((name) => compareEntries(name, before[name] ?? {}, after[name] ?? {})),
-    ...Object.values(documents.Courses).map((entry) =>
-      compareWords(
-        `${entry.language} ${entry.title}`,
-        readWords(content, entry),
-        rowsOf(courseIn(published, entry.language, entry.title)),
+    {
+      news: [],
+      losses: list(
+        'sponsors with jerseys that have another place, so that learners wear another one',
+        Object.keys(newJerseys).filter((id) => hasMovedJerseys(jerseys[id], newJerseys[id])),
       ),
-    ),
+    },
+    ...Object.values(documents.Courses).map((entry) => {
+      const [words, former] = [readWords(content, entry), rowsOf(courseIn(published, entry.language, entry.title))]
+      const known = new Set(findHidden(keyOf(entry), former, before.Subtopics).map(({ ID }) => ID))
+      const hidden = findHidden(keyOf(entry), words, after.Subtopics).filter(({ ID }) => !known.has(ID))
+      const course = `${entry.language} ${entry.title}`
+      const { news, losses } = compareWords(course, words, former)
+      const told = list(
+        `${course}, words that nobody meets, as no entry of "Subtopics" lists their IDs`,
+        hidden.map(({ Word }) => Word),
+      )
+      return { news, losses: [...losses, ...told] }
+    }),
   ]
   return { news: all.flatMap(({ news }) => news), losses: all.flatMap(({ losses }) => losses) }
 }

@@ -20,7 +20,8 @@ export const dropMissingWords = (subtopics: Collection, words: Record<string, Re
   map(subtopics, (fields) => {
     const known = words[`${fields.languageTitle}`]
     if (!known || !Array.isArray(fields.words)) return fields
-    const left = fields.words.filter((id) => known.has(`${id}`))
+    // Editors may write numbers, which devices don't find among texts.
+    const left = fields.words.map(String).filter((id) => known.has(id))
     const isGone = left.length === 0 && fields.words.length > 0
     return { ...fields, words: left, ...(isGone && { outdated: true }) }
   })

@@ -215,6 +215,10 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       { ID: 10, Word: 'owl', Transde: 'Eule', Picture: 'owl.png' },
       { ID: 11, Word: ' ', Transde: 'Ziege' },
       { ID: 12, Word: 'fox' },
+      { ID: '13', Word: 'rat', Transde: 'Ratte' },
+      { ID: 14, Word: 100, Transde: 'hundert' },
+      { ID: 15, Word: 'bear', Transde: 'BÃ¤r' },
+      { ID: '', Word: '', Transde: 'x' },
     ])
     expect(await refusal()).toEqual([
       'words.json: "ewe" has the ID 5, and had 4 so far',
@@ -225,6 +229,11 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       `words.json: "owl" lacks owl.png in the course's archives`,
       'words.json: the word 11 has no text',
       'words.json: "fox" lacks its translation into de',
+      'words.json: "rat" has the ID "13", which must be a number without quotation marks',
+      'words.json: "100" needs quotation marks around its Word',
+      'words.json: "bear" has lost letters in Transde: save the file with the encoding "UTF-8"',
+      'words.json: row 14 has no text',
+      'words.json: row 14 has no number as its ID',
     ])
     edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { monoLingual: true }))
     edit('files/words.json', (rows) => [{ ...rows[0], Definition: 'It barks.' }, rows[1]])
@@ -232,6 +241,22 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
     // Nobody sees a course that is still being made.
     edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { version: 0.5 }))
     await upload()
+  })
+
+  test('files that cannot be read', async () => {
+    writeCourse(folder, { title: 'Small', words: first })
+    const file = path.join(folder, 'files/words.json')
+    const cases: [content: string | Buffer, message: string][] = [
+      ['[\n{"ID": 1,\n}]', 'bracket is missing or too many (Expected double-quoted property name in line 3)'],
+      ['[\n{"a": "{", "b": {"a": 1},\n"a" : 2}]', 'line 3: "a" stands there for the second time'],
+      [Buffer.from('[{"Word": "Bär"}]', 'latin1'), 'save it with the encoding "UTF-8"'],
+    ]
+    for (const [content, message] of cases) {
+      fs.writeFileSync(file, content)
+      expect(`${await refusal()}`).toContain(message)
+    }
+    fs.rmSync(file)
+    expect(await refusal()).toEqual([`${file} isn't there`])
   })
 
   test('courses, topics and sponsors', async () => {
@@ -281,7 +306,7 @@ test('what learners would lose is told first, and sent only when that is approve
       ),
       SponsorTrikots: Object.fromEntries(Object.keys(ends).map((id) => [id, { m: ['a.png'], w: ['b.png'] }])),
     }))
-  writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1'], wild: ['2'] } })
+  writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1', '3'], wild: ['2'] } })
   sponsors({ 0: future, 7: future, 8: future })
   draw('a dog')
   await upload()
@@ -300,6 +325,7 @@ test('what learners would lose is told first, and sent only when that is approve
   const second = { 1: ['dog', 'der Hund'], 3: ['hen', 'Henne'] } as typeof first
   writeCourse(folder, { title: 'Small', words: second, subtopics: { tame: ['1'] } })
   sponsors({ 0: future, 8: past })
+  edit('database.json', ({ SponsorTrikots }) => void SponsorTrikots[0].m.unshift('c.png'))
   draw('a cat')
   writes = 0
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
@@ -309,11 +335,20 @@ test('what learners would lose is told first, and sent only when that is approve
     losses: [
       'parts of topics that are withdrawn (1): wild',
       'sponsors that are withdrawn (2): 7, 8',
+      'sponsors with jerseys that have another place, so that learners wear another one (1): 0',
       'English Small, words that go, with what was learnt in them (1): cat',
       'English Small, numbers that get another word, which learners of the former one seem to know (1): 3 "cow" → "hen"',
+      'English Small, words that nobody meets, as no entry of "Subtopics" lists their IDs (1): hen',
       `files that devices keep as they were, until they get new names (1): ${picture}`,
     ],
   })
+  // Only the column of the words has moved by a row.
+  writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1', '3'], wild: ['2'] } })
+  edit('files/words.json', (rows) =>
+    rows.map((row: object, index: number) => ({ ...row, Word: rows.at(index - 1).Word })),
+  )
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
+  expect(told.losses.join()).toContain('(3): 1 "dog" → "cow", 2 "cat" → "dog", 3 "cow" → "cat"')
   writeCourse(folder, { title: 'Other', words: first })
   sponsors({ 0: future, 7: future, 8: future })
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')

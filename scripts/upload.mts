@@ -55,7 +55,9 @@ try {
     async approve({ news, losses }) {
       for (const line of news) console.log(line)
       if (losses.length === 0) return true
-      console.log(`\nLearners lose by this:\n${losses.map((line) => `- ${line}`).join('\n')}\n`)
+      console.log(
+        `\nLook at this once more, as learners would lose by it:\n${losses.map((line) => `- ${line}`).join('\n')}\n`,
+      )
       if (confirm || process.stdin.isTTY) return confirm || ask()
       console.log(`If all of it is meant: npm run upload -- ${folder} --confirm`)
       return false

@@ -2,6 +2,7 @@ import fs from 'node:fs'
 import path from 'node:path'
 import type { Sense } from '../functions/Sense'
 import { packTexts } from './packTexts'
+import { readJson } from './readFiles'
 
 export interface SampleAccount {
   uid: string
@@ -45,14 +46,7 @@ export const OF_PEOPLE = [
  * times and months are moved: what they did yesterday, they did yesterday.
  */
 export function readContent(folder: string, now = new Date()): SampleContent {
-  const read = (file: string) => {
-    const text = fs.readFileSync(path.join(folder, file), 'utf8')
-    try {
-      return JSON.parse(text)
-    } catch (error) {
-      throw new Error(`${file}: ${(error as Error).message}`)
-    }
-  }
+  const read = (file: string) => readJson(folder, file)
   const readList = (file: string) => (fs.existsSync(path.join(folder, file)) ? read(file) : [])
   const database = read('database.json')
   for (const part of ['SyncVersions', 'Translations'])

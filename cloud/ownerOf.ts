@@ -45,6 +45,11 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
         method,
         body,
         headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json', ...headers },
+      }).catch((error: Error) => {
+        const host = new URL(url).host
+        throw new Error(
+          `No connection to ${host} (${error.message}). Begin the upload again: it brings what is missing.`,
+        )
       })
     let response = await request()
     if (response.status === 401) {

@@ -26,11 +26,14 @@ export interface Offer {
   displayLanguages: DisplayLanguage[]
 }
 
+/** For what lies on the device. */
+const PATIENCE_MS = 3000
+
 /** The sponsor of a link may come late. It has courses of its own, perhaps none of the language that was chosen. */
 export async function renewOffer(store: ApplicationStore, offer: Offer, courseLanguage: string) {
   const sponsor = await lookAgainForSponsor(store, offer.sponsor)
   if (sponsor === offer.sponsor) return { offer, courseLanguage }
-  const languages = await extra(store.logger, () => loadLanguages(store, sponsor))
+  const languages = await extra(store.logger, () => loadLanguages(store, sponsor), PATIENCE_MS)
   if (!languages) return { offer: { ...offer, sponsor }, courseLanguage }
   const [courses, locale] = [languages.targetLanguages, getCurrentLocale()]
   return {

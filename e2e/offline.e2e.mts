@@ -12,12 +12,15 @@ const app = serveApp()
 
 /** Stands between the browser and the app. A new version differs in the name of one script. */
 async function openWay() {
-  const way = { version: 1, isSilent: false, breaksOff: false, stalls: false }
+  const way = { version: 1, isSilent: false, breaksOff: false, stalls: false, isFirstVisit: false }
   const script = /index-[0-9a-f]{32}/.exec(await (await fetch(app.url())).text())?.[0] ?? ''
   const server = createServer(async ({ url = '/' }, response) => {
     while (way.isSilent) await pause(100)
     while (way.stalls && url.startsWith('/_expo/')) await pause(100)
     if (way.breaksOff && url.startsWith('/_expo/')) return response.destroy()
+    // Slow fonts, and a visit that is too short for the rest of the app.
+    if (way.isFirstVisit && url.startsWith('/fonts/')) await pause(6000)
+    if (way.isFirstVisit && url === '/app-files.json') return response.destroy()
     const answer = await fetch(app.url() + url.replace(/index-\d+(?=\.)/, script))
     const type = answer.headers.get('content-type') ?? ''
     const body = Buffer.from(await answer.arrayBuffer())
@@ -47,8 +50,10 @@ const storedBy = (page: Page) =>
   })
 
 test('the app opens without a connection once it has been visited', async () => {
-  const page = await app.open({ storageState: undefined })
-  await page.getByText('Welcome to Quorvo!').waitFor()
+  const { way, baseURL } = await openWay()
+  way.isFirstVisit = true
+  const page = await app.open({ baseURL })
+  await (await findLogin(page)).waitFor()
   await page.evaluate(async () => {
     await document.fonts.ready
     const loaded = performance.getEntriesByType('resource').map(({ name }) => name)

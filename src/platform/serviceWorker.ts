@@ -1,5 +1,3 @@
-const STRAGGLERS_MS = 2000
-
 /** Only for the browser: resolves once public/sw.js serves this page, so that stored files have their addresses. */
 export async function startServiceWorker(): Promise<void> {
   const { serviceWorker } = navigator
@@ -10,14 +8,14 @@ export async function startServiceWorker(): Promise<void> {
   )
   await serviceWorker.register('/sw.js')
   const { active } = await serviceWorker.ready
-  const tellLoaded = (since: number) => {
-    const entries = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    active?.postMessage(entries.filter(({ responseEnd }) => responseEnd > since).map(({ name }) => name))
-  }
-  const now = performance.now()
-  tellLoaded(0)
-  // What was on its way at this moment, such as a font, doesn't pass the worker either.
-  setTimeout(() => tellLoaded(now), STRAGGLERS_MS)
+  const tell = (loaded: PerformanceEntry[]) => active?.postMessage(loaded.map(({ name }) => name))
+  tell(performance.getEntriesByType('resource'))
+  // What is on its way at this moment, such as a font, doesn't pass the worker either, however late it comes.
+  new PerformanceObserver((list) => {
+    const loaded = list.getEntries() as PerformanceResourceTiming[]
+    const missed = loaded.filter(({ name, workerStart }) => !workerStart && name.startsWith(`${location.origin}/`))
+    if (missed.length > 0) tell(missed)
+  }).observe({ type: 'resource' })
   if (!serviceWorker.controller) await controlled
 }
 

@@ -103,7 +103,7 @@ test.each([
   },
 )
 
-test('whoever is removed from a device gets their pushes on the others only', async () => {
+test('whoever is removed from a device gets their pushes on the others only, and leaves none of their own words', async () => {
   const { store, database, signIn, auth } = await openDevice()
   await signIn(anna)
   const { user } = store
@@ -111,8 +111,18 @@ test('whoever is removed from a device gets their pushes on the others only', as
   cloud.write(`users/${user.getFirebaseId()}/notificationTokens`, ['token', 'of another device'])
   // The learners of a device are listed when nobody is signed in.
   await auth.signOut()
+  const files = await import('#/platform/files')
+  const { SharedStorageService } = await import('#/core/SharedStorageService')
+  const shared = new SharedStorageService()
+  const ownFile = `/German/__${user.getFirebaseId()}__Personal/dog.png`
+  for (const path of [ownFile, '/German/__ben__Personal/dog.png', '/German/Basic/dog.png'])
+    await files.writeText(path, '')
+  for (const id of [user.getFirebaseId(), 'ben']) await shared.addWordsToIndex(id, 'de', ['dog'], [])
   const { forgetUser } = await import('./forgetUser')
   await forgetUser(user, store.logger)
+  expect(await files.list('/German')).toEqual(['__ben__Personal', 'Basic'])
+  expect(await shared.isWordInIndices(user.getFirebaseId(), 'dog')).toEqual([])
+  expect(await shared.isWordInIndices('ben', 'dog')).toEqual(['de'])
   expect([Object.values(tokens() ?? {}), await database.getUsers()]).toEqual([['of another device'], []])
 })
 

@@ -1,9 +1,11 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { codeOf } from '#/basics/codeOf'
+import { personalTitle } from '#/core/courseTitle'
 import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
+import { list, remove } from '#/platform/files'
 import { getPushToken } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
@@ -22,6 +24,14 @@ async function endPushes(user: UserModel, logger: Logger): Promise<void> {
   await auth.signOut(new FirebaseDatabaseService(user, logger).removeNotificationToken(id, token))
 }
 
+/** The pictures and sounds of the user's own words lie in a folder for each language and course. */
+async function removeOwnFiles(firebaseId: string): Promise<void> {
+  const ownCourse = personalTitle(firebaseId, '')
+  for (const language of await list('/'))
+    for (const course of await list(`/${language}`))
+      if (course.startsWith(ownCourse)) await remove(`/${language}/${course}`)
+}
+
 /** Removes somebody from the device who keeps the account. */
 export async function forgetUser(user: UserModel, logger: Logger): Promise<void> {
   await extra(logger, () => endPushes(user, logger), CLOUD_PATIENCE_MS)
@@ -34,6 +44,7 @@ export async function forgetDeletedUser(user: UserModel, logger: Logger): Promis
   if (id) {
     await new SharedStorageService().removeUser(id)
     await ProfilePictureHelper.removePhoto(id)
+    await removeOwnFiles(id)
   }
   try {
     // Last, so that a second try can finish the work.

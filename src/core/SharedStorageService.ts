@@ -1,5 +1,5 @@
 import { readOwn } from '#/platform/ownWindow'
-import { changeItem, getItem, removeItem, setItem } from '#/platform/sharedStore'
+import { changeItem, getItem, listKeys, removeItem, setItem } from '#/platform/sharedStore'
 import { AppConfig } from './AppConfig'
 import { EncryptionHelper } from './EncryptionHelper'
 import { UserModel } from './records/UserModel'
@@ -85,10 +85,15 @@ export class SharedStorageService {
     return user
   }
 
-  /** Somebody else may be learning by now. */
-  removeUser(firebaseId: string): Promise<void> {
+  /** With the index of the user's own words, and the list of files that these still lack. */
+  async removeUser(firebaseId: string): Promise<void> {
+    for (const key of await listKeys(APP_INDICES_GROUP))
+      if (key.includes(firebaseId)) await removeItem(APP_INDICES_GROUP, key)
+    for (const key of await listKeys(APP_GROUP))
+      if (key.startsWith(`mediaFiles.${firebaseId}`)) await removeItem(APP_GROUP, key)
+    // Somebody else may be learning by now.
     const isOwn = (text: string) => JSON.parse(text)?.FirebaseId === firebaseId
-    return changeItem(APP_GROUP, 'user', (text) => (text && !isOwn(text) ? text : 'null'))
+    await changeItem(APP_GROUP, 'user', (text) => (text && !isOwn(text) ? text : 'null'))
   }
 
   setColorPrimary(color: string): Promise<void> {

@@ -48,6 +48,12 @@ export async function changeItem(group: string, key: string, change: (value: str
   }
 }
 
+export async function listKeys(group: string): Promise<string[]> {
+  const database = await getGroup(group)
+  const rows = await database.getAllAsync<{ key: string }>('SELECT key FROM entries')
+  return rows.map(({ key }) => key)
+}
+
 export async function removeItem(group: string, key: string): Promise<void> {
   const database = await getGroup(group)
   await database.runAsync('DELETE FROM entries WHERE key = ?', key)

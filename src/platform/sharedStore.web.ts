@@ -1,4 +1,4 @@
-import { createStore, del, get, set, update } from 'idb-keyval'
+import { createStore, del, get, keys, set, update } from 'idb-keyval'
 
 const entries = createStore('app-groups', 'entries')
 
@@ -10,5 +10,8 @@ export const setItem = (group: string, key: string, value: string): Promise<void
 /** Another window may be changing the entry, too: neither change is lost. */
 export const changeItem = (group: string, key: string, change: (value: string | null) => string): Promise<void> =>
   update<string>([group, key], (value) => change(value ?? null), entries)
+
+export const listKeys = async (group: string): Promise<string[]> =>
+  (await keys<[group: string, key: string]>(entries)).flatMap(([own, key]) => (own === group ? key : []))
 
 export const removeItem = (group: string, key: string): Promise<void> => del([group, key], entries)

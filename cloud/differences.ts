@@ -104,34 +104,39 @@ function compareEntries(collection: string, before: Collection, after: Collectio
   }
 }
 
+const compareJerseys = (before: Jerseys, after: Jerseys): Differences => ({
+  news: [],
+  losses: list(
+    'sponsors with jerseys that have another place, so that learners wear another one',
+    Object.keys(after).filter((id) => hasMovedJerseys(before[id], after[id])),
+  ),
+})
+
 export function findDifferences(content: SampleContent, published: Published): Differences {
   const documents = content.documents as Collections
   const before: Collections = { ...published.documents, Communities: published.database.Communities as Collection }
   const after: Collections = addWithdrawn(documents, published.documents)
   after.Communities = (content.database.Communities ?? before.Communities) as Collection
-  const jerseys = (published.database.SponsorTrikots ?? {}) as Jerseys
-  const newJerseys = (content.database.SponsorTrikots ?? jerseys) as Jerseys
+
+  const compareCourse = (entry: Fields): Differences => {
+    const [words, former] = [readWords(content, entry), rowsOf(courseIn(published, entry.language, entry.title))]
+    const course = `${entry.language} ${entry.title}`
+    const known = new Set(findHidden(keyOf(entry), former, before.Subtopics).map(({ ID }) => ID))
+    const hidden = findHidden(keyOf(entry), words, after.Subtopics).filter(({ ID }) => !known.has(ID))
+    const { news, losses } = compareWords(course, words, former)
+    const told = list(
+      `${course}, words that nobody meets, as no entry of "Subtopics" lists their IDs`,
+      hidden.map(({ Word }) => Word),
+    )
+    return { news, losses: [...losses, ...told] }
+  }
   const all = [
     ...Object.keys(withdrawals).map((name) => compareEntries(name, before[name] ?? {}, after[name] ?? {})),
-    {
-      news: [],
-      losses: list(
-        'sponsors with jerseys that have another place, so that learners wear another one',
-        Object.keys(newJerseys).filter((id) => hasMovedJerseys(jerseys[id], newJerseys[id])),
-      ),
-    },
-    ...Object.values(documents.Courses).map((entry) => {
-      const [words, former] = [readWords(content, entry), rowsOf(courseIn(published, entry.language, entry.title))]
-      const known = new Set(findHidden(keyOf(entry), former, before.Subtopics).map(({ ID }) => ID))
-      const hidden = findHidden(keyOf(entry), words, after.Subtopics).filter(({ ID }) => !known.has(ID))
-      const course = `${entry.language} ${entry.title}`
-      const { news, losses } = compareWords(course, words, former)
-      const told = list(
-        `${course}, words that nobody meets, as no entry of "Subtopics" lists their IDs`,
-        hidden.map(({ Word }) => Word),
-      )
-      return { news, losses: [...losses, ...told] }
-    }),
+    compareJerseys(
+      (published.database.SponsorTrikots ?? {}) as Jerseys,
+      (content.database.SponsorTrikots ?? {}) as Jerseys,
+    ),
+    ...Object.values(documents.Courses).map(compareCourse),
   ]
   return { news: all.flatMap(({ news }) => news), losses: all.flatMap(({ losses }) => losses) }
 }

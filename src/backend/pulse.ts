@@ -8,7 +8,7 @@ import { path } from './path'
 
 /** In ms: how long an answer may take before the line is looked at. */
 const PATIENCE = 3000
-/** As many tiny requests run at once. Android's network library lets others wait behind five. */
+/** As many tiny requests run at once. Browsers and Android let no more than five or six run to the same host. */
 const MOST_REQUESTS = 4
 /** Over a living line, the database may also take so many times as long as a tiny request. */
 const DATABASE_SHARE = 20
@@ -27,21 +27,20 @@ function startPace() {
     },
   }
 }
-const pace = startPace()
+const linePace = startPace()
+/** Beside something large, which holds up whatever else a weak line has to bring. */
+const uploadPace = startPace()
 const databasePace = startPace()
 
-/** In bytes: what keeps a weak line busy, so that it brings nothing meanwhile. */
-const LARGE = 30_000
-/** In bytes, since the latest answer. */
-let sent = 0
-/** In ms for each byte, as the latest answer beside something large has shown. */
-let weight = 0
-let busyUntil = 0
+/** In bytes. */
+const LARGE = 16_000
+let largeSince = 0
+const isUploading = () => Date.now() - largeSince < LONGEST
 /** Something goes out. */
 export function noteSending(bytes: number) {
-  sent += bytes
-  busyUntil = Math.max(busyUntil, Date.now()) + bytes * weight
+  if (bytes >= LARGE) largeSince = Date.now()
 }
+const lineSilence = () => Math.max(linePace.silence(), isUploading() ? uploadPace.silence() : 0)
 
 let signs = 0
 /** Something has come, be it a part of something long. */
@@ -52,22 +51,14 @@ export const noteSign = () => {
 const address = () =>
   project ? (project.databaseURL ?? `https://${project.projectId}-default-rtdb.firebaseio.com`) : localCloud().origin
 
-/** Where something on the device refuses the request below alone. */
-async function tryDatabase() {
-  // The app has taken it off a dead line.
-  if (isLineDead()) await hurry()
-  await connection()
-  noteSign()
-}
-
 /** Those that still wait for their answer, the oldest first. */
 let requests: AbortController[] = []
 
 /**
  * Any answer will do, also a refusal. It comes by a connection of its own, past whatever large is on its way; where that fills
- * the line, it comes late. Gives false when nothing gets through.
+ * the line, it comes late.
  */
-async function askForSign(): Promise<boolean> {
+async function askForSign(): Promise<void> {
   // The oldest stays: its answer tells whether the line is dead or slow.
   if (requests.length === MOST_REQUESTS) requests.splice(1, 1)[0].abort()
   const own = new AbortController()
@@ -75,22 +66,30 @@ async function askForSign(): Promise<boolean> {
   const begin = Date.now()
   try {
     await fetch(`${address()}/.json`, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: own.signal })
-  } catch {
-    if (own.signal.aborted) return true
+  } catch (error) {
+    if (own.signal.aborted) return
     requests = requests.filter((each) => each !== own)
-    return tryDatabase().then(
-      () => true,
-      () => false,
-    )
+    throw error
   }
-  const duration = Date.now() - begin
-  pace.note(duration)
-  if (sent > LARGE) weight = duration / sent
-  sent = 0
+  linePace.note(Date.now() - begin)
+  if (isUploading()) uploadPace.note(Date.now() - begin)
+  largeSince = 0
   noteSign()
   for (const each of requests.splice(0)) each.abort()
-  return true
+  // Once it is quick again, its death is to be found out as soon as any other's.
+  if (linePace.silence() > SHORTEST) setTimeout(() => askForSign().catch(() => {}), PATIENCE)
 }
+
+/** Where something on the device refuses that request alone. */
+async function tryDatabase() {
+  // The app has taken it off a dead line.
+  if (isLineDead()) await hurry()
+  await connection()
+  noteSign()
+}
+
+/** Rejects when nothing gets through. */
+const findSign = () => askForSign().catch(tryDatabase)
 
 let isChecking = false
 
@@ -99,24 +98,20 @@ async function checkLine() {
   isChecking = true
   const before = signs
   let isRefused = false
-  void askForSign().then((comes) => {
-    isRefused = !comes
+  findSign().catch(() => {
+    isRefused = true
   })
-  const begin = Date.now()
-  const patience = () => Math.min(pace.silence() + Math.max(0, busyUntil - begin), LONGEST)
   // Second by second: a device that has slept may have an answer in a moment.
-  for (let ms = 0; ms < patience() && signs === before && !isRefused; ms += 1000) await TimeoutHelper.timeout(1000)
+  for (let ms = 0; ms < lineSilence() && signs === before && !isRefused; ms += 1000) await TimeoutHelper.timeout(1000)
   // A device without any network knows that by itself.
   while (signs === before && (await hasNetwork())) {
     noteLine(true)
-    void askForSign()
+    findSign().catch(() => {})
     // So each but the oldest, which stays, has as much time as the slowest of the latest answers took.
-    await TimeoutHelper.timeout(pace.silence() / 2 / (MOST_REQUESTS - 1))
+    await TimeoutHelper.timeout(lineSilence() / 2 / (MOST_REQUESTS - 1))
   }
   noteLine(false)
   isChecking = false
-  // Once it is quick again, its death is to be found out as soon as any other's.
-  if (signs !== before && pace.silence() > SHORTEST) setTimeout(checkLine, PATIENCE)
 }
 
 let isDatabaseAsked = false
@@ -136,7 +131,7 @@ async function checkDatabase() {
   const isSilentFor = async (ms: number) => !(await Promise.race([answer, TimeoutHelper.timeout(ms)]))
   for (let patience = 1; await isSilentFor(patience * databasePace.silence()); patience *= 2) {
     const start = Date.now()
-    await Promise.race([askForSign(), TimeoutHelper.timeout(PATIENCE)])
+    await Promise.race([askForSign(), TimeoutHelper.timeout(PATIENCE)]).catch(() => {})
     // The device may have slept meanwhile.
     const needed = Math.min(Date.now() - start, PATIENCE)
     const isDead = await isSilentFor(patience * DATABASE_SHARE * needed)

@@ -112,6 +112,18 @@ const compareJerseys = (before: Jerseys, after: Jerseys): Differences => ({
   ),
 })
 
+/** Each upload brings the app's texts along, from wherever it runs: the copy of the app there may be an old one. */
+function compareTexts(before: SampleContent['database'], after: SampleContent['database']): Differences {
+  const read = ({ SyncVersions, Translations }: SampleContent['database']) => ({
+    version: Number((SyncVersions as Fields | null)?.UiTranslations),
+    checksum: (Translations as { NativeLanguages?: Fields } | null)?.NativeLanguages?.checksum,
+  })
+  const [known, own] = [read(before), read(after)]
+  const isOlder = known.checksum !== undefined && known.checksum !== own.checksum && own.version < known.version
+  const loss = "newer texts of the app's screens: this copy of the app is older than the one that uploaded last"
+  return { news: [], losses: isOlder ? [loss] : [] }
+}
+
 export function findDifferences(content: SampleContent, published: Published): Differences {
   const documents = content.documents as Collections
   const before: Collections = { ...published.documents, Communities: published.database.Communities as Collection }
@@ -136,6 +148,7 @@ export function findDifferences(content: SampleContent, published: Published): D
       (published.database.SponsorTrikots ?? {}) as Jerseys,
       (content.database.SponsorTrikots ?? {}) as Jerseys,
     ),
+    compareTexts(published.database, content.database),
     ...Object.values(documents.Courses).map(compareCourse),
   ]
   return { news: all.flatMap(({ news }) => news), losses: all.flatMap(({ losses }) => losses) }

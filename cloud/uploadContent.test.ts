@@ -349,6 +349,11 @@ test('what learners would lose is told first, and sent only when that is approve
   )
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(told.losses.join()).toContain('(3): 1 "dog" → "cow", 2 "cat" → "dog", 3 "cow" → "cat"')
+  // By somebody whose copy of the app has later texts.
+  cloud.database.write('Translations/NativeLanguages/checksum', 'another')
+  cloud.database.write('SyncVersions/UiTranslations', Date.now())
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
+  expect(told.losses[0]).toMatch(/^newer texts of the app's screens/)
   writeCourse(folder, { title: 'Other', words: first })
   sponsors({ 0: future, 7: future, 8: future })
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')

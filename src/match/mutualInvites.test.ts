@@ -4,12 +4,14 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
+import { MatchUserModel } from '#/core/records/MatchUserModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { noteLine } from '#/platform/deadLine'
 import { reset } from '#/storage/deviceDouble'
 import { LocalDatabaseService, logger } from '#/storage/testService'
+import type { LiveMatch } from './screen/LiveMatch'
 
 jest.mock('#/platform/alerts')
 
@@ -127,6 +129,38 @@ test('over a line that has died unnoticed, accepting fails soon, and the invitat
   noteLine(false)
   expect(isOffline(failure)).toBe(true)
   expect(anna.inbox()).toHaveLength(1)
+})
+
+test('a bot whose rematch was given up over such a line doesn’t come with it later', async () => {
+  const anna = await makePlayer('Anna')
+  const { askForRematch } = await import('./screen/rematch')
+  jest.spyOn(LocalDatabaseService.prototype, 'getUserLanguageByLanguageAndTitle').mockResolvedValue(course)
+  const { store, user, firebaseDatabaseService: service } = anna.matches
+  Object.assign(store, { matchService: anna.matches })
+  const [own, opponent] = [
+    { userID: anna.id, collectedPoints: true },
+    { userID: '0', userName: 'Mina' },
+  ]
+  const live = {
+    ...{ store, user, cloud: service, params: { matchID: 'm' }, isBotMatch: true, isOpen: true },
+    ...{ own: MatchUserModel.createFromObject(own), opponent: MatchUserModel.createFromObject(opponent) },
+    ...{ warn: () => () => {}, update() {} },
+  } as unknown as LiveMatch
+  const make = service.createDuzuDuver
+  const making = jest.spyOn(service, 'createDuzuDuver').mockImplementationOnce(async (...match) => {
+    noteLine(true)
+    await pause(50)
+    noteLine(false)
+    return make.apply(service, match)
+  })
+  const leave = jest.fn()
+  const invitations = () => Object.keys(cloud.read(`duzuDuverInvites/${anna.id}/nowReady`) ?? {}).length
+  await anna.run(() => askForRematch(live, leave))
+  await making.mock.results[0].value
+  await pause(50)
+  expect([leave.mock.calls.length, invitations()]).toEqual([0, 0])
+  await anna.run(() => askForRematch(live, leave))
+  expect([leave.mock.calls.length, invitations()]).toEqual([1, 1])
 })
 
 test('a line that breaks for an instant while the match is being joined costs no invitation', async () => {

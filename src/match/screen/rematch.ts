@@ -13,7 +13,7 @@ import { createBotFromParams } from '../opponents'
 import type { LiveMatch } from './LiveMatch'
 
 /** The same bot, grown by what it has won. */
-async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course: UserLanguageModel) {
+async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course: UserLanguageModel, goOn: () => void) {
   const bot = createBotFromParams(
     opponent.getUserName(),
     opponent.getUserCharacter(),
@@ -23,6 +23,7 @@ async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course:
   )
   const [language, title] = [opponent.getLanguage(), opponent.getTitle()]
   const match = await store.matchService.createBotMatch(user, course, bot, language, title)
+  goOn()
   await inviteFromBot(cloud, user.getFirebaseId(), match)
 }
 
@@ -61,7 +62,7 @@ async function challengeAgain(live: LiveMatch, isStillThere: () => boolean): Pro
   const course = await database.getUserLanguageByLanguageAndTitle(user, own.getLanguage(), own.getTitle())
   if (!course) return false
   if (live.isBotMatch) {
-    await challengeBot(live, course)
+    await ask(user, `bot after ${params.matchID}`, (goOn) => challengeBot(live, course, goOn))
     return true
   }
   const isFirst = () => cloud.rematchAvailable(params.matchID)

@@ -34,8 +34,9 @@ export function useAccountMaker() {
         ]),
       )
       if (triesAgain) return makeAccount(newcomer)
-      // What is still under way signs nobody in any more.
+      // What is still under way signs nobody in any more, nor does the way back to the start.
       beginSignIn(store)
+      store.isFirstLoad = false
       return false
     }
   }

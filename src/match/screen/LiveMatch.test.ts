@@ -130,6 +130,15 @@ test('who goes on in a second window loses nothing to the first one', async () =
   live.close()
 })
 
+test('who has played on another device goes on from there', async () => {
+  const { live, tell, matchID } = await openMatch(makeRecord(started))
+  await live.addScore()
+  await tell(makeRecord({ ...started, home: { ...ready, score: 6, errors: 2 } }))
+  await live.addScore()
+  expect(mockTellCounts).toHaveBeenLastCalledWith(matchID, 'homeUser', 7, 2, 0, '', false)
+  live.close()
+})
+
 test('who is ready in one window stays so when another one is left', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord())
   live.userReady()

@@ -297,6 +297,8 @@ export class LiveMatch {
 
     // The record never stays behind what this device has counted.
     const behind = record.getUserByType(userType)
+    // Whoever goes on here after playing on another device adds to what they have there.
+    if (!own.hasCollectedPoints()) takeHigherCounts(own, behind)
     const isBehind = own.getScore() > behind.getScore() || own.getErrors() > behind.getErrors()
     // What is on its way comes back here in several steps. Each would send it again, without end.
     if (isBehind && this.countsUnderWay === 0) void this.tellCounts()

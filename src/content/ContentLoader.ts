@@ -55,10 +55,11 @@ export class ContentLoader {
   setError: ((hasError: boolean) => void) | null = null
   /** New words or topics are there; those of a new course come long before its pictures. The application store listens. */
   tellNewContent: (user: UserModel) => void = () => {}
-  /** They stay, so that a broken course isn't downloaded again whenever the app comes to the front. */
-  runningAssetDownloads: Record<string, Promise<void>> = {}
-  /** When the line may be tried again for those that it has cost packages. */
-  nextAssetDownloads: Record<string, number> = {}
+  /**
+   * They stay, so that a broken course isn't downloaded again whenever the app comes to the front. What a bad line has cost may
+   * be tried anew after `end`.
+   */
+  runningAssetDownloads: Record<string, { isDone: Promise<void>; end: number }> = {}
   private readonly sharedWork = new Map<string, Promise<unknown>>()
 
   user = UserModel.createDummyUser()

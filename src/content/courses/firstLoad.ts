@@ -87,16 +87,20 @@ export const firstLoad = {
     return words
   },
 
+  _hasTriedAssets(this: ContentLoader, language: string, title: string, type: AssetType): boolean {
+    const download = this.runningAssetDownloads[language + title + type]
+    return download !== undefined && Date.now() < download.end
+  },
+
   /** Once in a run of the app, unless the line was bad; who comes later waits for the same. */
   async _downloadAssets(this: ContentLoader, language: string, title: string): Promise<void> {
     const downloads = [IMAGES, SOUNDS].map((type) => {
       const key = language + title + type
-      if (this.nextAssetDownloads[key] <= Date.now()) {
-        delete this.nextAssetDownloads[key]
-        delete this.runningAssetDownloads[key]
+      if (!this._hasTriedAssets(language, title, type)) {
+        const isDone = this._downloadPackages(language, title, type, folderOf(language, title))
+        this.runningAssetDownloads[key] = { isDone, end: Number.POSITIVE_INFINITY }
       }
-      this.runningAssetDownloads[key] ??= this._downloadPackages(language, title, type, folderOf(language, title))
-      return this.runningAssetDownloads[key]
+      return this.runningAssetDownloads[key].isDone
     })
     await Promise.all(downloads)
   },
@@ -113,10 +117,7 @@ export const firstLoad = {
    * the course is to be loaded anew; a full phone must not do that with every start.
    */
   async _completePackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
-    const wasTried = [IMAGES, SOUNDS].every((type) => {
-      const key = language + title + type
-      return key in this.runningAssetDownloads && !(this.nextAssetDownloads[key] <= Date.now())
-    })
+    const wasTried = [IMAGES, SOUNDS].every((type) => this._hasTriedAssets(language, title, type))
     if (wasTried || (await this._getMissingPackages(language, title)).length === 0) return true
     await this._downloadAssets(language, title)
     for (const { PackagePath } of await this._getMissingPackages(language, title)) {
@@ -149,7 +150,7 @@ export const firstLoad = {
           if (attempt === attempts) {
             this.logger.logError(error, 'error_unziping_file_multiple_times')
             const isLineBad = !hasArrived && !isStorageFull(error) && codeOf(error) !== 'storage/object-not-found'
-            if (isLineBad) this.nextAssetDownloads[language + title + type] = Date.now() + pauseAfterAll
+            if (isLineBad) this.runningAssetDownloads[language + title + type].end = Date.now() + pauseAfterAll
             break
           }
           await TimeoutHelper.timeout(pauseBetween)

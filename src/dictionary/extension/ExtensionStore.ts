@@ -1,3 +1,4 @@
+import { AppConfig } from '#/core/AppConfig'
 import { UserModel } from '#/core/records/UserModel'
 import { SeedCoursesLanguagesTranslations } from '#/core/seeds/SeedCoursesLanguagesTranslations'
 import { SeedLocalesTranslations } from '#/core/seeds/SeedLocalesTranslations'
@@ -7,7 +8,7 @@ import { Logger } from './Logger'
 /** What the extension's screens share. Nothing of it is stored, and nobody is told of a change. */
 export class ExtensionStore {
   user = UserModel.createDummyUser()
-  colorPrimary = '#64d950'
+  colorPrimary = AppConfig.PRIMARY_COLOR
   /** As they were at the start. */
   dictionaryLanguages = ['en', 'de', 'es', 'fr', 'pt', 'it']
   readonly logger = new Logger()

@@ -71,8 +71,9 @@ test('strangers meet by a match link, answer each other and play again', async (
   await checkResult('strangers', before)
 
   await press(one, 'Send emoji')
-  await one.getByText('😄', { exact: true }).last().click()
-  await other.getByText('😄', { exact: true }).waitFor()
+  // One for which the list is to be scrolled.
+  await one.getByText('🤔', { exact: true }).last().click()
+  await other.getByText('🤔', { exact: true }).waitFor()
   // An open app takes what comes out of its inbox at once.
   await one.context().close()
   await press(other, 'Add friend')

@@ -119,19 +119,21 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
               )}
             />
           ) : (
-            <Grid
-              key={`${category} ${taps}`}
-              items={emojis?.categories[category as EmojiCategory] ?? []}
-              columns={5}
-              render={(emojiName) => (
-                <Emojis
-                  emojiName={emojiName}
-                  style={styles.emoji}
-                  touchable
-                  emojiPressed={() => close(() => emojiPressed(emojiName))}
-                />
-              )}
-            />
+            emojis && (
+              <Grid
+                key={`${category} ${taps}`}
+                items={emojis.categories[category as EmojiCategory]}
+                columns={5}
+                render={(emojiName) => (
+                  <Emojis
+                    emojiName={emojiName}
+                    style={styles.emoji}
+                    touchable
+                    emojiPressed={() => close(() => emojiPressed(emojiName))}
+                  />
+                )}
+              />
+            )
           )}
         </View>
         <View style={styles.cancel}>
@@ -170,7 +172,10 @@ interface GridProps<Item> {
   render(item: Item): ReactNode
 }
 
-/** Builds its rows when they come into view: some categories have hundreds of emojis. */
+/**
+ * Builds its rows when they come into view: some categories have hundreds of emojis. In the browser, a list that begins
+ * empty never gets further than its first rows: show this one when the items are there.
+ */
 function Grid<Item extends string | number>({ items, columns, render }: GridProps<Item>) {
   return (
     <FlatList

@@ -123,11 +123,13 @@ const { vw, vh } = ScreenMetrics.SafeArea
 
 /** Smaller on low screens, but always large enough for a finger. */
 const SIDE = Math.max(40, 100 * Math.min(vh - 5, 1))
+/** On low screens, the choice of the sound has to fit beneath it. */
+const PICTURE = Math.min(40 * vw, 20 * vh)
 
 const styles = StyleSheet.create({
   screen: { paddingTop: ScreenMetrics.statusBarHeight },
   content: { flexGrow: 1, gap: PADDING_MEDIUM, justifyContent: 'space-between', padding: PADDING_LARGE },
-  picture: { flexGrow: 1, alignSelf: 'center', width: 40 * vw, height: 40 * vw, maxHeight: 40 * vw },
+  picture: { flexGrow: 1, alignSelf: 'center', width: PICTURE, height: PICTURE, maxHeight: PICTURE },
   sounds: { flexDirection: 'row', justifyContent: 'center', gap: PADDING_MEDIUM },
   sound: {
     width: SIDE,

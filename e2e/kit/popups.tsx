@@ -3,14 +3,13 @@ import { t } from '#/texts/texts'
 import { PopupInfo } from '#/ui/popups/PopupInfo'
 import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
 import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
-import { color, type Group, noop, picture } from './samples'
+import { type Group, noop, picture } from './samples'
 
 export const popups = {
   popup: () => (
     <PopupInfoCenter
       closePopUp={noop}
       cancelable
-      colorPrimary={color}
       header={t('ALERT__DELETE_USER_TITLE')}
       picturePath={AppConfig.MASCOT_MAP.camera}
       infoText={t('ALERT__DELETE_USER_MESSAGE')}
@@ -25,7 +24,6 @@ export const popups = {
     <PopupInfoCenter
       closePopUp={noop}
       xClose={noop}
-      colorPrimary={color}
       header={t('CANCEL_FEEDBACK__TITLE')}
       infoText={t('CANCEL_FEEDBACK__TEXT')}
       showFeedbackText
@@ -40,7 +38,6 @@ export const popups = {
     <PopupInfoCenter
       closePopUp={noop}
       xClose={noop}
-      colorPrimary={color}
       header="Colours"
       picturePath={picture}
       pictureSize="fullWidth"
@@ -59,7 +56,6 @@ export const popups = {
       closePopUp={noop}
       xClose={noop}
       cancelable
-      colorPrimary={color}
       header={t('ALERT__DELETE_USER_TITLE')}
       popupAnimationPath={AppConfig.MASCOT_MAP.searchingOpponentAnimation}
       infoText={t('ALERT__DELETE_USER_MESSAGE')}

@@ -114,7 +114,7 @@ function Player({ type, words }: PlayerProps) {
         {Component && <Component key={index} ref={exercise} {...props} />}
         <CardSuccess count={successes} />
       </View>
-      {popup && <PopupInfoCenter colorPrimary={color} closePopUp={() => setPopup(undefined)} {...popup} />}
+      {popup && <PopupInfoCenter closePopUp={() => setPopup(undefined)} {...popup} />}
     </View>
   )
 }

@@ -90,7 +90,6 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
           secondaryButtonStyle="secondary"
           secondaryButtonAfterClose={train}
           primaryColoredButton={2}
-          colorPrimary={colorPrimary}
           cancelable
           closePopUp={closePopup}
           xClose={closePopup}

@@ -16,7 +16,6 @@ interface Props {
 /** Looks for an opponent as long as it is there. It closes when there is one, and when the search ends without. */
 export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props) {
   const store = useStore()
-  const colorPrimary = useStore((current) => current.colorPrimary)
   const [estimatedWaitingTime] = useState(() => estimateWait())
   const search = useRef<OpponentSearch>(undefined)
 
@@ -43,7 +42,6 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
         search.current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
       }}
       cancelable={false}
-      colorPrimary={colorPrimary}
       closePopUp={closePopup}
     />
   )

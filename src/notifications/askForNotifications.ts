@@ -14,7 +14,7 @@ const pictureSize = () => (Math.round(ScreenMetrics.AllArea.vh * 100) <= 600 ? '
 
 /** For whoever has refused notifications: the way to the system's settings, with the choice saved. Then `goOn` follows. */
 export function leadToSettings(
-  { colorPrimary, logger }: ApplicationStore,
+  { logger }: ApplicationStore,
   navigation: Navigation,
   save: () => Promise<void>,
   goOn = () => {},
@@ -32,7 +32,6 @@ export function leadToSettings(
   }
   const showPopup = () =>
     navigation.navigate('NavigateablePopupBottom', {
-      colorPrimary,
       cancelable: false,
       header: t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'),
       picturePath: AppConfig.MASCOT_MAP.unfriend,
@@ -72,7 +71,6 @@ export async function saveWithPermission(
 
   const buttonName = t('BUTTON_SETTINGS__ENABLE_NOTIFICATIONS')
   navigation.navigate('NavigateablePopupBottom', {
-    colorPrimary: store.colorPrimary,
     cancelable: false,
     pictureSize: pictureSize(),
     resize: 'contain',

@@ -39,7 +39,6 @@ export function MilestonePopup({ milestone, navigation, onClose }: Props) {
       resize="contain"
       stretchImage
       cancelable
-      colorPrimary={store.colorPrimary}
       primaryColoredButton={triggers.length}
       closePopUp={onClose}
       xClose={onClose}

@@ -132,7 +132,6 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       entries.setReminderSuccessScreenPopupsShown(id, offers + 1).catch(log)
       const { notificationTraining, notificationTrainingAnimation } = AppConfig.MASCOT_MAP
       navigation.navigate('NavigateablePopupBottom', {
-        colorPrimary: store.colorPrimary,
         primaryColoredButton: 2,
         cancelable: false,
         header: t('PUSH_NOTIFICATION_POPUP_TITLE'),

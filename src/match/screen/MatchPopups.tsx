@@ -25,7 +25,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   const colorPrimary = useStore((store) => store.colorPrimary)
   const close = () => live.update({ popUpType: '' })
   const closeStickers = () => live.update({ showNewStickerPopUp: false })
-  const note = { colorPrimary, cancelable: true, closePopUp: close, primaryButtonAction: close }
+  const note = { cancelable: true, closePopUp: close, primaryButtonAction: close }
 
   if (view.popUpType === 'afterStart') {
     // Nothing can be lost in the lobby, nor by those who have played to the end.
@@ -34,7 +34,6 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
       <PopupInfoCenter
         header={t('ALERT_MATCH__LEAVE_TITLE')}
         infoText={t(isPlaying ? 'ALERT_MATCH__LEAVE_AFTER_START_MESSAGE' : 'ALERT_MATCH__LEAVE_BEFORE_START_MESSAGE')}
-        colorPrimary={colorPrimary}
         cancelable
         closePopUp={close}
         primaryButtonText={t(isPlaying ? 'BUTTON__GIVE_UP' : 'BUTTON__LEAVE')}

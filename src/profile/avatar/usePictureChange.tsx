@@ -45,7 +45,6 @@ export function usePictureChange(navigation: Navigation, refusal: TextKey = 'GLO
         <Modal transparent>
           <PopupInfoCenter
             closePopUp={() => setNoRegistration(false)}
-            colorPrimary={store.colorPrimary}
             primaryColoredButton={2}
             header={t('ERROR_PLAYER_PROFILE__YOU_ARE_NOT_REGISTERED_TITLE')}
             infoText={t('ERROR_PLAYER_PROFILE__YOU_ARE_NOT_REGISTERED_MESSAGE')}

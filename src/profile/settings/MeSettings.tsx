@@ -93,7 +93,6 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
 
   const warnOfDeletion = () =>
     navigation.navigate('NavigateablePopupBottom', {
-      colorPrimary: store.colorPrimary,
       popupBackgroundColor: StyleConstants.COLORS.WHITE,
       cancelable: true,
       header: t('WARNING_ACCOUNT_DELETION__TITLE'),

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
-import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
 import { goBackFrom } from '#/ui/popups/popupRoute'
@@ -9,7 +8,6 @@ import { useSwitches } from './useSwitches'
 
 /** The two settings that matter right before a training or during a match. */
 export function SettingsPopupBottom({ navigation, route }: ScreenProps<'SettingsPopupBottom'>) {
-  const colorPrimary = useStore((current) => current.colorPrimary)
   const { settings, switchProps } = useSwitches()
   const { isDuzuDuver, startTraining, blockBackNavigationSecondary } = route.params ?? {}
   const goBack = () => goBackFrom({ navigation, route })
@@ -19,7 +17,6 @@ export function SettingsPopupBottom({ navigation, route }: ScreenProps<'Settings
       cancelable
       closePopUp={goBack}
       xClose={goBack}
-      colorPrimary={colorPrimary}
       component={
         <View style={styles.rows}>
           <SwitchRow

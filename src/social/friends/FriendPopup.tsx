@@ -21,13 +21,11 @@ interface Props {
 /** Somebody, a question about them, and the ways to say yes or not now. */
 export function FriendPopup({ screen, character, header, text, acceptText, accept }: Props) {
   const store = useStore()
-  const colorPrimary = useStore((store) => store.colorPrimary)
   const jersey = useLoaded(() => ProfilePictureHelper.getFriendAvatarPath(character, store), [character])
   const close = useClosing(screen, false)
   return (
     <PopupInfoBottom
       popupBackgroundColor={StyleConstants.COLORS.WHITE}
-      colorPrimary={colorPrimary}
       cancelable={false}
       // Nobody waits for it, but its place is kept.
       picturePath={jersey.failure ? undefined : (jersey.value ?? {})}

@@ -52,7 +52,6 @@ export interface ClosingPopupProps extends PopupContent, PopupButtonProps {
   xClose?: () => void
   /** A tap beside the card closes it. */
   cancelable?: boolean
-  colorPrimary?: string
   popupBackgroundColor?: string
   /** The picture fills the card's width instead of keeping its shape. */
   stretchImage?: boolean

@@ -6,6 +6,7 @@ import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { RegularText } from '../texts/RegularText'
 import { textStyles } from '../texts/textStyles'
+import { usePrimaryColor } from '../usePrimaryColor'
 import { PopupButton } from './PopupButton'
 import { type ClosingPopupProps, type PictureLook, PopupCard } from './PopupCard'
 import { type Slot, usePopupButtons } from './popupButtons'
@@ -23,7 +24,8 @@ export interface PopupInfoBottomProps extends ClosingPopupProps {
 
 /** The popup card that rises from the bottom edge. */
 export function PopupInfoBottom(props: PopupInfoBottomProps) {
-  const { closePopUp, xClose, colorPrimary = '', fourthButtonText, infoText, infoTextNoPicture } = props
+  const { closePopUp, xClose, fourthButtonText, infoText, infoTextNoPicture } = props
+  const colorPrimary = usePrimaryColor()
   const [typedText, setTypedText] = useState('')
   const motion = usePopupMotion('fadeInUpBig')
   const exit = { effect: 'fadeOutDownBig', layerDelay: 200 } as const

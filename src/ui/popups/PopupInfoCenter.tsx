@@ -4,6 +4,7 @@ import { StatusBarLook } from '../layout/AppFrame'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { textStyles } from '../texts/textStyles'
+import { usePrimaryColor } from '../usePrimaryColor'
 import { PopupButton } from './PopupButton'
 import { type ClosingPopupProps, type PictureLook, PopupCard } from './PopupCard'
 import { SLOTS, type Slot, usePopupButtons } from './popupButtons'
@@ -26,7 +27,8 @@ export interface PopupInfoCenterProps extends ClosingPopupProps {
 
 /** The popup card in the middle of the screen. */
 export function PopupInfoCenter(props: PopupInfoCenterProps) {
-  const { closePopUp, xClose, colorPrimary = '', pictureSize = '', stretchImage, fourthButtonText } = props
+  const { closePopUp, xClose, pictureSize = '', stretchImage, fourthButtonText } = props
+  const colorPrimary = usePrimaryColor()
   const [typedText, setTypedText] = useState('')
   const motion = usePopupMotion('bounceInDown')
   const close = () => motion.leave({ effect: 'fadeOutUpBig', layerDelay: 200 }, closePopUp)

@@ -1,7 +1,6 @@
 import { CommonActions } from '@react-navigation/native'
 import type { ComponentType } from 'react'
 import type { ScreenProps } from '#/core/routes'
-import { useStore } from '#/core/useStore'
 import type { Closable } from '#/core/waitingPopups'
 import { useBackKey } from '../useBackKey'
 import { useIsCurrentRoute } from '../useIsCurrentRoute'
@@ -9,7 +8,6 @@ import { useOpening } from '../useOpening'
 
 interface CardProps {
   closePopUp: () => void
-  colorPrimary?: string
 }
 
 /**
@@ -43,7 +41,6 @@ export function popupRoute<Props extends CardProps>(
   adjust: (parameters: Partial<Props> & { closeOnX?: unknown }, goBack: () => void) => Partial<Props> = (same) => same,
 ) {
   return function PopupRoute({ navigation, route }: ScreenProps) {
-    const colorPrimary = useStore((store) => store.colorPrimary)
     const parameters = (route.params ?? {}) as Partial<Props> & { cancelable?: boolean }
     const goBack = useClosing({ navigation, route }, parameters.cancelable)
 
@@ -52,8 +49,7 @@ export function popupRoute<Props extends CardProps>(
     const opening = useOpening(route.params)
     if (!isCurrent && navigation.getState().type === 'drawer') return null
 
-    const own = { closePopUp: goBack, colorPrimary }
-    const props = { ...own, ...adjust(parameters, goBack) } as Props
+    const props = { closePopUp: goBack, ...adjust(parameters, goBack) } as Props
     return <Card key={opening} {...props} />
   }
 }

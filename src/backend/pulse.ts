@@ -8,7 +8,10 @@ import { path } from './path'
 
 /** In ms: how long an answer may take before the line is looked at. */
 const PATIENCE = 3000
-/** As many tiny requests run at once. Browsers and Android let no more than five or six run to the same host. */
+/**
+ * As many tiny requests run at once. Browsers and Android let no more than five or six run to the same host; nothing else is
+ * asked of the real database's in this way, so that they hold up nobody but each other.
+ */
 const MOST_REQUESTS = 4
 /** Over a living line, the database may also take so many times as long as a tiny request. */
 const DATABASE_SHARE = 20
@@ -77,7 +80,7 @@ async function askForSign(): Promise<void> {
   noteSign()
   for (const each of requests.splice(0)) each.abort()
   // Once it is quick again, its death is to be found out as soon as any other's.
-  if (linePace.silence() > SHORTEST) setTimeout(() => askForSign().catch(() => {}), PATIENCE)
+  if (linePace.silence() > SHORTEST) setTimeout(() => requests.length > 0 || askForSign().catch(() => {}), PATIENCE)
 }
 
 /** Where something on the device refuses that request alone. */

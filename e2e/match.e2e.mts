@@ -74,6 +74,11 @@ test('strangers meet by a match link, answer each other and play again', async (
   // One for which the list is to be scrolled.
   await one.getByText('🤔', { exact: true }).last().click()
   await other.getByText('🤔', { exact: true }).waitFor()
+  // No rematch without a connection, and the points aren't counted once more.
+  await one.context().setOffline(true)
+  await press(one, 'Rematch')
+  await press(one, 'OK')
+  assert.ok(await one.getByText(`${sidesOf('strangers')[0].score} Points`, { exact: true }).isVisible())
   // An open app takes what comes out of its inbox at once.
   await one.context().close()
   await press(other, 'Add friend')

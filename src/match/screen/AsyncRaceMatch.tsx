@@ -61,10 +61,11 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
         <Loading loadingText={t(view.missing === 'match' ? 'ALERT__OTHER_ERROR_MESSAGE' : 'MESSAGE__NO_CONNECTION')} />
       </View>
     )
-  if (view.loading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  const phase = phaseOf(match, userType, now)
+  const loading = view.loading && <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  if (loading && phase !== 'result') return loading
 
   const shared = { timeNow: now, userDeviceStartTime: start, colorPrimary: store.colorPrimary }
-  const phase = phaseOf(match, userType, now)
   return (
     <View style={styles.screen}>
       {phase === 'lobby' && (
@@ -108,21 +109,24 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
       )}
       {phase === 'result' && (
         <>
-          <RematchOffer live={live} />
-          <MatchSuccess
-            store={store}
-            navigation={navigation}
-            match={match}
-            userType={userType}
-            opponentType={opponentType}
-            onButtonPrimaryPressed={() => askForRematch(live, leave)}
-            onButtonSecondaryPressed={() => void backWithPushCheck(live, navigation)}
-            areFriends={view.friendIds.includes(live.opponent.getUserId())}
-            streaks={streaks}
-            emojiPressed={() => live.update({ emojiBoardVisible: true })}
-            showNewStickerPopUp={view.showNewStickerPopUp}
-            navigatedFrom={route.params.navigatedFrom ?? ''}
-          />
+          {loading || <RematchOffer live={live} />}
+          {/* It stays: a rematch that can't be had doesn't count the points once more. */}
+          <View style={loading ? styles.hidden : styles.screen}>
+            <MatchSuccess
+              store={store}
+              navigation={navigation}
+              match={match}
+              userType={userType}
+              opponentType={opponentType}
+              onButtonPrimaryPressed={() => askForRematch(live, leave)}
+              onButtonSecondaryPressed={() => void backWithPushCheck(live, navigation)}
+              areFriends={view.friendIds.includes(live.opponent.getUserId())}
+              streaks={streaks}
+              emojiPressed={() => live.update({ emojiBoardVisible: true })}
+              showNewStickerPopUp={view.showNewStickerPopUp}
+              navigatedFrom={route.params.navigatedFrom ?? ''}
+            />
+          </View>
           <EmojiBoard
             visible={view.emojiBoardVisible}
             unlockedCategorys={unlockedStickerCategorys(view.friendIds.length)}
@@ -144,4 +148,5 @@ function RematchOffer({ live }: { live: LiveMatch }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: StyleConstants.COLORS.WHITE },
+  hidden: { display: 'none' },
 })

@@ -118,6 +118,12 @@ it('what was learnt of a removed word comes back from no other device, but the w
     [1, 2],
     [1, 2],
   ])
+
+  // There, both words are removed and added again.
+  cloud.write(`users/${uid}/wordsProgress`, null)
+  cloud.write(`users/${uid}/lastUpload`, 300)
+  await service.syncUser(user, () => {})
+  expect([await learnt(), learntInCloud()]).toEqual([[], []])
 })
 
 it('of two meanings of one word, the removed one leaves the other’s flag', async () => {

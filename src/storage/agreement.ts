@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserModel } from '#/core/records/UserModel'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getDeviceId } from '#/platform/device'
@@ -71,15 +72,19 @@ function agreedData(store: TableStore, agreement: Agreement, record: UserRecord)
   return lowerTotals(common, cloud)
 }
 
-/** The user's courses whose words can't be read any more. */
-async function findDamagedCourses(service: LocalDatabaseService, user: UserModel): Promise<string[]> {
-  const damaged: string[] = []
+/**
+ * The user's courses of which nothing is left when the cloud has no words of them: those that can't be read any more, and
+ * personal ones, whose last word may have been removed elsewhere.
+ */
+async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, { Beginning }: Agreement) {
+  const empty: string[] = []
   for (const course of await service.getUserLanguages(user)) {
     const [Language, Title] = [course.getLanguage(), course.getTitle()]
     const store = service.databaseConnector.openDatabase(progressDatabase(user.getId(), Language + Title))
-    if (await store.then(() => false, isDamage)) damaged.push(courseKey({ Language, Title }))
+    const isFollowing = !Beginning && isPersonalCourse(Title)
+    if (await store.then(() => isFollowing, isDamage)) empty.push(courseKey({ Language, Title }))
   }
-  return damaged
+  return empty
 }
 
 /** The device's side of keeping a user's record the same everywhere. */
@@ -143,9 +148,8 @@ export const agreement = {
     })
 
     const lists = new Map(byCourse(record.wordsProgress))
-    // Of what the cloud doesn't have, nothing is left.
     if (record.wordsProgress !== undefined)
-      for (const key of await findDamagedCourses(this, user)) if (!lists.has(key)) lists.set(key, [])
+      for (const key of await findEmptyCourses(this, user, agreement)) if (!lists.has(key)) lists.set(key, [])
     for (const [key, list] of lists) {
       const rows = itemsOf<ProgressRow>(list, 'WordID')
       const sent = (landed ?? agreement).Words[key] ?? 0

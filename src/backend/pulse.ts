@@ -9,8 +9,8 @@ import { path } from './path'
 /** In ms: how long an answer may take before the line is looked at. */
 const PATIENCE = 3000
 /**
- * As many tiny requests run at once. Browsers and Android let no more than five or six run to the same host; nothing else is
- * asked of the real database's in this way, so that they hold up nobody but each other.
+ * As many tiny requests run at once. Browsers and Android let no more than five or six run to the same host. On phones,
+ * nothing else is asked of the real database's in this way.
  */
 const MOST_REQUESTS = 4
 /** Over a living line, the database may also take so many times as long as a tiny request. */

@@ -8,6 +8,7 @@ import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { pushNews } from '#/people/pushNews'
 import type { MatchService } from './MatchService'
 import { findOwnMatch } from './mutualInvites'
 import { tellOfNewMatch } from './newMatch'
@@ -137,7 +138,8 @@ export const answering = {
       })
     await cloud.setMatchDeclined(invitation.getMatchId())
     await localDatabaseService.insertOrUpdateDuzuDuverEvent(user, declined(inviter.getUserName(), { decline: 'self' }))
-    const { tokens, locale } = await cloud.getNotificationTokens(inviter.getUserId())
-    await cloud.addForeignEvent(inviter.getUserId(), declined(user.getName(), {}), tokens, locale)
+    const news = declined(user.getName(), {})
+    await cloud.addForeignEvent(inviter.getUserId(), news)
+    pushNews(cloud, inviter.getUserId(), news)
   },
 }

@@ -3,13 +3,13 @@ import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { extra } from '#/core/extra'
 import { type Friend, readFriend } from '#/core/fromOthers'
 import { BOT_ID } from '#/core/GameConstants'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type Learner, ownCard } from './friendCard'
+import { pushNews } from './pushNews'
 
 const { FRIEND_REQUEST_RECEIVED, FRIEND_REQUEST_SENT } = EventModel.EVENT_IDS
 const { ACCEPT_FRIEND_REQUEST, INVITE_TO_DUZUDUVER } = EventModel.TRIGGER_IDS
@@ -53,15 +53,7 @@ async function writeRequest(store: ApplicationStore, { id, isRandomFriend = fals
     pairKey: cloud.getEventPairKey() ?? '',
   })
   await ask(user, `friendship of ${id}`, () => cloud.addForeignEvent(id, request))
-  push(cloud, id, request)
-}
-
-/** To all devices of somebody who finds the event in the feed as well. Nobody waits for it. */
-function push(cloud: FirebaseDatabaseService, id: string, event: EventModel, known?: string[]) {
-  void extra(cloud.logger, async () => {
-    const { tokens, locale } = await cloud.getNotificationTokens(id)
-    await cloud.pushEvent(id, event, known ?? tokens ?? [], locale ?? undefined)
-  })
+  pushNews(cloud, id, request)
 }
 
 interface Answer {
@@ -100,7 +92,7 @@ export async function becomeFriends(
     await cloud.addFriend(id, friendId, friendData, own, EventModel.serialize(news))
     return true
   })
-  if (isNew) push(cloud, friendId, news, tokens)
+  if (isNew) pushNews(cloud, friendId, news, tokens)
   return isNew
 }
 

@@ -144,3 +144,21 @@ test.each([
     await work
   },
 )
+
+test('a database that is quick again after a slow time gets a new connection as soon as ever', async () => {
+  answer.comes.mockImplementation(sign)
+  let delay = 25_000
+  jest.mocked(read).mockImplementation(() => new Promise((resolve) => setTimeout(() => resolve(null), delay)))
+  const owe = async (ms: number) => {
+    const work = watched(new Promise<void>((resolve) => setTimeout(resolve, ms)))
+    await jest.advanceTimersByTimeAsync(ms)
+    await work
+  }
+  await owe(60_000)
+  delay = 100
+  await jest.advanceTimersByTimeAsync(60_000)
+  jest.mocked(reconnect).mockClear()
+  delay = 1_000_000
+  await owe(17_000)
+  expect(reconnect).toHaveBeenCalledTimes(1)
+})

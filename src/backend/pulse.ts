@@ -144,6 +144,8 @@ async function checkDatabase() {
   }
   databasePace.note(Date.now() - begin)
   isDatabaseAsked = false
+  // As for the line: the time may have been that of a dead one.
+  if (databasePace.silence() > SHORTEST) setTimeout(checkDatabase, PATIENCE)
 }
 
 /**

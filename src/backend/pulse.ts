@@ -144,7 +144,7 @@ async function checkDatabase() {
   }
   databasePace.note(Date.now() - begin)
   isDatabaseAsked = false
-  // As for the line: the time may have been that of a dead one.
+  // As for the line. Perhaps the database was quick all the time, and only the line was dead.
   if (databasePace.silence() > SHORTEST) setTimeout(checkDatabase, PATIENCE)
 }
 

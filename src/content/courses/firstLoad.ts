@@ -113,8 +113,8 @@ export const firstLoad = {
   },
 
   /**
-   * Fetches the packages that an earlier run or a bad line had to leave out. False when the cloud has replaced them since, so that
-   * the course is to be loaded anew; a full phone must not do that with every start.
+   * Fetches the packages that an earlier run or a bad line had to leave out. False when the cloud has replaced them
+   * since, so that the course is to be loaded anew; a full phone must not do that with every start.
    */
   async _completePackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
     const wasTried = [IMAGES, SOUNDS].every((type) => this._hasTriedAssets(language, title, type))

@@ -18,12 +18,24 @@ const makers = `({
   promise: (start) => new Promise(start),
 })`
 
+/** Run in the engine: lets days pass for the app. Its timers go on as they were. */
+const clock = `{
+  const RealDate = Date
+  let late = 0
+  globalThis.Date = class Date extends RealDate {
+    static now() { return RealDate.now() + late }
+    constructor(...values) { super(...(values.length ? values : [Date.now()])) }
+  }
+  ;(pause) => { late += pause }
+}`
+
 /** Stands for Hermes: it has a world of its own, without what that engine lacks, and with what React Native adds. */
 export class Engine {
   readonly global: Members
   private readonly callables = new Map<string, () => unknown>()
   private readonly make: Record<'array' | 'object' | 'bytes' | 'buffer' | 'error' | 'promise', Callback>
   private readonly context = createContext({})
+  readonly passTime: (pause: number) => void
   private readonly timers = new Map<number, NodeJS.Timeout>()
   private lastTimer = 0
   private isOn = true
@@ -32,6 +44,7 @@ export class Engine {
   constructor(private readonly report: (error: unknown) => void) {
     this.global = this.evaluate('globalThis') as Members
     this.make = this.evaluate(makers) as Engine['make']
+    this.passTime = this.evaluate(clock) as Engine['passTime']
     for (const name of ABSENT) delete this.global[name]
     const intl = this.global.Intl as Members
     for (const name of Object.getOwnPropertyNames(intl)) if (!INTL.includes(name)) delete intl[name]

@@ -5,6 +5,7 @@ import { Script } from 'node:vm'
 import { WebSocket } from 'ws'
 import { bundleFolder, codeFile, REPORTS } from '../../scripts/build.mts'
 import { Engine } from './Engine'
+import { NotificationCentre, type Tapped } from './NotificationCentre'
 import { installNativeModules } from './nativeModules'
 import type { System } from './nativeSources'
 import { openSqlite, type Sqlite } from './openSqlite'
@@ -25,18 +26,23 @@ export class Phone {
   readonly missing = new Set<string>()
   /** What the app has reported as a fault, and what it threw without catching it. */
   readonly faults: string[] = []
+  readonly notifications: NotificationCentre
+  /** What the system says of the line. The app's requests go through all the same. */
+  isOffline = false
   /** Where `localhost:8790` is, the address at which the app looks for the local cloud. */
   cloudUrl = ''
   engine = new Engine((fault) => this.report(fault))
   screen = new Screen(this.engine)
   private readonly app: Script
   private readonly sockets = new Set<WebSocket>()
+  private late = 0
 
   private constructor(
     readonly system: System,
     readonly sqlite: Sqlite,
   ) {
     this.app = readApp(system)
+    this.notifications = new NotificationCentre(system)
     for (const name of ['documents', 'cache', 'bundle']) mkdirSync(join(this.folder, name))
   }
 
@@ -61,6 +67,7 @@ export class Phone {
 
   start() {
     this.engine = new Engine((fault) => this.report(fault))
+    this.engine.passTime(this.late)
     this.screen = new Screen(this.engine)
     Object.assign(this.engine.global, {
       // The marks of React Native's new architecture.
@@ -72,6 +79,31 @@ export class Phone {
     installNativeModules(this)
     this.engine.run(() => this.engine.evaluate(this.app))
     this.engine.call('AppRegistry', 'runApplication', 'tindrelApp', { rootTag: 1, initialProps: {}, fabric: true })
+  }
+
+  emit(event: string, ...values: unknown[]) {
+    this.engine.call('RCTDeviceEventEmitter', 'emit', event, ...values)
+  }
+
+  /** Android's key. */
+  pressBack() {
+    this.emit('hardwareBackPress')
+  }
+
+  /** Another app comes to the front, or this one does. */
+  turnTo(state: 'background' | 'active') {
+    this.emit('appStateDidChange', { app_state: state })
+  }
+
+  /** The clock goes on by so many milliseconds; what the app waits for doesn't come any sooner. */
+  passTime(pause: number) {
+    this.late += pause
+    this.engine.passTime(pause)
+  }
+
+  /** The running app hears of it at once, one that is started afterwards asks for it. */
+  tapNotification(tapped: Tapped) {
+    this.emit('onDidReceiveNotificationResponse', this.notifications.tap(tapped))
   }
 
   /** As the system ends an app: at once, and without a word to it. */

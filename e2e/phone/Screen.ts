@@ -11,6 +11,19 @@ interface View {
   children: View[]
 }
 
+/** How React keeps what it has drawn. */
+interface Fibre {
+  return: Fibre | null
+  memoizedProps: object | null
+}
+
+/** What React Navigation's stack gives to each of its cards. */
+interface Card {
+  index: number
+  scene: { descriptor: { route: { key: string; name: string }; options: { gestureEnabled?: boolean } } }
+  onCloseRoute(closed: { route: object }): void
+}
+
 const WIDTH = 411
 const HEIGHT = 860
 export const screenSize = { width: WIDTH, height: HEIGHT, scale: 2, fontScale: 1 }
@@ -64,6 +77,7 @@ export class Screen {
       measureInWindow: (_view: View, answer: Callback) => later(answer, 0, 100, WIDTH, 50),
       measureLayout: (_view: View, _other: View, _fail: Callback, answer: Callback) => later(answer, 0, 0, WIDTH, 50),
       getBoundingClientRect: () => [0, 100, WIDTH, 50],
+      findShadowNodeByTag_DEPRECATED: () => null,
       ...{ setIsJSResponder() {}, dispatchCommand() {}, sendAccessibilityEvent() {}, setNativeProps() {} },
       // React only compares them with each other.
       ...{ unstable_DiscreteEventPriority: 1, unstable_ContinuousEventPriority: 2, unstable_IdleEventPriority: 3 },
@@ -116,6 +130,28 @@ export class Screen {
       if (view) this.touch(view)
       return until(hasHelped, 1000).catch(() => false)
     })
+  }
+
+  /** The cards of all stacks that are drawn. */
+  private cards() {
+    const cards = new Map<string, Card>()
+    for (const { handle } of this.all())
+      for (let fibre = handle as Fibre | null; fibre; fibre = fibre.return) {
+        const card = fibre.memoizedProps as Partial<Card> | null
+        if (card?.scene && card.onCloseRoute) cards.set(card.scene.descriptor.route.key, card as Card)
+      }
+    return [...cards.values()]
+  }
+
+  /**
+   * An iPhone's finger from the edge takes a screen away, or can't. Nothing has a place here that a finger could move, so
+   * the stack hears at once what it would hear at the end.
+   */
+  swipeBack(name: string) {
+    const card = this.cards().findLast(({ scene }) => scene.descriptor.route.name === name)
+    if (!card?.index || card.scene.descriptor.options.gestureEnabled === false) return false
+    this.engine.run(() => card.onCloseRoute({ route: card.scene.descriptor.route }))
+    return true
   }
 
   async write(name: string, text: string) {

@@ -39,7 +39,7 @@ const pathOf = (entry: { uri: string }) => fileURLToPath(entry.uri)
 
 /** Expo's modules, as far as the app waits for an answer of theirs. */
 export function expoModules(phone: Phone): Record<string, Members> {
-  const { engine, sqlite } = phone
+  const { engine, sqlite, notifications } = phone
   const { SharedObject } = engine.global.expo as { SharedObject: new () => Emitter }
 
   class NativeDatabase extends SharedObject {
@@ -193,7 +193,6 @@ export function expoModules(phone: Phone): Record<string, Members> {
   }
 
   const folder = (name: string) => `${pathToFileURL(phone.folder)}/${name}/`
-  const refused = { status: 'denied', granted: false, canAskAgain: true, expires: 'never' }
   return {
     // There are no modules of the old kind.
     NativeModulesProxy: { exportedMethods: {}, modulesConstants: {} },
@@ -224,12 +223,7 @@ export function expoModules(phone: Phone): Record<string, Members> {
       getInstallReferrerAsync: async () => '',
       getIosIdForVendorAsync: async () => 'phone',
     },
-    // The learner allows no notifications.
-    ExpoNotificationPermissionsModule: {
-      getPermissionsAsync: async () => refused,
-      requestPermissionsAsync: async () => refused,
-    },
-    ExpoNotificationScheduler: { getAllScheduledNotificationsAsync: async () => [] },
+    ...notifications.modules,
     ExpoFontLoader: { getLoadedFonts: () => [] },
     ExpoAsset: { downloadAsync: async (address: string) => address },
   }

@@ -27,7 +27,7 @@ interface Animation {
 /** The modules of React Native and of packages made for it, as far as the app waits for an answer of theirs. */
 export function reactNativeModules(phone: Phone): Record<string, Members> {
   const { system, engine } = phone
-  const emit = (event: string, value: unknown) => engine.call('RCTDeviceEventEmitter', 'emit', event, value)
+  const emit = (event: string, value: unknown) => phone.emit(event, value)
 
   const requests = new Map<number, AbortController>()
   async function request(id: number, { method, url, headers, data, responseType }: Request) {
@@ -118,10 +118,10 @@ export function reactNativeModules(phone: Phone): Record<string, Members> {
       getInternetCredentialsForServer: async (service: string) => phone.keychain.get(service) ?? false,
       resetInternetCredentialsForOptions: async ({ server }: { server: string }) => phone.keychain.delete(server),
     },
-    // The line: Wi-Fi.
     RNCNetInfo: {
       getCurrentState: async () => ({
-        ...{ type: 'wifi', isConnected: true, isInternetReachable: true },
+        ...{ type: phone.isOffline ? 'none' : 'wifi', isConnected: !phone.isOffline },
+        isInternetReachable: !phone.isOffline,
         details: { isConnectionExpensive: false },
       }),
     },

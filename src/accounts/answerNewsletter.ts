@@ -26,7 +26,7 @@ export async function answerNewsletter(
   try {
     const mailList = new SendinBlueService(store)
     await mailList.createContact(provider, campaignMail)
-    await mailList.createOptInEvent()
+    await mailList.createOptInEvent(campaignMail)
   } catch (error) {
     logger.logWarning(error, ERROR_IDS.REGISTRATION_ADDING_SENDINBLUE_CONTACT)
   }

@@ -37,7 +37,7 @@ it('a learner’s contact is confirmed by the mail that was sent last, and by no
     mail: 'zoe+app@home.test',
     id: expect.any(Number),
   })
-  expect(await mailList.resendOptInMail()).toBe(true)
+  expect(await mailList.resendOptInMail('')).toBe('sent')
   await until(async () => (await sentLinks()).length === 2)
   const [latest, former] = await sentLinks()
   expect((await fetch(former)).status).toBe(400)
@@ -45,11 +45,22 @@ it('a learner’s contact is confirmed by the mail that was sent last, and by no
   expect(await mailList.wasOptInDoubleConfirmed()).toBe(false)
   expect((await fetch(latest)).status).toBe(200)
   expect(await mailList.wasOptInDoubleConfirmed()).toBe(true)
+  expect(await mailList.resendOptInMail('')).toBe('confirmed')
   expect(await mailList.getContactAttributes()).toMatchObject({ CAMPAIGN_MAIL: 'zoe@work.test', FRIEND_INVITED: true })
 
   await mailList.createContact('Mail', 'zoe@work.test')
   await until(() => logger.logError.mock.calls.length)
   expect(logger.logError).toHaveBeenCalledWith(expect.anything(), 'SEND_IN_BLUE_CONTACT_CREATION_FAILED')
+})
+
+it('a contact whose first request failed is made when the mail is asked for again, and no failure counts as none', async () => {
+  const mailList = await learner('mia@home.test')
+  const { sdk } = await cloud.device()
+  await sdk.signOut(sdk.auth)
+  expect(await mailList.resendOptInMail('mia@work.test')).toBe('failed')
+  await sdk.signInWithEmailAndPassword(sdk.auth, 'mia@home.test', 'secret')
+  expect(await mailList.resendOptInMail('mia@work.test')).toBe('sent')
+  expect(await mailList.getContactAttributes()).toMatchObject({ CAMPAIGN_MAIL: 'mia@work.test' })
 })
 
 it('nobody reaches another’s contact', async () => {

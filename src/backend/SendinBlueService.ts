@@ -119,22 +119,29 @@ export class SendinBlueService {
     return Boolean((await this.getContactAttributes()).OPT_IN)
   }
 
-  async getCampaignMail(): Promise<string> {
-    return String((await this.getContactAttributes()).CAMPAIGN_MAIL ?? '')
-  }
-
-  /** Only a new contact gets the confirmation mail. Tells whether one went out. */
-  async resendOptInMail(): Promise<boolean> {
-    const campaignMail = await this.getCampaignMail()
-    if (!campaignMail) return false
-    await this.deleteContact()
-    return this.sendContact(AppConfig.PROVIDER.MAIL, campaignMail)
+  /**
+   * Only a new contact gets the confirmation mail. `campaignMail` is for one that the service has never heard of: its first
+   * request may have failed.
+   */
+  async resendOptInMail(campaignMail: string): Promise<'sent' | 'confirmed' | 'failed'> {
+    let contact: Contact | null
+    try {
+      contact = await this.send('GET')
+    } catch (error) {
+      this.store.logger.logError(error, ERROR_IDS.SEND_IN_BLUE_GET_ATTRIBUTES_FAILED)
+      return 'failed'
+    }
+    if (contact?.attributes?.OPT_IN) return 'confirmed'
+    const mail = contact ? contact.attributes?.CAMPAIGN_MAIL : campaignMail
+    if (!mail) return 'failed'
+    if (contact) await this.deleteContact()
+    return (await this.sendContact(AppConfig.PROVIDER.MAIL, String(mail))) ? 'sent' : 'failed'
   }
 
   /** Reminds the user to confirm, in the feed. */
-  createOptInEvent(): Promise<void> {
+  createOptInEvent(campaignMail: string): Promise<void> {
     const { EVENT_IDS, TRIGGER_IDS } = EventModel
-    const buttons = [{ id: TRIGGER_IDS.OPTIN_MAIL }]
+    const buttons = [{ id: TRIGGER_IDS.OPTIN_MAIL, value: { campaignMail } }]
     const event = makeEvent({ eventId: EVENT_IDS.OPTIN_MAIL_SENT, outsideTriggerValues: buttons })
     return this.localDatabase.addEvent(this.user, event)
   }

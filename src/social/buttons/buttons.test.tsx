@@ -12,7 +12,7 @@ import { TickerEventButtons } from './TickerEventButtons'
 const mockNavigate = jest.fn()
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual('@react-navigation/native'),
-  useNavigation: () => ({ navigate: mockNavigate }),
+  useNavigation: () => ({ navigate: mockNavigate, isFocused: () => true, addListener: () => () => {} }),
   useRoute: () => ({ name: 'Ticker' }),
 }))
 jest.mock('#/platform/alerts')
@@ -26,6 +26,7 @@ jest.mock('#/match/matchConditions', () => ({
 }))
 const mockJoin = jest.fn()
 const mockResend = jest.fn()
+const mockWasConfirmed = jest.fn(async () => false)
 jest.mock('#/backend/asking')
 jest.mock('#/backend/database')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
@@ -36,6 +37,7 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
 jest.mock('#/backend/SendinBlueService', () => ({
   SendinBlueService: class {
     resendOptInMail = mockResend
+    wasOptInDoubleConfirmed = mockWasConfirmed
   },
 }))
 
@@ -126,16 +128,31 @@ test('who could not be entered into the challenge can try again', async () => {
 
 test('the confirmation mail is called sent only when it was', async () => {
   await show(TRIGGER_IDS.OPTIN_MAIL)
-  mockResend.mockResolvedValueOnce(false)
+  mockResend.mockResolvedValueOnce('failed')
   await press(/again$/)
   expect(mockNavigate).not.toHaveBeenCalled()
   expect(alert).toHaveBeenCalledTimes(1)
 
-  mockResend.mockResolvedValueOnce(true)
+  mockResend.mockResolvedValueOnce('sent')
   await press(/again$/)
   expect(mockNavigate).toHaveBeenCalledWith('NavigateablePopupCenter', expect.anything())
   await press(/again$/)
   expect(mockResend).toHaveBeenCalledTimes(2)
+})
+
+test('the reminder to confirm the address goes as soon as it is confirmed', async () => {
+  const forget = jest.spyOn(LocalDatabaseService.prototype, 'deleteDoubleOptInEvent').mockResolvedValue()
+  await show(TRIGGER_IDS.OPTIN_MAIL, { campaignMail: 'anna@work.test' })
+  expect(forget).not.toHaveBeenCalled()
+  mockResend.mockResolvedValueOnce('confirmed')
+  await press(/again$/)
+  expect(mockResend).toHaveBeenCalledWith('anna@work.test')
+  expect(forget).toHaveBeenCalledTimes(1)
+
+  mockWasConfirmed.mockResolvedValueOnce(true)
+  await show(TRIGGER_IDS.OPTIN_MAIL)
+  expect(forget).toHaveBeenCalledTimes(2)
+  forget.mockRestore()
 })
 
 test('a training whose course is gone offers another course', async () => {

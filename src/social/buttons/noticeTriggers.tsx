@@ -6,12 +6,14 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { notePlace } from '#/core/navigationRef'
 import { EventModel } from '#/core/records/EventModel'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
+import { updateEvents } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { canNotify, getPushToken, hasPermission, requestPermission } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { pullMilestoneTrigger, triggerLabel } from '#/training/milestoneTriggers'
 import { tellFailure } from '#/ui/popups/tellFailure'
+import { useShown } from '#/ui/useShown'
 import { TriggerButton, TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
 /** One button for each that the reached milestone has. */
@@ -63,14 +65,28 @@ export function LinkTrigger({ value, isInside }: TriggerProps) {
   return <TriggerLink isInside={isInside} text={textOf(value.linkText)} onPress={open} />
 }
 
-/** Sends the mail again by which users confirm their address. */
-export function OptinMailTrigger() {
+/** Sends the mail again by which users confirm their address. Once they have, the event goes. */
+export function OptinMailTrigger({ value }: TriggerProps) {
   const store = useStore()
+  const { user } = store
   const navigation = useNavigation()
   const [optInMailWasSent, setOptInMailWasSent] = useState(false)
+  async function finishEvent() {
+    await new LocalDatabaseService(store.logger).deleteDoubleOptInEvent(user)
+    store.stateContainer.dispatch(updateEvents(user))
+  }
+  async function checkConfirmation() {
+    if (await new SendinBlueService(store).wasOptInDoubleConfirmed()) await finishEvent()
+  }
+  // They confirm it in their mails, and come back.
+  useShown(() => {
+    if (store.isConnected) checkConfirmation().catch((error) => store.logger.logWarning(error))
+  })
   async function resendOptInMail() {
     const isStillThere = notePlace()
-    if (!(await new SendinBlueService(store).resendOptInMail())) return tellFailure()
+    const outcome = await new SendinBlueService(store).resendOptInMail(textOf(value.campaignMail) || user.getMail())
+    if (outcome === 'failed') return tellFailure()
+    if (outcome === 'confirmed') return finishEvent()
     setOptInMailWasSent(true)
     if (!isStillThere()) return
     navigation.navigate('NavigateablePopupCenter', {

@@ -47,7 +47,7 @@ export class VerbaroService {
     }
   }
 
-  /** One meaning by its id; null when the service fails. `languageCodes` may grow. */
+  /** One meaning by its id; null when there is none. Rejects when the service fails. `languageCodes` may grow. */
   async sense(senseId: string, languageCodes: string[]): Promise<DictionarySense | null> {
     try {
       addBases(languageCodes)
@@ -60,7 +60,7 @@ export class VerbaroService {
       return response ?? null
     } catch (error) {
       this.logger.logWarning(error, ERROR_IDS.VERBARO_SERVICE_02)
-      return null
+      throw error
     }
   }
 

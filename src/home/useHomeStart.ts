@@ -25,6 +25,7 @@ import { planOnReturn, planReminders } from './planReminders'
 import { showQualitySurvey } from './showQualitySurvey'
 import { showReachedGoal } from './showReachedGoal'
 import { showPopupOptin, showPrivacyPolicyPopup, showTermsAndConditionsPopup } from './startPrompts'
+import { translateOnConnection } from './translateOnConnection'
 
 export interface HomeStart {
   store: ApplicationStore
@@ -150,10 +151,10 @@ export function useHomeStart(navigation: ScreenProps['navigation']) {
       }
     }
     void run()
-    const rest = planOnReturn(start)
+    const ends = [planOnReturn(start), translateOnConnection(start)]
     return () => {
       isOpen = false
-      rest()
+      for (const end of ends) end()
     }
   }, [store, navigation])
 }

@@ -2,6 +2,7 @@ import { Linking } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { makeStore as makeTestStore } from '#/core/store/testStore'
+import { translateOwnWords } from '#/dictionary/ownTranslations'
 import { VerbaroService } from '#/dictionary/VerbaroService'
 import { saveWithPermission } from '#/notifications/askForNotifications'
 import { alert } from '#/platform/alerts'
@@ -89,8 +90,29 @@ test('the own words follow a language that was chosen without a connection as so
   await selectDisplayLang(store, 'de', 'Deutsch')
   expect(addTranslationOfWord).not.toHaveBeenCalled()
   connect()
-  await new Promise((resolve) => setTimeout(resolve))
+  while (!addTranslationOfWord.mock.calls.length) await new Promise((resolve) => setTimeout(resolve))
   expect(addTranslationOfWord.mock.calls).toEqual([['anna', 'English', 'Personal', 'verbaro_cat', 'Transde', 'Katze']])
+})
+
+test('own words that the dictionary couldn’t tell are asked for again, until it has answered for each', async () => {
+  const store = await makeStore({ Locale: 'en', FirebaseId: 'anna' })
+  const { getMissingTranslations, addTranslationOfWord, syncDictionary } = jest.mocked(
+    FirebaseDatabaseService.prototype,
+  )
+  addTranslationOfWord.mockClear()
+  const cat = { WordIdentifier: 'cat', Language: 'English' }
+  getMissingTranslations.mockResolvedValue({ translations: [cat, { ...cat, WordIdentifier: 'dax' }], languages: [] })
+  const ask = jest.spyOn(VerbaroService.prototype, 'sense').mockRejectedValue(new Error('It is being mended'))
+  await selectDisplayLang(store, 'de', 'Deutsch')
+  expect(addTranslationOfWord).not.toHaveBeenCalled()
+
+  ask.mockImplementation(async (id) => (id === 'cat' ? ({ translations: { GERMAN: ['Katze'] } } as never) : null))
+  expect(await translateOwnWords(store)).toMatchObject({ notFound: 1 })
+  expect(addTranslationOfWord).toHaveBeenCalledTimes(1)
+  ask.mockClear()
+  await translateOwnWords(store)
+  expect(ask).not.toHaveBeenCalled()
+  expect(syncDictionary).not.toHaveBeenCalled()
 })
 
 test('who refuses notifications is led to the settings, even where nothing can be planned without them', async () => {

@@ -73,6 +73,7 @@ const CommonEntries = defineEntries({
   UserSetDefaultVideoResolution: entry<string, ById>('userSetDefaultVideoResolution', ''),
   HasOpenedDrawer: entry<boolean, ById>('hasOpenedDrawer', false),
   MatchOnScreen: entry<string, ById>('matchOnScreen', ''),
+  AwaitedTranslations: entry<string, ById>('awaitedTranslations', ''),
   ReminderOutroScreensShown: entry<number, ById>('reminderOutroScreensShown', 0),
   ReminderSuccessScreenPopupsShown: entry<number, ById>('reminderSuccessScreenPopupsShown', 0),
   StartCourseAfterOnboarding: entry<boolean | null, ById>('startCourseAfterOnboarding', null),

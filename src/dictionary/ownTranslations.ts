@@ -1,0 +1,78 @@
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { inTurn } from '#/basics/inTurn'
+import { AppConfig } from '#/core/AppConfig'
+import { isPersonalCourse } from '#/core/courseTitle'
+import { LanguageTables } from '#/core/LanguageTables'
+import { tell } from '#/core/tell'
+import type { Learner } from '#/people/friendCard'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { VerbaroService } from './VerbaroService'
+import { PERSONAL } from './writeSense'
+
+interface Translated {
+  /** Of the courses that have personal words, as the cloud writes them. */
+  languages: string[]
+  notFound: number
+}
+
+const NOTHING: Translated = { languages: [], notFound: 0 }
+const entries = new AsyncStorageService()
+
+/** Notes that the personal words need their translations in another language: until each word was answered. */
+export const awaitTranslations = ({ user }: Learner, code: string): Promise<void> =>
+  entries.setAwaitedTranslations(user.getId(), code)
+
+/** Gives the personal words the translations that they still need. Without a connection, it waits for one. */
+export function translateOwnWords({ user, logger }: Learner): Promise<Translated> {
+  const [id, firebaseId] = [user.getId(), user.getFirebaseId()]
+  return inTurn(`own translations ${id}`, async () => {
+    const code = await entries.getAwaitedTranslations(id)
+    if (!code || !firebaseId) return NOTHING
+    const isStillWanted = async () => (await entries.getAwaitedTranslations(id)) === code
+    const cloud = new FirebaseDatabaseService(user, logger)
+    const dictionary = new VerbaroService(logger)
+    const { translations, languages } = await cloud.getMissingTranslations(firebaseId, `Trans${code}`)
+    let notFound = 0
+    let hasFailed = false
+    for (const { WordIdentifier, Language } of translations) {
+      if (!(await isStillWanted())) return NOTHING
+      const key = `verbaro_${WordIdentifier.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '_')}`
+      try {
+        const sense = await dictionary.sense(WordIdentifier, [code])
+        const translation = sense?.translations?.[LanguageTables.LTOA[code] ?? '']?.[0]
+        if (translation)
+          await cloud.addTranslationOfWord(firebaseId, Language, PERSONAL, key, `Trans${code}`, translation)
+        else notFound++
+      } catch (error) {
+        logger.logInfo(error)
+        hasFailed = true
+      }
+    }
+    if (!hasFailed && (await isStillWanted())) await entries.setAwaitedTranslations(id, '')
+    return { languages, notFound: hasFailed ? 0 : notFound }
+  })
+}
+
+/** Says which words have stayed without a translation, and brings the others onto the device. */
+export async function finishTranslations({ user, logger }: Learner, translations: Promise<Translated>): Promise<void> {
+  // Made now: whoever signs out while the translations wait isn't signed in again.
+  const cloud = new FirebaseDatabaseService(user, logger)
+  try {
+    const { languages, notFound } = await translations
+    if (notFound > 0)
+      tell('ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_TITLE', 'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_DESC', {
+        translationsCount: notFound,
+      })
+    // A course that the learner has given up doesn't come back by it.
+    const learnt = (await new LocalDatabaseService(logger).getUserLanguages(user))
+      .filter((course) => isPersonalCourse(course.getTitle()))
+      .map((course) => course.getLanguage())
+    const courses = languages
+      .map((key) => ({ language: LanguageTables.REGEX_LANG[key] ?? key, title: PERSONAL }))
+      .filter(({ language }) => learnt.includes(language))
+    if (courses.length > 0) await cloud.syncDictionary(user, courses, false)
+  } catch (error) {
+    logger.logWarning(error)
+  }
+}

@@ -45,6 +45,24 @@ test('Japanese stands in for easy Japanese where that is missing', async () => {
   expect(read(await service.getTranslationsForWords('EnglishTop 500', 'jj', words))).toEqual(expected)
 })
 
+test('no word of one’s own is its own translation', async () => {
+  const rows = [
+    { ID: 1, Word: 'apple', Transen: 'apple', Transde: 'Apfel' },
+    { ID: 2, Word: 'flat', Transen: 'apartment', Transde: 'flat' },
+  ]
+  const read = async (course: string, locale: string) => {
+    const words = WordModel.createFromObjectMultiple(
+      rows.map(({ ID, Word }) => ({ ID, Word })),
+      locale,
+    )
+    return (await service.getTranslationsForWords(course, locale, words)).map((word) => word.getTranslation())
+  }
+  for (const title of ['__anna__Personal', 'Basics']) await service.updateWords('English', title, rows)
+  expect(await read('English__anna__Personal', 'en')).toEqual(['', 'apartment'])
+  expect(await read('English__anna__Personal', 'de')).toEqual(['Apfel', 'flat'])
+  expect(await read('EnglishBasics', 'en')).toEqual(['apple', 'apartment'])
+})
+
 test('words that only teach a sound are told apart', async () => {
   const rows = [{ ID: 1, Transen: '-' }, { ID: 2, Transen: '' }, { ID: 3 }]
   await service.updateWords('English', 'Top 500', rows)

@@ -1,8 +1,10 @@
 import { AppConfig } from '#/core/AppConfig'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
 import { dictionaryCode } from '#/core/dictionaryCode'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
+import { LanguageTables } from '#/core/LanguageTables'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale } from '#/texts/texts'
@@ -186,9 +188,12 @@ export const wordImport = {
     words: WordModel[],
   ): Promise<WordModel[]> {
     const translations = await this._getTranslations(course, locale)
+    // In the language that one learns, the dictionary has each word as its own translation.
+    const canBeItself = isPersonalCourse(course) && course.split('__')[0] === LanguageTables.LTOLLONG[locale]
     for (const word of words) {
       const translation = translations[word.getId()]
-      word._setTranslation(translation?.Word ?? '')
+      const isItself = canBeItself && translation?.Word === word.getWord()
+      word._setTranslation(isItself ? '' : (translation?.Word ?? ''))
       word._setPhraseTranslation(translation?.Phrase ?? '')
     }
     return words

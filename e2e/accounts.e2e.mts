@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
+import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
 import { findLogin, makeMortal, signIn } from './steps'
@@ -143,21 +144,25 @@ test('after a change of password elsewhere the login opens with the address, and
   }
 })
 
-test('a registration that breaks off between address and password is finished by the next start', async () => {
-  const [address, password] = ['dave@quorvo.example', 'another-password']
-  // Only who has no mail account yet can register.
-  const known = { email: 'dora@anonymous.quorvo.example', password: 'a-password' }
+/** Somebody who learns like David, and has never registered. */
+async function makeVisitor(name: string) {
+  const visitor = { email: `${name}@anonymous.quorvo.example`, password: 'a-password' }
   const signUp = `${app.url()}/identitytoolkit.googleapis.com/v1/accounts:signUp`
-  await fetch(signUp, { method: 'POST', body: JSON.stringify(known) })
-  const id = await accountOf(known.email, known.password)
+  await fetch(signUp, { method: 'POST', body: JSON.stringify(visitor) })
+  const id = await accountOf(visitor.email, visitor.password)
   assert.ok(id)
-  const record = structuredClone(
-    app.database().read(`users/${await accountOf('david@quorvo.example', 'my-own-password')}`),
-  ) as { user: object }
+  const { uid } = sampleAccounts().find(({ email }) => email === david.email) ?? {}
+  const record = structuredClone(app.database().read(`users/${uid}`)) as { user: object }
   Object.assign(record.user, { FirebaseId: id, Provider: 'Anonymous' })
   app.database().write(`users/${id}`, record)
+  return { ...visitor, id }
+}
+
+test('a registration that breaks off between address and password is finished by the next start', async () => {
+  const [address, password] = ['dave@quorvo.example', 'another-password']
+  const { id, ...visitor } = await makeVisitor('dora')
   const page = await app.open()
-  await signIn(page, known)
+  await signIn(page, visitor)
   await page.route('**/accounts:update*', (route) =>
     route.request().postData()?.includes(address) ? route.continue() : route.abort(),
   )
@@ -169,4 +174,24 @@ test('a registration that breaks off between address and password is finished by
   await page.reload()
   await page.getByRole('tablist').waitFor({ timeout: 60_000 })
   assert.equal(await accountOf(address, password), id)
+})
+
+test('who has never registered loses everything with the device’s learner: that is asked, and needs a connection', async () => {
+  const { id, ...visitor } = await makeVisitor('dina')
+  const page = await app.open()
+  await signIn(page, visitor)
+  await page.getByRole('tab').last().click()
+  await press(page, 'Settings')
+  await press(page, 'Change user')
+  await page.context().setOffline(true)
+  await press(page, 'Delete David')
+  await answer(page, 'Delete account', 'Delete')
+  await page.getByRole('dialog', { name: 'Error' }).waitFor()
+  assert.ok(await accountOf(visitor.email, visitor.password))
+
+  await page.context().setOffline(false)
+  await answer(page, 'Error', 'Try again')
+  await page.getByRole('button', { name: 'David', exact: true }).waitFor({ state: 'detached' })
+  assert.equal(await accountOf(visitor.email, visitor.password), undefined)
+  assert.equal(app.database().read(`users/${id}`), null)
 })

@@ -1,10 +1,13 @@
-import type { RefObject } from 'react'
+import { type RefObject, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { canLogIn } from '#/accounts/canLogIn'
 import { ERROR_IDS } from '#/core/errorIds'
 import { extra } from '#/core/extra'
+import { navigate } from '#/core/navigationRef'
 import type { UserModel } from '#/core/records/UserModel'
 import { useStore } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
+import { DeletingAccount } from '#/profile/settings/DeletingAccount'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { Button } from '#/ui/buttons/Button'
@@ -28,7 +31,9 @@ interface Props {
 
 /** One of the people who learn on this device: a tap goes on with them. */
 export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }: Props) {
-  const { logger } = useStore()
+  const store = useStore()
+  const { logger } = store
+  const [isDeleting, setDeleting] = useState(false)
   const database = new LocalDatabaseService(logger)
 
   const activate = async () => {
@@ -59,11 +64,32 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
     }
   }
 
-  const askToRemove = () =>
-    alert(t('ALERT__DELETE_USER_TITLE'), t('ALERT__DELETE_USER_MESSAGE'), [
+  /** For an account that nobody can log in to: once the device has forgotten it, it is lost. */
+  const removeForGood = async () => {
+    const showBusy = (isBusy: boolean) => {
+      setDeleting(isBusy)
+      if (!isBusy) reloadUsers?.()
+    }
+    showBusy(true)
+    try {
+      const { deleteAccount } = await import('#/profile/settings/deleteAccount')
+      await deleteAccount(store, { navigate }, showBusy, user)
+    } catch (error) {
+      logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_03)
+      tellFailure(undefined, error)
+      showBusy(false)
+    }
+  }
+
+  const askToRemove = () => {
+    const [title, message, onPress] = canLogIn(user)
+      ? [t('ALERT__DELETE_USER_TITLE'), t('ALERT__DELETE_USER_MESSAGE'), remove]
+      : [t('WARNING_ACCOUNT_DELETION__TITLE'), t('WARNING_ACCOUNT_DELETION__TEXT'), removeForGood]
+    alert(title, message, [
       { text: t('GLOBAL__CANCEL'), style: 'cancel' },
-      { text: t('GLOBAL__DELETE'), onPress: remove, style: 'destructive' },
+      { text: t('GLOBAL__DELETE'), onPress, style: 'destructive' },
     ])
+  }
 
   return (
     <View style={styles.row}>
@@ -90,6 +116,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
       >
         <Icon name="bin" size={24} color={COLORS.GRAY_300} />
       </Pressable>
+      {isDeleting && <DeletingAccount />}
     </View>
   )
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Modal, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { canLogIn } from '#/accounts/canLogIn'
 import { logOut } from '#/accounts/logOut'
@@ -15,10 +15,10 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { TextKey } from '#/texts/texts'
 import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
-import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useShown } from '#/ui/useShown'
+import { DeletingAccount } from './DeletingAccount'
 import { deleteAccount } from './deleteAccount'
 import { PressRow, SettingsSection, SwitchRow } from './rows'
 import { useSwitches } from './useSwitches'
@@ -102,13 +102,7 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
       secondaryButtonText: t('GLOBAL__CANCEL'),
     })
 
-  // Over the tabs, too: nobody leaves a deletion.
-  if (loadingDeletion)
-    return (
-      <Modal onRequestClose={() => {}}>
-        <Loading loadingText={t('MESSAGE__DELETING_ACCOUNT')} />
-      </Modal>
-    )
+  if (loadingDeletion) return <DeletingAccount />
 
   const questions = AppConfig.FAQLinks[user.getLocale()]
   return (

@@ -1,0 +1,10 @@
+import { Modal } from 'react-native'
+import { t } from '#/texts/texts'
+import { Loading } from '#/ui/progress/Loading'
+
+/** Over everything, the tabs too: nobody leaves a deletion. */
+export const DeletingAccount = () => (
+  <Modal onRequestClose={() => {}}>
+    <Loading loadingText={t('MESSAGE__DELETING_ACCOUNT')} />
+  </Modal>
+)

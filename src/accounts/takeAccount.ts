@@ -7,6 +7,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { extra } from '#/core/extra'
 import { IntendedAccount } from '#/core/IntendedAccount'
+import { isHere } from '#/core/isHere'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { AuthService } from './AuthService'
@@ -61,7 +62,6 @@ export async function takeAccount(
   registered.setOnboardingCompleted(true)
   registered.setProvider(provider)
   registered.setPassword(password)
-  const isStillHere = () => store.wantedUser.getId() === user.getId()
   try {
     await storeUser(store, registered, isNew)
     await IntendedAccount.forget(uid)
@@ -71,7 +71,7 @@ export async function takeAccount(
     logger.logWarning(error, ERROR_IDS.ONBOARDINGREGISTRATION_SYNC_ERROR_01)
     throw error
   } finally {
-    if (isStillHere()) {
+    if (isHere(store, user)) {
       await store.setUser(registered)
       store.setMatchInviteHandler()
     }

@@ -2,17 +2,10 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import type { AppAction, CloudRecord } from '#/core/state/actions'
-import type { TaskApi, Watcher } from '#/core/state/rootTask'
+import { putFor, type Watcher } from '#/core/state/rootTask'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 
 type Put = (action: AppAction) => void
-
-/** What comes when somebody else learns here already changes nothing. */
-const putFor =
-  (user: UserModel, { dispatch, getState }: TaskApi): Put =>
-  (action) => {
-    if (getState().user.user.getId() === user.getId()) dispatch(action)
-  }
 
 /** The container has these records as the cloud sends them. */
 const kept = (records: object | null) => ({ ...records }) as Record<string, CloudRecord>

@@ -1,6 +1,7 @@
 import { logOut } from '#/accounts/logOut'
 import { randomBelow } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
+import { isHere } from '#/core/isHere'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
 import { loadChallengesData } from '#/core/state/actions'
 import { popUp } from '#/core/waitingPopups'
@@ -45,7 +46,7 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   const { record, sponsor } = known
   await checkAndSetSponsorCharacter(start, record ? Number(record.SponsorID) : 1)
   // Somebody else may have signed in meanwhile.
-  if (store.wantedUser.getId() !== user.getId()) return
+  if (!isHere(store, user)) return
   if (!sponsor || hasEnded(record)) return showSponsorExpired(start)
   store.setSponsor(sponsor)
   if (sponsor.hasNewChallenge()) store.stateContainer.dispatch(loadChallengesData(user, true))

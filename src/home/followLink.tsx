@@ -6,6 +6,7 @@ import type { BranchInput } from '#/core/DefaultBranchInput'
 import { extra } from '#/core/extra'
 import type { Friend } from '#/core/fromOthers'
 import { GameConstants } from '#/core/GameConstants'
+import { isHere } from '#/core/isHere'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
@@ -71,7 +72,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   await TimeoutHelper.timeout(MATCH_DELAY)
   await allAnswered()
   // One of the answers may have been to leave.
-  if (store.wantedUser.getId() !== user.getId()) return
+  if (!isHere(store, user)) return
   if (user.getFirebaseId()) {
     const course = activeCourseOf(store)
     if (!course) return tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
@@ -146,7 +147,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   if (isNew) await database.updateOrAddEventByPairKey(user, accepted, true)
 
   // One question at a time, and none to the next learner.
-  if (invitedTo || store.wantedUser.getId() !== user.getId()) return
+  if (invitedTo || !isHere(store, user)) return
   const [course] = store.stateContainer.getState().userCourses.userCourses
   tellOfLink({
     primaryButtonText: t('BUTTON__CHALLENGE'),

@@ -5,6 +5,7 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
+import { isHere } from '#/core/isHere'
 import type { ScreenProps } from '#/core/routes'
 import { initTickerEventsHandler, loadUserSettings } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
@@ -39,13 +40,14 @@ const FIRST_INVITES_MS = 3000
 
 /** The first training after the introduction. */
 async function startTraining({ store, navigation, entries }: HomeStart) {
-  const id = store.user.getId()
+  const { user } = store
+  const id = user.getId()
   if (!(await entries.getStartCourseAfterOnboarding(id))) return
   await entries.setStartCourseAfterOnboarding(id, false)
   await coursesLoaded(store.stateContainer)
   const course = store.stateContainer.getState().userCourses.activeUserCourse?.targetLanguage
   // Somebody else may have signed in meanwhile.
-  if (!course || store.wantedUser.getId() !== id) return
+  if (!course || !isHere(store, user)) return
   const key = course.getLanguage() + course.getTitle()
   const database = new LocalDatabaseService(store.logger)
   const [topic] = await database.getTopics(key)

@@ -42,7 +42,11 @@ async function makePlayer(name: string) {
   const { LiveMatch } = await import('./screen/LiveMatch')
   const nothing = () => {}
   const store = {
-    ...{ user, logger: { ...logger, logEvent: nothing, logError: nothing, logDuzuDuverEvent: async () => {} } },
+    ...{
+      user,
+      wantedUser: user,
+      logger: { ...logger, logEvent: nothing, logError: nothing, logDuzuDuverEvent: async () => {} },
+    },
     ...{ isConnected: true, streaks: {}, friends: {}, _runningMatchId: '', silentMode: true },
     sponsor: { getChallenge: nothing, getSponsorID: () => 1 },
     ...{

@@ -4,6 +4,7 @@ import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { isOffline } from '#/core/ErrorModel'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { GameConstants, type InviteType, type PlayerType } from '#/core/GameConstants'
+import { isHere } from '#/core/isHere'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -19,7 +20,7 @@ const { LIVE_MATCH } = EventModel.EVENT_IDS
 
 /** Whoever has taken the device meanwhile isn't led into it. */
 function enter({ store, user }: MatchService, matchId: string, pairKey: string) {
-  if (store.user.getId() === user.getId()) store.navigateToMatch(matchId, pairKey)
+  if (isHere(store, user)) store.navigateToMatch(matchId, pairKey)
 }
 
 /** What users do with invitations to matches. */

@@ -37,7 +37,7 @@ test.each([
   mockStored.mockReturnValue(record)
   const navigateToMatch = jest.fn()
   const user = { getId: () => 1, getFirebaseId: () => 'anna' }
-  await goBackToMatch({ user, navigateToMatch } as unknown as ApplicationStore)
+  await goBackToMatch({ user, wantedUser: user, navigateToMatch } as unknown as ApplicationStore)
   expect(navigateToMatch.mock.calls).toEqual(isBack ? [[state, 'pair']] : [])
   expect(await entries.getMatchOnScreen(1)).toBe(isBack ? state : '')
 })

@@ -2,6 +2,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { isHere } from '#/core/isHere'
 import { isAtHome } from '#/core/navigationRef'
 import { MatchModel } from '#/core/records/MatchModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -35,7 +36,7 @@ export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   const hasBegun = elapsedOf(matchId, own) !== undefined
   const isOn = hasBegun ? !hasEnded(matchId, own) : await isAwaited(store, matchId, otherSide(side))
   // Whoever has chosen something else meanwhile stays there.
-  if (!isAtHome() || store.user.getId() !== user.getId()) return
+  if (!isAtHome() || !isHere(store, user)) return
   if (isOn) store.navigateToMatch(matchId, match.getEventPairKey())
   // The next start needn't wait for the same answer.
   else await entries.setMatchOnScreen(user.getId(), '')

@@ -25,7 +25,13 @@ async function makePlayer(name: string, known?: UserModel) {
   const { user, run, id } = player
   const opened: string[] = []
   const store = {
-    ...{ user, isConnected: true, sponsor: { getSponsorID: () => 1 }, navigation: { navigate: jest.fn() } },
+    ...{
+      user,
+      wantedUser: user,
+      isConnected: true,
+      sponsor: { getSponsorID: () => 1 },
+      navigation: { navigate: jest.fn() },
+    },
     logger: { ...logger, logError: jest.fn(), logDuzuDuverEvent: async () => {} },
     navigateToMatch: (matchId: string) => opened.push(matchId),
   } as unknown as ApplicationStore

@@ -64,6 +64,7 @@ async function openApp({ user, run }: Player, others: object = {}) {
   const store = {
     ...{
       user,
+      wantedUser: user,
       logger: { ...logger, logEvent: jest.fn() },
       isConnected: true,
       streaks: {},
@@ -207,7 +208,7 @@ test('who has left while matches were settled stays signed out, and the next lea
   const { firebaseDatabaseService: cloud } = matchService
   const read = cloud.getMatchWithPing
   jest.spyOn(cloud, 'getMatchWithPing').mockImplementation((matchId) => {
-    store.user = ben.user
+    store.wantedUser = ben.user
     return read.call(cloud, matchId)
   })
   await syncMatches()

@@ -3,6 +3,7 @@ import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { isOffline } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
+import { isHere } from '#/core/isHere'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -156,7 +157,7 @@ export const syncing = {
     if (elapsed === undefined) return
     const sinceEnd = elapsed - MS_TIME_TO_END_MATCH
     const look = async () => {
-      if (store.user.getId() !== user.getId()) return
+      if (!isHere(store, user)) return
       const stored = (await entries.getAsyncDuzuduveres(user.getId()))?.[matchId]
       if (!stored) return
       const copy = MatchModel.createFromObject(stored)
@@ -183,7 +184,7 @@ export const syncing = {
    */
   async syncMatch(this: MatchService, matchId: string, match: MatchModel, retry = 0): Promise<MatchModel> {
     const { store, user } = this
-    if (store.user.getId() !== user.getId()) return match
+    if (!isHere(store, user)) return match
     if (isBusy) {
       if (retry >= MOST_RETRIES) throw new Error('Too many retries')
       await TimeoutHelper.timeout(RETRY_PAUSE_MS)
@@ -225,7 +226,7 @@ export const syncing = {
 
     const warn = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_01)
     await entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match)).catch(warn)
-    if (store.user.getId() === user.getId()) store.addScore(points)
+    if (isHere(store, user)) store.addScore(points)
     await entries.setPreventReview(user.getFirebaseId(), result !== RESULTS.WON).catch(warn)
     store.logger.logEvent('match_streak_event', {
       streakLength: streakAfterMatch(store, opponent.getUserId(), match.getServerStartTime() ?? Date.now()),

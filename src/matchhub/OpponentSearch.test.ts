@@ -33,7 +33,7 @@ const navigateToMatch = jest.fn()
 const logger = { logWarning: jest.fn(), logDuzuDuverEvent: jest.fn() }
 const sponsor = { getSponsorID: () => -1 }
 const matchService = { createDuzuDuver: async () => 'match' }
-const store = { user, logger, sponsor, navigateToMatch, matchService } as unknown as ApplicationStore
+const store = { user, wantedUser: user, logger, sponsor, navigateToMatch, matchService } as unknown as ApplicationStore
 const waits = { type: 'noOpponent', key: 'anna' }
 const finds = { type: 'opponentFound', key: 'ben', opponentName: 'Ben' }
 const refused = { success: false }

@@ -6,6 +6,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { isHere } from '#/core/isHere'
 import { EventModel } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -79,7 +80,7 @@ export class OpponentSearch {
   }
 
   private get hasUserLeft() {
-    return this.store.user.getId() !== this.user.getId()
+    return !isHere(this.store, this.user)
   }
 
   private get isOver() {

@@ -3,7 +3,7 @@ import { daysLeftOn } from '#/basics/daysLeftOn'
 import { monthKey } from '#/basics/monthKey'
 import { logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
-import type { Watcher } from '#/core/state/rootTask'
+import { putFor, type Watcher } from '#/core/state/rootTask'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 
 const SHOWN = 25
@@ -75,11 +75,9 @@ async function loadMatches(cloud: FirebaseDatabaseService, firebaseId: string, c
 
 /** Brings what the challenge's screens show: the first 25, the user's place and matches, and the days that are left. */
 export const watchMonthlyChallenge: Watcher = (listen) => {
-  listen('LOAD_CHALLENGE_DATA', async ({ user, challengeKey }, { dispatch, getState }) => {
+  listen('LOAD_CHALLENGE_DATA', async ({ user, challengeKey }, api) => {
     const id = user.getFirebaseId()
-    const put = (action: Parameters<typeof dispatch>[0]) => {
-      if (getState().user.user?.getFirebaseId() === id) dispatch(action)
-    }
+    const put = putFor(user, api)
     put({ type: 'SET_CHALLENGE_DATA_LOADING_ASYNC', loading: true })
     // Without a connection the cloud answers only when there is one again: what needs no cloud comes first.
     const now = new Date()

@@ -23,6 +23,7 @@ const DAY = 86_400_000
 const user = makeUser(1, { FirebaseId: 'anna', QuorvoLeaguePoints: 5 })
 const store = {
   user,
+  wantedUser: user,
   logger: { ...logger, logEvent: jest.fn(), addNotificationLoggingRequest: (notification: unknown) => notification },
   sponsor: { getSponsorID: () => 7 },
   remoteConfigService: { getTestValue: async () => true },

@@ -1,4 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isHere } from '#/core/isHere'
 import type { UserModel } from '#/core/records/UserModel'
 import { loadChallengeData } from '#/core/state/actions'
 import { challengeKeyOf, hasJoinedThisMonth } from '#/match/leagueEntry'
@@ -17,7 +18,7 @@ export async function changeProfile(store: ApplicationStore, change: (user: User
 async function showInStandings(store: ApplicationStore, user: UserModel): Promise<void> {
   const { stateContainer } = store
   await store.requestUpload(user)
-  if (store.wantedUser.getId() !== user.getId()) return
+  if (!isHere(store, user)) return
   if (store.isConnected && (await hasJoinedThisMonth(store, user)))
     stateContainer.dispatch(loadChallengeData(user, challengeKeyOf(store)))
 }

@@ -3,6 +3,7 @@ import type { MilestonesService as Contract } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { isHere } from '#/core/isHere'
 import { EventModel } from '#/core/records/EventModel'
 import { calculations, MilestoneModel } from '#/core/records/MilestoneModel'
 import type { ReachedMilestone, UserModel } from '#/core/records/UserModel'
@@ -49,11 +50,11 @@ const placeholder = (name: string) => `\${${name}}`
 export class MilestonesService implements Contract {
   readonly database: LocalDatabaseService
   /** The next learner gets a service of their own. */
-  private readonly userId: number
+  private readonly user: UserModel
 
   constructor(readonly store: ApplicationStore) {
     this.database = new LocalDatabaseService(store.logger)
-    this.userId = store.user.getId()
+    this.user = store.user
   }
 
   getStatistics() {
@@ -72,7 +73,7 @@ export class MilestonesService implements Contract {
     const course = { language, title }
     let reached = this.getReached()
     for (const milestone of await this.database.getMilestones()) {
-      if (this.store.user.getId() !== this.userId) return
+      if (!isHere(this.store, this.user)) return
       if (milestone.getHideMe() || !this.courseOrSponsorMatches(language, title, milestone)) continue
       if (this.hasReachedMilestoneAlready(milestone)) continue
       try {
@@ -123,10 +124,10 @@ export class MilestonesService implements Contract {
 
   /** Unites them with what another window, or another device, has noted meanwhile. */
   private saveReached(reached: ReachedMilestone[], failureId: string): Promise<void> {
-    const { store, userId } = this
+    const { store } = this
     const unite = (user: UserModel) =>
       user.setMilestonesReached(uniteGoals(user.getMilestonesReached(), reached) as ReachedMilestone[])
-    return store.changeUser(userId, unite).catch((error) => store.logger.logWarning(error, failureId))
+    return store.changeUser(this.user.getId(), unite).catch((error) => store.logger.logWarning(error, failureId))
   }
 
   /** A group has one message in the feed, with its latest milestone. */

@@ -8,12 +8,20 @@ import { inTurn } from '#/basics/inTurn'
 import type { ApplicationServices } from '../ApplicationServices'
 import { logger } from '../Logger'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
+import type { UserModel } from '../records/UserModel'
 import { services } from '../services'
 import type { ActionOf, ActionType, AppAction } from './actions'
 import type { AppState, StartTasks } from './stateContainer'
 
 type Dispatch = ThunkDispatch<AppState, unknown, AppAction>
 export type TaskApi = ListenerEffectAPI<AppState, Dispatch>
+
+/** For what a learner's task brings. When somebody else learns here already, it changes nothing. */
+export const putFor =
+  (user: UserModel, { dispatch, getState }: TaskApi) =>
+  (action: AppAction): void => {
+    if (getState().user.user.getId() === user.getId()) dispatch(action)
+  }
 
 /** Starts a task at every action of a type. What it throws is logged, and the next action starts it again. */
 export type Listen = <Type extends ActionType>(

@@ -1,6 +1,7 @@
 import { onConnectivityChange } from '#/platform/connectivity'
 import { type DeviceState, getCountry, onAppStateChange, onLocaleChange } from '#/platform/device'
 import type { ApplicationStore } from '../ApplicationStore'
+import { isHere } from '../isHere'
 
 export const getDeviceCountry = (): string => (getCountry() ?? 'gb').toLowerCase()
 
@@ -35,12 +36,11 @@ export const connectionOperations = {
     // Somebody who is just signing in is brought up to date by that.
     const { user } = this
     if (!user.getId() || this.wantedUser !== user) return
-    const hasLeft = () => this.wantedUser.getId() !== user.getId()
     // Words that were collected in other apps have made a course.
     if (await this.contentLoader.addNewPersonalCourses(user)) this.showCourses(user)
-    if (hasLeft()) return
+    if (!isHere(this, user)) return
     await this.syncUser(this.wantedUser)
-    if (hasLeft()) return
+    if (!isHere(this, user)) return
     const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.wantedUser, this.catalogueTask)
     if (!hasNewContent) return
     this.showCourses(user)

@@ -3,6 +3,7 @@ import { AppConfig } from '../AppConfig'
 import type { Snapshot, Streak } from '../ApplicationServices'
 import type { ApplicationStore } from '../ApplicationStore'
 import { GameConstants } from '../GameConstants'
+import { isHere } from '../isHere'
 import { EventModel } from '../records/EventModel'
 import { MatchInviteModel } from '../records/MatchInviteModel'
 import { isOnShow, withdraw } from '../waitingPopups'
@@ -129,14 +130,15 @@ export const invitationOperations = {
   },
 
   addStreaksHandler(this: ApplicationStore, isRenewal = false): void {
-    const firebaseId = this.user.getFirebaseId()
+    const { user } = this
+    const firebaseId = user.getFirebaseId()
     if (!firebaseId || this._streaksHandler) return
     this._streaksHandler = this.getCloudService().addStreaksHandler(
       firebaseId,
       (snapshot) => this.handleStreaksChange(snapshot),
       () => {
         this._streaksHandler = undefined
-        if (!isRenewal && this.user.getFirebaseId() === firebaseId) this.addStreaksHandler(true)
+        if (!isRenewal && isHere(this, user)) this.addStreaksHandler(true)
       },
     )
     this.reloadFriends().catch((error) => this.logger.logWarning(error))
@@ -156,7 +158,7 @@ export const invitationOperations = {
   async reloadFriends(this: ApplicationStore): Promise<void> {
     const { user } = this
     const friends = await this.getCloudService().getFriends(user.getFirebaseId())
-    if (this.user.getFirebaseId() === user.getFirebaseId()) this.friends = friends ?? {}
+    if (isHere(this, user)) this.friends = friends ?? {}
   },
 
   /** A friend for an invitation, chosen at random or by the streak of matches with the user; 0 without friends. */
@@ -169,7 +171,7 @@ export const invitationOperations = {
 
     const streaks = (await this.getCloudService().getAllStreaks(user.getFirebaseId())) ?? {}
     // Also for the name of a partner who is no friend.
-    if (this.wantedUser.getId() === user.getId()) this.streaks = streaks
+    if (isHere(this, user)) this.streaks = streaks
     const begin = Date.now() - 2 * AppConfig.STREAK_LENGTH
     const running = Object.keys(streaks).filter((id) => streaks[id].lastTimePlayedDate > begin)
     if (friendType === 'friendWithLongestStreak') {

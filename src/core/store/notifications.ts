@@ -7,6 +7,7 @@ import type { ApplicationStore } from '../ApplicationStore'
 import { isPersonalCourse } from '../courseTitle'
 import { isOffline } from '../ErrorModel'
 import { EVENT_NAMES } from '../eventNames'
+import { isHere } from '../isHere'
 import { notePlace } from '../navigationRef'
 import { EventModel } from '../records/EventModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
@@ -96,7 +97,7 @@ async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: U
 
   const isStillThere = notePlace()
   const friendId = await store.getFriendIdForFriendInvite(trigger.friendType)
-  if (store.wantedUser.getId() !== user.getId()) return
+  if (!isHere(store, user)) return
   if (friendId === 0) return isStillThere() ? navigation?.navigate('DuzuDuverOverview') : undefined
   const name = store.friends[friendId]?.name ?? store.streaks[friendId]?.opponentName ?? ''
   try {

@@ -8,6 +8,7 @@ import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { EncryptionHelper } from '../EncryptionHelper'
+import { isHere } from '../isHere'
 import { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
 import { loadUserCourses, loadUserSettings, loadUserStatistics, removeTickerEventsHandler } from '../state/actions'
@@ -86,7 +87,7 @@ export const userOperations = {
    */
   async changeUser(this: ApplicationStore, id: number, change: (user: UserModel) => void): Promise<void> {
     const user = await this.services.createLocalDatabaseService(this.logger).changeUser(id, change)
-    if (this.wantedUser.getId() === id) await this.setUser(user)
+    if (isHere(this, user)) await this.setUser(user)
     void this.requestUpload(user)
   },
 
@@ -101,7 +102,7 @@ export const userOperations = {
 
   beginUpload(this: ApplicationStore, user: UserModel): WaitingUpload | undefined {
     const id = user.getId()
-    if (!user.getFirebaseId() || this.wantedUser.getId() !== id) return
+    if (!user.getFirebaseId() || !isHere(this, user)) return
     const waiting = this.waitingUploads.get(id)
     if (waiting) return waiting
     // Made now: a service that is made after a sign-out would sign in again.
@@ -132,7 +133,7 @@ export const userOperations = {
   async showNews(this: ApplicationStore, id: number): Promise<void> {
     const user = await this.services.createLocalDatabaseService(this.logger).getUser(id)
     // Who has left meanwhile stays signed out.
-    if (this.wantedUser.getId() !== id) return
+    if (!isHere(this, user)) return
     const locale = this.user.getLocale()
     await this.setUser(user)
     // Its texts may take a while, and nothing waits for them: the screens change once they are there.
@@ -150,7 +151,7 @@ export const userOperations = {
 
   /** The screens get the courses as they are on the device now, unless their learner has left. */
   showCourses(this: ApplicationStore, user: UserModel): void {
-    if (this.wantedUser.getId() === user.getId()) this.stateContainer.dispatch(loadUserCourses(user, true))
+    if (isHere(this, user)) this.stateContainer.dispatch(loadUserCourses(user, true))
   },
 
   /**

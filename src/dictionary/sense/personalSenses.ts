@@ -1,6 +1,7 @@
 import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isHere } from '#/core/isHere'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
@@ -51,7 +52,7 @@ export async function importSenses(
 
 /** The courses' cards tell how many points there are. */
 function countAgain(store: ApplicationStore, user: UserModel) {
-  if (store.user.getId() === user.getId()) store.stateContainer.dispatch(loadUserCourses(user, true))
+  if (isHere(store, user)) store.stateContainer.dispatch(loadUserCourses(user, true))
 }
 
 export async function removeSense(store: ApplicationStore, sense: DictionarySense, code: string) {

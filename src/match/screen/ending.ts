@@ -3,6 +3,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { isHere } from '#/core/isHere'
 import { loadUserStatistics } from '#/core/state/actions'
 import { NotificationService } from '#/notifications/NotificationService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -59,7 +60,7 @@ export async function settleMatch(live: LiveMatch): Promise<boolean> {
   }
   if (!live.own.hasCollectedPoints()) return false
   // The rest is for the one whose match it was.
-  if (store.user.getId() !== user.getId()) return true
+  if (!isHere(store, user)) return true
 
   live.hasSettled = true
   store.stateContainer.dispatch(loadUserStatistics(user))

@@ -1,4 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isHere } from '#/core/isHere'
 import { loadChallengeData, updateEvents } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { challengeKeyOf, takePartInChallenge } from '#/match/leagueEntry'
@@ -12,7 +13,7 @@ async function visitChallenge(store: ApplicationStore): Promise<void> {
   const challengeKey = challengeKeyOf(store)
   // After a failure the next visit tries again.
   if (isConnected) await takePartInChallenge(store, challengeKey).catch((error) => logger.logWarning(error))
-  if (store.user.getId() !== user.getId()) return
+  if (!isHere(store, user)) return
   stateContainer.dispatch(updateEvents(user))
   stateContainer.dispatch(loadChallengeData(user, challengeKey))
 }

@@ -14,6 +14,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { isOffline } from '#/core/ErrorModel'
 import { extra } from '#/core/extra'
+import { isHere } from '#/core/isHere'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
 import type { UserModel } from '#/core/records/UserModel'
 import { removeTickerEventsHandler, setActiveChallenge } from '#/core/state/actions'
@@ -61,8 +62,6 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
     await whileConnected(watched(asOwner(step)), BRIEFLY)
   })
 }
-
-const isHere = (store: ApplicationStore, user: UserModel) => store.wantedUser.getId() === user.getId()
 
 function deviceSteps(store: ApplicationStore, user: UserModel): Step[] {
   const { logger, stateContainer } = store

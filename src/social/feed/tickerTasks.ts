@@ -3,7 +3,7 @@ import { logger } from '#/core/Logger'
 import { EventModel } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { type AppAction, type TickerLists, updateEvents } from '#/core/state/actions'
-import type { Watcher } from '#/core/state/rootTask'
+import { putFor, type Watcher } from '#/core/state/rootTask'
 import { popUp, withdraw } from '#/core/waitingPopups'
 import { readAnswer, readRequest } from '#/people/friendship'
 import { onFeedChange } from '#/storage/feedEvents'
@@ -162,10 +162,10 @@ export const watchTicker: Watcher = (listen) => {
 
   listen('REMOVE_TICKER_EVENT_HANDLER', () => stop())
 
-  listen('UPDATE_EVENTS', ({ user }, { dispatch, getState, cancelActiveListeners, signal }) => {
-    cancelActiveListeners()
-    const isOwn = () => getState().user.user.getId() === user.getId()
-    return showStoredEvents(user, (action) => !signal.aborted && isOwn() && dispatch(action))
+  listen('UPDATE_EVENTS', ({ user }, api) => {
+    api.cancelActiveListeners()
+    const put = putFor(user, api)
+    return showStoredEvents(user, (action) => !api.signal.aborted && put(action))
   })
 
   listen('CONVERT_USER_MATCHES_TO_EVENTS', async ({ user }) => {

@@ -49,8 +49,10 @@ jest.mock('#/ui/people/ProfilePictureHelper', () => ({ ProfilePictureHelper: { g
 /** Tells its readers of each assignment, as the app's own does. */
 function makeStore(others: Partial<ApplicationStore> = {}) {
   const readers = new Set<() => void>()
+  const user = UserModel.createFromObject({ ID: 1, FirebaseId: 'anna', Name: 'Anna' })
   const store = {
-    user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna', Name: 'Anna' }),
+    user,
+    wantedUser: user,
     ...{
       sponsor: SponsorModel.createDummySponsor(),
       colorPrimary: '#000',

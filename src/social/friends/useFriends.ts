@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { type Friend, readEach, readFriend } from '#/core/fromOthers'
+import { isHere } from '#/core/isHere'
 import { useStore } from '#/core/useStore'
 
 /** The user's friends by their ids, and every change to them; undefined while nobody knows whether there are any. */
@@ -11,9 +12,10 @@ export function useFriends(): Record<string, Friend> | undefined {
   const [isKnown, setIsKnown] = useState(!firebaseId)
   useEffect(() => {
     if (!firebaseId) return
-    const cloud = new FirebaseDatabaseService(store.user, store.logger)
+    const { user, logger } = store
+    const cloud = new FirebaseDatabaseService(user, logger)
     return cloud.addFriendsHandler(firebaseId, (snapshot) => {
-      if (store.user.getFirebaseId() !== firebaseId) return
+      if (!isHere(store, user)) return
       store.friends = readEach(snapshot.val(), readFriend) ?? {}
       setIsKnown(true)
     })

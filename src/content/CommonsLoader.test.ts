@@ -106,7 +106,7 @@ describe('a sync', () => {
     expect(reads.getSyncVersions).toHaveBeenCalledTimes(1)
   })
 
-  it('goes on after a step that fails, and doesn’t repeat it', async () => {
+  it('goes on after a step that fails, and repeats only that one', async () => {
     const { loader, values, reads } = makeLoader({
       getSyncVersions: { Urgent: 5, TermsAndConditions: 1002, PrivacyPolicy: 1000 },
       getTargetLanguages: new Error('no connection'),
@@ -114,8 +114,10 @@ describe('a sync', () => {
     })
     await loader.initializeCommons()
     expect(await loader.isUrgentSyncNeeded()).toBe(true)
-    expect([await loader.syncCommons(), await loader.syncCommons()]).toEqual([false, false])
-    expect(reads.getTargetLanguages).toHaveBeenCalledTimes(1)
+    expect(await loader.syncCommons()).toBe(false)
+    reads.getTargetLanguages.mockResolvedValue([])
+    expect(await loader.syncCommons()).toBe(true)
+    expect([reads.getTargetLanguages.mock.calls.length, reads.getNativeLanguages.mock.calls.length]).toEqual([2, 1])
     expect(await loader.isUrgentSyncNeeded()).toBe(false)
     expect([await values.getTermsAndConditionsVersion(), await values.getShowTermsAndConditionsPopup()]).toEqual([
       1002,
@@ -175,9 +177,26 @@ describe('a sync', () => {
     ['not when there are none', {}, { getSponsors: null, getSponsorTrikots: null }, 0],
   ])('takes sponsors %s', async (_, files, cloud, version) => {
     const { loader, values } = makeLoader({ getSyncVersions: versions, ...cloud }, files)
-    await loader.syncSponsors()
+    expect(await loader.renew('syncSponsors')).toBe(version > 0)
     expect(await values.getSponsorsVersion()).toBe(version)
     expect(await values.getSponsors(5000)).toEqual(version ? sponsors : null)
+  })
+
+  it('asks again after some hours, or when somebody wants to know for certain', async () => {
+    const { loader, values, reads } = makeLoader({ getNativeLanguages: null })
+    const now = jest.spyOn(Date, 'now')
+    const start = Date.now()
+    const read = async (hours: number, version: number) => {
+      now.mockReturnValue(start + hours * 3_600_000)
+      reads.getSyncVersions.mockResolvedValue({ DebugMinVersion: version })
+      await loader.syncCommons()
+      return values.getMinVersion()
+    }
+    expect([await read(0, 7), await read(1, 8), await read(4, 9)]).toEqual([7, 7, 9])
+    now.mockRestore()
+
+    reads.getSyncVersions.mockRejectedValue(new Error('no connection'))
+    expect([await loader.onceWithin('syncSponsors', 1000), await loader.renew('syncSponsors')]).toEqual([true, false])
   })
 
   it('leaves a sponsor without jerseys as it is, and takes the rest', async () => {

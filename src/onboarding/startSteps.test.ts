@@ -28,7 +28,7 @@ test.each([
 test('a link that names a sponsor brings its colour to newcomers, as far as the sponsor is known', async () => {
   await entries.setSponsors({ 7: { PrimaryColor: '#123456' } }, 1)
   await entries.setSponsorsVersion(1)
-  const { store } = makeStore({ commons: { syncSponsors: jest.fn(async () => Promise.reject(new Error('offline'))) } })
+  const { store } = makeStore()
   expect(await takeLinkedSponsorColor(store)).toBeUndefined()
   store.branchParameters.sponsorId = '8'
   expect(await takeLinkedSponsorColor(store)).toBeUndefined()

@@ -65,11 +65,7 @@ export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<s
   const { sponsorId } = store.branchParameters
   if (sponsorId === null) return undefined
   endFirstScreen()
-  const { commonsLoader, logger } = store
-  commonsLoader.sponsorsTask ??= commonsLoader.syncSponsors()
-  await PromiseHelper.withTimeout(commonsLoader.sponsorsTask, SPONSORS_TIMEOUT_MS).catch((error) =>
-    logger.logWarning(error),
-  )
+  await store.commonsLoader.onceWithin('syncSponsors', SPONSORS_TIMEOUT_MS)
   const sponsors = await new AsyncStorageService().getSponsors()
   const color = sponsors?.[Number(sponsorId)]?.PrimaryColor
   // Whoever learns here already has a sponsor of their own.

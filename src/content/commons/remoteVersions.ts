@@ -1,18 +1,16 @@
+import type { SyncVersions } from '#/backend/areas/commonData'
 import type { CommonsLoader } from '../CommonsLoader'
 
 /** The versions that the cloud has of everything. */
 export const remoteVersions = {
   /** "0" as long as the cloud has no versions. Without a name it only reads them. */
   async getRemoteEntry(this: CommonsLoader, name?: string): Promise<number | string | undefined> {
-    this.syncVersions ??= await this._readSyncVersions()
-    return this.syncVersions && name ? this.syncVersions[name] : '0'
+    const versions = (await this.once('readVersions')) as SyncVersions | null
+    return versions && name ? versions[name] : '0'
   },
 
-  async _readSyncVersions(this: CommonsLoader) {
-    this.syncVersionsTask ??= this.firebaseDatabaseService.getSyncVersions().finally(() => {
-      this.syncVersionsTask = null
-    })
-    return this.syncVersionsTask
+  readVersions(this: CommonsLoader): Promise<SyncVersions | null> {
+    return this.firebaseDatabaseService.getSyncVersions()
   },
 
   /** NaN, which is neither newer nor older than any version, when the cloud has none. */

@@ -1,3 +1,4 @@
+import { AppConfig } from '#/core/AppConfig'
 import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
 import { remove } from '#/platform/files'
 import { unzip } from '#/platform/zip'
@@ -5,6 +6,13 @@ import type { CommonsLoader } from '../CommonsLoader'
 import { TranslationsHelper } from '../TranslationsHelper'
 import { catalogueRows } from './catalogueRows'
 import { kinds, syncKind } from './kinds'
+
+const {
+  MIN_PRIVACY_POLICY,
+  MIN_TERMS_AND_CONDITIONS,
+  PRIVACY_POLICY_SYNC_VERSION_NAME,
+  TERMS_CONDITIONS_SYNC_VERSION_NAME,
+} = AppConfig
 
 type Sponsors = Record<string, SponsorRecord>
 type Avatars = Record<string, TrikotFiles>
@@ -75,13 +83,45 @@ export const syncSteps = {
     await TranslationsHelper.setI18nTranslations()
   },
 
+  async syncUrgentVersion(this: CommonsLoader): Promise<void> {
+    await this.asyncStorageService.setUrgentSyncVersion(await this.getRemoteVersion('Urgent'))
+  },
+
+  async syncDebugValues(this: CommonsLoader): Promise<void> {
+    await this.logger.saveLogLevel(await this.getRemoteVersion('DebugLevel'))
+    await this.asyncStorageService.setMinVersionNumber(await this.getRemoteVersion('DebugMinVersion'))
+  },
+
+  syncTermsAndConditions(this: CommonsLoader): Promise<void> {
+    return this._syncLegalText('TermsAndConditions', MIN_TERMS_AND_CONDITIONS, TERMS_CONDITIONS_SYNC_VERSION_NAME)
+  },
+
+  syncPrivacyPolicy(this: CommonsLoader): Promise<void> {
+    return this._syncLegalText('PrivacyPolicy', MIN_PRIVACY_POLICY, PRIVACY_POLICY_SYNC_VERSION_NAME)
+  },
+
+  /** Learners are shown a text that is newer than the one they know; a new device knows the first one. */
+  async _syncLegalText(
+    this: CommonsLoader,
+    name: 'TermsAndConditions' | 'PrivacyPolicy',
+    first: number,
+    remoteName: string,
+  ): Promise<void> {
+    const { asyncStorageService: values } = this
+    const known = (await values[`get${name}Version` as const]()) || first
+    const newest = await this.getRemoteVersion(remoteName)
+    const isNewer = known < newest
+    if (isNewer) await values[`setShow${name}Popup` as const](true)
+    await values[`set${name}Version` as const](isNewer ? newest : known)
+  },
+
   /** Sponsors and the jerseys that belong to them. Readers keep the former pair until the new one is complete. */
   async syncSponsors(this: CommonsLoader): Promise<void> {
     const { asyncStorageService: values } = this
     const version = await this.getRemoteVersion('Sponsors')
     if (!((await values.getSponsorsVersion()) < version)) return
     const [newSponsors, newAvatars] = await this._loadSponsors(version)
-    if (!newSponsors || !newAvatars) return
+    if (!newSponsors || !newAvatars) throw new Error('The cloud has no sponsors')
     const [formerSponsors, formerAvatars] = [await values.getSponsors(), await values.getSponsorTrikots()]
     const sponsors: Sponsors = {}
     const avatars = { ...newAvatars }

@@ -50,8 +50,7 @@ export const commonsOperations = {
   async loadCatalogue(this: ApplicationStore): Promise<void> {
     const { commonsLoader, logger } = this
     try {
-      commonsLoader.targetLanguagesTask ??= commonsLoader.syncTargetLanguages()
-      await commonsLoader.targetLanguagesTask
+      await commonsLoader.once('syncTargetLanguages')
     } catch (error) {
       logger.logWarning(error)
     }

@@ -33,7 +33,7 @@ test('a sponsor is drawn as often as it is to be seen', () => {
 
 test('the sponsor of a link counts also when it comes after another one was drawn, and brings its courses', async () => {
   const entries = new AsyncStorageService()
-  const { store } = makeStore({ commons: { syncSponsors: jest.fn(async () => {}) } })
+  const { store } = makeStore()
   store.branchParameters.sponsorId = '7'
   const { sponsor: drawn } = await chooseSponsor(store)
   const offer = { sponsor: drawn, chosenTrikot: 0, targetLanguages: [], displayLanguages: [] }

@@ -1,4 +1,3 @@
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { randomBelow } from '#/basics/random'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -13,13 +12,8 @@ const LOOK_PATIENCE_MS = 6000
 const LAST_RESORTS = [FALLBACK_SPONSOR, 0]
 
 async function loadSponsors(store: ApplicationStore): Promise<SponsorMap> {
-  const { branchParameters, commonsLoader, deviceCountry, logger } = store
-  if (branchParameters.sponsorId !== null) {
-    commonsLoader.sponsorsTask ??= commonsLoader.syncSponsors()
-    await PromiseHelper.withTimeout(commonsLoader.sponsorsTask, SYNC_PATIENCE_MS).catch((error) =>
-      logger.logWarning(error),
-    )
-  }
+  const { branchParameters, commonsLoader, deviceCountry } = store
+  if (branchParameters.sponsorId !== null) await commonsLoader.onceWithin('syncSponsors', SYNC_PATIENCE_MS)
   return readSponsors(deviceCountry)
 }
 

@@ -1,5 +1,4 @@
 import { loadCourseNames } from '#/accounts/startWithUser'
-import { PromiseHelper } from '#/basics/PromiseHelper'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
@@ -13,11 +12,7 @@ const CATALOGUE_TIMEOUT_MS = 5000
 
 /** Brings the communities into the state: those of the cloud if they come soon, else those on the device. */
 export async function loadSponsors({ store, change }: Flow): Promise<void> {
-  const { commonsLoader, logger } = store
-  commonsLoader.sponsorsTask ??= commonsLoader.syncSponsors()
-  await PromiseHelper.withTimeout(commonsLoader.sponsorsTask, SPONSORS_TIMEOUT_MS).catch((error) =>
-    logger.logWarning(error),
-  )
+  await store.commonsLoader.onceWithin('syncSponsors', SPONSORS_TIMEOUT_MS)
   const entries = new AsyncStorageService()
   const sponsorRecords = (await entries.getSponsors()) ?? {}
   const sponsorTrikots = (await entries.getSponsorTrikots()) ?? {}
@@ -29,10 +24,7 @@ export async function loadSponsors({ store, change }: Flow): Promise<void> {
 export async function loadLanguages({ store, state, change }: Flow): Promise<void> {
   const { commonsLoader, logger, sponsor } = store
   logger.logEvent(EVENT_NAMES.ONBOARDING_CHOOSE_UI_LANGUAGE)
-  commonsLoader.targetLanguagesTask ??= commonsLoader.syncTargetLanguages()
-  await PromiseHelper.withTimeout(commonsLoader.targetLanguagesTask, CATALOGUE_TIMEOUT_MS).catch((error) =>
-    logger.logWarning(error),
-  )
+  await commonsLoader.onceWithin('syncTargetLanguages', CATALOGUE_TIMEOUT_MS)
   const offered = sponsor.getCourses() ?? []
   const catalogue = await new LocalDatabaseService(logger).getTargetLanguages()
   const availableCourses = catalogue.filter((course) =>

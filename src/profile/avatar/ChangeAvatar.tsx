@@ -18,7 +18,6 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { useLoaded } from '#/ui/useLoaded'
 import { changeProfile } from '../changeProfile'
-import { renewSponsors } from '../sponsor/renewSponsors'
 import { genderOf } from '../sponsor/takeSponsor'
 
 /** The jerseys of the user's sponsor, to choose another one. */
@@ -32,7 +31,7 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
   const sponsorId = sponsor.getSponsorID()
 
   const { value: sponsorTrikots, isLoading } = useLoaded(async () => {
-    await renewSponsors(store)
+    await store.commonsLoader.renew('syncSponsors')
     const lists = await new AsyncStorageService().getSponsorTrikots()
     return DataFunctions.shuffle([...(lists?.[sponsorId]?.w ?? [])])
   }, [store, sponsorId])

@@ -22,7 +22,6 @@ import { changeProfile } from '../changeProfile'
 import { DisplayLangOverlay } from '../language/DisplayLangOverlay'
 import { loadDisplayLanguages } from '../language/displayLanguages'
 import { selectDisplayLang } from '../language/selectDisplayLang'
-import { renewSponsors } from '../sponsor/renewSponsors'
 import { checkUserName, cleanUserName, MAX_LENGTH } from '../userNames'
 import { IdentityRow } from './IdentityRow'
 
@@ -43,7 +42,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
   const { showPictureOptions, pictureLayer, isPictureChanging } = usePictureChange(navigation, 'GLOBAL__OK')
 
   // The list opens at once with what the device knows; newer sponsors may change it.
-  const { value: hasNewSponsors } = useLoaded(() => renewSponsors(store).then(() => true), [store])
+  const { value: hasNewSponsors } = useLoaded(() => store.commonsLoader.renew('syncSponsors'), [store])
   const { value: languages } = useLoaded(() => loadDisplayLanguages(store), [store, hasNewSponsors])
 
   async function save() {

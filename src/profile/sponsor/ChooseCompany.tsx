@@ -13,7 +13,6 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import { SmallText } from '#/ui/texts/SmallText'
 import { useOnce } from '#/ui/useOnce'
-import { renewSponsors } from './renewSponsors'
 import { OPEN_COMMUNITY } from './sponsorOffer'
 import { genderOf, startAgain, takeSponsor } from './takeSponsor'
 
@@ -48,7 +47,7 @@ export function ChooseCompany({ navigation, route }: ScreenProps<'ChooseCompany'
 
   useOnce(() => {
     let isOpen = true
-    void renewSponsors(store).then(() => {
+    void store.commonsLoader.renew('syncSponsors').then(() => {
       if (!openCommunity) setLoading(false)
       else if (isOpen) void changeCommunity()
     })

@@ -1,7 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { renewSponsors } from './renewSponsors'
 import { filterSponsors, readSponsors } from './sponsorOffer'
 import { genderOf, takeSponsor } from './takeSponsor'
 
@@ -12,7 +11,7 @@ const HIDDEN_CATEGORY = 999
 export async function loadSponsorChoice(store: ApplicationStore): Promise<SponsorModel[]> {
   const country = store.deviceCountry || 'DE'
   await store.commonsLoader.initializeSponsors()
-  await renewSponsors(store)
+  await store.commonsLoader.renew('syncSponsors')
   const offered = filterSponsors(store, await readSponsors(country), country)
   return offered.filter((sponsor) => sponsor.getCategory() !== HIDDEN_CATEGORY)
 }

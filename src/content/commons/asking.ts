@@ -1,0 +1,47 @@
+import { inTurn } from '#/basics/inTurn'
+import { PromiseHelper } from '#/basics/PromiseHelper'
+import { isConnected } from '#/platform/connectivity'
+import type { CommonsLoader } from '../CommonsLoader'
+import type { syncSteps } from './syncSteps'
+
+export type Step = 'readVersions' | Extract<keyof typeof syncSteps, `sync${string}`>
+
+/** In ms. Apps stay in memory for days. */
+const FRESH_FOR = 3 * 60 * 60_000
+
+/** How often the cloud is asked for the same. */
+export const asking = {
+  /** Whoever asks again within some hours gets the same answer. What has failed is asked for anew. */
+  once(this: CommonsLoader, step: Step): Promise<unknown> {
+    const latest = this.latest.get(step)
+    if (latest && Date.now() < latest.begin + FRESH_FOR) return latest.work
+    // Of two answers, the newer one has to stay.
+    const work = inTurn<unknown>(step, () => this[step]())
+    const present = { begin: Date.now(), work }
+    this.latest.set(step, present)
+    work.catch(() => this.latest.get(step) === present && this.latest.delete(step))
+    return work
+  },
+
+  /** Waits for a step, but not for ever: what the device has must do then. Tells whether the cloud has answered. */
+  async onceWithin(this: CommonsLoader, step: Step, patience: number): Promise<boolean> {
+    try {
+      const answer = this.once(step).then(() => true)
+      return (await PromiseHelper.withTimeout(answer, patience)) ?? false
+    } catch (error) {
+      this.logger.logWarning(error)
+      return false
+    }
+  },
+
+  /**
+   * The same, whatever the cloud has said before. Only if it gives true, what the device lacks is missing in the cloud, too:
+   * otherwise it may be new.
+   */
+  async renew(this: CommonsLoader, step: Step, patience = 5000): Promise<boolean> {
+    if (!(await isConnected())) return false
+    this.latest.delete('readVersions')
+    this.latest.delete(step)
+    return this.onceWithin(step, patience)
+  },
+}

@@ -103,7 +103,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
           if (!isLoading && latest.current.state !== 'ended') setPosition(seconds)
         },
         onEnd: () => setState('ended'),
-        onRefused: () => setState('paused'),
+        onPlayback: (isPlaying: boolean) => (isPlaying ? play() : pause()),
         onError(message: string) {
           logger.logError(new Error(message), 'ERROR_DURING_VIDEO_PLAYBACK')
           void signed.fail()

@@ -1,4 +1,5 @@
 import { useEffect, useImperativeHandle, useRef } from 'react'
+import { onComeToFront } from '#/platform/device'
 import type { FilmProps } from './filmProps'
 
 const playsStreams = (video: HTMLVideoElement) => video.canPlayType('application/vnd.apple.mpegurl') !== ''
@@ -37,9 +38,14 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
   const follow = () => {
     if (paused) video.current.pause()
     else if (video.current.readyState > 0)
-      video.current.play().catch((error) => error.name === 'NotAllowedError' && latest.current.onRefused?.())
+      video.current.play().catch((error) => error.name === 'NotAllowedError' && latest.current.onPlayback(false))
   }
-  useEffect(follow, [paused])
+  // A hidden page may have had to pause it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with it, `follow` does something else
+  useEffect(() => {
+    follow()
+    return onComeToFront(follow)
+  }, [paused])
   useEffect(() => {
     video.current.volume = volume
     video.current.defaultPlaybackRate = speed
@@ -66,6 +72,11 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
         follow()
       }}
       onTimeUpdate={() => events.onProgress(video.current.currentTime)}
+      onPlay={() => paused && !video.current.paused && events.onPlayback(true)}
+      onPause={() => {
+        const { paused: isPaused, ended } = video.current
+        if (!paused && isPaused && !ended && !document.hidden) events.onPlayback(false)
+      }}
       onEnded={() => events.onEnd()}
       onError={() =>
         video.current.getAttribute('src') && events.onError(video.current.error?.message || 'The film can’t be played')

@@ -1,0 +1,107 @@
+import { act, render } from '@testing-library/react-native'
+import { setAudioModeAsync } from 'expo-audio'
+import { createRef } from 'react'
+import { AppState } from 'react-native'
+import { Film } from './Film'
+import type { FilmHandle } from './filmProps'
+
+const mockPlayer = {
+  status: 'readyToPlay',
+  playing: false,
+  listeners: {} as Record<string, ((event: object) => void)[]>,
+  addListener(name: string, listener: (event: object) => void) {
+    mockPlayer.listeners[name] = [...(mockPlayer.listeners[name] ?? []), listener]
+    return { remove() {} }
+  },
+  /** As the system does it, too. */
+  turn(isPlaying: boolean) {
+    if (mockPlayer.playing === isPlaying) return
+    mockPlayer.playing = isPlaying
+    for (const tell of mockPlayer.listeners.playingChange ?? []) tell({ isPlaying })
+  },
+  play: () => mockPlayer.turn(true),
+  pause: () => mockPlayer.turn(false),
+}
+jest.mock('expo-video', () => ({ useVideoPlayer: () => mockPlayer, VideoView: () => null }))
+jest.mock('expo-audio', () => ({ setAudioModeAsync: jest.fn(async () => {}) }))
+
+const onPlayback = jest.fn()
+const handle = createRef<FilmHandle>()
+const film = (paused: boolean) => (
+  <Film ref={handle} uri="film.mp4" paused={paused} onPlayback={onPlayback} {...NO_LISTENERS} />
+)
+const NO_LISTENERS = { onLoad() {}, onProgress() {}, onEnd() {}, onError() {} }
+let turnTo: (state: string) => void
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  onPlayback.mockClear()
+  Object.assign(mockPlayer, { status: 'readyToPlay', playing: false, listeners: {} })
+  const hearers: ((state: never) => void)[] = []
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, hearer) => {
+    hearers.push(hearer as never)
+    return { remove() {} }
+  })
+  turnTo = (state) => {
+    for (const hear of hearers) hear(state as never)
+  }
+})
+
+test.each<[string, () => void, boolean[]]>([
+  ['a call', () => mockPlayer.turn(false), [false]],
+  [
+    'a line that is too slow',
+    () => {
+      mockPlayer.status = 'loading'
+      mockPlayer.turn(false)
+    },
+    [],
+  ],
+  [
+    'a seek',
+    () => {
+      handle.current?.seek(60)
+      mockPlayer.turn(false)
+    },
+    [],
+  ],
+  [
+    'a moment’s pause',
+    () => {
+      mockPlayer.turn(false)
+      mockPlayer.turn(true)
+    },
+    [],
+  ],
+  [
+    'the way home',
+    () => {
+      turnTo('background')
+      mockPlayer.turn(false)
+    },
+    [],
+  ],
+])('a film that plays, and %s', async (_, happen, told) => {
+  await render(film(false))
+  await act(() => jest.advanceTimersByTimeAsync(2000))
+  await act(happen)
+  await act(() => jest.advanceTimersByTimeAsync(2000))
+  expect(onPlayback.mock.calls.flat()).toEqual(told)
+})
+
+test('a headset’s button lets a paused film go on, and the app’s own pause is no news', async () => {
+  const { rerender } = await render(film(false))
+  await rerender(film(true))
+  await act(() => jest.advanceTimersByTimeAsync(2000))
+  expect(onPlayback).not.toHaveBeenCalled()
+  mockPlayer.turn(true)
+  await act(() => jest.advanceTimersByTimeAsync(2000))
+  expect(onPlayback).toHaveBeenCalledWith(true)
+})
+
+test('after a film was closed while it played, words are heard beside the user’s music', async () => {
+  const { unmount } = await render(film(false))
+  jest.mocked(setAudioModeAsync).mockClear()
+  await unmount()
+  expect(setAudioModeAsync).toHaveBeenCalledWith(expect.objectContaining({ interruptionMode: 'mixWithOthers' }))
+})

@@ -1,0 +1,38 @@
+import { useEventListener } from 'expo'
+import type { VideoPlayer } from 'expo-video'
+import { useEffect, useRef } from 'react'
+import { onAppStateChange } from '#/platform/device'
+
+/** What was asked of the player in the app has happened by then. */
+const SETTLED_MS = 500
+
+/**
+ * Tells when a film pauses or goes on though the app hasn't asked for it: a call and pulled-out headphones pause it, and
+ * a headset's button does both. While the app isn't in front, the system may do as it likes. Gives the place to note the
+ * time of a seek, which stops an iPhone's film until enough is loaded.
+ */
+export function usePlaybackFromOutside(player: VideoPlayer, paused: boolean, tell: (isPlaying: boolean) => void) {
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const isInFront = useRef(true)
+  const soughtAt = useRef(0)
+  const wait = () => clearTimeout(timer.current)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was seen before a new wish says nothing
+  useEffect(() => wait, [paused])
+  useEffect(
+    () =>
+      onAppStateChange((state) => {
+        isInFront.current = state === 'active'
+        clearTimeout(timer.current)
+      }),
+    [],
+  )
+  // Loading pauses it, too; the status comes first.
+  useEventListener(player, 'statusChange', wait)
+  useEventListener(player, 'playingChange', ({ isPlaying }) => {
+    wait()
+    const isOwn = isPlaying !== paused || Date.now() - soughtAt.current < SETTLED_MS
+    if (!isOwn && isInFront.current && player.status === 'readyToPlay')
+      timer.current = setTimeout(() => tell(isPlaying), SETTLED_MS)
+  })
+  return soughtAt
+}

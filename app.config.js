@@ -46,11 +46,8 @@ function withRootComponent(config) {
   return withAppDelegate(withMainActivity(config, rename), rename)
 }
 
-/**
- * Android keeps what has opened the app, a link or a notification, and gives it again to the app that it has ended
- * meanwhile, or that returns from the list of recent ones. By then it was followed long ago.
- */
-const withFreshIntents = (config) =>
+/** Two rules of Android's that the app's start doesn't follow. */
+const withFreshStarts = (config) =>
   withMainActivity(config, (mod) => {
     const add = (tag, anchor, offset, newSrc) => {
       const src = mod.modResults.contents
@@ -63,6 +60,8 @@ const withFreshIntents = (config) =>
         comment: '//',
       }).contents
     }
+    // Android keeps what has opened the app, a link or a notification, and gives it again to the app that it has ended
+    // meanwhile, or that returns from the list of recent ones. By then it was followed long ago.
     const isOld =
       'savedInstanceState != null || (intent.flags and android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0'
     add(
@@ -70,6 +69,20 @@ const withFreshIntents = (config) =>
       /super\.onCreate\(null\)/,
       0,
       `    if (${isOld}) intent = android.content.Intent(android.content.Intent.ACTION_MAIN)`,
+    )
+    // With another display size, Android makes the activity anew, but the app's code goes on with the measures that it took
+    // at its start. So the process ends, and a new one opens what was to be opened.
+    add(
+      'new-density',
+      /super\.onCreate\(null\)/,
+      0,
+      `    val density = resources.configuration.densityDpi
+    if (firstDensity == 0) firstDensity = density
+    if (density != firstDensity) {
+      val flags = android.content.Intent.FLAG_ACTIVITY_NEW_TASK or android.content.Intent.FLAG_ACTIVITY_CLEAR_TASK
+      startActivity(android.content.Intent(intent).setComponent(componentName).addFlags(flags))
+      android.os.Process.killProcess(android.os.Process.myPid())
+    }`,
     )
     // A link may come while the app is still starting: it asks for the first one then.
     add(
@@ -82,6 +95,7 @@ const withFreshIntents = (config) =>
   }
 `,
     )
+    add('first-density', /class MainActivity/, 1, '  private companion object { var firstDensity = 0 }')
     return mod
   })
 
@@ -198,7 +212,7 @@ module.exports = {
     ...(googleScheme ? [['@react-native-google-signin/google-signin', { iosUrlScheme: googleScheme }]] : []),
     withRootComponent,
     withLightTheme,
-    withFreshIntents,
+    withFreshStarts,
     withWholeScreen,
     withOptionalFeatures,
     // The dictionary, for texts that are selected in other apps. It needs the beta of version 6: version 5 starts React

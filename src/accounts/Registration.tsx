@@ -242,7 +242,8 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
         {stage <= STAGE.PASSWORD && (
           <Header onBack={this.back} colorPrimary={colorPrimary} progress={(stage + 1) / 4} sponsorRight={sponsor} />
         )}
-        {this.renderStage()}
+        {/* Where a stage begins: it counts the header itself when it makes room for the keyboard. */}
+        <View style={{ flex: 1 }}>{this.renderStage()}</View>
       </View>
     )
   }

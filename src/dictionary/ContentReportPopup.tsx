@@ -124,7 +124,8 @@ const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_MEDIUM, 
 const { vh } = ScreenMetrics.AllArea
 
 const styles = StyleSheet.create({
-  card: { height: '70%', backgroundColor: COLORS.WHITE },
+  // Beside a keyboard, it takes what there is.
+  card: { height: 70 * vh, backgroundColor: COLORS.WHITE },
   band: {
     minHeight: 16 * vh,
     alignItems: 'center',

@@ -1,5 +1,15 @@
 import type { ReactNode } from 'react'
-import { Animated, Modal, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import {
+  Animated,
+  KeyboardAvoidingView,
+  Modal,
+  Platform,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import { t } from '#/texts/texts'
 import { Icon } from '#/ui/pictures/Icon'
 import { useDialog } from '#/ui/popups/useDialog'
@@ -16,7 +26,7 @@ interface Props {
   children: (close: (then?: () => void) => void) => ReactNode
 }
 
-/** A card over the dimmed screen. */
+/** A card over the dimmed screen. It stands above the keyboard; on Android, the whole app does. */
 export function Overlay({ label, onGone, cardStyle, isStrict, children }: Props) {
   const motion = usePopupMotion('bounceInDown')
   const close = (then?: () => void) =>
@@ -27,18 +37,20 @@ export function Overlay({ label, onGone, cardStyle, isStrict, children }: Props)
   const leave = isStrict ? undefined : () => close()
   const dialog = useDialog(leave)
   const page = (
-    <View ref={dialog} role="dialog" aria-modal aria-label={label} style={[StyleSheet.absoluteFill, styles.place]}>
+    <View ref={dialog} role="dialog" aria-modal aria-label={label} style={[StyleSheet.absoluteFill, styles.page]}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.veil, motion.layerStyle]}>
         {leave && <Pressable aria-hidden tabIndex={-1} onPress={leave} style={StyleSheet.absoluteFill} />}
       </Animated.View>
-      <Animated.View style={[styles.card, cardStyle, motion.cardStyle]}>
-        {children(close)}
-        {leave && (
-          <Pressable role="button" aria-label={t('BUTTON_BADGES__CLOSE')} onPress={leave} style={styles.x}>
-            <Icon name="ios-close" size={30} color={StyleConstants.COLORS.DARK_GREY_2} />
-          </Pressable>
-        )}
-      </Animated.View>
+      <KeyboardAvoidingView enabled={Platform.OS === 'ios'} behavior="padding" style={styles.place}>
+        <Animated.View style={[styles.card, cardStyle, motion.cardStyle]}>
+          {children(close)}
+          {leave && (
+            <Pressable role="button" aria-label={t('BUTTON_BADGES__CLOSE')} onPress={leave} style={styles.x}>
+              <Icon name="ios-close" size={30} color={StyleConstants.COLORS.DARK_GREY_2} />
+            </Pressable>
+          )}
+        </Animated.View>
+      </KeyboardAvoidingView>
     </View>
   )
   if (isStrict) return page
@@ -50,7 +62,8 @@ export function Overlay({ label, onGone, cardStyle, isStrict, children }: Props)
 }
 
 const styles = StyleSheet.create({
-  place: { zIndex: 1001, alignItems: 'center', justifyContent: 'center' },
+  page: { zIndex: 1001 },
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center', pointerEvents: 'box-none' },
   veil: { backgroundColor: 'rgba(0,0,0,0.8)' },
   card: {
     width: '90%',

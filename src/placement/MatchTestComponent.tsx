@@ -34,7 +34,15 @@ export function MatchTestComponent(props: MatchTestProps) {
   const colorPrimary = useStore((current) => current.colorPrimary)
   const latest = useRef(props)
   latest.current = props
-  const [game] = useState(() => new TestMatch(store, languageTest, (view) => setView(view)))
+  const [game] = useState(
+    () =>
+      new TestMatch(
+        store,
+        languageTest,
+        (view) => setView(view),
+        () => latest.current.cancel?.(),
+      ),
+  )
   const [view, setView] = useState(game.view)
 
   useEffect(() => {

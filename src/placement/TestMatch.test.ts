@@ -22,7 +22,17 @@ jest.mock('#/storage/LocalDatabaseService', () => ({
   },
 }))
 jest.mock('./botMove', () => ({ botMove: () => true }))
-jest.mock('#/platform/device', () => ({ ...jest.requireActual('#/platform/device'), getVolume: async () => 1 }))
+const mockAppState = { turnTo: (_state: 'active' | 'background') => {} }
+jest.mock('#/platform/device', () => ({
+  ...jest.requireActual('#/platform/device'),
+  getVolume: async () => 1,
+  onAppStateChange(listener: typeof mockAppState.turnTo) {
+    mockAppState.turnTo = listener
+    return () => {
+      mockAppState.turnTo = () => {}
+    }
+  },
+}))
 
 const START = 1_000_000
 const languageTest = LanguageTestModel.createFromObject({ Language: 'English', Title: 'Testing', Duration: 60 })
@@ -46,8 +56,9 @@ function makeTest() {
   const side = (userID: string) => ({ userID, userName: userID, score: 0, errors: 0, userDeviceStartTime: START })
   const record = { homeUser: side('anna'), guestUser: side('0'), serverStartTime: START }
   mockCloud.getMatch.mockResolvedValueOnce(record)
-  const game = new TestMatch(store, languageTest, () => {})
-  return { game, matchId, record, logger, ...matchService }
+  const giveUp = jest.fn()
+  const game = new TestMatch(store, languageTest, () => {}, giveUp)
+  return { game, giveUp, matchId, record, logger, ...matchService }
 }
 
 beforeEach(() => {
@@ -96,6 +107,27 @@ test('a test is over with its last question, for both sides', async () => {
   expect(mockCloud.matchSetPointsCollectedAndResult.mock.calls).toEqual([[matchId, 'guestUser', 3]])
   expect(syncMatch).toHaveBeenCalledTimes(1)
   game.close()
+})
+
+test.each([
+  ['runs on', true],
+  ['is paused', false],
+])('who was away when the time ran out gets no result, whether the app %s meanwhile', async (_, runsOn) => {
+  const { game, giveUp, syncMatch } = makeTest()
+  await game.open()
+  await jest.advanceTimersByTimeAsync(10_000)
+  mockAppState.turnTo('background')
+  await jest.advanceTimersByTimeAsync(20_000)
+  mockAppState.turnTo('active')
+  await jest.advanceTimersByTimeAsync(1000)
+  expect([game.phase, giveUp.mock.calls]).toEqual(['play', []])
+
+  mockAppState.turnTo('background')
+  if (runsOn) await jest.advanceTimersByTimeAsync(60_000)
+  else jest.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000)
+  mockAppState.turnTo('active')
+  await jest.advanceTimersByTimeAsync(1000)
+  expect([game.phase, giveUp.mock.calls, syncMatch.mock.calls]).toEqual(['play', [[]], []])
 })
 
 test('the device knows better than the cloud what was counted', async () => {

@@ -19,7 +19,7 @@ import type { MatchQuestion } from '#/match/questionSet'
 import { readSponsorsOf } from '#/match/screen/entering'
 import { resultOf } from '#/match/settling'
 import { countsOf } from '#/match/sides'
-import { getVolume } from '#/platform/device'
+import { getVolume, onAppStateChange } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
@@ -65,6 +65,9 @@ export class TestMatch {
   private readonly entries = new AsyncStorageService()
   private matchId = ''
   private isOpen = false
+  /** The learner has turned to something else, such as a call. */
+  private isAway = false
+  private stopWatching = () => {}
   private timer?: ReturnType<typeof setInterval>
   private lastPings: Record<PlayerType, number> = { [HOME_USER]: 0, [GUEST_USER]: 0 }
   private ping = 5
@@ -78,6 +81,8 @@ export class TestMatch {
     private readonly store: ApplicationStore,
     private readonly test: LanguageTestModel,
     private readonly draw: (view: TestView) => void,
+    /** The time has run out while nobody was there: that says nothing about the learner. */
+    private readonly giveUp: () => void,
   ) {
     this.cloud = new FirebaseDatabaseService(store.user, store.logger)
   }
@@ -107,6 +112,10 @@ export class TestMatch {
   async open(): Promise<void> {
     const { store, test } = this
     this.isOpen = true
+    this.stopWatching = onAppStateChange((state) => {
+      // Before anybody sees a result.
+      if (!this.isMissed()) this.isAway = state !== 'active'
+    })
     const [language, title] = [test.getLanguage() ?? '', test.getTitle() ?? '']
     // The questions take what is there when their turn comes.
     store.downloader
@@ -132,6 +141,7 @@ export class TestMatch {
   /** What was played so far stays as it is. */
   close(): void {
     this.isOpen = false
+    this.stopWatching()
     clearInterval(this.timer)
     if (!this.matchId) return
     this.cloud.removeMatchHandler(this.matchId)
@@ -194,7 +204,16 @@ export class TestMatch {
 
   // What happens in the match
 
+  /** Then it ends here. */
+  private isMissed(): boolean {
+    if (!this.isAway || this.phase === 'result' || this.now() - this.start <= this.length) return false
+    this.close()
+    this.giveUp()
+    return true
+  }
+
   tick(): void {
+    if (this.isMissed()) return
     const { view, matchId, store } = this
     const { match } = view
     const [learner, bot] = [match.getHomeUser(), match.getGuestUser()]

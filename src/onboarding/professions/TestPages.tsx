@@ -53,6 +53,8 @@ export function TestInfoPage({ flow }: { flow: Flow }) {
 export function TestPage({ flow }: { flow: Flow }) {
   const { languageTest } = flow.state
   function cancel() {
+    // The question whether to leave may still stand there when a call has ended the test.
+    if (flow.state.stage !== STAGE.SHORT_LANGUAGE_TEST) return
     flow.store.logger.logEvent('onboarding_short_language_test_cancelled')
     back(flow)
   }

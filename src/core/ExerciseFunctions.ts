@@ -1,24 +1,36 @@
 import { KeyboardCharModel } from './records/KeyboardCharModel'
 import type { WordModel } from './records/WordModel'
+import { meaningsOf } from './textForms'
 
 /** A piece of a compared answer: -1 only the answer has it, 1 only the solution has it, 0 both have it. */
 export type DiffSegment = readonly [operation: number, text: string]
 
-/** A word and its translation, where there is one; "-" stands for none. */
+/** What a word, its translation and its picture tell. */
 export interface Reading {
-  word: string
-  translation?: string
+  words: string[][]
+  translations: string[][]
+  picture: string
 }
 
-const isSameText = (one = '', other = '') =>
-  !['', '-'].includes(one) && one.trim().toLowerCase() === other.trim().toLowerCase()
+export const readingOf = (word: WordModel): Reading =>
+  toReading(word.getWord(), word.getTranslation(), word.getPicture())
 
-export const readingOf = (word: WordModel): Reading => ({ word: word.getWord(), translation: word.getTranslation() })
+export const toReading = (word: string, translation?: string, picture = ''): Reading => ({
+  words: meaningsOf(word),
+  translations: meaningsOf(translation),
+  picture,
+})
+
+/** "teacher" can be taken for "teacher (male)", but "teacher (female)" can't. */
+const overlap = (some: string[][], others: string[][]) =>
+  some.some((one) => others.some((other) => one.includes(other[0]) || other.includes(one[0])))
 
 export const ExerciseFunctions = {
   /** Whether nobody could tell two words apart in one of the two languages: then they can't be answers to choose from. */
   readAlike: (one: Reading, other: Reading): boolean =>
-    isSameText(one.word, other.word) || isSameText(one.translation, other.translation),
+    overlap(one.words, other.words) ||
+    overlap(one.translations, other.translations) ||
+    (!!one.picture && one.picture === other.picture && !one.translations.length && !other.translations.length),
 
   /** How many wrong keys a keyboard gets beside the right ones: the shorter the word, the more. */
   getDistractorCount(characters: number) {
@@ -29,7 +41,7 @@ export const ExerciseFunctions = {
   },
 
   getCharsFromString(word: string) {
-    return [...new Set(word.split(''))].map((char, index) => KeyboardCharModel.createFromParams(char, index + 1, false))
+    return [...new Set(word)].map((char, index) => KeyboardCharModel.createFromParams(char, index + 1, false))
   },
 
   /** 0: the differences are few enough to be marked one by one; 1: the whole answer is marked as wrong. */

@@ -1,6 +1,6 @@
 import { DataFunctions } from './DataFunctions'
 import { DateHelper } from './DateHelper'
-import { type DiffSegment, ExerciseFunctions } from './ExerciseFunctions'
+import { type DiffSegment, ExerciseFunctions, toReading } from './ExerciseFunctions'
 import { WordModel } from './records/WordModel'
 
 const { getDistractorCount, getCharsFromString, checkCompareMode, getLeveshteinDistance } = ExerciseFunctions
@@ -95,4 +95,35 @@ test('only the calendar month counts', () => {
   expect(times.map((time) => DateHelper.isInCurrentMonth(time.getTime()))).toEqual([true, false, false])
   jest.useRealTimers()
   expect([0, 6].map(DateHelper.getDayOfWeekName)).toEqual(['Sunday', 'Saturday'])
+})
+
+test.each([
+  ['car', 'car; carriage', true],
+  ['Car ', 'automobile / car', true],
+  ['go', '(to) go', true],
+  ['to go', 'go', true],
+  ['teacher', 'teacher (male, retired)', true],
+  ['teacher (female)', 'teacher (male)', false],
+  ['ça va?', 'Ça\u00a0va ?', true],
+  ['汽车，车', '车', true],
+  ['carriage', 'car', false],
+  ['-', '-', false],
+  ['', '', false],
+  // What stands with many words says nothing of them.
+  ['Hund, der, -e', 'Fisch, der, -e', false],
+  ['der/die Angestellte', 'der/die Kranke', false],
+  ['amigo/a', 'hermano/a', false],
+  ['Excuse me, where is it?', 'Excuse me, who is it?', false],
+])('"%s" and "%s" can be taken for each other: %s', (one, other, areAlike) => {
+  const readings = [toReading(one, '1'), toReading(other, '2'), toReading('1', one), toReading('2', other)]
+  const { readAlike } = ExerciseFunctions
+  expect([readAlike(readings[0], readings[1]), readAlike(readings[3], readings[2])]).toEqual([areAlike, areAlike])
+})
+
+test('without translations, the same picture makes words alike', () => {
+  const { readAlike } = ExerciseFunctions
+  const word = toReading('car', '', 'car.png')
+  expect(readAlike(word, toReading('automobile', '', 'car.png'))).toBe(true)
+  expect(readAlike(word, toReading('automobile', 'Auto', 'car.png'))).toBe(false)
+  expect(readAlike(toReading('car'), toReading('automobile'))).toBe(false)
 })

@@ -70,12 +70,17 @@ async function validWordForExerciseType(word: WordModel, type: string, isOwn: bo
 }
 
 async function getPossibleAnswers(word: WordModel, type: string, words: readonly WordModel[]): Promise<WordModel[]> {
-  const candidates: WordModel[] = []
-  for (const other of words) {
-    if (other.getId() === word.getId() || ExerciseFunctions.readAlike(readingOf(word), readingOf(other))) continue
-    if (await validWordForExerciseType(other, type, false)) candidates.push(other)
+  const answers = [word]
+  const taken = [readingOf(word)]
+  for (const other of DataFunctions.shuffle([...words])) {
+    if (answers.length === 4) break
+    const reading = readingOf(other)
+    if (other.getId() === word.getId() || taken.some((one) => ExerciseFunctions.readAlike(one, reading))) continue
+    if (!(await validWordForExerciseType(other, type, false))) continue
+    answers.push(other)
+    taken.push(reading)
   }
-  return DataFunctions.shuffle([word, ...DataFunctions.shuffle(candidates).slice(0, 3)])
+  return DataFunctions.shuffle(answers)
 }
 
 const questionWord = (id: number, word: string, phrase = '') =>

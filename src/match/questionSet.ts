@@ -23,11 +23,13 @@ function chooseOthers(asked: WordModel, words: readonly WordModel[]): WordModel[
   const hasMeaning = asked.getTranslation() !== NO_MEANING
   const others: WordModel[] = []
   const alike: WordModel[] = []
+  const taken = [readingOf(asked)]
   for (const word of DataFunctions.shuffle([...words])) {
     if (others.length === OTHER_ANSWERS) break
     if (word.getId() === asked.getId() || (hasMeaning && word.getTranslation() === NO_MEANING)) continue
-    if ([asked, ...others, ...alike].some((other) => ExerciseFunctions.readAlike(readingOf(other), readingOf(word))))
-      continue
+    const reading = readingOf(word)
+    if (taken.some((other) => ExerciseFunctions.readAlike(other, reading))) continue
+    taken.push(reading)
     const distance = ExerciseFunctions.getLeveshteinDistance(asked.getWord(), word.getWord())
     if (distance > 1) others.push(word)
     else if (distance === 1) alike.push(word)

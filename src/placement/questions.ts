@@ -10,11 +10,10 @@ const DISTRACTORS = 3
 const areAlike = (one: WordModel, other: WordModel) =>
   ExerciseFunctions.getLeveshteinDistance(one.getWord(), other.getWord()) <= 1
 
-/** Answers that can all be told apart; where the list has too few, also those that differ by a letter only. */
-function chooseAnswers(asked: WordModel, words: readonly WordModel[]): WordModel[] {
+/** Answers that can all be told apart; where there are too few, also those that differ by a letter only. */
+function chooseAnswers(asked: WordModel, others: WordModel[]): WordModel[] {
   const answers = [asked]
-  const isOther = (word: WordModel) => !ExerciseFunctions.readAlike(readingOf(asked), readingOf(word))
-  const others = DataFunctions.shuffle(words.filter(isOther))
+  DataFunctions.shuffle(others)
   const take = (fits: (word: WordModel) => boolean) => {
     for (const word of others) if (answers.length <= DISTRACTORS && fits(word)) answers.push(word)
   }
@@ -24,8 +23,14 @@ function chooseAnswers(asked: WordModel, words: readonly WordModel[]): WordModel
 }
 
 /** Asks the whole list in its order, and then once more with other answers to choose from. */
-export const makeQuestions = (words: readonly WordModel[]): MatchQuestion[] =>
-  [...words, ...words].map((word) => ({ word, possibleAnswers: chooseAnswers(word, words) }))
+export function makeQuestions(words: readonly WordModel[]): MatchQuestion[] {
+  const readings = words.map(readingOf)
+  const ask = (word: WordModel, index: number) => {
+    const others = words.filter((_, other) => !ExerciseFunctions.readAlike(readings[index], readings[other]))
+    return { word, possibleAnswers: chooseAnswers(word, others) }
+  }
+  return [...words.map(ask), ...words.map(ask)]
+}
 
 /** The questions of a test in the learner's language, none when the app has no list for it. */
 export async function loadQuestions(test: LanguageTestModel, locale: string): Promise<MatchQuestion[]> {

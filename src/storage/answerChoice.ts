@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ErrorModel } from '#/core/ErrorModel'
-import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
+import { ExerciseFunctions, readingOf, toReading } from '#/core/ExerciseFunctions'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale } from '#/texts/texts'
 import type { LocalDatabaseService } from './LocalDatabaseService'
@@ -49,21 +49,21 @@ export const answerChoice = {
 
     const translations = await this._getTranslations(course, getCurrentLocale())
     const hasMeaning = word.getTranslation() !== NO_MEANING
-    const reading = ({ ID, Word }: Readonly<WordRow>) => ({ word: Word, translation: translations[ID]?.Word })
+    const asked = readingOf(word)
+    const reading = ({ ID, Word, Picture }: Readonly<WordRow>) => toReading(Word, translations[ID]?.Word, Picture)
     const isOffered = (row: Readonly<WordRow>) =>
       row.ID === word.getId() ||
-      ((!hasMeaning || reading(row).translation !== NO_MEANING) &&
-        !ExerciseFunctions.readAlike(readingOf(word), reading(row)))
-    const spelledAlike = (rows: Rows) => this.filterDistractorsByLevenshtein(1, 3, 15, 10, word, rows)
+      ((!hasMeaning || translations[row.ID]?.Word !== NO_MEANING) && !ExerciseFunctions.readAlike(asked, reading(row)))
+    const spelledAlike = (rows: Rows) => this.filterDistractorsByLevenshtein(1, 3, 15, 10, word, rows, isOffered)
 
-    const words = (await this.databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS)).filter(isOffered)
+    const words = await this.databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS)
     const progresses = userId === undefined ? [] : await this.getProgress(userId, language, title)
     const phases = new Map(progresses.map((progress) => [Number(progress.getWordId()), progress.getPhase()]))
     const isKnown = ({ ID }: Readonly<WordRow>) => (phases.get(ID) ?? 1) > 1
 
     const ofPackage = isPersonalCourse(title)
       ? []
-      : words.filter(({ Package }) => Number(Package) === Number(word.getWordPackage()))
+      : words.filter((row) => Number(row.Package) === Number(word.getWordPackage()) && isOffered(row))
 
     let candidates: Rows = ofPackage.filter(isKnown)
     let others = ofPackage.filter((row) => !isKnown(row))
@@ -89,7 +89,7 @@ export const answerChoice = {
 
   /**
    * The words whose edit distance from the given one lies between the bounds, which widen until more than `wanted`
-   * words are found or the limit is reached.
+   * words are found or the limit is reached. Only those that are offered count.
    */
   filterDistractorsByLevenshtein<Word extends Readonly<WordRow>>(
     this: LocalDatabaseService,
@@ -99,10 +99,11 @@ export const answerChoice = {
     wanted: number,
     word: WordModel,
     rows: readonly Word[],
+    isOffered: (row: Word) => boolean = () => true,
   ): Word[] {
     const distances = rows.map((row) => ExerciseFunctions.getLeveshteinDistance(word.getWord(), row.Word))
     for (let bound = upper; ; bound = Math.min(bound + 3, limit)) {
-      const found = rows.filter((_, index) => lower < distances[index] && distances[index] < bound)
+      const found = rows.filter((row, index) => lower < distances[index] && distances[index] < bound && isOffered(row))
       if (found.length > wanted || bound >= limit) return found
     }
   },

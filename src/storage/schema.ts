@@ -84,6 +84,7 @@ export interface WordRow {
   ID: number
   Word: string
   Package: number
+  Picture?: string
   Topic?: string
   Subtopic?: string
 }

@@ -1,3 +1,4 @@
+import { plainText } from '#/basics/plainText'
 import { dictionaryCode } from '../dictionaryCode'
 import { defineFields, field, filled } from '../record'
 
@@ -53,8 +54,8 @@ export class WordModel extends Fields {
   getDistractorArray() {
     const given = this.getDistractors()
     if (!given) return []
-    const distractors = (Array.isArray(given) ? given : given.split(',')).map((distractor) => distractor.trim())
-    return [...new Set(distractors)].filter((distractor) => distractor !== this.getWord())
+    const distractors = (Array.isArray(given) ? given : given.split(',')).map(plainText)
+    return [...new Set(distractors)].filter((distractor) => distractor !== plainText(this.getWord()))
   }
 
   static mapLocale(code: string) {

@@ -1,17 +1,9 @@
 import { useRef, useState } from 'react'
-import { DataFunctions } from '#/core/DataFunctions'
 import type { Logger } from '#/core/Logger'
 import { useOnce } from '#/ui/useOnce'
 import { loadHyphenation } from '../cards/hyphenation'
 import type { DraggableWordPartControls } from './DraggableWordPart'
-import { chooseForm, cutIntoParts, placePart, type WordParts } from './wordParts'
-
-interface Puzzle extends WordParts {
-  /** The parts as their tiles are shown. */
-  order: number[]
-  /** How many parts are in their place. */
-  placed: number
-}
+import { chooseForm, cutIntoParts, makePuzzle, type Puzzle, placePart } from './wordParts'
 
 interface Options {
   text: string
@@ -29,7 +21,7 @@ const PAUSE = 150
 
 /** A word in parts, which the learner places one after another. */
 export function useWordPuzzle({ text, isTransliteration, courseLanguage, logger, onSolved, onHelp }: Options) {
-  const [puzzle, setPuzzle] = useState<Puzzle>({ parts: [], wordEnds: [], order: [], placed: 0 })
+  const [puzzle, setPuzzle] = useState(() => makePuzzle({ parts: [], wordEnds: [] }))
   // A tap is judged by what the one before has left, whether or not that is drawn yet.
   const latest = useRef(puzzle)
   const tiles = useRef<(DraggableWordPartControls | null)[]>([])
@@ -45,8 +37,7 @@ export function useWordPuzzle({ text, isTransliteration, courseLanguage, logger,
     isGone.current = false
     const begin = (hyphenate?: (word: string) => string[]) => {
       if (isGone.current) return
-      const cut = cutIntoParts(chooseForm(text), { hyphenate, isTransliteration })
-      change({ ...cut, order: DataFunctions.shuffle(cut.parts.map((_, part) => part)), placed: 0 })
+      change(makePuzzle(cutIntoParts(chooseForm(text), { hyphenate, isTransliteration })))
     }
     if (isTransliteration) begin()
     else
@@ -62,10 +53,9 @@ export function useWordPuzzle({ text, isTransliteration, courseLanguage, logger,
   const isOpen = () => !isGone.current && latest.current.placed < latest.current.parts.length
 
   function place(part: number, revealed = false) {
-    const { parts, order, placed } = latest.current
-    const changed = isOpen() && placePart(parts, order, placed, part)
+    const changed = isOpen() && placePart(latest.current, part)
     if (!changed) return
-    change({ ...latest.current, order: changed, placed: placed + 1 })
+    change(changed)
     if (!isOpen()) onSolved(revealed)
   }
 

@@ -1,5 +1,5 @@
 import { loadHyphenation } from '../cards/hyphenation'
-import { chooseForm, cutIntoParts, joinParts, placePart } from './wordParts'
+import { chooseForm, cutIntoParts, joinParts, type Puzzle, placePart } from './wordParts'
 
 test.each([
   ['wonderful', 'w on de rf ul'],
@@ -51,11 +51,27 @@ test('one of several forms is asked, never an empty one', () => {
   expect([...forms].sort()).toEqual(['color', 'colour'])
 })
 
-test('a part is placed when it is next, or reads like the next one', () => {
-  const parts = ['ba', 'na', 'na']
-  const order = [2, 0, 1]
-  expect(placePart(parts, order, 0, 0)).toEqual(order)
-  expect(placePart(parts, order, 0, 2)).toBeUndefined()
-  expect(placePart(parts, order, 1, 2)).toEqual([1, 0, 2])
-  expect(placePart(parts, order, 2, 1)).toBeUndefined()
+test.each([
+  // the parts, how many are placed, which are chosen then, and what that gives
+  ['ba na na', 0, [2], ''],
+  ['ba na na', 1, [2, 2], 'banana'],
+  ['ba na na', 2, [1], ''],
+  ['cher ch er', 0, [1, 2], ''],
+  ['cher ch er', 0, [2], ''],
+  ['cher ch er', 0, [1, 1, 2], 'chercher'],
+  ['a| a b| ab', 1, [3, 2, 3], 'a ab ab'],
+  ['a| a b| ab', 0, [3], ''],
+  ['so| la| so|', 0, [2, 1, 2], 'so la so '],
+])('of the parts "%s", %i are in their place: %j give "%s"', (text, placed, chosen, result) => {
+  const parts = text.split(' ')
+  const wordEnds = [...parts.keys()].filter((part) => parts[part].endsWith('|'))
+  let puzzle: Puzzle | undefined = { parts: parts.map((part) => part.replace('|', '')), wordEnds, order: [], placed }
+  for (const part of chosen) puzzle = puzzle && placePart(puzzle, part)
+  expect(puzzle ? joinParts(puzzle, parts.length) : '').toBe(result)
+})
+
+test('the chosen tile is the one that is placed, also of two with the same text', () => {
+  const puzzle = { parts: ['ba', 'na', 'na'], wordEnds: [], order: [2, 0, 1], placed: 1 }
+  expect(placePart(puzzle, 1)?.order).toEqual([2, 0, 1])
+  expect(placePart(puzzle, 2)?.order).toEqual([1, 0, 2])
 })

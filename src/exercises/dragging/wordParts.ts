@@ -1,3 +1,4 @@
+import { plainText } from '#/basics/plainText'
 import { DataFunctions } from '#/core/DataFunctions'
 import type { Hyphenate } from '../cards/hyphenation'
 
@@ -23,11 +24,11 @@ export const chooseForm = (text: string): string => {
 
 /** Cuts a word or a short phrase into what the learner puts together again. A long phrase is only cut into its words. */
 export function cutIntoParts(text: string, cutting: Cutting = {}): WordParts {
-  const words = text.trim().split(' ')
+  const words = plainText(text).split(' ')
   if (words.length > 3) return { parts: words, wordEnds: words.map((_, index) => index) }
   const parts: string[] = []
   const wordEnds: number[] = []
-  for (const word of words.filter(Boolean)) {
+  for (const word of words) {
     parts.push(...cutWord(word, cutting))
     wordEnds.push(parts.length - 1)
   }
@@ -69,12 +70,60 @@ export const joinParts = ({ parts, wordEnds }: WordParts, placed: number): strin
     .map((part, index) => (wordEnds.includes(index) ? `${part} ` : part))
     .join('')
 
+/** Parts that come into their places one after another. */
+export interface Puzzle extends WordParts {
+  /** The parts as their tiles are shown. */
+  order: number[]
+  /** How many parts are in their place. */
+  placed: number
+}
+
+export const makePuzzle = (cut: WordParts): Puzzle => ({
+  ...cut,
+  order: DataFunctions.shuffle(cut.parts.map((_, part) => part)),
+  placed: 0,
+})
+
+/** The first order in which these parts give the text. */
+function arrange(text: string, parts: readonly string[], left: readonly number[]): number[] | undefined {
+  if (left.length === 0) return []
+  const tried = new Set<string>()
+  for (const part of left) {
+    if (tried.has(parts[part]) || !text.startsWith(parts[part])) continue
+    tried.add(parts[part])
+    const others = left.filter((other) => other !== part)
+    const following = arrange(text.slice(parts[part].length).trimStart(), parts, others)
+    if (following) return [part, ...following]
+  }
+}
+
 /**
- * The order of the tiles once the chosen part is placed as the next one; nothing when it isn't its turn. Of two tiles
- * with the same text, the one that was chosen counts as the next.
+ * The puzzle with the chosen part as its next one; nothing when those that are left can't complete the text then. Of
+ * "cher", "ch" and "er" two may begin "chercher". The parts get the numbers of their new places.
  */
-export function placePart(parts: string[], order: number[], next: number, chosen: number): number[] | undefined {
-  if (chosen === next) return order
-  if (chosen < next || parts[chosen] !== parts[next]) return
-  return order.map((part) => (part === chosen ? next : part === next ? chosen : part))
+export function placePart(puzzle: Puzzle, chosen: number): Puzzle | undefined {
+  const { parts, order, placed } = puzzle
+  if (chosen === placed) return { ...puzzle, placed: placed + 1 }
+  const text = joinParts(puzzle, parts.length)
+  const start = joinParts(puzzle, placed).length
+  if (chosen < placed || !text.startsWith(parts[chosen], start)) return
+  const left = [...parts.keys()].filter((part) => part >= placed && part !== chosen)
+  const following = arrange(text.slice(start + parts[chosen].length).trimStart(), parts, left)
+  if (!following) return
+
+  const places = [...parts.keys()].slice(0, placed).concat(chosen, following)
+  const wordEnds: number[] = []
+  let end = 0
+  for (const [place, part] of places.entries()) {
+    end += parts[part].length
+    if (text[end] !== ' ') continue
+    wordEnds.push(place)
+    end++
+  }
+  return {
+    parts: places.map((part) => parts[part]),
+    wordEnds,
+    order: order.map((part) => places.indexOf(part)),
+    placed: placed + 1,
+  }
 }

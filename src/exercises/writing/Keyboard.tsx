@@ -1,5 +1,6 @@
 import { type Ref, useCallback, useImperativeHandle, useRef, useState } from 'react'
 import { Animated, Easing, StyleSheet, View } from 'react-native'
+import { plainText } from '#/basics/plainText'
 import type { KeyboardCharModel } from '#/core/records/KeyboardCharModel'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -12,6 +13,7 @@ import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
 import { useComputerKeys } from '../cards/useComputerKeys'
 import { AnswerButtons } from './AnswerButtons'
+import { findNextLetter } from './answerCheck'
 import { countRows, drawKeys, rowsOf } from './keyboardKeys'
 import { BACKSPACE, LetterKey, ROW_HEIGHT, vh } from './LetterKey'
 import { TypedText } from './TypedText'
@@ -31,11 +33,12 @@ interface Props {
   showAnswerPressed(typed: string): void
 }
 
-/** A computer has one key for both, and a straight apostrophe. */
-const plain = (letter: string) => letter.toLowerCase().replace('’', "'")
+/** A computer has one key for both, a straight apostrophe, and none of the wide signs of Asia. */
+const plain = (letter: string) => letter.normalize('NFKC').toLowerCase().replace('’', "'")
 
 /** Has the letters of the word and a few more. */
-export function Keyboard({ ref, word, enterPressed, showAnswerPressed }: Props) {
+export function Keyboard({ ref, word: solution, enterPressed, showAnswerPressed }: Props) {
+  const word = plainText(solution)
   const [chars, setChars] = useState<readonly KeyboardCharModel[]>(() => drawKeys(word))
   const [inputWord, setInputWord] = useState('')
   const [highlighted, setHighlighted] = useState<number>()
@@ -74,16 +77,15 @@ export function Keyboard({ ref, word, enterPressed, showAnswerPressed }: Props) 
   useImperativeHandle(ref, () => ({ renderKeyboard, fadeKeyboardIn: () => fade(1) }))
 
   const type = useCallback((char: string) => {
-    setInputWord((text) => (char === BACKSPACE ? text.slice(0, -1) : text + char))
+    setInputWord((text) => (char === BACKSPACE ? [...text].slice(0, -1).join('') : text + char))
     setHighlighted(undefined)
     setIsWrong(false)
   }, [])
 
   function showNextLetter() {
-    const isRightSoFar = word.startsWith(inputWord)
-    const next = isRightSoFar && chars.find((key) => key.getChar() === word[inputWord.length])
-    setIsWrong(!isRightSoFar)
-    renderKeyboard(false, next ? next.getKey() : undefined)
+    const letter = findNextLetter(inputWord, solution)
+    setIsWrong(letter === undefined)
+    renderKeyboard(false, chars.find((key) => key.getChar() === letter)?.getKey())
   }
 
   function handOver(take: (typed: string) => void) {

@@ -6,7 +6,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import type { ExerciseProps } from '../cards/ExerciseContract'
 import { PictureQuestion } from '../choosing/PictureQuestion'
-import { compare, isSameText } from './answerCheck'
+import { compare, isAccepted, normalise } from './answerCheck'
 import { GappedSentence } from './GappedSentence'
 import { type Mistake, useWriting } from './useWriting'
 import { WritingCard } from './WritingCard'
@@ -18,9 +18,10 @@ export function TranslationSentence(exercise: ExerciseProps) {
     (useJapaneseTransliterations && word.getWordTransliteration()) || word.getPhraseWord() || word.getWord()
   const [grammarMessage, setGrammarMessage] = useState('')
 
-  function findMistake(answer: string): Mistake | undefined {
-    if (isSameText(answer, solution)) return
-    if (answer !== word.getWord()) return { answer, compareResult: compare(answer, solution) }
+  function findMistake(typed: string): Mistake | undefined {
+    if (isAccepted(typed, solution)) return
+    const answer = normalise(typed)
+    if (!isAccepted(typed, word.getWord())) return { answer, compareResult: compare(answer, solution) }
     const grammar = word.getLinguistikContext()
     setGrammarMessage(
       grammar

@@ -69,6 +69,11 @@ test.each([
   expect(play(WriteWord, 'ja; doch', buttons)).toBe(`${expected}, completed`)
 })
 
+test('there is one key for all kinds of blanks', () => {
+  const buttons = ['ç', 'a', 'Space', 'v', 'a', 'Space', '?', 'Check answer']
+  expect(play(WriteWord, 'ça va\u00a0? ', buttons)).toBe('right, completed')
+})
+
 test('a word without a sentence has to be written itself', () => {
   const buttons = ['Check answer', 'Try again', 'j', 'a', 'Check answer']
   expect(play(TranslationSentence, 'ja', buttons)).toBe('wrong, right, completed')

@@ -1,6 +1,6 @@
 import { ExerciseFunctions } from '#/core/ExerciseFunctions'
 import { WordModel } from '#/core/records/WordModel'
-import { compareWithClosest, isAccepted, normalise } from './answerCheck'
+import { compareWithClosest, findNextLetter, isAccepted } from './answerCheck'
 import { SharedFunctions } from './SharedFunctions'
 
 const answersTo = (Word: string) => SharedFunctions.GET_TRANSLATION_ANSWERS(WordModel.createFromObject({ Word }, 'en'))
@@ -15,7 +15,7 @@ test('the alternatives come first, then all of them in each order', () => {
 })
 
 test.each([
-  ['Haus', ['Haus'], ['haus', 'Haus ', 'Hauser', '']],
+  ['Haus', ['Haus', 'Haus '], ['haus', 'Hauser', '']],
   ['Insel', ['lnsel', 'InseI'], ['insel']],
   ['die Jugendliche; der Jugendliche', ['der Jugendliche', 'der Jugendliche ; die Jugendliche'], ['Jugendliche']],
   ['x ; y', ['x ; y', 'x;y', 'y; x', 'y'], ['x y']],
@@ -28,18 +28,36 @@ test.each([
     ['a;b;c;d;e;f;g;h', 'a;a;b;c;d;e;f;g;h'],
   ],
 
-  ['(to) catch', ['catch', '(to) catch'], ['to catch']],
+  ['(to) catch', ['catch', '(to) catch', 'to catch'], ['to', '']],
   ['der Mann (die Männer)', ['der Mann'], ['die Männer']],
-  ['a (x); b', ['a;b', 'b;a', 'a', 'a (x)'], ['x']],
-  ['(sich) freuen (über)', ['freuen'], ['']],
+  ['a (x); b', ['a;b', 'b;a', 'a', 'a (x)', 'b; a x'], ['x', 'a; a x']],
+  ['(sich) freuen (über)', ['freuen', 'sich freuen', 'freuen über', 'sich freuen über'], ['', 'über']],
+  ['un(e) ami(e) (m./f.)', ['un ami', 'une amie'], ['ami']],
+  ['老师（男）；先生', ['老师', '先生', '老师男;先生'], ['男']],
   ['look (sth) up', ['look up', 'look  up'], ['lookup']],
   ['(hm)', ['(hm)'], ['']],
 
-  ['Comment ça va ?', ['Comment ça va ?', 'Comment ça va', 'Commentça va ?'], ['Comment ça va?']],
+  ['Comment ça va ?', ['Comment ça va ?', 'Comment ça va', 'Commentça va ?', 'Comment ça va?'], ['Comment']],
   ['Où ?', ['Où ?', 'Où?', 'Où', 'O'], ['']],
   ['Где ?', ['Где', 'Где?'], ['']],
+
+  // As word processors write it
+  ['Ça\u00a0va\u202f?', ['Ça va ?', 'Ça va?'], ['Çava']],
+  [' der  Hund ', ['der Hund'], ['derHund']],
+  ['cafe\u0301', ['café'], ['cafe']],
+  ['\u200fשלום\u200e', ['שלום'], []],
+  ["l’ami; l'amie", ["l'ami", 'l’amie', "l'ami;l'amie"], ['lami']],
+  ['می\u200cروم', ['میروم'], []],
+  // Signs that only help to read
+  ['كِتَاب', ['كِتَاب', 'كتاب'], ['كُتَاب']],
+  ['молоко\u0301', ['молоко'], ['малоко']],
+
+  ['der/die Jugendliche', ['der Jugendliche', 'die Jugendliche', 'der/die Jugendliche'], ['der', 'Jugendliche']],
+  ['der Arzt / die Ärztin', ['der Arzt', 'die Ärztin'], ['die Arzt']],
+  ['Lehrer/in', ['Lehrer', 'Lehrerin'], ['in']],
+  ['amigo/-a', ['amigo', 'amiga'], ['amigoa']],
 ])('for "%s", %j are right and %j wrong', (word, right, wrong) => {
-  const accepted = [...right, ...wrong].filter((text) => isAccepted(normalise(text), answersTo(word)))
+  const accepted = [...right, ...wrong].filter((text) => isAccepted(text, word))
   expect(accepted).toEqual(right)
 })
 
@@ -56,6 +74,19 @@ test.each([
   const difference = compareWithClosest(typed, answersTo(word))
   expect(difference.map(([operation, text]) => '-=+'[operation + 1] + text).join(' ')).toBe(shown)
   expect(checkCompareMode(difference)).toBe(mode)
+})
+
+test.each([
+  ['', 'Haus', 'H'],
+  ['Ha', 'Haus', 'u'],
+  ['Haus', 'Haus', ''],
+  ['Hx', 'Haus', undefined],
+  ['to c', '(to) catch', 'a'],
+  ['doch', 'ja; doch', ''],
+  ['ja', 'ja; doch', ';'],
+  ['Ça ', 'Ça\u00a0va', 'v'],
+])('after "%s", the next letter of "%s" is "%s"', (typed, word, letter) => {
+  expect(findNextLetter(typed, word)).toBe(letter)
 })
 
 test('nine alternatives are checked at once', () => {

@@ -1,37 +1,57 @@
 import diff from 'fast-diff'
+import { plainText } from '#/basics/plainText'
 import type { DiffSegment } from '#/core/ExerciseFunctions'
-import { MOST_REORDERED } from './SharedFunctions'
+import { alternativesOf } from '#/core/textForms'
+import { answersFor } from './SharedFunctions'
+
+const partsOf = (text: string) => alternativesOf(text).map(plainText)
 
 /** Blanks around a separator don't count. */
-export const normalise = (text: string) => text.replace(/\s*;\s*/g, ';')
+export const normalise = (text: string) => partsOf(text).join(';')
 
-const expected = (answer: string) => normalise(answer.trim())
+/** On the keys, a capital "I" and a small "l" look the same, and so do apostrophes. */
+const lettersOf = (text: string) => text.replaceAll('I', 'l').replace(/[‘’ʼ´]/g, "'")
 
-/** On the keys, a capital "I" and a small "l" look the same. */
-const lettersOf = (text: string) => text.replaceAll('I', 'l')
-
-export const isSameText = (typed: string, solution: string) => lettersOf(typed) === lettersOf(solution)
-
-function inOrder(text: string) {
-  const parts = text.split(';')
-  return parts.length > MOST_REORDERED ? parts.sort().join(';') : text
+/** Whether each text is a form of another alternative, and none is missing. */
+function areAll([first, ...others]: readonly string[], alternatives: readonly string[][]): boolean {
+  if (first === undefined) return alternatives.length === 0
+  return alternatives.some(
+    (forms, place) =>
+      forms.includes(first) &&
+      areAll(
+        others,
+        alternatives.filter((_, other) => other !== place),
+      ),
+  )
 }
 
-/** `typed` is normalised. */
-export function isAccepted(typed: string, answers: readonly string[]) {
-  const given = inOrder(lettersOf(typed))
-  return answers.some((answer) => inOrder(lettersOf(expected(answer))) === given)
+/** One alternative is right, and so are all of them in any order. */
+export function isAccepted(typed: string, solution: string): boolean {
+  const given = partsOf(typed).filter(Boolean).map(lettersOf)
+  const alternatives = alternativesOf(solution)
+    .map((alternative) => answersFor(alternative).map(lettersOf))
+    .filter((forms) => forms.length > 0)
+  if (given.length === 1) return alternatives.some((forms) => forms.includes(given[0]))
+  return given.length > 0 && areAll(given, alternatives)
 }
 
-export const compare = (typed: string, solution: string): readonly DiffSegment[] => diff(typed, solution)
+/** The letter that comes next, none at the end. Undefined when no answer begins like that. */
+export function findNextLetter(typed: string, solution: string): string | undefined {
+  const answers = [plainText(solution), ...alternativesOf(solution).flatMap(answersFor)]
+  const answer = answers.find((text) => lettersOf(text).startsWith(lettersOf(typed)))
+  return answer && ([...answer.slice(typed.length)][0] ?? '')
+}
+
+export const compare = (typed: string, solution: string): readonly DiffSegment[] =>
+  diff(normalise(typed), normalise(solution))
 
 /** How a wrong text differs from the answer that it comes closest to; the earlier of two that are equally close. */
 export function compareWithClosest(typed: string, [first = '', ...others]: readonly string[]) {
   return others.reduce(
     (closest, answer) => {
-      const next = compare(typed, expected(answer))
+      const next = compare(typed, answer)
       return next.length < closest.length ? next : closest
     },
-    compare(typed, expected(first)),
+    compare(typed, first),
   )
 }

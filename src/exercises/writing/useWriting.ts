@@ -23,21 +23,21 @@ interface Rules {
 }
 
 /**
- * For a word, all its alternatives are right; for a transliteration, only itself. `inSentence` is the form that the word
- * has in a sentence which asks for it: it counts, too.
+ * For a word, and for its transliteration, all alternatives are right. `inSentence` is the form that the word has in a
+ * sentence which asks for it: it counts, too.
  */
 export function wordRules(
   { word, useJapaneseTransliterations }: Pick<ExerciseProps, 'word' | 'useJapaneseTransliterations'>,
-  inSentence?: string,
+  inSentence = '',
 ): Rules {
-  const transliteration = useJapaneseTransliterations && word.getWordTransliteration()
+  const solution = (useJapaneseTransliterations && word.getWordTransliteration()) || word.getWord()
   return {
-    solution: transliteration || word.getWord(),
+    solution,
     findMistake(typed) {
-      const answer = normalise(typed)
-      const answers = transliteration ? [transliteration] : SharedFunctions.GET_TRANSLATION_ANSWERS(word)
+      if (isAccepted(typed, solution) || isAccepted(typed, inSentence)) return
+      const answers = SharedFunctions.GET_TRANSLATION_ANSWERS(word, solution)
       if (inSentence) answers.push(inSentence)
-      if (!isAccepted(answer, answers)) return { answer, compareResult: compareWithClosest(answer, answers) }
+      return { answer: normalise(typed), compareResult: compareWithClosest(typed, answers) }
     },
   }
 }
@@ -101,13 +101,14 @@ export function useWriting(
     },
 
     showAnswerPressed(typed: string) {
-      if (typed === solution) return correctAnswerGiven(true)
-      if (typed === '' && !exercise.noFlipping) {
+      const answer = normalise(typed)
+      if (answer === normalise(solution)) return correctAnswerGiven(true)
+      if (answer === '' && !exercise.noFlipping) {
         card.wrongAnswerGiven()
         return correctAnswerGiven(true)
       }
       setShowSolution(true)
-      wrongAnswerGiven({ answer: typed, compareResult: compare(typed, solution) })
+      wrongAnswerGiven({ answer, compareResult: compare(answer, solution) })
     },
   }
 }

@@ -1,13 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
-import { DataFunctions } from '#/core/DataFunctions'
 import { AnimatableCard } from '#/exercises/cards/AnimatableCard'
 import { directionOf } from '#/exercises/cards/cutSentence'
 import { Directed } from '#/exercises/cards/Directed'
 import { Transliteration } from '#/exercises/choosing/QuestionText'
 import { DraggableWordPart } from '#/exercises/dragging/DraggableWordPart'
-import { joinParts, placePart } from '#/exercises/dragging/wordParts'
+import { joinParts, makePuzzle, placePart } from '#/exercises/dragging/wordParts'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -23,17 +22,12 @@ interface Props extends MatchExerciseContract {
   mode: 'translated' | 'origin'
 }
 
-function makePuzzle(text: string) {
-  const cut = prepareWordParts(text)
-  return { ...cut, order: DataFunctions.shuffle(cut.parts.map((_, part) => part)), placed: 0 }
-}
-
 /** A word or a phrase to put together from a few parts. One wrong part ends the card. */
 export function DragAndDropWordParts({ mode, ...exercise }: Props) {
   const { word } = exercise
   const text = textOfParts(word)
   const { card, take, leave, isAnswered } = useSingleAnswer(exercise)
-  const [puzzle, setPuzzle] = useState(() => makePuzzle(text))
+  const [puzzle, setPuzzle] = useState(() => makePuzzle(prepareWordParts(text)))
   const [errorPart, setErrorPart] = useState(-1)
   const { parts, order, placed } = puzzle
   // A tap is judged by what the one before has left, whether or not that is drawn yet.
@@ -51,18 +45,17 @@ export function DragAndDropWordParts({ mode, ...exercise }: Props) {
   useEffect(() => () => clearTimeout(pause.current), [])
 
   function checkAnswer(part: number) {
-    const { current } = latest
-    if (isAnswered || part < current.placed) return
-    const changed = placePart(current.parts, current.order, current.placed, part)
+    if (isAnswered || part < latest.current.placed) return
+    const changed = placePart(latest.current, part)
     if (!changed) {
       if (!take(false)) return
       setErrorPart(part)
       pause.current = setTimeout(leave, AppConfig.DUZUDUVER_TIMEOUT_WHEN_WRONG)
       return
     }
-    latest.current = { ...current, order: changed, placed: current.placed + 1 }
-    setPuzzle(latest.current)
-    if (latest.current.placed === parts.length && take(true)) leave()
+    latest.current = changed
+    setPuzzle(changed)
+    if (changed.placed === parts.length && take(true)) leave()
   }
 
   const colorOf = (part: number) => {

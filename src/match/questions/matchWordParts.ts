@@ -1,3 +1,4 @@
+import { plainText } from '#/basics/plainText'
 import type { WordParts } from '#/exercises/dragging/wordParts'
 
 const GROUPS = 3
@@ -28,7 +29,7 @@ function mergeWordParts(words: string[], length: number): string[] {
 
 /** Cuts a word or a phrase into the few parts that a match has time for. */
 export function prepareWordParts(text: string): WordParts {
-  const words = text.split(' ').filter((word) => word.trim())
+  const words = plainText(text).split(' ')
   if (words.length > 2) {
     const parts = words.length > GROUPS ? mergeWordParts(words, text.length) : words
     return { parts, wordEnds: parts.map((_, index) => index) }

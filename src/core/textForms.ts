@@ -1,0 +1,68 @@
+import { plainText } from '#/basics/plainText'
+
+const OUTSIDE_BRACKETS = '(?![^([（［]*[)\\]）］])'
+const SEMICOLON = new RegExp(`[;；؛]${OUTSIDE_BRACKETS}`)
+const COMMA = new RegExp(`[;；؛,，،、]${OUTSIDE_BRACKETS}`)
+const SLASH = new RegExp(`\\s*[/／]\\s*${OUTSIDE_BRACKETS}`)
+const BRACKETS = /[([（［]([^()[\]（）［］]*)[)\]）］]/g
+/** Six parts in brackets have 729. */
+const MOST_FORMS = 729
+
+/** Vowel signs of Arabic and Hebrew, and the stress that Russian words are taught with. */
+const READING_AIDS = /[\u0591-\u05bd\u05bf-\u05c7\u0640\u064b-\u0652\u0670]|(?<=[\u0400-\u04ff])\u0301/g
+/** French has them, other languages don't. */
+const BLANKS_BESIDE_SIGNS = /(?<=«) | (?=[?!:»؟])/g
+
+const ARTICLE =
+  '(?:an?|the|der|die|das|den|eine?|les?|la|une?|el|l[oa]s|un[ao]?|il|gli|os?|as?|uma?|de|het|een|et?t|en|ο|η|το)'
+const FIRST_ARTICLE = new RegExp(`^(?:to|${ARTICLE}) `)
+/** What dictionaries add to a word, as in "Hund, der, -e". */
+const ADDED = new RegExp(`^ *(?:[-–¨].*|${ARTICLE}(?:/${ARTICLE})*)? *$`)
+
+/** The alternatives of a word as "die Jugendliche; der Jugendliche". */
+export const alternativesOf = (text: string): string[] => text.split(SEMICOLON)
+
+/** The word that an ending stands for: "Lehrerin" in "Lehrer/in" and "amiga" in "amigo/a". */
+function complete(side: string, first: string): string {
+  const ending = side.replace(/^-/, '')
+  if (ending === side && (side.length > 2 || 2 * side.length >= first.length)) return side
+  return (/[ao]$/.test(first) && /^[ao]/.test(ending) ? first.slice(0, -1) : first) + ending
+}
+
+/** What a slash lets choose. In "der/die Angestellte" that is only one of the words beside it. */
+function choicesOf(text: string): string[] {
+  const sides = text.split(SLASH)
+  const start = sides[0].split(' ')
+  const end = sides[sides.length - 1].split(' ')
+  if (sides.length === 1 || (start.length > 1 && start.length === end.length)) return sides
+  const first = start.pop() ?? ''
+  const others = [...sides.slice(1, -1), end.shift() ?? '']
+  return [first, ...others.map((side) => complete(side, first))].map((word) => [...start, word, ...end].join(' '))
+}
+
+/** The text, then what it is when parts in brackets are left out or lose their signs, as "to catch" and "catch". */
+export function formsOf(text: string): string[] {
+  const whole = plainText(text)
+  const forms = new Set([whole, ...choicesOf(whole)])
+  for (const form of forms) {
+    if (forms.size >= MOST_FORMS) break
+    for (const { 0: part, 1: content, index } of form.matchAll(BRACKETS))
+      for (const instead of [content, ''])
+        forms.add(plainText(form.slice(0, index) + instead + form.slice(index + part.length)))
+  }
+  for (const form of [...forms])
+    for (const sign of [READING_AIDS, BLANKS_BESIDE_SIGNS]) forms.add(form.replace(sign, ''))
+  forms.delete('')
+  return [...forms]
+}
+
+/** The things that a text says, each with its forms: "car; carriage" are two. A sentence is no list. */
+export function meaningsOf(text = ''): string[][] {
+  const whole = plainText(text).toLowerCase()
+  if (!whole || whole === '-') return []
+  const [first, ...others] = whole.split(/[.?!…。？！؟]$/.test(whole) ? SEMICOLON : COMMA)
+  return [first, ...others.filter((other) => !ADDED.test(other))].flatMap(choicesOf).map((meaning) => {
+    const forms = formsOf(meaning)
+    return [...forms, ...forms.map((form) => form.replace(FIRST_ARTICLE, ''))]
+  })
+}

@@ -9,19 +9,30 @@ jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/device
 
 const cloud = testPlayers()
 
-test('the bot that a notification has named waits in a match of the learner', async () => {
+test('the bot that a notification has named waits in a match of a course that has enough words for it', async () => {
   const { user, id, run } = await cloud.join('Zoë')
-  await service.updateTargetLanguages([{ language: 'French', title: 'A1' } as CatalogueRow])
+  const catalogue = [
+    { language: 'French', title: 'A1', items: 19 },
+    { language: 'English', title: 'B1', items: 20 },
+  ]
+  await service.updateTargetLanguages(catalogue as CatalogueRow[])
   const { MatchService } = await import('./MatchService')
   const sponsor = SponsorModel.createFromObject({ SponsorID: 7 }, 'en')
-  const store = { user, logger, sponsor, deviceCountry: 'de' } as unknown as ApplicationStore
-  const courses = [UserLanguageModel.createFromObject({ Language: 'English', Title: 'B1' })]
-  await run(() => new MatchService(store).offerBotMatch(courses, { name: 'Bo', character: '0-m-0' }))
+  const navigate = jest.fn()
+  const store = { user, logger, sponsor, deviceCountry: 'de', navigation: { navigate } } as unknown as ApplicationStore
+  const [french, english] = catalogue.map(({ language, title }) =>
+    UserLanguageModel.createFromObject({ Language: language, Title: title }),
+  )
+  const offer = (courses: UserLanguageModel[]) =>
+    run(() => new MatchService(store).offerBotMatch(courses, { name: 'Bo', character: '0-m-0' }))
+  await offer([french])
+  expect(navigate).toHaveBeenCalledWith('NavigateablePopupCenter', expect.anything())
+  await offer([...Array(30).fill(french), english])
 
   const [invite] = Object.values(cloud.read(`duzuDuverInvites/${id}/nowReady`) as Record<string, { matchId: string }>)
   expect(invite).toMatchObject({ inviterUserType: 'guestUser', match: { guestUser: { userName: 'Bo', userID: '0' } } })
   expect(cloud.read(`duzuDuveres/${invite.matchId}/match`)).toMatchObject({
     homeUser: { userID: id, language: 'English', sponsorId: 7 },
-    guestUser: { language: 'French' },
+    guestUser: { userName: 'Bo' },
   })
 })

@@ -9,7 +9,7 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
-import { hasEnoughWords } from './matchConditions'
+import { hasEnoughWords, playableOf, tellTooFewWords } from './matchConditions'
 import { sendInvite } from './mutualInvites'
 import { type BotName, createRandomBot } from './opponents'
 import { pushTo } from './pushTo'
@@ -101,13 +101,14 @@ export const creating = {
 
   /** A match against a bot that waits for the user. */
   async offerBotMatch(this: MatchService, courses: UserLanguageModel[], botData?: BotName): Promise<void> {
-    if (courses.length === 0) return
     const { store, user, localDatabaseService, firebaseDatabaseService: cloud } = this
+    const playable = await playableOf(store, courses)
+    if (playable.length === 0) return tellTooFewWords(store)
     const { sponsor, deviceCountry } = store
     const bot = await createRandomBot(deviceCountry, sponsor, botData)
     const played = randomOf(await localDatabaseService.getTargetLanguages())
     const [language, title] = [played.getLanguage(), played.getTitle()]
-    const match = await this.createBotMatch(user, randomOf(courses), bot, language, title)
+    const match = await this.createBotMatch(user, randomOf(playable), bot, language, title)
     await inviteFromBot(cloud, user.getFirebaseId(), match)
   },
 

@@ -21,19 +21,27 @@ async function isPlayable({ user, logger }: ApplicationStore, course: UserLangua
   return [...groups.values()].reduce((count, group) => count + group.getWords().length, 0) >= FEWEST_WORDS
 }
 
-/** Whether a match can be played in the course, by default the active one. If not, a popup says so. */
-export async function hasEnoughWords(
-  store: ApplicationStore,
-  course: UserLanguageModel | undefined = activeCourseOf(store),
-): Promise<boolean> {
-  if (course && (await isPlayable(store, course))) return true
-  store.navigation?.navigate('NavigateablePopupCenter', {
+export async function playableOf(store: ApplicationStore, courses: UserLanguageModel[]): Promise<UserLanguageModel[]> {
+  const answers = await Promise.all(courses.map((course) => isPlayable(store, course)))
+  return courses.filter((_, index) => answers[index])
+}
+
+export const tellTooFewWords = ({ navigation }: ApplicationStore): void =>
+  navigation?.navigate('NavigateablePopupCenter', {
     header: t('POPUP_TITLE__NOT_ENOUGH_WORDS'),
     infoText: t('POPUP_TEXT__NOT_ENOUGH_WORDS'),
     primaryColoredButton: 1,
     primaryButtonText: t('GLOBAL__OK'),
     cancelable: true,
   })
+
+/** Whether a match can be played in the course, by default the active one. If not, a popup says so. */
+export async function hasEnoughWords(
+  store: ApplicationStore,
+  course: UserLanguageModel | undefined = activeCourseOf(store),
+): Promise<boolean> {
+  if (course && (await isPlayable(store, course))) return true
+  tellTooFewWords(store)
   return false
 }
 

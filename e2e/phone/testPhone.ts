@@ -23,26 +23,36 @@ async function answerCard({ screen }: Phone) {
   await screen.press('Next')
 }
 
+/** Plays with a new phone on which Anna has signed in. */
+async function playAsAnna(system: System, play: (phone: Phone) => Promise<void>) {
+  await build(system, 'quorvo')
+  const phone = await Phone.make(system)
+  const cloud = await startTemporaryCloud()
+  // From its second start on, the app reports what it otherwise only notes.
+  cloud.database.write('SyncVersions/DebugLevel', 2)
+  // No popups: neither for goals nor for a rating.
+  cloud.database.write('MilestonesV2', null)
+  cloud.database.write(`users/${anna.uid}/user/AppReviewGiven`, true)
+  phone.cloudUrl = cloud.url
+  try {
+    phone.start()
+    await phone.screen.press("I've been here before")
+    await phone.screen.write('Email address', anna.email)
+    await phone.screen.write('Password', anna.password)
+    await phone.screen.press('Login')
+    await phone.screen.see('Start training')
+    await play(phone)
+    assert.deepEqual(phone.faults, [])
+  } finally {
+    phone.throwAway()
+    await cloud.close()
+  }
+}
+
 /** `absent` are the native modules and members that packages ask for, but that this system doesn't have. */
 export function testPhone(system: System, absent: string[]) {
-  test('a learner signs in on a new phone, answers the first cards, and finds everything again', async () => {
-    await build(system, 'quorvo')
-    const phone = await Phone.make(system)
-    const cloud = await startTemporaryCloud()
-    // From its second start on, the app reports what it otherwise only notes.
-    cloud.database.write('SyncVersions/DebugLevel', 2)
-    // No popups: neither for goals nor for a rating.
-    cloud.database.write('MilestonesV2', null)
-    cloud.database.write(`users/${anna.uid}/user/AppReviewGiven`, true)
-    phone.cloudUrl = cloud.url
-    try {
-      phone.start()
-      await phone.screen.press("I've been here before")
-      await phone.screen.write('Email address', anna.email)
-      await phone.screen.write('Password', anna.password)
-      await phone.screen.press('Login')
-      await phone.screen.see('Start training')
-
+  test('a learner signs in on a new phone, answers the first cards, and finds everything again', () =>
+    playAsAnna(system, async (phone) => {
       phone.restart()
       await phone.screen.see('Start training')
       const stars = countStars(phone)
@@ -54,11 +64,20 @@ export function testPhone(system: System, absent: string[]) {
       phone.restart()
       await phone.screen.see('Start training')
       await until(() => countStars(phone) === stars + CARDS)
-      assert.deepEqual(phone.faults, [])
       assert.deepEqual([...phone.missing].sort(), absent.sort())
-    } finally {
-      phone.throwAway()
-      await cloud.close()
-    }
-  })
+    }))
+
+  test('a reminder leads into the training, and not out of one that is under way', () =>
+    playAsAnna(system, async (phone) => {
+      const remind = (notificationKey: string) => phone.tapNotification({ data: { type: 'reminder', notificationKey } })
+      remind('first')
+      await phone.screen.press("Let's go")
+      await phone.screen.see('Close')
+      remind('second')
+      // Where it led, there would be a new training by then.
+      await phone.screen.press('Close', () => phone.screen.sees('Quit training'))
+      remind('third')
+      await phone.screen.press('Continue training')
+      await phone.screen.see('Close')
+    }))
 }

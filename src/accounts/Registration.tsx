@@ -10,6 +10,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { navigate } from '#/core/navigationRef'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
+import { noteUnderWay } from '#/core/underWay'
 import { onHardwareBack } from '#/platform/device'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { languagePage } from '#/texts/languagePage'
@@ -74,10 +75,15 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
   }
   private campaignMail = ''
   private releaseBackKey = () => {}
+  private endTask = () => {}
 
   async componentDidMount() {
     const { logger } = this.store
     this.releaseBackKey = onHardwareBack(() => this.props.navigation.isFocused() && this.back())
+    this.endTask = noteUnderWay(() => {
+      const { stage, busy } = this.state
+      return busy || (stage > STAGE.START && stage < STAGE.WELCOME)
+    })
     const users = await new LocalDatabaseService(logger).getUsers()
     if (!users.some((user) => user.getFirebaseId())) logger.logEvent(EVENT_NAMES.FIRST_REGISTRATION_OPENED)
   }
@@ -88,6 +94,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
 
   componentWillUnmount() {
     this.releaseBackKey()
+    this.endTask()
   }
 
   private leave = () => goBackFrom(this.props)

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import type { ScreenProps } from '#/core/routes'
+import { noteUnderWay } from '#/core/underWay'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { Loading } from '#/ui/progress/Loading'
@@ -25,8 +26,11 @@ export function TrainingSessionManager({ navigation, route }: ScreenProps<'Train
     current.current = session
     void run(session, () => startSession(session, params.language))
     void loadScreens().catch(() => {})
+    const isAtEnd = () => navigation.getState().routes.some(({ name }) => name === 'TrainingSuccess')
+    const end = noteUnderWay(() => !session.isOver && !isAtEnd())
     return () => {
       session.isOver = true
+      end()
     }
   }, [route.params])
 

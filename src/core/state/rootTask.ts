@@ -6,6 +6,7 @@ import {
 } from '@reduxjs/toolkit'
 import { inTurn } from '#/basics/inTurn'
 import type { ApplicationServices } from '../ApplicationServices'
+import { findCurrentCourse } from '../activeCourse'
 import { logger } from '../Logger'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
 import type { UserModel } from '../records/UserModel'
@@ -45,10 +46,7 @@ interface Run {
 const inCourseTurn = <Result>(work: () => Promise<Result>) => inTurn('activeCourse', work)
 
 async function findActiveCourse({ database }: Run, courses: UserLanguageModel[]) {
-  const remembered = await services.createAsyncStorageService().getCurrentCourse()
-  const isRemembered = (course: UserLanguageModel) =>
-    course.getLanguage() === remembered?.language && course.getTitle() === remembered?.title
-  const userLanguage = courses.find(isRemembered) ?? courses[0]
+  const userLanguage = await findCurrentCourse(services, courses)
   if (!userLanguage) return null
   const targetLanguage = await database.getTargetLanguage(userLanguage.getLanguage(), userLanguage.getTitle())
   return { userLanguage, targetLanguage }

@@ -1,6 +1,7 @@
 import { alert } from '#/platform/alerts'
 import { dismiss } from '#/platform/notifications'
 import { UserLanguageModel } from '../records/UserLanguageModel'
+import { noteUnderWay } from '../underWay'
 import { makeStore, makeUser } from './testStore'
 
 jest.mock('#/platform/alerts')
@@ -15,6 +16,7 @@ async function open(data: object | null, { taken = courses, cloud = {}, stories 
     async setLastNotificationKey(_: string, key: string) {
       lastKey = key
     },
+    getCurrentCourse: async () => ({ language: 'English', title: 'B1' }),
     getNotificationStories: async () => stories,
     setNotificationStories: jest.fn(async () => {}),
   }
@@ -31,14 +33,15 @@ async function open(data: object | null, { taken = courses, cloud = {}, stories 
 const training = (language?: UserLanguageModel) => ['TrainingSessionManager', { language, parent: 'Push Notification' }]
 
 test.each([
-  [{ type: 'reminder', hasEnglishCourse: true }, courses, [training(courses[2])]],
-  [{ type: 'reminder', hasEnglishCourse: true }, [courses[0]], [training(courses[0])]],
+  [{ type: 'reminder' }, courses, [training(courses[2])]],
+  [{ type: 'reminder' }, [courses[0]], [training(courses[0])]],
   [{ type: 'reminder' }, [], []],
   [
-    { type: 'managedNotification', trigger: { type: 'startTraining', language: 'English', title: 'B1' } },
+    { type: 'managedNotification', trigger: { type: 'startTraining', language: 'French', title: 'A1' } },
     courses,
-    [training(courses[2])],
+    [training(courses[0])],
   ],
+  [{ type: 'managedNotification', trigger: { type: 'startTraining' } }, courses, [training(courses[2])]],
   [{ type: 'managedNotification', trigger: { type: 'startMatch' } }, courses, [['DuzuDuverOverview']]],
   [{ type: 'managedNotification', trigger: { type: 'inviteFriendToMatch' } }, courses, [['DuzuDuverOverview']]],
   [{ type: 'constructor' }, courses, []],
@@ -49,6 +52,19 @@ test.each([
   await repeat()
   expect(navigate).toHaveBeenCalledTimes(navigations.length)
 })
+
+test.each(['startTraining', 'startMatch', 'inviteFriendToMatch'])(
+  'whoever is in the middle of something stays there: %s',
+  async (type) => {
+    const end = noteUnderWay(() => true)
+    const { navigate, matchService } = await open(
+      { type: 'managedNotification', trigger: { type } },
+      { cloud: { getFriends: async () => ({ f: {} }) } },
+    )
+    end()
+    expect([navigate, matchService.createMatchAndInviteUser].flatMap(({ mock }) => mock.calls)).toEqual([])
+  },
+)
 
 test.each([
   [null, 'unknown'],
@@ -75,7 +91,7 @@ test('a friend is invited by the name that the streak knows, and the story goes 
     },
     { cloud: { getFriends: async () => ({ f: {} }), getAllStreaks: async () => streaks }, stories: { friends: 2 } },
   )
-  expect(matchService.createMatchAndInviteUser).toHaveBeenCalledWith(expect.anything(), courses[0], 'Ada', 's')
+  expect(matchService.createMatchAndInviteUser).toHaveBeenCalledWith(expect.anything(), courses[2], 'Ada', 's')
   expect(alert).toHaveBeenCalled()
   expect(entries.setNotificationStories).toHaveBeenCalledWith({ friends: 3 })
 })

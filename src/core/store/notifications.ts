@@ -4,7 +4,7 @@ import { dismiss, getInitialNotification, type OpenedNotification, onNotificatio
 import { t } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
-import { isPersonalCourse } from '../courseTitle'
+import { findCurrentCourse } from '../activeCourse'
 import { isOffline } from '../ErrorModel'
 import { EVENT_NAMES } from '../eventNames'
 import { isHere } from '../isHere'
@@ -12,6 +12,7 @@ import { notePlace } from '../navigationRef'
 import { EventModel } from '../records/EventModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
 import { tell } from '../tell'
+import { isUnderWay } from '../underWay'
 
 interface Trigger {
   type?: string
@@ -23,7 +24,6 @@ interface Trigger {
 /** What the app's notifications carry. Which of it there is depends on the kind. */
 interface NotificationData {
   type?: string
-  hasEnglishCourse?: boolean
   trigger?: Trigger
   logValue?: string
   story?: { name: string; number: number }
@@ -48,9 +48,8 @@ interface Tap {
 
 /** By the type of the notification. */
 const routes: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void> | void> = {
-  reminder(store, { data, courses, report }) {
-    const english = courses.find((course) => course.getLanguage() === 'English' && !isPersonalCourse(course.getTitle()))
-    startTraining(store, (data.hasEnglishCourse && english) || courses[0])
+  async reminder(store, { courses, report }) {
+    startTraining(store, await findCurrentCourse(store.services, courses))
     store.logger.logEvent(EVENT_NAMES.APP_OPENED_BY_REMINDER)
     report('reminder')
   },
@@ -82,15 +81,16 @@ const routes: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void
 }
 
 function startTraining({ navigation }: ApplicationStore, language: UserLanguageModel | undefined) {
-  if (language) navigation?.navigate('TrainingSessionManager', { language, parent: 'Push Notification' })
+  if (language && !isUnderWay())
+    navigation?.navigate('TrainingSessionManager', { language, parent: 'Push Notification' })
 }
 
 async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: UserLanguageModel[]) {
   const { user, navigation } = store
   const { language, title } = trigger
   const named = courses.find((each) => each.getLanguage() === language && each.getTitle() === title)
-  const course = named ?? courses[0]
-  if (!course) return
+  const course = named ?? (await findCurrentCourse(store.services, courses))
+  if (!course || isUnderWay()) return
   if (trigger.type === 'startTraining') startTraining(store, course)
   if (trigger.type === 'startMatch') navigation?.navigate('DuzuDuverOverview')
   if (trigger.type !== 'inviteFriendToMatch') return

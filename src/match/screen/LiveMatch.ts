@@ -12,6 +12,7 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { ScreenParameters } from '#/core/routes'
+import { noteUnderWay } from '#/core/underWay'
 import { getVolume, onAppStateChange, onLeave } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { catchUp, elapsedOf, hasEnded } from '../matchClock'
@@ -66,6 +67,7 @@ export class LiveMatch {
   /** The learner is still here. */
   isOpen = false
   private lastPings: Record<PlayerType, number> = { [HOME_USER]: 0, [GUEST_USER]: 0 }
+  private endTask = () => {}
   private timer?: ReturnType<typeof setInterval>
   private appStateUnsubscribe?: () => void
   private cloudTimeUnsubscribe?: () => void
@@ -146,6 +148,7 @@ export class LiveMatch {
   async open(): Promise<void> {
     const { store, params } = this
     this.isOpen = true
+    this.endTask = noteUnderWay(() => !this.own.hasCollectedPoints())
     tellOfNewMatch()
     store.setRunningMatchId(params.matchID)
     store.setInMatchCenter(false)
@@ -185,6 +188,7 @@ export class LiveMatch {
   close(): void {
     const { store, params, cloud } = this
     this.isOpen = false
+    this.endTask()
     this.noteOnScreen('')
     clearInterval(this.timer)
     this.bot.leave()

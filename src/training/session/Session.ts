@@ -63,7 +63,7 @@ export interface Session {
   showTurnOffExercises: boolean
 
   readonly topic: string
-  readonly personalCourse: boolean
+  personalCourse: boolean
   readonly linearCourse: boolean
   /** Where the session is in the course. Names can repeat; the id isn't always known. */
   subtopic: { id?: string; name: Localized }

@@ -1,8 +1,9 @@
-import { activeCourseOf } from '#/core/activeCourse'
 import { NotificationService } from '#/notifications/NotificationService'
 import { PushInviteService } from '#/notifications/PushInviteService'
 import { ReminderService } from '#/notifications/ReminderService'
 import { onComeToFront } from '#/platform/device'
+import { hasPermission } from '#/platform/notifications'
+import { languageChanges } from '#/texts/texts'
 import { planSponsorReminders } from './checkSponsor'
 import type { HomeStart } from './useHomeStart'
 
@@ -10,12 +11,16 @@ const HOUR = 3_600_000
 
 /** What comes at a time of day. */
 async function planClocks({ store }: HomeStart) {
-  const course = activeCourseOf(store)
   const [id, reminders] = [store.user.getId(), new ReminderService()]
-  if (course && (await reminders.weekdayRemindersExist(id)))
-    await reminders.loadAndSetReminders(id, store.logger, course.getLanguage() === 'English')
+  if (await reminders.weekdayRemindersExist(id)) await reminders.loadAndSetReminders(id, store.logger)
   const invitations = new PushInviteService()
   if (await invitations.weekdayPushInvitesExist(id)) await invitations.loadAndSetPushInvites(store.user, store.logger)
+}
+
+/** What reaches only those who stay away. */
+async function planCalls(start: HomeStart) {
+  await planSponsorReminders(start)
+  await new NotificationService(start.store).scheduleNotifications('ticker')
 }
 
 /** Systems forget them, after an update for one. */
@@ -25,23 +30,35 @@ export async function planReminders(start: HomeStart): Promise<void> {
 }
 
 /**
- * A phone may keep the app in its memory for weeks. Whoever comes back hasn't stayed away, and may have travelled.
- * Returns what ends it.
+ * A phone may keep the app in its memory for weeks. Whoever comes back hasn't stayed away, may have travelled, or has
+ * allowed notifications in the system's settings. What is planned speaks the language of that time, too. Returns what ends
+ * it.
  */
-export function planOnReturn(start: HomeStart): () => void {
-  const { store } = start
+export function planAnew(start: HomeStart): () => void {
+  const log = (error: unknown) => start.store.logger.logWarning(error)
   const zoneOf = (time: number) => new Date(time).getTimezoneOffset()
   let last = Date.now()
   let zone = zoneOf(last)
-  async function plan() {
+  let wasAllowed = hasPermission().catch(log)
+
+  async function planOnReturn() {
     const now = Date.now()
     const [hasTravelled, isLater] = [zoneOf(now) !== zone, Math.abs(now - last) > HOUR]
     zone = zoneOf(now)
     if (isLater) last = now
-    if (hasTravelled) await planClocks(start)
-    if (!isLater) return
-    await planSponsorReminders(start)
-    await new NotificationService(store).scheduleNotifications('ticker')
+    const before = wasAllowed
+    wasAllowed = hasPermission().catch(log)
+    const isNowAllowed = !(await before) && !!(await wasAllowed)
+    if (hasTravelled || isNowAllowed) await planClocks(start)
+    if (isLater || isNowAllowed) await planCalls(start)
   }
-  return onComeToFront(() => void plan().catch((error) => store.logger.logWarning(error)))
+  const planInNewLanguage = () => planClocks(start).then(() => planCalls(start))
+
+  const ends = [
+    onComeToFront(() => void planOnReturn().catch(log)),
+    languageChanges.subscribe(() => void planInNewLanguage().catch(log)),
+  ]
+  return () => {
+    for (const end of ends) end()
+  }
 }

@@ -7,14 +7,15 @@ import { popUp } from '#/core/waitingPopups'
 import { NotificationService } from '#/notifications/NotificationService'
 import { ReminderService } from '#/notifications/ReminderService'
 import { alert } from '#/platform/alerts'
-import { getScheduled } from '#/platform/notifications'
+import { cancel, getScheduled, hasPermission, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService, service } from '#/storage/testService'
+import { setCurrentLocale, t } from '#/texts/texts'
 import type { PopupInfoBottomProps } from '#/ui/popups/PopupInfoBottom'
 import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
 import { followLink } from './followLink'
-import { planOnReturn } from './planReminders'
+import { planAnew } from './planReminders'
 import { showPopupOptin } from './startPrompts'
 
 jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), withdraw: () => {}, allAnswered: async () => {} }))
@@ -32,6 +33,7 @@ const popups = () =>
 const reminder = { fireInDays: 3, title: { en: 'Come back' }, content: { en: 'Your team waits' } }
 
 beforeEach(async () => {
+  for (const { id } of await getScheduled()) await cancel(id)
   await service.createNewUser(makeUser(0, 'anna', { Name: 'Anna', Character: '3' }))
 })
 
@@ -63,15 +65,44 @@ test('a community that has ended is told once, after its reminders are planned; 
   expect((await check({ 7: { SponsorID: 7, ExpirationDate: 1000 } })).popups).toEqual(['Your sponsor has left'])
 })
 
-test('who comes back to an open app after an hour is called back only later', async () => {
-  let comeBack = (_: 'active') => {}
+/** Gives what brings the app to the front. */
+function watchFront() {
+  const front = { comeBack: (_: 'active') => {} }
   jest.spyOn(AppState, 'addEventListener').mockImplementationOnce((_, listener) => {
-    comeBack = listener
+    front.comeBack = listener
     return { remove() {} }
   })
+  return front
+}
+const settle = () => new Promise((resolve) => setTimeout(resolve, 20))
+
+test('who allows notifications in the system’s settings is reminded from then on, in the language of the app', async () => {
+  const front = watchFront()
+  const { store } = makeStore()
+  store.user = makeUser(1)
+  jest.mocked(hasPermission).mockResolvedValue(false)
+  const end = planAnew({ store, entries, navigation })
+  // An iPhone plans nothing that isn't allowed.
+  jest.mocked(schedule).mockRejectedValueOnce(new Error('Notifications are not allowed'))
+  await new ReminderService().saveAndSetReminders(1, new Date(), Array(7).fill(true), store.logger)
+  const titles = async () => new Set((await getScheduled()).map(({ title }) => title))
+  expect(await titles()).toEqual(new Set())
+  jest.mocked(hasPermission).mockResolvedValue(true)
+  front.comeBack('active')
+  await settle()
+  expect(await titles()).toEqual(new Set([t('NOTIFICATION__REMINDER_TITLE', {}, 'en')]))
+  await setCurrentLocale('de')
+  await settle()
+  expect(await titles()).toEqual(new Set([t('NOTIFICATION__REMINDER_TITLE', {}, 'de')]))
+  await setCurrentLocale('en')
+  end()
+})
+
+test('who comes back to an open app after an hour is called back only later', async () => {
+  const front = watchFront()
   const planManaged = jest.spyOn(NotificationService.prototype, 'scheduleNotifications').mockResolvedValue()
   const { store } = await check({ 7: { SponsorID: 7, Reminder: [reminder] } })
-  planOnReturn({ store, entries, navigation })
+  planAnew({ store, entries, navigation })
   const planned = async () => (await getScheduled())[0].at
   const [now, first] = [Date.now(), await planned()]
   const clock = jest.spyOn(Date, 'now')
@@ -81,8 +112,8 @@ test('who comes back to an open app after an hour is called back only later', as
     [120, 70],
   ]) {
     clock.mockReturnValue(now + minutes * 60_000)
-    comeBack('active')
-    await new Promise(setImmediate)
+    front.comeBack('active')
+    await settle()
     expect(Math.round(((await planned()) - first) / 60_000)).toBe(later)
   }
   clock.mockRestore()

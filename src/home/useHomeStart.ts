@@ -22,7 +22,7 @@ import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
 import { coursesLoaded } from './coursesLoaded'
 import { followLink } from './followLink'
-import { planOnReturn, planReminders } from './planReminders'
+import { planAnew, planReminders } from './planReminders'
 import { showQualitySurvey } from './showQualitySurvey'
 import { showReachedGoal } from './showReachedGoal'
 import { showPopupOptin, showPrivacyPolicyPopup, showTermsAndConditionsPopup } from './startPrompts'
@@ -153,7 +153,7 @@ export function useHomeStart(navigation: ScreenProps['navigation']) {
       }
     }
     void run()
-    const ends = [planOnReturn(start), translateOnConnection(start)]
+    const ends = [planAnew(start), translateOnConnection(start)]
     return () => {
       isOpen = false
       for (const end of ends) end()

@@ -1,4 +1,5 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { inTurn } from '#/basics/inTurn'
 import { randomBelow, randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import { extra } from '#/core/extra'
@@ -9,6 +10,7 @@ import { cancel, getScheduled, hasPermission, type PlannedNotification, schedule
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { CHANNEL, makeChannel } from './channel'
+import { planIfAllowed } from './planIfAllowed'
 import type { Weekdays } from './ReminderService'
 import { readTimeOfDay, storeTimeOfDay, timeAt } from './timeOfDay'
 
@@ -49,15 +51,29 @@ export class PushInviteService {
     hasEnglishCourse: boolean,
   ): Promise<void> {
     const userId = user.getId()
-    const isActive = weekdays.some(Boolean)
-    if (isActive) await this._scheduleNotification(user, startTime, endTime, weekdays, hasEnglishCourse, logger)
-    else await this.clearPushInvite(userId)
-    logger.setUserProperties({ pushInvites: isActive ? 'active' : 'inactive' })
-    logger.logEvent(isActive ? 'ACTIVATED_PUSH_INVITES' : 'DEACTIVATED_PUSH_INVITES')
     await this.entries.setItem(keys.weekdays(userId), weekdays)
     await storeTimeOfDay(this.entries, keys.startTime(userId), startTime)
     await storeTimeOfDay(this.entries, keys.endTime(userId), endTime)
     await this.entries.setItem(keys.hasEnglishCourse(userId), hasEnglishCourse)
+    const isActive = weekdays.some(Boolean)
+    logger.setUserProperties({ pushInvites: isActive ? 'active' : 'inactive' })
+    logger.logEvent(isActive ? 'ACTIVATED_PUSH_INVITES' : 'DEACTIVATED_PUSH_INVITES')
+    await planIfAllowed(() => this.plan(user, logger))
+  }
+
+  /** From what is stored. */
+  private plan(user: UserModel, logger: Logger): Promise<void> {
+    return inTurn('match invitation', async () => {
+      const userId = user.getId()
+      await this._scheduleNotification(
+        user,
+        await this.getPushInviteStartTime(userId),
+        await this.getPushInviteEndTime(userId),
+        await this.getPushInviteWeekdays(userId),
+        (await this.entries.getItem<boolean>(keys.hasEnglishCourse(userId))) ?? false,
+        logger,
+      )
+    })
   }
 
   /** So that nobody is asked again who has declined. */
@@ -78,15 +94,7 @@ export class PushInviteService {
   /** Draws a new time, too. */
   async loadAndSetPushInvites(user: UserModel, logger: Logger): Promise<void> {
     try {
-      const userId = user.getId()
-      await this._scheduleNotification(
-        user,
-        await this.getPushInviteStartTime(userId),
-        await this.getPushInviteEndTime(userId),
-        await this.getPushInviteWeekdays(userId),
-        (await this.entries.getItem<boolean>(keys.hasEnglishCourse(userId))) ?? false,
-        logger,
-      )
+      await this.plan(user, logger)
     } catch (error) {
       console.warn('The invitation to a match could not be planned again', error)
     }

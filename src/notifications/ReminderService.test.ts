@@ -1,4 +1,5 @@
 import type { Logger } from '#/core/Logger'
+import { makeStore } from '#/core/store/testStore'
 import { getScheduled, hasPermission, schedule } from '#/platform/notifications'
 import { nextSlots, ReminderService } from './ReminderService'
 
@@ -23,15 +24,15 @@ test.each([
 test('chosen reminders replace the earlier ones, are remembered, and go with a logout', async () => {
   const service = new ReminderService()
   expect(await service.isReminderActive(1)).toBe(false)
-  await service.saveAndSetReminders(1, new Date(), days(0, 1, 2), logger, true)
+  await service.saveAndSetReminders(1, new Date(), days(0, 1, 2), logger)
   jest.spyOn(Date, 'now').mockReturnValue(1)
-  await service.saveAndSetReminders(1, at(0, 18, 30), days(1, 4), logger, true)
+  await service.saveAndSetReminders(1, at(0, 18, 30), days(1, 4), logger)
   jest.mocked(Date.now).mockRestore()
   // A tap on one isn't taken for that on the other.
   expect(new Set((await getScheduled()).map(({ data }) => JSON.stringify(data))).size).toBe(2)
   const ids = async () => (await getScheduled()).map(({ id }) => id.slice(-2)).sort()
   expect(await ids()).toEqual(['_1', '_4'])
-  expect(jest.mocked(schedule).mock.lastCall?.[0].data).toMatchObject({ type: 'reminder', hasEnglishCourse: true })
+  expect(jest.mocked(schedule).mock.lastCall?.[0].data).toMatchObject({ type: 'reminder' })
   expect(await service.isReminderActive(1)).toBe(true)
   expect((await service.getReminderTime(1)).getHours()).toBe(18)
   jest.mocked(hasPermission).mockResolvedValueOnce(false)
@@ -40,4 +41,13 @@ test('chosen reminders replace the earlier ones, are remembered, and go with a l
   expect(await service.getReminderWeekdays(1)).toEqual(days(1, 4))
   await service.clearReminders()
   expect(await ids()).toEqual([])
+})
+
+test('who has come at half past six is offered to be reminded then, however long the app has been open', async () => {
+  jest.useFakeTimers({ now: at(1, 18, 30) })
+  await makeStore().store.handleAppState('active')
+  jest.setSystemTime(at(1, 18, 45))
+  const time = await new ReminderService().getReminderTime(2)
+  jest.useRealTimers()
+  expect([time.getHours(), time.getMinutes()]).toEqual([18, 30])
 })

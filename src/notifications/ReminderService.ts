@@ -1,11 +1,13 @@
 import { risingTime } from '#/backend/risingTime'
+import { inTurn } from '#/basics/inTurn'
+import { arrival } from '#/core/arrival'
 import type { Logger } from '#/core/Logger'
 import type { SponsorReminder } from '#/core/records/SponsorModel'
-import { startClock } from '#/core/services'
 import { cancel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { CHANNEL, makeChannel } from './channel'
+import { planIfAllowed } from './planIfAllowed'
 import { readTimeOfDay, storeTimeOfDay, timeAt } from './timeOfDay'
 
 /** By the day of the week, from Sunday on. */
@@ -14,7 +16,7 @@ export type Weekdays = readonly boolean[]
 export const DEFAULT_WEEKDAYS: Weekdays = Array(7).fill(true)
 export const REMINDER_NO_WEEKDAYS: Weekdays = Array(7).fill(false)
 /** Only its hour and minute count. */
-export const defaultReminderTime = () => timeAt(...startClock)
+export const defaultReminderTime = () => timeAt(...arrival.clock)
 
 const TRAINING = 'QuorvoTrainingReminderNotification'
 const SPONSOR = 'QuorvoSponsorReminderNotification'
@@ -41,20 +43,22 @@ export class ReminderService {
   private readonly entries = new AsyncStorageService()
 
   /** Asks for no permission: whoever calls it has done so. */
-  async saveAndSetReminders(
-    userId: number,
-    time: Date,
-    weekdays: Weekdays,
-    logger: Logger,
-    hasEnglishCourse: boolean,
-  ): Promise<void> {
-    await this.clearReminders()
-    await this._scheduleNotifications(time, weekdays, hasEnglishCourse, logger)
+  async saveAndSetReminders(userId: number, time: Date, weekdays: Weekdays, logger: Logger): Promise<void> {
+    await this.entries.setItem(weekdaysKey(userId), weekdays)
+    await storeTimeOfDay(this.entries, timeKey(userId), time)
     const isActive = weekdays.some(Boolean)
     logger.setUserProperties({ reminder: isActive ? 'active' : 'inactive' })
     logger.logEvent(isActive ? 'ACTIVATED_REMINDER' : 'DEACTIVATED_REMINDER')
-    await this.entries.setItem(weekdaysKey(userId), weekdays)
-    await storeTimeOfDay(this.entries, timeKey(userId), time)
+    await planIfAllowed(() => this.plan(userId, logger))
+  }
+
+  /** From what is stored. */
+  private plan(userId: number, logger: Logger): Promise<void> {
+    return inTurn('reminders', async () => {
+      const [time, weekdays] = [await this.getReminderTime(userId), await this.getReminderWeekdays(userId)]
+      await this.clearReminders()
+      await this._scheduleNotifications(time, weekdays, logger)
+    })
   }
 
   async saveNoReminderIfNotExisting(userId: number): Promise<void> {
@@ -72,10 +76,9 @@ export class ReminderService {
   }
 
   /** Plans them again, as after an update of the system. */
-  async loadAndSetReminders(userId: number, logger: Logger, hasEnglishCourse: boolean): Promise<void> {
+  async loadAndSetReminders(userId: number, logger: Logger): Promise<void> {
     try {
-      const [time, weekdays] = [await this.getReminderTime(userId), await this.getReminderWeekdays(userId)]
-      await this._scheduleNotifications(time, weekdays, hasEnglishCourse, logger)
+      await this.plan(userId, logger)
     } catch (error) {
       console.warn('The reminders could not be planned again', error)
     }
@@ -122,12 +125,7 @@ export class ReminderService {
     for (let index = 0; index < MOST_SPONSOR_REMINDERS; index++) await cancel(`${SPONSOR}_${index}`)
   }
 
-  async _scheduleNotifications(
-    time: Date,
-    weekdays: Weekdays,
-    hasEnglishCourse: boolean,
-    logger: Logger,
-  ): Promise<void> {
+  async _scheduleNotifications(time: Date, weekdays: Weekdays, logger: Logger): Promise<void> {
     await makeChannel()
     for (const slot of nextSlots(time, weekdays)) {
       const notification: PlannedNotification = {
@@ -138,7 +136,7 @@ export class ReminderService {
         weekly: true,
         channel: CHANNEL,
         // A payload like the last one that was opened is ignored: hence the key.
-        data: { type: 'reminder', notificationKey: `${risingTime()}`, hasEnglishCourse },
+        data: { type: 'reminder', notificationKey: `${risingTime()}` },
       }
       await schedule(logger.addNotificationLoggingRequest(notification, 'reminder_notification_shown'))
     }

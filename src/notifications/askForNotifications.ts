@@ -20,7 +20,7 @@ export function leadToSettings(
   goOn = () => {},
 ): void {
   async function saveAndOpenSettings() {
-    // A system may refuse to plan anything without permission. Then the choice waits on the screen.
+    // The settings open also where the choice can't be saved: it waits on the screen then.
     for (const step of canOpenSettings ? [save, openSettings] : [save]) {
       try {
         await step()

@@ -58,7 +58,7 @@ export function OutroTraining({ navigation, route: { params: outro } }: ScreenPr
 
   const answerReminder = (choice: 'activated' | 'not activated') => () => {
     logger.logEvent(EVENT_NAMES.TRAINING_REMINDER_TAPPED, { choice })
-    if (choice === 'activated') void activateReminder(store, navigation, outro.course, goOn)
+    if (choice === 'activated') void activateReminder(store, navigation, goOn)
     else goOn()
   }
 

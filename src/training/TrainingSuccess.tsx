@@ -139,7 +139,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
         picturePath: notificationTraining,
         popupAnimationPath: notificationTraining ? undefined : notificationTrainingAnimation,
         primaryButtonText: t('PUSH_NOTIFICATION_POPUP_ACTIVATE'),
-        primaryButtonAfterClose: () => void activateReminder(store, navigation, course),
+        primaryButtonAfterClose: () => void activateReminder(store, navigation),
         secondaryButtonText: t('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE'),
         secondaryButtonStyle: 'flat',
       })

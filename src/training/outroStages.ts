@@ -1,4 +1,3 @@
-import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { CourseSubtopic } from './topics/subtopic'
 
 /** What is shown after a round, before its result. Each is shown once, in this order. */
@@ -6,7 +5,6 @@ export const STAGE = { TRAINING_REMINDER: 1, LEAGUE_PROMOTION: 2, BADGE_UNLOCKED
 export type Stage = (typeof STAGE)[keyof typeof STAGE]
 
 export interface OutroParameters {
-  course: UserLanguageModel
   showTrainingReminder: boolean
   showLeaguePromotion: boolean
   /** The name of the league that was reached. */

@@ -1,6 +1,7 @@
 import { onConnectivityChange } from '#/platform/connectivity'
 import { type DeviceState, getCountry, onAppStateChange, onLocaleChange } from '#/platform/device'
 import type { ApplicationStore } from '../ApplicationStore'
+import { noteArrival } from '../arrival'
 import { isHere } from '../isHere'
 
 export const getDeviceCountry = (): string => (getCountry() ?? 'gb').toLowerCase()
@@ -32,6 +33,7 @@ export const connectionOperations = {
       this.netinfoUnsubscribe = undefined
       return
     }
+    noteArrival()
     this.initConnectionHandler()
     // Somebody who is just signing in is brought up to date by that.
     const { user } = this

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserReminder } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { learnsEnglish } from '#/notifications/learnsEnglish'
 import { ReminderService, type Weekdays } from '#/notifications/ReminderService'
 import { t } from '#/texts/texts'
 import { Loading } from '#/ui/progress/Loading'
@@ -13,7 +12,6 @@ import { TimeField } from './TimeField'
 interface Choice {
   time: Date
   weekdays: Weekdays
-  hasEnglishCourse: boolean
 }
 
 /** When and on which days the app reminds of the training. */
@@ -25,17 +23,16 @@ export function ReminderSettings({ navigation, route }: ScreenProps<'ReminderSet
     return {
       time: await reminders.getReminderTime(user.getId()),
       weekdays: await reminders.getReminderWeekdays(user.getId()),
-      hasEnglishCourse: await learnsEnglish(store),
     }
   }, [store])
   const [changed, setChoice] = useState<Choice>()
   const choice = changed ?? stored
 
   if (!choice) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
-  const { time, weekdays, hasEnglishCourse } = choice
+  const { time, weekdays } = choice
 
   async function save() {
-    await new ReminderService().saveAndSetReminders(user.getId(), time, weekdays, logger, hasEnglishCourse)
+    await new ReminderService().saveAndSetReminders(user.getId(), time, weekdays, logger)
     stateContainer.dispatch(loadUserReminder(user))
   }
 

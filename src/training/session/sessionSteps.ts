@@ -1,3 +1,4 @@
+import { isPersonalCourse } from '#/core/courseTitle'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -86,6 +87,8 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
   const course = await activateCourse(session.store, wanted)
   if (!course) throw new Error('There is no course to train')
   session.course = course
+  // Whoever comes by a notification or from the feed doesn't know it.
+  session.personalCourse ||= isPersonalCourse(course.userLanguage.getTitle())
   // What was chosen belongs to the other course.
   if (wanted && !isOfCourse(course, wanted))
     Object.assign(session, {
@@ -330,7 +333,6 @@ async function openOutcome(session: Session) {
   const answer = (step: (session: Session) => unknown) => answerOf(session, 'OutroTraining', () => step(session))
   open(session, 'OutroTraining', {
     ...outcome,
-    course: session.course.userLanguage,
     subtopic: outcome.unlockedSubtopic,
     noLastScreen: hasWordsLeft(session) || !!lesson?.exercise,
     timestamp: Date.now(),

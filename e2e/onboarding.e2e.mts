@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
+import { sampleAccounts } from '../scripts/cloud.mts'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
 import { test } from './browserTest'
@@ -79,6 +80,24 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   await page.getByRole('button', { name: 'Recommendations' }).waitFor()
   assert.equal(await page.getByRole('button', { name: /^(English|German)$/ }).count(), 0)
   assert.equal(await page.getByText(/go online/).count(), 0)
+})
+
+test('a course of own words that was deleted is offered again, also without a connection', async () => {
+  const finn = sampleAccounts().find(({ email }) => email.startsWith('finn@'))
+  assert.ok(finn)
+  const page = await app.openAs(finn)
+  await press(page, 'No, not now')
+  await page.getByRole('tab').last().click()
+  await press(page, 'Settings')
+  await press(page, 'Add or remove courses')
+  await press(page, 'Delete: German Personal')
+  await press(page, 'OK')
+  await page.getByRole('button', { name: 'Delete: German Personal' }).waitFor({ state: 'detached' })
+  await press(page, /Add a new course/)
+  await press(page, /^German$/)
+  await page.context().setOffline(true)
+  await press(page, 'German Personal')
+  await page.getByText('Unit 2').waitFor()
 })
 
 test('when the cloud answers only after ten seconds, the second try goes on with the same account', async () => {

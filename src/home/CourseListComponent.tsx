@@ -7,6 +7,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { loadUserCourses, setActiveUserCourse } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
+import { findDeletedOwnCourses } from '#/dictionary/deletedOwnCourses'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { CourseInformationDetailed } from '#/ui/courses/CourseInformationDetailed'
@@ -14,6 +15,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { SmallText } from '#/ui/texts/SmallText'
+import { useLoaded } from '#/ui/useLoaded'
 import { useCourseCards } from './useCourseCards'
 import type { HomeNavigation } from './useOverview'
 
@@ -44,7 +46,12 @@ export function CourseListComponent(props: Props) {
         ?.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle()),
   )
   // The learner's own words are no course that anybody offers.
-  const hasMore = offered.some((course) => !userCourses.some((own) => isSameCourse(own, course)))
+  const hasMore =
+    AppConfig.SHOW_EXT_APP_AS_LANG || offered.some((course) => !userCourses.some((own) => isSameCourse(own, course)))
+  const { value: deletedOwn = [] } = useLoaded(
+    async () => (hasMore ? [] : findDeletedOwnCourses({ user, logger }, userCourses)),
+    [hasMore, user, userCourses],
+  )
 
   async function deleteCourse(course: UserLanguageModel) {
     try {
@@ -87,7 +94,7 @@ export function CourseListComponent(props: Props) {
           })}
         />
       ))}
-      {(AppConfig.SHOW_EXT_APP_AS_LANG || hasMore) && (
+      {(hasMore || deletedOwn.length > 0) && (
         <Pressable role="button" onPress={addCourse} style={styles.tile}>
           <View style={styles.plus}>
             <Icon name="md-add" size={60} color={COLORS.WHITE} />

@@ -188,7 +188,7 @@ test('a course that is deleted without a connection leaves the list at once', as
   expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ user: store.user }))
 })
 
-test('own words are none of the courses that a company has for its people', async () => {
+test('own words are none of the courses that a company has for its people; deleted ones can be added again', async () => {
   jest.replaceProperty(AppConfig, 'SHOW_EXT_APP_AS_LANG', false)
   const titles = ['Basic', 'Pictures']
   const catalogue = titles.map((title) =>
@@ -205,6 +205,9 @@ test('own words are none of the courses that a company has for its people', asyn
   }
   expect(await canAdd('Basic', '__anna__Personal')).toBe(true)
   expect(await canAdd('Basic', 'Pictures')).toBe(false)
+  await service.updateWords('English', '__anna__Personal', [{ ID: 1, Word: 'fig' }])
+  expect(await canAdd('Basic', 'Pictures')).toBe(true)
+  expect(await canAdd('Basic', 'Pictures', '__anna__Personal')).toBe(false)
 })
 
 test('a survey is sent with at least one row of stars, and then closes', async () => {

@@ -2,15 +2,19 @@ import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { LanguageTables } from '#/core/LanguageTables'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
+import { findDeletedOwnCourses } from '#/dictionary/deletedOwnCourses'
+import { PERSONAL } from '#/dictionary/writeSense'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { CourseInformationShop, LinkToT8App } from '#/ui/courses/CourseTiles'
+import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
 import { LanguageEntry } from '#/ui/courses/LanguageEntry'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -30,6 +34,9 @@ import {
   offerCourses,
 } from './courseOffer'
 import { MoreLanguages, OtherApp } from './OtherApp'
+
+/** Own words may be of a language that no course teaches. */
+const flagOfOwn = (language: string) => flagOfLanguage(LanguageTables.LLONGTOL[language])
 
 type Stage = 'TARGET_LANGUAGE' | 'SELECT_COURSE' | 'COURSE_DETAILS' | 'EXT_APP_PAGE'
 
@@ -72,10 +79,11 @@ export function CoursePickerComponent(props: Props) {
   })
   const available = useLoaded(async () => {
     const database = new LocalDatabaseService(logger)
-    const [catalogue, catalogueTopics, activatedTopics] = await Promise.all([
+    const [catalogue, catalogueTopics, activatedTopics, ownCourses] = await Promise.all([
       database.getTargetLanguages(),
       new AsyncStorageService().getTargetLanguagesTopics(),
       database.getAllCourseTopics(user),
+      findDeletedOwnCourses({ user, logger }, userLanguages),
     ])
     const offer = offerCourses(catalogue, {
       locale: getCurrentLocale(),
@@ -84,9 +92,10 @@ export function CoursePickerComponent(props: Props) {
       catalogueTopics: (catalogueTopics ?? {}) as Record<string, object>,
       activatedTopics,
     })
-    return { offer, isLoaded: catalogue.length > 0 }
+    return { offer, ownCourses, isLoaded: catalogue.length > 0 }
   }, [])
-  const { offer, isLoaded } = available.failure ? { offer: [], isLoaded: false } : (available.value ?? {})
+  const nothing = { offer: [], ownCourses: [], isLoaded: false }
+  const { offer, ownCourses = [], isLoaded } = available.failure ? nothing : (available.value ?? {})
 
   function handleBack() {
     if (stage === 'COURSE_DETAILS') setStage('SELECT_COURSE')
@@ -123,15 +132,16 @@ export function CoursePickerComponent(props: Props) {
       />
     )
 
-  if (stage === 'TARGET_LANGUAGE')
+  if (stage === 'TARGET_LANGUAGE') {
+    const languages = [...new Set([...languagesOf(offer), ...ownCourses.map((course) => course.language)])]
     return (
       <Page key="languages">
-        {offer.length > 0 && <HeadingSmall text={t('TITLE_ONBOARDING__CHOOSE_TARGET_LANGUAGE')} />}
-        {languagesOf(offer).map((offered) => (
+        {languages.length > 0 && <HeadingSmall text={t('TITLE_ONBOARDING__CHOOSE_TARGET_LANGUAGE')} />}
+        {languages.map((offered) => (
           <LanguageEntry
             key={offered}
             name={TranslationsHelper.translateCourseLanguage(offered, coursesTranslations.Languages)}
-            flag={flagOfCourseLanguage(offered, coursesTranslations.Languages)}
+            flag={flagOfCourseLanguage(offered, coursesTranslations.Languages) || flagOfOwn(offered)}
             onPress={() => selectLanguage(offered)}
           />
         ))}
@@ -139,8 +149,10 @@ export function CoursePickerComponent(props: Props) {
         <MoreLanguages onPress={() => setStage('EXT_APP_PAGE')} />
       </Page>
     )
+  }
 
   const { recommendation, sections } = arrangeCourses(offer, language, sponsor)
+  const own = ownCourses.find((course) => course.language === language)
   const partnerLink = sponsor?.getLinkingToT8Classic()
   const tileOf = (offered: TargetLanguageModel) => (
     <CourseTile
@@ -168,6 +180,16 @@ export function CoursePickerComponent(props: Props) {
           {courses.map(tileOf)}
         </View>
       ))}
+      {own && (
+        <View style={styles.section}>
+          <HeadingSmall text={t('TITLE__COURSE_LIST')} />
+          <CourseInformationShop
+            title={TranslationsHelper.translateCourseDisplayName(language, PERSONAL, coursesTranslations)}
+            image={flagOfOwn(language)}
+            onPress={() => void goOnWithCourse(own)}
+          />
+        </View>
+      )}
       {!isLoaded && <RegularText text={t('MESSAGE_ONBOARDING__NO_CONTENT_FOUND')} />}
       {!!partnerLink && <LinkToT8App link={partnerLink} />}
     </Page>

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserCourses } from '#/core/state/actions'
@@ -27,6 +28,10 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
   const picker = useRef<CoursePickerHandle>(null)
   const close = () => goBackFrom({ navigation, route })
 
+  function showCourses() {
+    stateContainer.dispatch(loadUserCourses(user))
+    close()
+  }
   async function addCourse(course: ChosenCourse) {
     try {
       await storeCourse(store, course)
@@ -34,8 +39,11 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
       logger.logWarning(error, 'error_adding_new_language_local')
       return tellFailure(undefined, error)
     }
-    setAdded(course)
     void announceCourse(store, course)
+    if (!isPersonalCourse(course.title)) return setAdded(course)
+    // Its words are there, perhaps without the latest changes.
+    showCourses()
+    store.loadCourses(user)
   }
 
   if (added)
@@ -43,10 +51,7 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
       <LoadingStage
         navigation={navigation}
         course={added}
-        goOn={() => {
-          stateContainer.dispatch(loadUserCourses(user))
-          close()
-        }}
+        goOn={showCourses}
         pickAnother={() => {
           setAdded(undefined)
           void dropCourse(store, added, userLanguages)

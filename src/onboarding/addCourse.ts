@@ -1,4 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -17,6 +18,7 @@ export async function noteTopics(database: LocalDatabaseService, user: UserModel
 export async function storeCourse({ user, logger }: ApplicationStore, course: ChosenCourse) {
   const database = new LocalDatabaseService(logger)
   await database.addUserLanguage(user, course.language, course.title)
+  if (isPersonalCourse(course.title)) return
   await noteTopics(database, user, course).catch((error) => logger.logWarning(error, 'error_adding_new_language_local'))
 }
 

@@ -143,6 +143,11 @@ export const userOperations = {
     this.showCourses(user)
     for (const load of [loadUserStatistics, loadUserSettings]) dispatch(load(user))
     // A new course still has to come onto the device.
+    this.loadCourses(user)
+  },
+
+  /** What the courses lack comes beside the screens, which are told of it. */
+  loadCourses(this: ApplicationStore, user: UserModel): void {
     this.contentLoader
       .loadCoursesAndWords(user, this.catalogueTask)
       .then((hasNewContent) => hasNewContent && this.showCourses(user))

@@ -7,12 +7,12 @@ import { Touchable } from '../buttons/Touchable'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
-import { CourseImage } from './CourseImage'
+import { CourseImage, type CoursePicture } from './CourseImage'
 
 interface Props extends Partial<ScreenProps> {
   title: string
   /** Keep one for each course: with a new promise the picture starts over. */
-  image: Promise<string>
+  image: CoursePicture
 }
 
 function Content({ title, image, navigation, route }: Props) {

@@ -3,6 +3,7 @@ import type { Fields } from '../local-cloud/documentValues'
 import { WordModel } from '../src/core/records/WordModel'
 import { type Course, type CourseNode, isDraft, type Row, readCourse, rowsOf, withdrawnFrom } from './Course'
 import { keyOf } from './documentChanges'
+import { isEmptyLesson } from './lessons'
 import { courseIn, type Published } from './Published'
 
 /** Tells what can't be meant in an entry, or nothing. */
@@ -144,7 +145,16 @@ export function findFaults(content: SampleContent, files: Names, published: Publ
   // One after the other: all courses at once may be more than the memory holds.
   return Object.values((content.documents.Courses ?? {}) as Record<string, Fields>).flatMap((entry) => {
     const course = readCourse(content, entry)
+    const numbers = new Set(course.words.map(({ ID }) => `${ID}`))
+    const lessons = Object.entries((content.documents.Subtopics ?? {}) as Record<string, Fields>).filter(
+      ([, { languageTitle, outdated }]) => languageTitle === keyOf(entry) && !outdated && !isDraft(entry.version),
+    )
     const checks = ofWords(course, entry, courseIn(published, course.language, course.title))
-    return apply(course.wordsFile, course.words, checks, nameOf)
+    return [
+      ...apply(course.wordsFile, course.words, checks, nameOf),
+      ...apply('documents.json, Subtopics', Object.fromEntries(lessons), [
+        (lesson) => isEmptyLesson(lesson, numbers) && 'has nothing to play: its exercises ask for words that are gone',
+      ]),
+    ]
   })
 }

@@ -3,6 +3,7 @@ import type { Fields } from '../local-cloud/documentValues'
 import { isDraft, type Row, readWords, rowsOf } from './Course'
 import { addWithdrawn, type Collection, type Collections, keyOf } from './documentChanges'
 import { isSame } from './isSame'
+import { wordsOfLesson } from './lessons'
 import { courseIn, type Published } from './Published'
 
 /** What an upload does to learners, in lines to read. */
@@ -18,28 +19,53 @@ export const list = (what: string, names: string[]): string[] =>
     ? []
     : [`${what} (${names.length}): ${names.slice(0, 5).join(', ')}${names.length > 5 ? ' …' : ''}`]
 
-/** A word that was corrected still has its text or a translation in common with the former one; "-" is none. */
+/** "-" is none. */
+const isText = (text: unknown) => /[\p{L}\p{N}]/u.test(`${text ?? ''}`)
+
+/** A word that was corrected still has its text or a translation in common with the former one. */
 const isAnother = (row: Row, before: Row) =>
   Object.entries(before).every(
-    ([column, text]) => !/^(Word$|Definition$|Trans)/.test(column) || !/\p{L}/u.test(`${text}`) || row[column] !== text,
+    ([column, text]) => !/^(Word$|Definition$|Trans)/.test(column) || !isText(text) || row[column] !== text,
   )
+
+interface Change {
+  row: Row
+  former: Row
+}
+
+/** So many words get the text of another one only when a column was sorted alone, or has moved by a cell. */
+const FEWEST_MOVED = 5
+
+function findMovedColumns(changes: Change[], published: Row[]): string[] {
+  const columns = new Set(changes.flatMap(({ row }) => Object.keys(row)))
+  return [...columns].flatMap((column) => {
+    if (!/^(Trans|Definition|Phrase|Picture|Soundfile)/.test(column)) return []
+    const texts = new Set(published.map((row) => row[column]).filter(isText))
+    const moved = changes.filter(({ row, former }) => row[column] !== former[column] && texts.has(row[column]))
+    if (moved.length < FEWEST_MOVED) return []
+    const [{ row, former }] = moved
+    return [`${column}, as of "${row.Word}": "${former[column]}" → "${row[column]}"`]
+  })
+}
 
 function compareWords(course: string, words: Row[], published: Row[]): Differences {
   const before = new Map(published.map((row) => [row.ID, row]))
   const texts = new Set(published.map(({ Word }) => Word))
   const numbers = new Set(words.map(({ ID }) => ID))
-  const pairs = words.flatMap((row) => {
+  const changes = words.flatMap((row): Change[] => {
     const former = before.get(row.ID)
     return former && !isSame(row, former) ? [{ row, former }] : []
   })
   // Also when only the column of the words was sorted, or has moved by a row.
   const isMoved = ({ Word }: Row, former: Row) => Word !== former.Word && texts.has(Word)
-  const replaced = pairs.filter(({ row, former }) => isAnother(row, former) || isMoved(row, former))
+  const isReplaced = ({ row, former }: Change) => isAnother(row, former) || isMoved(row, former)
+  const replaced = changes.filter(isReplaced)
+  const corrected = changes.filter((change) => !isReplaced(change))
   const namesOf = (rows: Row[]) => rows.map(({ Word }) => Word)
   return {
     news: [
       ...list(`${course}, new words`, namesOf(words.filter(({ ID }) => !before.has(ID)))),
-      ...list(`${course}, changed words`, namesOf(pairs.map(({ row }) => row))),
+      ...list(`${course}, changed words`, namesOf(changes.map(({ row }) => row))),
     ],
     losses: [
       ...list(
@@ -50,6 +76,10 @@ function compareWords(course: string, words: Row[], published: Row[]): Differenc
         `${course}, numbers that get another word, which learners of the former one seem to know`,
         replaced.map(({ row, former }) => `${row.ID} "${former.Word}" → "${row.Word}"`),
       ),
+      ...list(
+        `${course}, columns in which words have got what belongs to others, as if they had been sorted alone`,
+        findMovedColumns(corrected, published),
+      ),
     ],
   }
 }
@@ -59,6 +89,16 @@ function findHidden(course: string, words: Row[], subtopics: Collection = {}): R
   const parts = Object.values(subtopics).filter(({ languageTitle }) => languageTitle === course)
   const listed = new Set(parts.flatMap((part) => (part.outdated ? [] : ((part.words ?? []) as unknown[]).map(String))))
   return parts.length === 0 ? [] : words.filter(({ ID }) => !listed.has(`${ID}`))
+}
+
+/** What topics and lessons ask for, and the course doesn't have. Devices pass it over. */
+function findMissing(course: string, words: Row[], subtopics: Collection = {}): string[] {
+  const known = new Set(words.map(({ ID }) => `${ID}`))
+  return Object.entries(subtopics).flatMap(([id, part]) => {
+    if (part.languageTitle !== course || part.outdated) return []
+    const missing = [...((part.words ?? []) as unknown[]).map(String), ...wordsOfLesson(part)]
+    return missing.filter((number) => !known.has(number)).map((number) => `${number} in "${id}"`)
+  })
 }
 
 /** By a sponsor's id and "m" or "w". The database gives lists back as records. */
@@ -104,6 +144,19 @@ function compareEntries(collection: string, before: Collection, after: Collectio
   }
 }
 
+/** Their learners keep the course, and it needs no translation for them any more. */
+function compareLanguages(before: Collection = {}, after: Collection = {}): Differences {
+  const lost = Object.entries(after).flatMap(([id, entry]) => {
+    if (isNotOffered(before[id]) || isNotOffered(entry)) return []
+    const offered = (before[id]?.available ?? []) as string[]
+    return offered.filter((code) => !(entry.available as string[]).includes(code)).map((code) => `${id} in ${code}`)
+  })
+  return {
+    news: [],
+    losses: list('courses that lose a language, whose learners then get cards without a meaning', lost),
+  }
+}
+
 const compareJerseys = (before: Jerseys, after: Jerseys): Differences => ({
   news: [],
   losses: list(
@@ -136,14 +189,21 @@ export function findDifferences(content: SampleContent, published: Published): D
     const known = new Set(findHidden(keyOf(entry), former, before.Subtopics).map(({ ID }) => ID))
     const hidden = findHidden(keyOf(entry), words, after.Subtopics).filter(({ ID }) => !known.has(ID))
     const { news, losses } = compareWords(course, words, former)
-    const told = list(
-      `${course}, words that nobody meets, as no entry of "Subtopics" lists their IDs`,
-      hidden.map(({ Word }) => Word),
-    )
-    return { news, losses: [...losses, ...told] }
+    const missing = findMissing(keyOf(entry), words, documents.Subtopics)
+    return {
+      news: [...news, ...list(`${course}, IDs in "Subtopics" that no word has, and that are left out`, missing)],
+      losses: [
+        ...losses,
+        ...list(
+          `${course}, words that nobody meets, as no entry of "Subtopics" lists their IDs`,
+          hidden.map(({ Word }) => Word),
+        ),
+      ],
+    }
   }
   const all = [
     ...Object.keys(withdrawals).map((name) => compareEntries(name, before[name] ?? {}, after[name] ?? {})),
+    compareLanguages(before.Courses, after.Courses),
     compareJerseys(
       (published.database.SponsorTrikots ?? {}) as Jerseys,
       (content.database.SponsorTrikots ?? {}) as Jerseys,

@@ -24,10 +24,13 @@ const readSamples = () => (samples ??= readContent(sampleContent).database)
 const getIn = (tree: Tree, path: string) =>
   path.split('/').reduce<unknown>((node, key) => (node as Tree | null | undefined)?.[key], tree)
 
-/** The folder's own numbers, raised above those that devices know where something has changed. */
+/**
+ * The folder's own numbers, raised above those that devices know where something has changed. Those that the folder lacks
+ * go on as the cloud has them: devices that have seen a higher one would miss all changes until it is reached again.
+ */
 export function raiseNumbers(database: Tree, published: Tree): Numbers {
-  const numbers = { ...(database.SyncVersions as Numbers) }
   const before = (published.SyncVersions ?? {}) as Numbers
+  const numbers = { ...before, ...(database.SyncVersions as Numbers) }
   for (const [name, paths] of Object.entries(NUMBERED)) {
     // Until a project has a number of its own, devices have that of the samples, which the app brings along.
     const known = name in before ? published : readSamples()

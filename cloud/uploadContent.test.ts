@@ -360,6 +360,68 @@ test('what learners would lose is told first, and sent only when that is approve
   expect(told.losses[0]).toBe('courses that are withdrawn (1): EnglishSmall')
 })
 
+test('a column that was sorted alone, and a language that a course loses, are told before they are sent', async () => {
+  const many = words(...'abcdefgh'.split('').map((word): [string, string] => [word, `${word}-de`]))
+  writeCourse(folder, { title: 'Many', words: many })
+  await upload()
+  // Empty cells and "-" belong to nobody.
+  edit('files/words.json', (rows) =>
+    rows.map((row: object, index: number) => {
+      const [Transde, Phrase] = [rows.at(index - 1).Transde, index < 4 ? rows.at(index - 1).Phrase : '-']
+      return { ...row, Transde, Phrase }
+    }),
+  )
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
+  expect(told.losses).toEqual([
+    'English Many, columns in which words have got what belongs to others, as if they had been sorted alone (1): ' +
+      'Transde, as of "a": "a-de" → "h-de"',
+  ])
+  // Its learners there keep it.
+  writeCourse(folder, { title: 'Many', words: many })
+  edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishMany, { available: ['fr', 'de'] }))
+  edit('files/words.json', (rows) => rows.map((row: object) => ({ ...row, Transfr: 'x' })))
+  await upload()
+  writeCourse(folder, { title: 'Many', words: many })
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
+  expect(told.losses).toEqual([
+    'courses that lose a language, whose learners then get cards without a meaning (1): EnglishMany in fr',
+  ])
+})
+
+test('words that go may still be asked for: that is told, and refused only when nothing is left of a lesson', async () => {
+  writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1', '3'], quiz: [] } })
+  const ask = (...content: object[]) =>
+    edit('documents.json', ({ Subtopics }) => void Object.assign(Subtopics.quiz, { exercise: { content } }))
+  ask({ type: 'WRITE_WORD', word: '3' }, { type: 'WRITE_WORD', word: 2 })
+  await upload()
+  expect(told.news.join()).not.toContain('left out')
+  edit('files/words.json', (rows) => rows.slice(0, 2))
+  await upload()
+  expect(told.news).toContain(
+    'English Small, IDs in "Subtopics" that no word has, and that are left out (2): 3 in "tame", 3 in "quiz"',
+  )
+  ask({ type: 'WRITE_WORD', word: '3' })
+  await expect(upload()).rejects.toThrow(/^documents.json, Subtopics: "quiz" has nothing to play/)
+})
+
+test('numbers that the folder has lost go on as devices know them', async () => {
+  const numberOfNames = () => Number(cloud.database.read('SyncVersions/DisplayNames'))
+  writeCourse(folder, { title: 'Small', words: first })
+  await upload()
+  const before = numberOfNames()
+  const rename = (name: string) =>
+    edit('database.json', ({ Translations, ...database }) => {
+      Translations.Courses.DisplayNames.EnglishSmall.default = name
+      return { ...database, Translations, SyncVersions: {} }
+    })
+  rename('Small')
+  await upload()
+  expect(numberOfNames()).toBe(before)
+  rename('Tiny')
+  await upload()
+  expect(numberOfNames()).toBe(before + 1)
+})
+
 test('before the first upload devices know the samples: they hear of what differs from these', async () => {
   fs.cpSync(sampleContent, folder, { recursive: true })
   edit('database.json', ({ Translations }) => {

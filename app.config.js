@@ -1,4 +1,4 @@
-const { readdirSync } = require('node:fs')
+const { readdirSync, readFileSync } = require('node:fs')
 const {
   AndroidConfig,
   CodeGenerator,
@@ -18,6 +18,11 @@ const fork = process.env.EXPO_PUBLIC_FORK || 'quorvo'
 const edition = editions[fork]
 if (!edition)
   throw new Error(`EXPO_PUBLIC_FORK is "${fork}", but there are only ${Object.keys(editions).join(' and ')}`)
+
+/** Stores take each number once. The app's settings are TypeScript, which Node 20 can't import. */
+const [, versionNumber] = /VERSION_NUMBER: (\d+)/.exec(
+  readFileSync(`${__dirname}/src/core/config/constants.ts`, 'utf8'),
+)
 
 /** The address under which Google's sign-in comes back to the app on iOS is the client id, turned round. */
 const googleClientId = process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID
@@ -152,6 +157,7 @@ module.exports = {
   web: { bundler: 'metro', output: 'single', favicon: icon },
   ios: {
     bundleIdentifier: edition.id,
+    buildNumber: versionNumber,
     supportsTablet: true,
     // Screens are measured once, at the start: an iPad must not turn them or give them half of its own.
     requireFullScreen: true,
@@ -172,6 +178,7 @@ module.exports = {
   },
   android: {
     package: edition.id,
+    versionCode: Number(versionNumber),
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined,
     intentFilters: linkAddress && [
       {

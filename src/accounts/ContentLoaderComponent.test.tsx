@@ -34,6 +34,7 @@ function open(userLanguages?: UserLanguageModel[], words = Promise.resolve()) {
   const store = {
     isConnected: true,
     contentLoader,
+    loadCatalogue: async () => {},
     user: new UserModel(),
     colorPrimary: '#64d950',
     logger: { logWarning: jest.fn() },

@@ -119,8 +119,9 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
   }
 
   private async followLoading() {
-    const { contentLoader, user, catalogueTask } = this.props.store
-    if (contentLoader.hasError) void contentLoader.loadCoursesAndWords(user, catalogueTask)
+    const { store } = this.props
+    const { contentLoader, user } = store
+    if (contentLoader.hasError) void contentLoader.loadCoursesAndWords(user, store.loadCatalogue())
     await new Promise<void>((resolve, reject) => {
       contentLoader.addProgressAllWordsWatcher((share) => {
         this.raiseProgress(share - 0.01)

@@ -8,7 +8,7 @@ import { FIRST_COMPANY } from '#/core/sponsorIds'
 import { convertUserMatchesToEvents } from '#/core/state/actions'
 import { isSameUser } from '#/core/store/user'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { checkIfOptInWasDoubleConfirmed, loadCourseNames, speakLanguageOf } from './startWithUser'
+import { checkIfOptInWasDoubleConfirmed, speakLanguageOf } from './startWithUser'
 
 /** Whether an account, by its profile and its sponsors, belongs to the other edition of the app. */
 export function isWrongAppVersion(
@@ -75,13 +75,13 @@ export async function enterAccount(
 
   const [sponsor] = await database.checkPersonalSponsor(user.getId())
   // The stage that follows waits for both.
-  void contentLoader.loadCoursesAndWords(user, store.catalogueTask)
+  void contentLoader.loadCoursesAndWords(user, store.loadCatalogue())
   contentLoader.loadMilestones(sponsor?.SponsorID ?? 0).catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   stateContainer.dispatch(convertUserMatchesToEvents(user))
   checkIfOptInWasDoubleConfirmed(store).catch(log)
   await store.takePersonalSponsor(user)
-  await loadCourseNames(store).catch(log)
+  await store.loadCourseNames().catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   logger.logEvent('app_started_with_mother_language', { lang: user.getLocale() })
   await speakLanguageOf(user, logger)

@@ -77,26 +77,6 @@ const knownMail = (user: UserModel) =>
 export const speakLanguageOf = (user: UserModel, logger: Logger) =>
   extra(logger, () => setCurrentLocale(user.getLocale()), TEXTS_PATIENCE_MS)
 
-/** What courses and languages are called in each interface language. */
-export async function loadCourseNames(store: ApplicationStore): Promise<void> {
-  // A new device has none before what ships with the app lies on it. A link can sign in sooner.
-  await store.urgentSyncNeeded
-  const entries = new AsyncStorageService()
-  const [DisplayNames, Languages, Titles, locales] = await Promise.all([
-    entries.getCoursesDisplayNamesTranslations(),
-    entries.getCoursesLanguagesTranslations(),
-    entries.getCoursesTitlesTranslations(),
-    entries.getLocalesTranslations(),
-  ])
-  store.setCoursesTranslations({
-    ...store.coursesTranslations,
-    DisplayNames: DisplayNames ?? {},
-    Languages: Languages ?? {},
-    Titles: Titles ?? {},
-  })
-  store.setLocalesTranslations(locales ?? {})
-}
-
 /** Pictures and sounds may follow. Without a connection, words are all that it takes: the rest can't come. */
 async function isContentComplete(store: ApplicationStore, user: UserModel, isOnline: boolean): Promise<boolean> {
   const database = new LocalDatabaseService(store.logger)
@@ -149,10 +129,10 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
 
   if (agreement && !agreement.Beginning && Object.keys(agreement.Data).length === 0) await takeLostRecord(store, user)
   store.contentLoader.resetProgressAllWords()
-  void store.contentLoader.loadCoursesAndWords(store.user, store.catalogueTask)
+  void store.contentLoader.loadCoursesAndWords(store.user, store.loadCatalogue())
   await speakLanguageOf(user, store.logger)
   await store.takePersonalSponsor(user)
-  await loadCourseNames(store).catch(log)
+  await store.loadCourseNames().catch(log)
   if (isOnline) await store.syncUser(store.user)
   else if (user.getFirebaseId()) syncLate(store, user).catch(log)
   const isComplete = isContentComplete(store, store.user, isOnline)

@@ -120,9 +120,8 @@ export class ApplicationStore extends Observable {
   readonly contentLoader: ReturnType<ApplicationServices['createContentLoader']>
   readonly commonsLoader: ReturnType<ApplicationServices['createCommonsLoader']>
   readonly downloader: ReturnType<ApplicationServices['createDownloader']>
+  /** While a sync of all that users share runs. */
   commonsLoaderTask?: Promise<void>
-  /** The part of it that a learner's courses wait for. */
-  catalogueTask?: Promise<void>
   /** Whether the start has to wait for `commonsLoaderTask`. */
   urgentSyncNeeded: Promise<boolean>
   /** The start has waited for it in vain. */
@@ -138,6 +137,8 @@ export class ApplicationStore extends Observable {
     this.downloader = services.createDownloader()
     this.commonsLoader = services.createCommonsLoader(this.logger)
     this.urgentSyncNeeded = this.isUrgentSyncNeeded()
+    // Whoever signs in by a link waits for it before it has begun: a new device knows no courses until then.
+    this.renewCommons()
     // Some of what the store answers stands in the state container.
     stateContainer.subscribe(() => this.tellReaders())
     this.commonsLoader.setTranslations().catch((error: unknown) => this.logger.logWarning(error))

@@ -37,8 +37,22 @@ export class RemoteConfigService {
   }
   private remote: Record<string, unknown> = {}
 
+  private begin = 0
+
   constructor() {
-    this.load().catch((error) => console.warn('The remote flags could not be read', error))
+    void this.renew()
+  }
+
+  /** Asks for the flags, unless they have come in the last hours. */
+  async renew(): Promise<void> {
+    if (Date.now() < this.begin + AppConfig.CONTENT_FRESH_FOR) return
+    this.begin = Date.now()
+    try {
+      await this.load()
+    } catch (error) {
+      this.begin = 0
+      console.warn('The remote flags could not be read', error)
+    }
   }
 
   /** The last answer counts until the next one comes, so that nobody changes variants without a connection. */

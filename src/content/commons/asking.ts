@@ -1,26 +1,29 @@
 import { inTurn } from '#/basics/inTurn'
 import { PromiseHelper } from '#/basics/PromiseHelper'
+import { AppConfig } from '#/core/AppConfig'
 import { isConnected } from '#/platform/connectivity'
 import type { CommonsLoader } from '../CommonsLoader'
 import type { syncSteps } from './syncSteps'
 
 export type Step = 'readVersions' | Extract<keyof typeof syncSteps, `sync${string}`>
 
-/** In ms. Apps stay in memory for days. */
-const FRESH_FOR = 3 * 60 * 60_000
-
 /** How often the cloud is asked for the same. */
 export const asking = {
   /** Whoever asks again within some hours gets the same answer. What has failed is asked for anew. */
   once(this: CommonsLoader, step: Step): Promise<unknown> {
     const latest = this.latest.get(step)
-    if (latest && Date.now() < latest.begin + FRESH_FOR) return latest.work
+    if (latest && this._isFresh(step)) return latest.work
     // Of two answers, the newer one has to stay.
     const work = inTurn<unknown>(step, () => this[step]())
     const present = { begin: Date.now(), work }
     this.latest.set(step, present)
     work.catch(() => this.latest.get(step) === present && this.latest.delete(step))
     return work
+  },
+
+  _isFresh(this: CommonsLoader, step: Step): boolean {
+    const begin = this.latest.get(step)?.begin
+    return begin !== undefined && Date.now() < begin + AppConfig.CONTENT_FRESH_FOR
   },
 
   /** Waits for a step, but not for ever: what the device has must do then. Tells whether the cloud has answered. */

@@ -24,6 +24,11 @@ const steps = {
 
 /** A run through everything that may have a newer version in the cloud. */
 export const syncRun = {
+  /** Whether a run would ask for nothing. */
+  isUpToDate(this: CommonsLoader): boolean {
+    return Object.values(steps).every((step) => this._isFresh(step))
+  },
+
   /** Never rejects. Gives true when no step has failed. */
   async syncCommons(this: CommonsLoader): Promise<boolean> {
     let hasFailed = false

@@ -127,6 +127,8 @@ const dictionary = {
 }
 
 const network = {
+  /** In ms, before the cloud is asked again for what all users share: apps stay in memory for days. */
+  CONTENT_FRESH_FOR: 3 * 60 * 60_000,
   MAX_PARALLEL_DOWNLOADS: 3,
   PAUSE_BEFORE_RETRY_PARALLEL_DOWNLOADS: 1000,
   MAX_RETRIES_PARALLEL_DOWNLOADS: 3,

@@ -31,9 +31,9 @@ test.each([
 ])('the start learns whether to wait when the version map %s', async (_, commons, answer) => {
   const { store, commons: loader } = makeStore({ commons })
   // Whoever comes by a link may need the data at once.
-  const task = store.commonsLoaderTask
+  const { commonsLoaderTask: task, urgentSyncNeeded } = store
   await jest.advanceTimersByTimeAsync(2500)
-  expect(await store.urgentSyncNeeded).toBe(answer)
+  expect(await urgentSyncNeeded).toBe(answer)
   await task
   expect(loader.syncCommons).toHaveBeenCalledTimes(1)
 })
@@ -41,18 +41,26 @@ test.each([
 test('a sync that turns out urgent too late interrupts nobody', async () => {
   let answer = (_isNeeded: boolean) => {}
   const isUrgentSyncNeeded = () => new Promise<boolean>((resolve) => (answer = resolve))
-  const { store, navigate } = makeStore({ commons: { isUrgentSyncNeeded } })
+  const { store, navigate } = makeStore({ commons: { isUrgentSyncNeeded, syncCommons: never } })
   await jest.advanceTimersByTimeAsync(2500)
   expect(await store.urgentSyncNeeded).toBe(false)
   answer(true)
-  await store.commonsLoaderTask
+  await jest.advanceTimersByTimeAsync(0)
   expect(navigate).not.toHaveBeenCalled()
   expect(await store.urgentSyncNeeded).toBe(true)
 })
 
-test('a sync that fails is tried three times', async () => {
+test('a sync that fails is tried three times, and again when the connection is back', async () => {
   const { store, commons } = makeStore({ commons: { syncCommons: jest.fn(async () => false) } })
+  const reconnect = async () => {
+    store.connectionHandler({ isConnected: false })
+    store.connectionHandler({ isConnected: true })
+    await jest.advanceTimersByTimeAsync(0)
+    return commons.syncCommons.mock.calls.length
+  }
   await jest.advanceTimersByTimeAsync(0)
-  await store.commonsLoaderTask
   expect(commons.syncCommons).toHaveBeenCalledTimes(3)
+  expect(await reconnect()).toBe(6)
+  commons.isUpToDate.mockReturnValue(true)
+  expect(await reconnect()).toBe(6)
 })

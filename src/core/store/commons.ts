@@ -25,41 +25,40 @@ async function prepareCommons(store: ApplicationStore): Promise<boolean> {
 
 /** Data that all users share, and whether a start has to wait for them. */
 export const commonsOperations = {
-  /** Always answers; the sync itself begins in any case, once. */
+  /** Always answers. */
   async isUrgentSyncNeeded(this: ApplicationStore): Promise<boolean> {
-    let load = () => {}
-    const isPrepared = new Promise<void>((resolve) => {
-      load = resolve
-    })
-    // Whoever signs in by a link waits for it before it has begun: a new device knows no courses until then.
-    this.commonsLoaderTask ??= isPrepared.then(() => this.loadCommons())
-    // Somebody may wait for it later, or nobody.
-    this.commonsLoaderTask.catch((error) => this.logger.logWarning(error))
-    this.catalogueTask ??= isPrepared.then(() => this.loadCatalogue())
     try {
       return await prepareCommons(this)
     } catch (error) {
       this.logger.logWarning(error)
       return false
-    } finally {
-      load()
     }
+  },
+
+  /** Begins a sync, unless one runs or nothing is to be asked for: the app may have been offline, or in a pocket for days. */
+  renewCommons(this: ApplicationStore): void {
+    if (this.commonsLoaderTask || this.commonsLoader.isUpToDate()) return
+    this.commonsLoaderTask = this.loadCommons()
+      .catch((error) => this.logger.logWarning(error))
+      .finally(() => {
+        this.commonsLoaderTask = undefined
+      })
   },
 
   /** Which courses there are, and what they have to have. Without an answer, the device's own list counts. */
   async loadCatalogue(this: ApplicationStore): Promise<void> {
-    const { commonsLoader, logger } = this
-    try {
-      await commonsLoader.once('syncTargetLanguages')
-    } catch (error) {
-      logger.logWarning(error)
-    }
+    await this.urgentSyncNeeded
+    await this.commonsLoader.once('syncTargetLanguages').catch((error) => this.logger.logWarning(error))
   },
 
   async loadCommons(this: ApplicationStore): Promise<void> {
     const { commonsLoader } = this
+    await this.urgentSyncNeeded
     // The answer may come after the start has gone on. Nobody is interrupted then: who opens the next screen waits.
     if (await commonsLoader.isUrgentSyncNeeded()) this.urgentSyncNeeded = Promise.resolve(true)
-    for (let syncs = 0; syncs < MAX_SYNCS; syncs++) if (await commonsLoader.syncCommons()) return
+    for (let syncs = 0; syncs < MAX_SYNCS; syncs++) if (await commonsLoader.syncCommons()) break
+    this.urgentSyncNeeded = Promise.resolve(false)
+    await this.loadCourseNames()
+    if (this.user.getId()) await this.contentLoader.loadMilestones(this.sponsor.getSponsorID())
   },
 }

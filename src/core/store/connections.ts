@@ -17,7 +17,9 @@ export const connectionOperations = {
     const isBack = isConnected && !this.isConnected
     this.isConnected = isConnected
     this.services.setDatabaseOnline(isConnected)
-    if (isBack) void this.requestUpload(this.user)
+    if (!isBack) return
+    void this.requestUpload(this.user)
+    this.catchUp().catch((error) => this.logger.logWarning(error))
   },
 
   initAppStateChangeHandler(this: ApplicationStore): void {
@@ -35,6 +37,13 @@ export const connectionOperations = {
     }
     noteArrival()
     this.initConnectionHandler()
+    await this.catchUp()
+  },
+
+  /** After a while away or without a connection: what couldn't be had, or is hours old, is asked for again. */
+  async catchUp(this: ApplicationStore): Promise<void> {
+    this.renewCommons()
+    void this.remoteConfigService.renew()
     // Somebody who is just signing in is brought up to date by that.
     const { user } = this
     if (!user.getId() || this.wantedUser !== user) return
@@ -43,7 +52,7 @@ export const connectionOperations = {
     if (!isHere(this, user)) return
     await this.syncUser(this.wantedUser)
     if (!isHere(this, user)) return
-    const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.wantedUser, this.catalogueTask)
+    const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.wantedUser, this.loadCatalogue())
     if (!hasNewContent) return
     this.showCourses(user)
     this.triggerRerenderEvent('Ticker', true)

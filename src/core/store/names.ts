@@ -3,6 +3,25 @@ import type { ApplicationStore, CoursesTranslations } from '../ApplicationStore'
 
 /** Names of courses and languages in the languages of the interface. */
 export const nameOperations = {
+  async loadCourseNames(this: ApplicationStore): Promise<void> {
+    // A new device has none before what ships with the app lies on it. A link can sign in sooner.
+    await this.urgentSyncNeeded
+    const entries = this.services.createAsyncStorageService()
+    const [DisplayNames, Languages, Titles, locales] = await Promise.all([
+      entries.getCoursesDisplayNamesTranslations(),
+      entries.getCoursesLanguagesTranslations(),
+      entries.getCoursesTitlesTranslations(),
+      entries.getLocalesTranslations(),
+    ])
+    this.setCoursesTranslations({
+      ...this.coursesTranslations,
+      DisplayNames: DisplayNames ?? {},
+      Languages: Languages ?? {},
+      Titles: Titles ?? {},
+    })
+    this.setLocalesTranslations(locales ?? {})
+  },
+
   setCoursesTranslations(this: ApplicationStore, tables: CoursesTranslations): void {
     this.coursesTranslations = tables
   },

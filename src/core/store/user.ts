@@ -149,7 +149,7 @@ export const userOperations = {
   /** What the courses lack comes beside the screens, which are told of it. */
   loadCourses(this: ApplicationStore, user: UserModel): void {
     this.contentLoader
-      .loadCoursesAndWords(user, this.catalogueTask)
+      .loadCoursesAndWords(user, this.loadCatalogue())
       .then((hasNewContent) => hasNewContent && this.showCourses(user))
       .catch((error) => this.logger.logWarning(error))
   },

@@ -1,4 +1,3 @@
-import { loadCourseNames } from '#/accounts/startWithUser'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -37,7 +36,7 @@ export async function loadLanguages(store: ApplicationStore, sponsor: SponsorMod
   const [targetLanguages, locales] = await Promise.all([
     getTargetLanguages(sponsor.getSponsorID(), store.logger),
     new AsyncStorageService().getLocales(),
-    loadCourseNames(store),
+    store.loadCourseNames(),
   ])
   const displayLanguages = getAvailableDisplayLanguages(targetLanguages, (locales ?? SeedLocales) as LocaleTable)
   return { targetLanguages, displayLanguages }

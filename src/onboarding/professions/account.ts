@@ -245,7 +245,7 @@ async function takeCourses(
     }
   const taken = await database.getUserLanguages(user)
   // The last stage has to follow a loading that comes to an end.
-  if (taken.length === 0) void store.contentLoader.loadCoursesAndWords(user, store.catalogueTask)
+  if (taken.length === 0) void store.contentLoader.loadCoursesAndWords(user, store.loadCatalogue())
   change({ courses: taken, stage: STAGE.CONTENT_LOADING })
   const shared = new SharedStorageService()
   await shared.setUser(user)

@@ -1,4 +1,3 @@
-import { loadCourseNames } from '#/accounts/startWithUser'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
@@ -34,7 +33,7 @@ export async function loadLanguages({ store, state, change }: Flow): Promise<voi
   )
 
   const entries = new AsyncStorageService()
-  const [locales] = await Promise.all([entries.getLocales(), loadCourseNames(store)])
+  const [locales] = await Promise.all([entries.getLocales(), store.loadCourseNames()])
   const allowed = sponsor.getAvailables()
   const allLocales = { ...SeedLocales, ...(locales as typeof SeedLocales | null) }
   const availableDisplayLanguages = localeCodes(allLocales)

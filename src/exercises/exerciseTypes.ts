@@ -33,6 +33,36 @@ export type ExerciseType = (typeof EXERCISE_TYPES)[keyof typeof EXERCISE_TYPES]
 
 const T = EXERCISE_TYPES
 
+/** In which of them learners write. Whoever learns with translations can turn these off. */
+export const IS_WRITTEN: Record<ExerciseType, boolean> = {
+  [T.INTRODUCTION]: false,
+  [T.MC_WORD_CHOOSE_IMAGE]: false,
+  [T.MC_IMAGE_CHOOSE_WORD]: false,
+  [T.MC_AUDIO_CHOOSE_IMAGE]: false,
+  [T.MC_IMAGE_CHOOSE_AUDIO]: false,
+  [T.MC_AUDIO_CHOOSE_WORD]: false,
+  [T.DRAG_AND_DROP]: false,
+  [T.TRANSLATION_AUDIO]: true,
+  [T.TRANSLATION_IMAGE_AUDIO]: true,
+  [T.TRANSLATION_IMAGE]: true,
+  [T.TRANSLATION_SENTENCE]: true,
+  [T.DRAG_N_DROP_WORD_PARTS]: false,
+  [T.DRAG_N_DROP_WORD_PARTS_TRANSLATION]: false,
+  [T.MC_TRANSLATION_CHOOSE_WORD]: false,
+  [T.MC_WORD_CHOOSE_TRANSLATION]: false,
+  [T.WRITE_WORD]: true,
+  [T.MC_AUDIO_CHOOSE_IMAGE_MONOLINGUAL]: false,
+  [T.INTRODUCTION_MONOLINGUAL]: false,
+  [T.MC_WORD_CHOOSE_IMAGE_MONOLINGUAL]: false,
+  [T.MC_IMAGE_CHOOSE_WORD_MONOLINGUAL]: false,
+  [T.DRAG_AND_DROP_IMAGE_WORD_MONOLINGUAL]: false,
+  [T.WRITE_WORD_IMAGE_WORD_MONOLINGUAL]: true,
+  [T.WRITE_WORD_IMAGE_AUDIO_MONOLINGUAL]: true,
+  [T.WRITE_WORD_SENTENCE_IMAGE_AUDIO_MONOLINGUAL]: true,
+  [T.MEMORY_AUDIO_IMAGE_MONOLINGUAL]: false,
+  [T.MEMORY_WORD_IMAGE_MONOLINGUAL]: false,
+}
+
 /** What lessons ask for words with, too. Courses name their items by these. */
 export const LESSON_WORD_TYPES = [
   'INTRODUCTION',

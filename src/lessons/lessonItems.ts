@@ -6,19 +6,6 @@ import { isOnDevice } from '#/exercises/cards/wordFiles'
 import { LESSON_EXERCISE_TYPES, type LessonWordType } from '#/exercises/exerciseTypes'
 import { localized } from '#/texts/localized'
 
-/** These show a word among three others. */
-export const LESSON_OPTION_TYPES: readonly string[] = [
-  'MC_WORD_CHOOSE_IMAGE',
-  'MC_IMAGE_CHOOSE_WORD',
-  'MC_AUDIO_CHOOSE_IMAGE',
-  'MC_IMAGE_CHOOSE_AUDIO',
-  'MC_AUDIO_CHOOSE_WORD',
-  'DRAG_AND_DROP',
-  'MC_TRANSLATION_CHOOSE_WORD',
-  'MC_WORD_CHOOSE_TRANSLATION',
-  'NEW_INTRODUCTION',
-]
-
 /** An item as it is played. */
 interface LessonExercise {
   type: string
@@ -36,6 +23,8 @@ const NEEDS = {
 type Need = keyof typeof NEEDS
 
 interface Rule {
+  /** It shows the word among three others. */
+  hasOptions: boolean
   /** Of the word itself and of those that are shown beside it. */
   all?: Need[]
   /** Of the word itself alone. */
@@ -43,27 +32,30 @@ interface Rule {
 }
 
 const RULES: Record<LessonWordType | 'NEW_INTRODUCTION', Rule> = {
-  INTRODUCTION: {},
-  WRITE_WORD: {},
-  DRAG_N_DROP_WORD_PARTS: {},
-  MC_WORD_CHOOSE_IMAGE: { all: ['picture', 'translation'] },
-  NEW_INTRODUCTION: { all: ['picture', 'translation'] },
-  MC_IMAGE_CHOOSE_WORD: { own: ['picture'], all: ['meaning'] },
-  MC_WORD_CHOOSE_TRANSLATION: { all: ['translation'] },
-  MC_TRANSLATION_CHOOSE_WORD: { all: ['meaning'] },
-  MC_AUDIO_CHOOSE_WORD: { own: ['sound'] },
-  MC_AUDIO_CHOOSE_IMAGE: { own: ['sound'], all: ['picture', 'translation'] },
-  MC_IMAGE_CHOOSE_AUDIO: { own: ['picture'], all: ['sound'] },
-  DRAG_AND_DROP: { all: ['picture', 'translation'] },
-  DRAG_N_DROP_WORD_PARTS_TRANSLATION: { all: ['translation'] },
-  TRANSLATION_AUDIO: { all: ['sound', 'translation'] },
-  TRANSLATION_IMAGE: { all: ['picture', 'translation'] },
-  TRANSLATION_IMAGE_AUDIO: { all: ['picture', 'sound'] },
-  TRANSLATION_SENTENCE: { all: ['picture', 'sentence'] },
+  INTRODUCTION: { hasOptions: false },
+  WRITE_WORD: { hasOptions: false },
+  DRAG_N_DROP_WORD_PARTS: { hasOptions: false },
+  MC_WORD_CHOOSE_IMAGE: { hasOptions: true, all: ['picture', 'translation'] },
+  NEW_INTRODUCTION: { hasOptions: true, all: ['picture', 'translation'] },
+  MC_IMAGE_CHOOSE_WORD: { hasOptions: true, own: ['picture'], all: ['meaning'] },
+  MC_WORD_CHOOSE_TRANSLATION: { hasOptions: true, all: ['translation'] },
+  MC_TRANSLATION_CHOOSE_WORD: { hasOptions: true, all: ['meaning'] },
+  MC_AUDIO_CHOOSE_WORD: { hasOptions: true, own: ['sound'] },
+  MC_AUDIO_CHOOSE_IMAGE: { hasOptions: true, own: ['sound'], all: ['picture', 'translation'] },
+  MC_IMAGE_CHOOSE_AUDIO: { hasOptions: true, own: ['picture'], all: ['sound'] },
+  DRAG_AND_DROP: { hasOptions: true, all: ['picture', 'translation'] },
+  DRAG_N_DROP_WORD_PARTS_TRANSLATION: { hasOptions: false, all: ['translation'] },
+  TRANSLATION_AUDIO: { hasOptions: false, all: ['sound', 'translation'] },
+  TRANSLATION_IMAGE: { hasOptions: false, all: ['picture', 'translation'] },
+  TRANSLATION_IMAGE_AUDIO: { hasOptions: false, all: ['picture', 'sound'] },
+  TRANSLATION_SENTENCE: { hasOptions: false, all: ['picture', 'sentence'] },
 }
 
+/** None for a type that lessons don't know. */
+const ruleOf = (type: string): Rule | undefined => RULES[type as keyof typeof RULES]
+
 async function validWordForExerciseType(word: WordModel, type: string, isOwn: boolean): Promise<boolean> {
-  const rule: Rule | undefined = RULES[type as keyof typeof RULES]
+  const rule = ruleOf(type)
   if (!rule) return false
   const needs = [...(rule.all ?? []), ...((isOwn && rule.own) || [])]
   return (await Promise.all(needs.map((need) => NEEDS[need](word)))).every(Boolean)
@@ -99,7 +91,7 @@ export async function validateExercises(
       if (!word) continue
       const written = { type: 'WRITE_WORD', word, possibleAnswers: [] }
       if (!(await validWordForExerciseType(word, item.type, true))) valid.push(written)
-      else if (!LESSON_OPTION_TYPES.includes(item.type)) valid.push({ type: item.type, word, possibleAnswers: [] })
+      else if (!ruleOf(item.type)?.hasOptions) valid.push({ type: item.type, word, possibleAnswers: [] })
       else {
         const possibleAnswers = await getPossibleAnswers(word, item.type, words)
         valid.push(possibleAnswers.length === 4 ? { type: item.type, word, possibleAnswers } : written)

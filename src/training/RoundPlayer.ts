@@ -3,11 +3,11 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { WordModel } from '#/core/records/WordModel'
 import type { ScreenParameters } from '#/core/routes'
-import type { ExerciseType } from '#/exercises/exerciseTypes'
+import { type ExerciseType, IS_WRITTEN } from '#/exercises/exerciseTypes'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { isStorageFull } from '#/storage/isStorageFull'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type Card, isMatching, isWritten, lookUpMedia, pickExercise } from './exerciseChoice'
+import { type Card, isMatching, lookUpMedia, pickExercise } from './exerciseChoice'
 import type { RoundReport } from './RoundReport'
 import { activeWord, afterCard, type Round, startRound } from './round'
 
@@ -112,7 +112,7 @@ export class RoundPlayer {
     this.errorMade = false
     this.progress = undefined
     this.update({ round, card: { ...card, type } })
-    if (isWritten(type) && !this.course.isMonolingual) this.noteFirstWriting()
+    if (IS_WRITTEN[type] && !this.course.isMonolingual) this.noteFirstWriting()
     this.lookAhead = setTimeout(() => this.prepareNext(), CARD_IN_MS)
   }
 

@@ -1,7 +1,7 @@
 import { randomOf } from '#/basics/random'
 import type { WordModel } from '#/core/records/WordModel'
 import { isOnDevice } from '#/exercises/cards/wordFiles'
-import { type ExerciseType, EXERCISE_TYPES as T } from '#/exercises/exerciseTypes'
+import { type ExerciseType, IS_WRITTEN, EXERCISE_TYPES as T } from '#/exercises/exerciseTypes'
 
 /** What a word is asked with, as far as it is on the device. */
 export interface Card {
@@ -31,15 +31,6 @@ export interface Situation {
 const OPTIONS = 4
 const NO_MEANING = '-'
 
-const writing: readonly ExerciseType[] = [
-  T.TRANSLATION_AUDIO,
-  T.TRANSLATION_IMAGE_AUDIO,
-  T.TRANSLATION_IMAGE,
-  T.TRANSLATION_SENTENCE,
-  T.WRITE_WORD,
-]
-export const isWritten = (type: ExerciseType): boolean => writing.includes(type)
-
 /** These show a package's words together: once in a round is enough. */
 export const isMatching = (type: ExerciseType): boolean =>
   type === T.DRAG_AND_DROP || type === T.DRAG_AND_DROP_IMAGE_WORD_MONOLINGUAL
@@ -62,7 +53,8 @@ function bilingual(card: Card, { isSilent, isBlankMode, isAskedAboutWriting, mat
   const translation = word.getTranslation()
   const hasMeaning = translation !== NO_MEANING
   const types: ExerciseType[] = []
-  const add = (type: ExerciseType, isSuitable: unknown) => isSuitable && types.push(type)
+  const isTurnedOff = (type: ExerciseType) => IS_WRITTEN[type] && (isBlankMode || isAskedAboutWriting)
+  const add = (type: ExerciseType, isSuitable: unknown) => isSuitable && !isTurnedOff(type) && types.push(type)
 
   if (possibleAnswers.length >= OPTIONS) {
     const allTranslated = possibleAnswers.every((answer) => answer.getTranslation())
@@ -81,7 +73,7 @@ function bilingual(card: Card, { isSilent, isBlankMode, isAskedAboutWriting, mat
   const parts = translation ? T.DRAG_N_DROP_WORD_PARTS_TRANSLATION : T.DRAG_N_DROP_WORD_PARTS
   add(parts, hasMeaning && length > 8 && length < 100)
 
-  if ((word.getPhase() >= 5 || types.length === 0) && !isBlankMode && !isAskedAboutWriting) {
+  if (word.getPhase() >= 5 || types.length === 0) {
     const sentence = word.getPhrase() && word.getPhraseWord() && word.getPhraseTranslation()
     add(T.TRANSLATION_AUDIO, sound && translation)
     add(T.TRANSLATION_IMAGE, picture && translation)

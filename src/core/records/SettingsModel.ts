@@ -12,7 +12,7 @@ export class SettingsModel extends defineRecord(
   field('silentMode', 'SilentMode', false),
   field('blankMode', 'BlankMode', false),
   field('reportContent', 'ReportContent', false),
-  // A new switch that begins on is `optional(…, true)`: rows of those who were here before lack it, and it would be off.
+  // A new switch is `optional(…, true)` or `optional(…, false)`, as it begins: rows of those who were here before lack it.
 ) {
   static createDefaultSettings() {
     const row: ReturnType<typeof SettingsModel.serializeWithoutId> = {

@@ -1,14 +1,42 @@
+import type { UserModel } from '#/core/records/UserModel'
 import { itemsOf, type List, type UserRecord } from './cloudRecord'
 import { each, type Fields, fields, goals, isSame, latest, uniteGoals } from './merge'
 import { inBoth, known } from './userData'
 
-/** What a user's row and the cloud's profile have in common. Leagues aren't among it: others put users into them. */
-const PROFILE = [
-  ...['Name', 'Character', 'Gender', 'Locale', 'DeviceCountry', 'Provider', 'Stickers', 'EmojiName', 'Introductions'],
-  ...['MilestonesReached', 'OnboardingCompleted', 'OnboardingTimestamp', 'AcceptedOptInInfo'],
-  ...['AppReviewGiven', 'NextAppReviewRequestStage'],
-]
-const LEAGUE = ['QuorvoLeague', 'QuorvoLeaguePoints']
+type Place = 'profile' | 'league' | 'device'
+
+/**
+ * Where the fields of users belong. Those of the profile reach the learner's other devices. Others put users into leagues,
+ * so that a device only takes these.
+ */
+const PLACES: Record<keyof ReturnType<typeof UserModel.serialize>, Place> = {
+  Name: 'profile',
+  Character: 'profile',
+  Gender: 'profile',
+  Locale: 'profile',
+  DeviceCountry: 'profile',
+  Provider: 'profile',
+  Stickers: 'profile',
+  EmojiName: 'profile',
+  Introductions: 'profile',
+  MilestonesReached: 'profile',
+  OnboardingCompleted: 'profile',
+  OnboardingTimestamp: 'profile',
+  AcceptedOptInInfo: 'profile',
+  AppReviewGiven: 'profile',
+  NextAppReviewRequestStage: 'profile',
+  QuorvoLeague: 'league',
+  QuorvoLeaguePoints: 'league',
+  ID: 'device',
+  FirebaseId: 'device',
+  Active: 'device',
+  Mail: 'device',
+  Password: 'device',
+  Online: 'device',
+  IsDeepLinkSponsor: 'device',
+}
+const namesIn = (place: Place) => Object.entries(PLACES).flatMap(([name, own]) => (own === place ? name : []))
+const [PROFILE, LEAGUE] = [namesIn('profile'), namesIn('league')]
 
 const rule = fields({
   MilestonesReached: goals,

@@ -7,6 +7,8 @@ import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { list, remove } from '#/platform/files'
 import { getPushToken } from '#/platform/notifications'
+import { deletePhotos } from '#/platform/photos'
+import { deleteRecordings } from '#/platform/recording'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
 import { AuthService } from './AuthService'
@@ -46,6 +48,8 @@ export async function forgetDeletedUser(user: UserModel, logger: Logger): Promis
     await ProfilePictureHelper.removePhoto(id)
     await removeOwnFiles(id)
   }
+  await deleteRecordings()
+  await deletePhotos()
   try {
     // Last, so that a second try can finish the work.
     await new LocalDatabaseService(logger).deleteUser(user.getId())

@@ -1,5 +1,6 @@
 import { AudioModule, setAudioModeAsync } from 'expo-audio'
 import { getVolume } from './device'
+import { exists, writeText } from './files'
 import { startRecording } from './recording'
 
 jest.unmock('./recording')
@@ -29,4 +30,10 @@ test.each<[string, () => Promise<unknown>]>([
     playsInSilentMode: true,
     allowsRecording: false,
   })
+})
+
+test('a recording takes the place of the earlier ones', async () => {
+  await writeText('cache:/Audio/recording-1.m4a', 'Hello')
+  await record({})
+  expect(await exists('cache:/Audio/recording-1.m4a')).toBe(false)
 })

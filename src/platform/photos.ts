@@ -1,5 +1,6 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import { launchImageLibraryAsync } from 'expo-image-picker'
+import { remove } from './files'
 
 export interface Photo {
   address: string
@@ -20,4 +21,9 @@ export async function resizePhoto(
 ): Promise<string> {
   const picture = await ImageManipulator.manipulate(address).resize({ width, height }).renderAsync()
   return (await picture.saveAsync({ format: SaveFormat.JPEG, compress: quality })).uri
+}
+
+/** The camera, the library and `resizePhoto` make a file for each photo, and the device keeps them all. */
+export async function deletePhotos(): Promise<void> {
+  for (const folder of ['Camera', 'ImagePicker', 'ImageManipulator']) await remove(`cache:/${folder}`)
 }

@@ -41,3 +41,6 @@ export async function resizePhoto(
     ),
   )
 }
+
+/** They go with the page. */
+export async function deletePhotos(): Promise<void> {}

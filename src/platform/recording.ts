@@ -6,6 +6,7 @@ import {
 } from 'expo-audio'
 import { Platform } from 'react-native'
 import { setAudioMode } from './audioMode'
+import { remove } from './files'
 
 export type MicrophonePermission = 'granted' | 'denied' | 'undetermined'
 
@@ -16,9 +17,16 @@ export const getMicrophonePermission = async (): Promise<MicrophonePermission> =
 /** Asks the user when first called; a refusal is false. */
 export const requestMicrophone = async (): Promise<boolean> => (await requestRecordingPermissionsAsync()).granted
 
-/** Records until `stop`, which gives the recording's address. Rejects without the user's permission. */
+/** The device keeps each recording as a file of its own. */
+export const deleteRecordings = (): Promise<void> => remove(Platform.OS === 'ios' ? 'cache:/ExpoAudio' : 'cache:/Audio')
+
+/**
+ * Records until `stop`, which gives the recording's address; there is no earlier one any more. Rejects without the user's
+ * permission.
+ */
 export async function startRecording(): Promise<{ stop(): Promise<string> }> {
   if (!(await requestMicrophone())) throw new Error('The microphone may not be used')
+  await deleteRecordings().catch((error) => console.warn('A recording could not be deleted', error))
   const { android, ios, web, ...preset } = RecordingPresets.HIGH_QUALITY
   const recorder = new AudioModule.AudioRecorder({ ...preset, ...(Platform.OS === 'ios' ? ios : android) })
   try {

@@ -26,6 +26,9 @@ export const requestMicrophone = (): Promise<boolean> =>
     ({ name }) => name !== 'NotAllowedError',
   )
 
+/** They go with the page. */
+export async function deleteRecordings(): Promise<void> {}
+
 export async function startRecording(): Promise<{ stop(): Promise<string> }> {
   const stream = await openMicrophone()
   const pieces: Blob[] = []

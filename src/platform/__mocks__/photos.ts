@@ -2,3 +2,4 @@ const photo = { address: 'file:///cache/photo.jpg', width: 4000, height: 3000 }
 
 export const pickPhoto = jest.fn(async () => photo)
 export const resizePhoto = jest.fn(async (address: string) => address)
+export const deletePhotos = jest.fn(async () => {})

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
 import { useStore } from '#/core/useStore'
-import { pickPhoto } from '#/platform/photos'
+import { deletePhotos, pickPhoto } from '#/platform/photos'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
@@ -36,6 +36,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
       const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
       tellFailure(reason, error)
     }
+    deletePhotos().catch((error) => store.logger.logWarning(error))
     onClose()
   }
 

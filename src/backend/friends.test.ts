@@ -62,6 +62,13 @@ it('a friendship begins and ends in both lists', async () => {
     match: { timestamp: expect.any(Number), event: expect.objectContaining({ EventId: 13, Synchronized: false }) },
   })
 
+  cloud.write(`friendsEvents/${anna.id}/${ben.id}/a match of last year`, { timestamp: 1, event: {} })
+  const latest = new Promise((resolve) =>
+    anna.service.addFriendCommonEventsHandler(anna.id, ben.id, (snapshot) => resolve(snapshot.val()), 1),
+  )
+  expect(await latest).toEqual({ match: expect.anything() })
+  anna.service.removeFriendCommonEventsHandler(anna.id, ben.id)
+
   await anna.service.unfriend(anna.id, '')
   expect(await anna.service.getFriends(anna.id)).toEqual({ [ben.id]: benData })
   await ben.service.unfriend(ben.id, anna.id)

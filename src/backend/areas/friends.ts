@@ -60,13 +60,17 @@ export const friends = {
       )
     },
 
+    /** Calls with so many of the latest. */
     addFriendCommonEventsHandler(
       this: FirebaseConnector,
       firebaseId: string,
       friendId: string,
       callback: (snapshot: Snapshot) => void,
+      count: number,
     ) {
-      return this.listen('addFriendCommonEventsHandler', path('friendsEvents', firebaseId, friendId), callback)
+      return this.listen('addFriendCommonEventsHandler', path('friendsEvents', firebaseId, friendId), callback, {
+        selection: { orderBy: 'timestamp', last: count },
+      })
     },
 
     removeFriendCommonEventsHandler(this: FirebaseConnector, firebaseId: string, friendId: string): void {

@@ -139,7 +139,7 @@ function OfferFriendship({ head, invitation, name, isInvited, askForFriendship }
 
 /** The matches that the two have played, below the head of the profile. */
 function CommonResults({ friendId, children }: { friendId: string; children: ReactNode }) {
-  const events = useCommonEvents(friendId)
+  const { events, hasMore, loadMore } = useCommonEvents(friendId)
   const isConnected = useStore((store) => store.isConnected)
   return (
     <FlatList
@@ -148,6 +148,8 @@ function CommonResults({ friendId, children }: { friendId: string; children: Rea
       renderItem={({ item }) => <TickerEvent event={item.event} />}
       contentContainerStyle={styles.content}
       ListHeaderComponent={<View>{children}</View>}
+      onEndReached={loadMore}
+      ListFooterComponent={hasMore && isConnected ? <ActivityIndicator color={COLORS.DARK_GREY_2} /> : null}
       ListEmptyComponent={
         events || !isConnected ? (
           <View style={styles.empty}>
@@ -157,7 +159,7 @@ function CommonResults({ friendId, children }: { friendId: string; children: Rea
             />
           </View>
         ) : (
-          <ActivityIndicator color={StyleConstants.COLORS.DARK_GREY_2} />
+          <ActivityIndicator color={COLORS.DARK_GREY_2} />
         )
       }
     />

@@ -1,5 +1,5 @@
 import { NavigationContext } from '@react-navigation/native'
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react-native'
 import type { ComponentProps } from 'react'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EventModel } from '#/core/records/EventModel'
@@ -15,9 +15,11 @@ import { FriendRequestReceivedPopup } from './FriendRequestReceivedPopup'
 import { FriendRequestService } from './FriendRequestService'
 import { FriendsList } from './FriendsList'
 import { UserDetails } from './UserDetails'
+import { useCommonEvents } from './useProfile'
 
 const mockListen = jest.fn()
 const mockAddFriend = jest.fn()
+const mockCommonEvents = jest.fn((..._: unknown[]) => () => {})
 let mockFriends = {}
 const mockPublicInfo = jest.fn()
 jest.mock('#/backend/asking')
@@ -25,7 +27,7 @@ jest.mock('#/backend/database')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
     addFriendsHandler = mockListen
-    addFriendCommonEventsHandler = () => () => {}
+    addFriendCommonEventsHandler = mockCommonEvents
     addFriend = mockAddFriend
     isFriend = async (_: string, id: string) => id in mockFriends
     getNotificationTokens = async () => ({})
@@ -174,6 +176,31 @@ test('a profile opens without an answer from the cloud, and the next one is that
   expect(screen.queryByText('DuzuDuver results')).toBeNull()
   await act(async () => tell({ val: () => ({ Cleo: { name: 'Cleo' } }) }))
   expect(screen.getByText('DuzuDuver results')).toBeTruthy()
+})
+
+test('a friend’s profile loads the latest results, and more at their end', async () => {
+  const store = makeStore()
+  const { result } = await renderHook(() => useCommonEvents('ben'), {
+    wrapper: ({ children }) => <StoreContext value={store}>{children}</StoreContext>,
+  })
+  /** As the cloud does: of 120 matches, as many of the latest as it was asked for. */
+  const answer = () =>
+    act(async () => {
+      const [, , tell, count] = mockCommonEvents.mock.lastCall as [string, string, (snapshot: object) => void, number]
+      const times = Array.from({ length: 120 }, (_, time) => [`match ${time}`, { event: { Timestamp: time } }])
+      tell({ val: () => Object.fromEntries(times.slice(-count)) })
+    })
+  const shown = () => result.current.events?.map(({ event }) => event.getTimestamp())
+  await answer()
+  expect(shown()).toEqual(Array.from({ length: 50 }, (_, index) => 119 - index))
+  for (const length of [100, 120, 120]) {
+    // A list may ask again while it waits.
+    for (const _time of [1, 2]) await act(async () => void result.current.loadMore())
+    expect(shown()).not.toEqual([])
+    await answer()
+    expect(shown()).toHaveLength(length)
+  }
+  expect(result.current.hasMore).toBe(false)
 })
 
 test('a request is open until it was answered: a failure leaves the question', async () => {

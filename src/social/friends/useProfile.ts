@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import type { PublicInfo } from '#/backend/areas/userBranches'
+import type { Snapshot } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { EventModel } from '#/core/records/EventModel'
 import { useStore } from '#/core/useStore'
@@ -46,17 +47,24 @@ interface CommonEvent {
   event: EventModel
 }
 
+const FIRST_EVENTS = 50
+
 /** The results of the matches with a friend, the newest first; undefined until they are known. */
-export function useCommonEvents(friendId: string): CommonEvent[] | undefined {
+export function useCommonEvents(friendId: string) {
   const store = useStore()
+  const [count, setCount] = useState(FIRST_EVENTS)
   const [events, setEvents] = useState<CommonEvent[]>()
+  const [hasMore, setHasMore] = useState(false)
   useEffect(() => {
     const cloud = new FirebaseDatabaseService(store.user, store.logger)
-    return cloud.addFriendCommonEventsHandler(store.user.getFirebaseId(), friendId, (snapshot) => {
+    const show = (snapshot: Snapshot) => {
       const entries = Object.entries((snapshot.val() ?? {}) as Record<string, { event: object }>)
       const found = entries.map(([key, entry]) => ({ key, event: EventModel.createFromObject(entry.event) }))
       setEvents(found.sort((a, b) => b.event.getTimestamp() - a.event.getTimestamp()))
-    })
-  }, [store, friendId])
-  return events
+      setHasMore(found.length === count)
+    }
+    return cloud.addFriendCommonEventsHandler(store.user.getFirebaseId(), friendId, show, count)
+  }, [store, friendId, count])
+  const loadMore = () => hasMore && events && setCount(2 * events.length)
+  return { events, hasMore, loadMore }
 }

@@ -4,6 +4,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { isIos } from '#/platform/system'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
+import { matchIdOf, mergeEvents } from './mergeEvents'
 import { replaceRows } from './replaceRows'
 import { COLUMNS } from './schema'
 import type { TableStore } from './TableStore'
@@ -106,8 +107,6 @@ function isNextState(row: Readonly<EventRow>, event: EventModel): boolean {
   return told === known && (bringsReaction('home', event, row) || bringsReaction('guest', event, row))
 }
 
-const matchIdOf = ([first]: readonly { value?: Record<string, unknown> }[]) => first?.value?.matchID
-
 /** Results from the user's history have no key. */
 function isSameMatch(row: Readonly<EventRow>, event: EventModel): boolean {
   if (row.PairKey) return isSameExchange(row, event)
@@ -135,16 +134,6 @@ function overwriteMatch(store: TableStore, event: EventModel, touch: boolean): b
     isSameMatch(row, event) && isNextState(row, event) && !tellsNothingNew(row, event)
   overwrite(store, isBehind, event, timeFor(event, touch))
   return isKnown
-}
-
-/** What an event is about. Each device tells of a match or a goal in its own event, and once for a group of goals. */
-function subjectsOf(event: EventModel): unknown[] {
-  const [goal] = event.getEventOptions()
-  return [
-    event.getPairKey(),
-    matchIdOf(event.getInsideTriggerValues()),
-    event.getEventId() === MILESTONE_REACHED && goal && (goal.GroupId ? `group ${goal.GroupId}` : goal.MilestoneId),
-  ].filter(Boolean)
 }
 
 async function addEventsToDelete(
@@ -375,43 +364,27 @@ export const feedEvents = {
       const local = EventModel.createFromObjectMultiple(store.queryAll(TABLE_NAME_EVENTS))
       const kept = await this.cleanEvents(user, local, downloaded)
       store.deleteRows<EventRow>(TABLE_NAME_EVENTS, { Synchronized: true })
+      const present = new Set(store.look<EventRow>(TABLE_NAME_EVENTS).map(({ FirebaseId }) => FirebaseId))
       for (const event of kept) {
         const FirebaseId = event.getFirebaseId()
         // An event without a key was added since the last upload: its own row is still there.
-        if (FirebaseId) store.insertOrUpdate(TABLE_NAME_EVENTS, { FirebaseId }, EventModel.serialize(event))
+        if (!FirebaseId) continue
+        const row = EventModel.serialize(event)
+        if (present.has(FirebaseId)) store.insertOrUpdate(TABLE_NAME_EVENTS, { FirebaseId }, row)
+        else store.insert(TABLE_NAME_EVENTS, row)
+        present.add(FirebaseId)
       }
     })
   },
 
-  /**
-   * Of events with the same time only one is kept, of those of one exchange, match or goal the newest. What is left out
-   * is deleted on the back end with the next upload.
-   */
+  /** What is left out is deleted on the back end with the next upload. */
   async cleanEvents(
     this: LocalDatabaseService,
     user: UserModel,
     local: readonly EventModel[],
     downloaded: readonly EventModel[],
   ): Promise<EventModel[]> {
-    const kept: EventModel[] = []
-    const superseded: EventModel[] = []
-    const add = (event: EventModel, isLocal: boolean) => {
-      const isSameTime = (other: EventModel) => other.getTimestamp() === event.getTimestamp()
-      const subjects = subjectsOf(event)
-      const isSame = (other: EventModel) => subjectsOf(other).some((subject) => subjects.includes(subject))
-      const index = kept.findIndex((other) => isSameTime(other) || isSame(other))
-      if (index < 0) {
-        kept.push(event)
-      } else if (!isSameTime(kept[index]) && event.getTimestamp() > kept[index].getTimestamp()) {
-        superseded.push(kept[index])
-        kept[index] = event
-      } else if (isLocal) {
-        superseded.push(event)
-      }
-    }
-    for (const event of local) add(event, true)
-    for (const event of downloaded) add(event, false)
-
+    const { kept, superseded } = mergeEvents(local, downloaded)
     const stillUsed = new Set(kept.map((event) => event.getFirebaseId()))
     const keys = superseded.map((event) => event.getFirebaseId()).filter((key) => !stillUsed.has(key))
     await addEventsToDelete(this, user, keys)

@@ -172,4 +172,13 @@ test('an exercise lesson is tried again; what it is better by counts once', asyn
   await page.getByText('6/6', { exact: true }).waitFor()
   await until(() => scoreOf() >= before + 6)
   assert.equal(scoreOf(), before + 6)
+
+  // The learner's profile knows it, too, and not only after the next start.
+  const readPoints = async () => {
+    await page.getByRole('tab').last().click()
+    return page.locator(':text-matches("^\\\\d+/\\\\d+$"):visible').last().innerText()
+  }
+  const points = await readPoints()
+  await page.reload()
+  assert.equal(await readPoints(), points)
 })

@@ -36,6 +36,7 @@ async function storeRound(
   } else {
     previousResult = await new LocalDatabaseService(logger).finishLesson(user, id, newResult)
     store.stateContainer.dispatch(loadUserStatistics(user))
+    store.showCourses(user)
     void store.requestUpload(user)
   }
   return { previousResult, scoreImprovement: Math.max(0, newResult - previousResult), newResult, maxPoints }

@@ -228,7 +228,8 @@ export const wordSelection = {
   /**
    * One step of the schedule, after a right answer. The next one is due after the wait of the phase before the step.
    * `isKnown` tells that the learner made no error on the word in this training: after one, a word stays in its phase,
-   * but only from phase 4 on. Of a word that two devices have trained, the further step counts (`sync/words.ts`).
+   * but only from phase 4 on. Of a word that two devices have trained, the further step counts (`sync/words.ts`). Gives
+   * the points that the course has gained: one, or none for a word that stays.
    */
   async setWordProgress(
     this: LocalDatabaseService,
@@ -239,12 +240,12 @@ export const wordSelection = {
     isKnown: boolean,
     increaseDueDates: boolean,
     topic?: string,
-  ): Promise<void> {
+  ): Promise<number> {
     const course = language + title
     const wordId = word.getId()
     const Package = word.getWordPackage()
     await this.checkUser(userId)
-    const isNew = await this.databaseConnector.changeDatabase(progressDatabase(userId, course), (store) => {
+    const { isNew, gain } = await this.databaseConnector.changeDatabase(progressDatabase(userId, course), (store) => {
       store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
       const now = Date.now()
       const [known] = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS, { WordID: wordId })
@@ -260,12 +261,13 @@ export const wordSelection = {
           store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, { ID: known.ID }, (row) => ({ ...step(row), Change }))
         else store.insert(TABLE_NAME_USER_PROGRESS, { WordID: wordId, DueDate: now, Phase: 2, Package, Change })
       })
-      return !known
+      return { isNew: !known, gain: known ? step(known).Phase - known.Phase : 1 }
     })
     // It only tells where the learner stands; the answer is stored.
-    if (!isNew) return
-    await new AsyncStorageService()
-      .setLastActivatedItemForTopic(userId, course, topic, wordId)
-      .catch((error) => this.logger.logWarning(error))
+    if (isNew)
+      await new AsyncStorageService()
+        .setLastActivatedItemForTopic(userId, course, topic, wordId)
+        .catch((error) => this.logger.logWarning(error))
+    return gain
   },
 }

@@ -58,7 +58,13 @@ test('each word is stored once it was answered without an error, and the round w
     [1, false],
     [2, true],
   ])
-  expect(endOfTraining).toHaveBeenCalledWith({ activeWordNumber: 1, errors: 0, correctAnswers: 4, pass: 1 })
+  expect(endOfTraining).toHaveBeenCalledWith({
+    activeWordNumber: 1,
+    errors: 0,
+    correctAnswers: 4,
+    gainedPoints: 4,
+    pass: 1,
+  })
   const statistics = await service.getStatistics(1)
   expect([statistics.getScore(), statistics.getSessionsCount(), sent]).toEqual([4, 1, [4]])
 })
@@ -75,10 +81,20 @@ test('an answer is kept when the learner leaves before its card does', async () 
   expect(await phases()).toEqual([[1, 2]])
 })
 
-test('words that were not due stay as they are', async () => {
-  const { endOfTraining } = await start(1, { noWordsDue: true })
+test.each<[string, Partial<Parameters>, number]>([
+  ['was not due', { noWordsDue: true }, 0],
+  ['was failed in its fourth phase', {}, 1],
+])('a word that %s stays as it is, and the course gains nothing', async (_, params, errors) => {
+  const { endOfTraining } = await start(1, params)
+  const [word] = player.view.round.words
+  for (const _time of [2, 3, 4]) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
+  for (let error = 0; error < errors; error++) {
+    player.wrongAnswerGiven()
+    await player.completed()
+  }
   await player.completed()
-  expect([await phases(), endOfTraining.mock.calls.length]).toEqual([[], 1])
+  expect(await phases()).toEqual([[1, 4]])
+  expect(endOfTraining).toHaveBeenCalledWith(expect.objectContaining({ correctAnswers: 1, gainedPoints: 0 }))
 })
 
 test('a failure tells the learner, and leads out', async () => {

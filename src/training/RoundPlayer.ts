@@ -31,6 +31,7 @@ export class RoundPlayer {
   private readonly user
   private readonly course
   private playingTime = 0
+  private gainedPoints = 0
   private clock?: ReturnType<typeof setInterval>
   private lookAhead?: ReturnType<typeof setTimeout>
   private upcoming?: { word: WordModel; card: Promise<Card> }
@@ -154,7 +155,9 @@ export class RoundPlayer {
     const word = activeWord(this.view.round)
     const isKnown = !this.view.round.failedWords.has(word.getId())
     const place = [this.user.getId(), language, title] as const
-    const progress = this.database.setWordProgress(...place, word, isKnown, increaseDueDate, topicId)
+    const progress = this.database.setWordProgress(...place, word, isKnown, increaseDueDate, topicId).then((gain) => {
+      this.gainedPoints += gain
+    })
     // `completed` tells of a failure.
     progress.catch(() => {})
     return progress
@@ -208,7 +211,7 @@ export class RoundPlayer {
 
   private report(): RoundReport {
     const { activeWordNumber, errors, correctAnswers, pass } = this.view.round
-    return { activeWordNumber, errors, correctAnswers, pass }
+    return { activeWordNumber, errors, correctAnswers, gainedPoints: this.gainedPoints, pass }
   }
 
   /** The learner wants to leave. A finished round goes on to its result. */

@@ -6,6 +6,8 @@ export interface RoundReport {
   errors: number
   /** Cards without an error, in both passes. */
   correctAnswers: number
+  /** What the course has gained by them: nothing by words that weren't due, or that were failed before. */
+  gainedPoints: number
   /** 1 in the second pass of a new set. */
   pass: 0 | 1
 }

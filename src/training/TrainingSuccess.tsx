@@ -53,10 +53,10 @@ const noRank: BadgeRankResult = {
   badgeUnlocked: false,
 }
 
-async function loadFigures({ user, logger }: ApplicationStore, course: UserLanguageModel, points: number) {
+async function loadFigures({ user, logger }: ApplicationStore, course: UserLanguageModel) {
   const place = [user.getId(), course.getLanguage(), course.getTitle()] as const
   const log = (error: unknown) => logger.logWarning(error)
-  const rank = await new BadgesService(logger).computeBadgeRank(...place, points).catch(log)
+  const rank = await new BadgesService(logger).computeBadgeRank(...place).catch(log)
   const due = await new LocalDatabaseService(logger).getNumberOfDueWords(...place, Date.now() + DAY).catch(log)
   return { rank: rank || noRank, repetitionCount: due ? due.length : 0 }
 }
@@ -117,7 +117,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
 
     /** A step that fails holds up none of the others. */
     async function open() {
-      setFigures(await loadFigures(store, course, correctAnswers))
+      setFigures(await loadFigures(store, course))
       store.stateContainer.dispatch(loadUserCourses(store.user))
       void new NotificationService(store).scheduleNotifications('afterTraining')
       await closeBooks(store, course, correctAnswers).catch(log)

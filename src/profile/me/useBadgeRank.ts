@@ -8,7 +8,7 @@ export function useBadgeRank(course?: TargetLanguageModel): BadgeRankResult | un
   const { user, logger } = useStore()
   const { value } = useLoaded(
     async () =>
-      course && new BadgesService(logger).computeBadgeRank(user.getId(), course.getLanguage(), course.getTitle(), 0),
+      course && new BadgesService(logger).computeBadgeRank(user.getId(), course.getLanguage(), course.getTitle()),
     [course, user],
   )
   return value

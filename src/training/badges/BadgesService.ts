@@ -8,7 +8,7 @@ export interface BadgeRankResult {
   rankingValues: number[]
   gainedPoints: number
   totalPoints: number
-  /** The latest training has lifted the learner into a higher rank, but not the top one. */
+  /** The latest round has lifted the learner into a higher rank, but not the top one. */
   badgeUnlocked: boolean
 }
 
@@ -54,13 +54,8 @@ export class BadgesService {
     this.database = new LocalDatabaseService(logger)
   }
 
-  /** `justGained` is what the latest training has brought. */
-  async computeBadgeRank(
-    userId: number,
-    language: string,
-    title: string,
-    justGained: number,
-  ): Promise<BadgeRankResult> {
+  /** `justGained` is what the latest round has brought in the course. */
+  async computeBadgeRank(userId: number, language: string, title: string, justGained = 0): Promise<BadgeRankResult> {
     const skills = await this.database.getSkills(userId, language, title)
     const [gainedPoints, totalPoints] = [skills.getGainedPoints(), skills.getTotalPoints()]
     const isComplete = gainedPoints === totalPoints

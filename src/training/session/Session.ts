@@ -98,6 +98,7 @@ export interface Session {
   /** Of the latest round of words. */
   wordsCount: number
   correctAnswers: number
+  gainedPoints: number
   /** Of all rounds of words. May hold halves. */
   wordsCountSession: number
   correctAnswersSession: number
@@ -147,6 +148,7 @@ export function makeSession(
     isRoundOpen: false,
     wordsCount: 0,
     correctAnswers: 0,
+    gainedPoints: 0,
     wordsCountSession: 0,
     correctAnswersSession: 0,
     rankingPoints: 0,

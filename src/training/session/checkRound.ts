@@ -15,6 +15,9 @@ function pointsOf({ lesson, correctAnswers, exerciseRound }: Session): number {
   return correctAnswers
 }
 
+/** What the round has added to the learner's points in the course. */
+const courseGainOf = (session: Session) => (session.lesson ? pointsOf(session) : session.gainedPoints)
+
 async function checkForLeaguePromotion(session: Session) {
   const points = pointsOf(session)
   const score = (await session.database.getStatistics(session.store.user.getId())).getScore()
@@ -27,7 +30,7 @@ async function checkForBadgeUnlocked(session: Session) {
   const { store, lesson, outcome } = session
   const { userId, language, title } = courseOf(session)
   const service = new BadgesService(store.logger)
-  const { currRank, badgeUnlocked } = await service.computeBadgeRank(userId, language, title, pointsOf(session))
+  const { currRank, badgeUnlocked } = await service.computeBadgeRank(userId, language, title, courseGainOf(session))
   outcome.badgeRank = currRank
   outcome.showBadgeUnlocked = badgeUnlocked && (!lesson || !!lesson.exercise)
   outcome.showResultScreen = !outcome.showBadgeUnlocked

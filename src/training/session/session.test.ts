@@ -116,6 +116,21 @@ test('after a round of collected words, the home and its courses have the new po
   expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ type: 'LOAD_USER_COURSES' }))
 })
 
+test('a badge is celebrated when the course has gained enough for it, whatever was answered', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  for (const word of learner.words.slice(0, 20)) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
+  const road = await open({ skipIntroScreen: true }, learner)
+  for (const [gainedPoints, end] of [
+    [0, 'TrainingResult'],
+    [1, 'OutroTraining'],
+  ] as const) {
+    await road.press('endOfTraining', { ...played(5), gainedPoints })
+    expect(road.screen()).toBe(end)
+    await road.press('continueSession')
+    if (road.screen() !== 'Training') await road.press('startTraining')
+  }
+})
+
 test('a round that was left brings no points for the ranking', async () => {
   const road = await open({ skipIntroScreen: true }, await makeLearner([makeSubtopic('a', [1, 20])]))
   await road.press('endOfTraining', played(5))

@@ -280,7 +280,7 @@ async function endRound(session: Session, round: RoundReport, isQuit = false) {
   if (!session.isRoundOpen) return
   session.isRoundOpen = false
   const { store, database, words, isNewSet } = session
-  const { activeWordNumber, errors, correctAnswers, pass } = round
+  const { activeWordNumber, errors, correctAnswers, gainedPoints, pass } = round
   store.stateContainer.dispatch(loadUserStatistics(store.user))
   const count = activeWordNumber + 1 + (isNewSet ? pass * (words.length - errors) : 0)
   store.logger.logEvent(EVENT_NAMES.SPONSOR_LOGO_SHOWN_BUNCH, {
@@ -297,6 +297,7 @@ async function endRound(session: Session, round: RoundReport, isQuit = false) {
   session.wordsCount = count
   session.wordsCountSession += isNewSet ? count / 2 : count
   session.correctAnswers = correctAnswers
+  session.gainedPoints = gainedPoints
   session.correctAnswersSession += correctAnswers
   if (!isQuit) session.rankingPoints += correctAnswers
   session.skipIntroScreen = false

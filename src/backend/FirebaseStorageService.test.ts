@@ -1,8 +1,9 @@
 import { exists, readText } from '#/platform/files'
 import { FirebaseStorageService } from './FirebaseStorageService'
-import { getMetadata } from './sdk'
+import { getDownloadURL, getMetadata } from './sdk'
 
 jest.mock('#/platform/files')
+jest.unmock('./pulse')
 
 const notFound = Object.assign(new Error('missing'), { code: 'storage/object-not-found' })
 const mockObjects = new Map<string, string>()
@@ -17,7 +18,7 @@ const mockFind = (path: string) => {
 jest.mock('./sdk', () => ({
   fileRef: (_files: unknown, path: string) => path,
   getMetadata: jest.fn(async (path: string) => ({ size: mockFind(path).length })),
-  getDownloadURL: async (path: string) => `https://cloud.test/${encodeURIComponent(mockFind(path) && path)}`,
+  getDownloadURL: jest.fn(async (path: string) => `https://cloud.test/${encodeURIComponent(mockFind(path) && path)}`),
 }))
 
 /** What arrives of a file; a test can cut it off. */
@@ -53,6 +54,14 @@ it('keeps a picture only when all of it has arrived, and then for good', async (
   mockObjects.clear()
   await storage.downloadFileIfNotAvailable('Images/a/b.png')
   expect(requested).toHaveBeenCalledTimes(2)
+})
+
+it('gives up an address that never comes, also over a living line', async () => {
+  jest.mocked(getDownloadURL).mockReturnValueOnce(new Promise(() => {}))
+  const failed = jest.fn()
+  storage.downloadFile('Images/a/b.png', '/b.png').catch(failed)
+  await jest.advanceTimersByTimeAsync(31_000)
+  expect(failed).toHaveBeenCalled()
 })
 
 it.each([

@@ -13,6 +13,8 @@ export type Progress = (share: number) => void
 
 const attempts = 4
 const pauseBetween = 500
+/** In ms: the cloud's library waits for ever for a request that hangs. A download has the same time for each of its parts. */
+const SILENCE = 30_000
 
 async function fileAt(storagePath: string) {
   const sdk = await import('./sdk')
@@ -41,13 +43,14 @@ export class FirebaseStorageService {
       // What travels packed is longer in the end.
       if (total > 0) progress?.(Math.min(done / total, 1))
     }
-    await request(async (signal) => download(await sdk.getDownloadURL(file), localPath, { onProgress, signal }))
+    const address = await request(() => sdk.getDownloadURL(file), SILENCE)
+    await request((signal) => download(address, localPath, { onProgress, signal }))
     progress?.(1)
   }
 
   async getFileSize(storagePath: string): Promise<number> {
     const { sdk, file } = await fileAt(storagePath)
-    return (await request(() => sdk.getMetadata(file))).size
+    return (await request(() => sdk.getMetadata(file), SILENCE)).size
   }
 
   /** True also when the cloud can't be asked. */
@@ -65,7 +68,7 @@ export class FirebaseStorageService {
     await persistently(async () => {
       const { sdk, file } = await fileAt(storagePath)
       try {
-        metadata = await request(() => sdk.getMetadata(file))
+        metadata = await request(() => sdk.getMetadata(file), SILENCE)
       } catch (error) {
         if (!isNotFound(error)) throw error
       }
@@ -111,7 +114,7 @@ export class FirebaseStorageService {
   async deleteFile(storagePath: string): Promise<void> {
     const { sdk, file } = await fileAt(storagePath)
     try {
-      await request(() => sdk.deleteObject(file))
+      await request(() => sdk.deleteObject(file), SILENCE)
     } catch (error) {
       if (!isNotFound(error)) throw error
     }

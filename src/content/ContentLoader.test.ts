@@ -144,25 +144,27 @@ it.each([
 })
 
 it.each([
-  ['a bad line has cost come some minutes later', breakOff, [0, 3]],
+  ['a bad line has cost come some minutes later', breakOff, [0, 3, 0]],
   [
-    'a full device couldn’t take wait for the next start',
+    'a full device couldn’t take come when there is room again',
     () => {
       throw new Error('No space left on device')
     },
-    [0, 0],
+    [0, 0, 3],
   ],
 ])('packages that %s', async (_, fail, expected) => {
-  const { user, transfers, startLoader } = await newDevice('English', 'Beginner')
+  const { user, files, transfers, startLoader } = await newDevice('English', 'Beginner')
   const { change } = transfers
+  const freeSpace = jest.spyOn(files, 'freeSpace').mockResolvedValue(0)
   transfers.change = (response, path) => (path.startsWith('Images') ? fail() : response)
   const loader = startLoader()
   await loader.loadCoursesAndWords(user)
   transfers.change = change
   const counts: number[] = []
   const { now } = Date
-  for (const minutes of [0, 6]) {
+  for (const minutes of [0, 6, 7]) {
     Date.now = () => now() + minutes * 60_000
+    if (minutes === 7) freeSpace.mockResolvedValue(1e9)
     transfers.arrived = []
     // As whenever the app comes to the front.
     await loader.loadCoursesAndWords(user)
@@ -170,6 +172,35 @@ it.each([
   }
   Date.now = now
   expect(counts).toEqual(expected)
+})
+
+it('a course that the device’s catalogue lacks is new, unless the cloud lacks it, too', async () => {
+  const { user, local, startLoader, syncCatalogue } = await newDevice('English', 'Beginner')
+  const folder = newFolder()
+  const title = 'Farm'
+  const load = async (renewCatalogue: () => Promise<boolean>) => {
+    const loader = startLoader()
+    loader.renewCatalogue = renewCatalogue
+    await loader.loadCoursesAndWords(user)
+    const course = await local.getTargetLanguage('English', title)
+    return [loader.progressPerCourse.English[title], await local.isToCome(course), (await words()).length]
+  }
+  const words = () => local.getAllWords('English', title).catch(() => [])
+  const answer = async () => {
+    await syncCatalogue()
+    return true
+  }
+  // Taken on another device.
+  await local.addUserLanguage(user, 'English', title)
+  expect(await load(async () => false)).toEqual([0, true, 0])
+  expect(await load(answer)).toEqual([1, false, 0])
+  expect((await local.getTargetLanguages()).map((course) => course.getTitle())).not.toContain(title)
+  expect(await load(() => Promise.reject(new Error('The cloud was asked again')))).toEqual([1, false, 0])
+
+  writeCourse(folder, { title, words: { 1: ['dog', 'Hund'], 2: ['cat', 'Katze'] } })
+  await cloud.upload(folder)
+  await syncCatalogue()
+  expect(await load(async () => false)).toEqual([1, false, 2])
 })
 
 describe('a newer version', () => {

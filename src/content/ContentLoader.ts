@@ -55,11 +55,13 @@ export class ContentLoader {
   setError: ((hasError: boolean) => void) | null = null
   /** New words or topics are there; those of a new course come long before its pictures. The application store listens. */
   tellNewContent: (user: UserModel) => void = () => {}
+  /** Asks the cloud for the newest catalogue, and tells whether it has answered. The application store has the way. */
+  renewCatalogue: () => Promise<boolean> = async () => false
   /**
    * They stay, so that a broken course isn't downloaded again whenever the app comes to the front. What a bad line has cost may
-   * be tried anew after `end`.
+   * be tried anew after `end`, and what a full device couldn't keep once more than `room` is free.
    */
-  runningAssetDownloads: Record<string, { isDone: Promise<void>; end: number }> = {}
+  runningAssetDownloads: Record<string, { isDone: Promise<void>; end: number; room: number }> = {}
   private readonly sharedWork = new Map<string, Promise<unknown>>()
 
   user = UserModel.createDummyUser()

@@ -11,12 +11,12 @@ import { otherSide } from './sides'
 
 const FEWEST_WORDS = 20
 
-/** A course outside the catalogue doesn't tell its number of words. */
+/** A course that the device's catalogue lacks doesn't tell its number of words. */
 async function isPlayable({ user, logger }: ApplicationStore, course: UserLanguageModel): Promise<boolean> {
   const database = new LocalDatabaseService(logger)
   const [language, title] = [course.getLanguage(), course.getTitle()]
   const items = (await database.getTargetLanguage(language, title)).getItems()
-  if (items !== -1) return items >= FEWEST_WORDS
+  if (items > 0) return items >= FEWEST_WORDS
   const groups = await database.getSubtopicProgressFromWords(user.getId(), language, title)
   return [...groups.values()].reduce((count, group) => count + group.getWords().length, 0) >= FEWEST_WORDS
 }

@@ -58,34 +58,36 @@ export interface PackageRow {
 
 const noText = { default: '' }
 
-const makeUnknownCourse = (language: string, title: string): TargetLanguageModel =>
-  TargetLanguageModel._createFromRow({
-    language,
-    title,
-    version: -1,
-    items: -1,
-    ordering: 0,
-    lastModified: 0,
-    available: [],
-    description: noText,
-    privacyPolicy: noText,
-    termsConditions: noText,
-    category: '',
-    copyright: '',
-    image: '',
-    publisherLogo: '',
-    size: '',
-    videoURI: '',
-    feldor: false,
-    community: false,
-    monoLingual: false,
-    manualWordsSelection: false,
-    videoFullscreen: false,
-    topics: false,
-    topicImages: false,
-    subtopics: false,
-    subtopicImages: false,
-  } satisfies CatalogueRow)
+/** As version and as number of words. */
+const UNKNOWN = -1
+
+const unknownCourse = (language: string, title: string): CatalogueRow => ({
+  language,
+  title,
+  version: UNKNOWN,
+  items: UNKNOWN,
+  ordering: 0,
+  lastModified: 0,
+  available: [],
+  description: noText,
+  privacyPolicy: noText,
+  termsConditions: noText,
+  category: '',
+  copyright: '',
+  image: '',
+  publisherLogo: '',
+  size: '',
+  videoURI: '',
+  feldor: false,
+  community: false,
+  monoLingual: false,
+  manualWordsSelection: false,
+  videoFullscreen: false,
+  topics: false,
+  topicImages: false,
+  subtopics: false,
+  subtopicImages: false,
+})
 
 const BY_ORDERING = [['ordering', 'ASC']] as const
 
@@ -123,13 +125,20 @@ export const catalogue = {
 
   async getTargetLanguages(this: LocalDatabaseService, isCommunity = false): Promise<TargetLanguageModel[]> {
     const rows = await queryCourses(this, isCommunity ? { community: true } : {})
-    return TargetLanguageModel.createFromObjectMultiple(rows)
+    return TargetLanguageModel.createFromObjectMultiple(rows.filter(({ version }) => version !== UNKNOWN))
   },
 
-  /** For a course that the catalogue lacks, an entry with -1 as version and as number of words. */
+  /** The cloud's catalogue lacks the course, too: it has no words, until a newer catalogue says otherwise. */
+  noteMissingCourse(this: LocalDatabaseService, language: string, title: string): Promise<void> {
+    return this.updateTargetLanguages([{ ...unknownCourse(language, title), items: 0 }])
+  },
+
+  /** For a course that the device's catalogue lacks, an entry with -1 as version and as number of words: it may be new. */
   async getTargetLanguage(this: LocalDatabaseService, language: string, title: string): Promise<TargetLanguageModel> {
     const [row] = await queryCourses(this, { language, title })
-    return row ? TargetLanguageModel.createFromObject(row) : makeUnknownCourse(language, title)
+    return row
+      ? TargetLanguageModel.createFromObject(row)
+      : TargetLanguageModel._createFromRow(unknownCourse(language, title))
   },
 
   async getTargetLanguageWordsCount(this: LocalDatabaseService, language: string, title: string): Promise<number> {

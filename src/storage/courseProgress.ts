@@ -148,7 +148,7 @@ export const courseProgress = {
   /** Whether the words of all courses were loaded once. */
   async versionForEveryLanguageExists(this: LocalDatabaseService, user: UserModel): Promise<boolean> {
     return checkEveryCourse(this, user, async (language, title) => {
-      if ((await this.getTargetLanguageWordsCount(language, title)) <= 0) return true
+      if ((await this.getTargetLanguage(language, title)).getItems() === 0) return true
       return (await this.checkForWordsVersion(language, title)).length > 0
     })
   },
@@ -156,7 +156,7 @@ export const courseProgress = {
   /** Also while their pictures and sounds are still on the way. */
   async wordsForEveryLanguageExist(this: LocalDatabaseService, user: UserModel): Promise<boolean> {
     return checkEveryCourse(this, user, async (language, title) => {
-      if ((await this.getTargetLanguageWordsCount(language, title)) <= 0) return true
+      if ((await this.getTargetLanguage(language, title)).getItems() === 0) return true
       if ((await this.checkForWordsVersion(language, title)).length > 0) return true
       const [words] = await this.getDownloadablePackages(language, title, AppConfig.PACKAGE_TYPES.WORDS)
       return Boolean(words?.Downloaded)

@@ -110,9 +110,10 @@ export const wordImport = {
     return words?.Downloaded || this.checkDatabaseExists(language + title)
   },
 
-  /** Whether the words of a course that has some were never loaded. */
+  /** Whether the words of a course that has some, or may have, were never loaded. */
   async isToCome(this: LocalDatabaseService, course: TargetLanguageModel): Promise<boolean> {
-    return course.getItems() > 0 && !(await this.hasWords(course.getLanguage(), course.getTitle()))
+    const [language, title] = [course.getLanguage(), course.getTitle()]
+    return course.getItems() !== 0 && !isPersonalCourse(title) && !(await this.hasWords(language, title))
   },
 
   /** No row tells that the course's words were never imported. */

@@ -3,7 +3,9 @@ import { whileConnected } from '#/backend/database'
 import { codeOf } from '#/basics/codeOf'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
+import { noConnection } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { freeSpace } from '#/platform/files'
 import type { PackageRow } from '#/storage/catalogue'
 import { isStorageFull } from '#/storage/isStorageFull'
 import type { ContentLoader } from '../ContentLoader'
@@ -18,6 +20,8 @@ const attempts = 4
 const pauseBetween = 1000
 /** In ms, before what a bad line has cost is fetched when the app comes to the front. */
 const pauseAfterAll = 5 * 60_000
+/** In bytes, more than when the device was full. */
+const roomToTry = 50_000_000
 
 /** The version of the words that the device has, until the course's files are there, too. */
 const versionKey = (language: string, title: string) => `courses.loadingVersion.${language}${title}`
@@ -40,8 +44,7 @@ export const firstLoad = {
 
   async loadCourseInitially(this: ContentLoader, course: UserLanguageModel, wordsOnly = false): Promise<void> {
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    if ((await this.localDatabaseService.getTargetLanguageWordsCount(language, title)) === 0)
-      return this._setProgressForCourse(language, title, 1)
+    if (!(await this._hasWordsToLoad(language, title))) return this._setProgressForCourse(language, title, 1)
 
     await this._share(`words of ${language}${title}`, () => this._loadWords(language, title))
     this._setProgressForCourse(language, title, 0.2)
@@ -51,6 +54,17 @@ export const firstLoad = {
     const version = await this.asyncStorageService.getItem<number>(versionKey(language, title))
     await this.localDatabaseService.updateWordsVersion(language, title, version ?? 0)
     this._setProgressForCourse(language, title, 1)
+  },
+
+  /** A course that the device's catalogue lacks may be new. Only what the cloud's lacks, too, is passed over. */
+  async _hasWordsToLoad(this: ContentLoader, language: string, title: string): Promise<boolean> {
+    const { localDatabaseService: local } = this
+    const countWords = async () => (await local.getTargetLanguage(language, title)).getItems()
+    if ((await countWords()) < 0) {
+      if (!(await this._share('catalogue', () => this.renewCatalogue()))) throw noConnection()
+      if ((await countWords()) < 0) await local.noteMissingCourse(language, title)
+    }
+    return (await countWords()) > 0
   },
 
   /** Loads the words unless that has been done, and notes the packages of the course's files. */
@@ -92,13 +106,22 @@ export const firstLoad = {
     return download !== undefined && Date.now() < download.end
   },
 
+  /** Whoever has made room gets what the full device couldn't keep. */
+  async _lookForRoom(this: ContentLoader, language: string, title: string): Promise<void> {
+    const free = await freeSpace()
+    for (const type of [IMAGES, SOUNDS]) {
+      const download = this.runningAssetDownloads[language + title + type]
+      if (download && free > download.room) download.end = 0
+    }
+  },
+
   /** Once in a run of the app, unless the line was bad; who comes later waits for the same. */
   async _downloadAssets(this: ContentLoader, language: string, title: string): Promise<void> {
     const downloads = [IMAGES, SOUNDS].map((type) => {
       const key = language + title + type
       if (!this._hasTriedAssets(language, title, type)) {
         const isDone = this._downloadPackages(language, title, type, folderOf(language, title))
-        this.runningAssetDownloads[key] = { isDone, end: Number.POSITIVE_INFINITY }
+        this.runningAssetDownloads[key] = { isDone, end: Number.POSITIVE_INFINITY, room: Number.POSITIVE_INFINITY }
       }
       return this.runningAssetDownloads[key].isDone
     })
@@ -117,6 +140,7 @@ export const firstLoad = {
    * since, so that the course is to be loaded anew; a full phone must not do that with every start.
    */
   async _completePackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
+    await this._lookForRoom(language, title)
     const wasTried = [IMAGES, SOUNDS].every((type) => this._hasTriedAssets(language, title, type))
     if (wasTried || (await this._getMissingPackages(language, title)).length === 0) return true
     await this._downloadAssets(language, title)
@@ -149,8 +173,10 @@ export const firstLoad = {
         } catch (error) {
           if (attempt === attempts) {
             this.logger.logError(error, 'error_unziping_file_multiple_times')
-            const isLineBad = !hasArrived && !isStorageFull(error) && codeOf(error) !== 'storage/object-not-found'
-            if (isLineBad) this.runningAssetDownloads[language + title + type].end = Date.now() + pauseAfterAll
+            const download = this.runningAssetDownloads[language + title + type]
+            if (isStorageFull(error)) download.room = (await freeSpace()) + roomToTry
+            else if (!hasArrived && codeOf(error) !== 'storage/object-not-found')
+              download.end = Date.now() + pauseAfterAll
             break
           }
           await TimeoutHelper.timeout(pauseBetween)

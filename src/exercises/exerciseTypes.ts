@@ -63,32 +63,6 @@ export const IS_WRITTEN: Record<ExerciseType, boolean> = {
   [T.MEMORY_WORD_IMAGE_MONOLINGUAL]: false,
 }
 
-/** What lessons ask for words with, too. Courses name their items by these. */
-export const LESSON_WORD_TYPES = [
-  'INTRODUCTION',
-  'MC_WORD_CHOOSE_IMAGE',
-  'MC_IMAGE_CHOOSE_WORD',
-  'MC_AUDIO_CHOOSE_IMAGE',
-  'MC_IMAGE_CHOOSE_AUDIO',
-  'MC_AUDIO_CHOOSE_WORD',
-  'DRAG_AND_DROP',
-  'TRANSLATION_AUDIO',
-  'TRANSLATION_IMAGE_AUDIO',
-  'TRANSLATION_IMAGE',
-  'TRANSLATION_SENTENCE',
-  'DRAG_N_DROP_WORD_PARTS',
-  'DRAG_N_DROP_WORD_PARTS_TRANSLATION',
-  'MC_TRANSLATION_CHOOSE_WORD',
-  'MC_WORD_CHOOSE_TRANSLATION',
-  'WRITE_WORD',
-] as const satisfies (keyof typeof T)[]
-export type LessonWordType = (typeof LESSON_WORD_TYPES)[number]
-
-/** What the items of a lesson are called: those, and questions without a word. */
-export const LESSON_EXERCISE_TYPES = Object.fromEntries(
-  [...LESSON_WORD_TYPES, 'MC_QUESTION_CHOOSE_ANSWER' as const].map((name) => [name, name]),
-)
-
 const uncelebrated: readonly ExerciseType[] = [
   T.INTRODUCTION,
   T.INTRODUCTION_MONOLINGUAL,

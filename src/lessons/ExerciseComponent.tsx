@@ -73,7 +73,7 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
     async function open() {
       const prepared = await prepareLesson(logger, params.exercise, params.languageTitle)
       if (!isWanted) return
-      if (prepared.exercises.length === 0) return leaveWithFailure()
+      if (prepared.exercises.length === 0) return params.onEmpty ? params.onEmpty() : leaveWithFailure()
       setLesson(prepared)
       if (knowsOfVolume.current) return
       const whenConfirmed = () => {

@@ -1,9 +1,8 @@
 import { DataFunctions } from '#/core/DataFunctions'
 import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
-import type { LessonItem } from '#/core/records/lessons'
+import { canBeAsked, type LessonItem, type LessonWordType } from '#/core/records/lessons'
 import { WordModel } from '#/core/records/WordModel'
 import { isOnDevice } from '#/exercises/cards/wordFiles'
-import { LESSON_EXERCISE_TYPES, type LessonWordType } from '#/exercises/exerciseTypes'
 import { localized } from '#/texts/localized'
 
 /** An item as it is played. */
@@ -84,6 +83,7 @@ export async function validateExercises(
   words: readonly WordModel[],
 ): Promise<LessonExercise[]> {
   const valid: LessonExercise[] = []
+  const wordIds = new Set(words.map((word) => word.getId()))
   let questionId = 9000
   for (const item of content) {
     if (item.word) {
@@ -96,10 +96,10 @@ export async function validateExercises(
         const possibleAnswers = await getPossibleAnswers(word, item.type, words)
         valid.push(possibleAnswers.length === 4 ? { type: item.type, word, possibleAnswers } : written)
       }
-    } else if (item.question && item.type in LESSON_EXERCISE_TYPES) {
+    } else if (item.question) {
       const word = questionWord(questionId++, localized(item.answer), localized(item.question))
       const distractors = (item.distractors ?? []).map((text) => questionWord(questionId++, localized(text)))
-      if (distractors.length < 3) continue
+      if (!canBeAsked(item, wordIds)) continue
       const possibleAnswers = DataFunctions.shuffle([word, ...DataFunctions.shuffle(distractors).slice(0, 3)])
       valid.push({ type: item.type, word, possibleAnswers })
     }

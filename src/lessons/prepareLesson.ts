@@ -1,8 +1,7 @@
 import type { ComponentType } from 'react'
 import type { Logger } from '#/core/Logger'
-import type { SubtopicExercise } from '#/core/records/lessons'
+import { LESSON_EXERCISE_TYPES, type SubtopicExercise } from '#/core/records/lessons'
 import type { HostProps } from '#/exercises/exercises'
-import { LESSON_EXERCISE_TYPES } from '#/exercises/exerciseTypes'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { validateExercises } from './lessonItems'
 

@@ -34,6 +34,8 @@ declare module '#/core/routes' {
       /** The course whose words are used. */
       languageTitle: string
       onCancel: () => void
+      /** Nothing of the lesson can be played. */
+      onEmpty?: () => void
       endOfRound: (round: ExerciseRound) => void
       skipIntro?: boolean
       /** Its score counts for nothing else. */

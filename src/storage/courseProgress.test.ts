@@ -48,6 +48,47 @@ test('points of subtopics come from words, exercises or media', async () => {
   expect([skills.getGainedPoints(), skills.getTotalPoints()]).toEqual([17, 44])
 })
 
+test('what this version of the app can’t ask, and what the course no longer has, has no points', async () => {
+  await storeProgress(1, 'EnglishBasic', [
+    [11, 1],
+    [11, 1],
+    [11, 1],
+    // Withdrawn since.
+    [11, 1],
+  ])
+  writeElsewhere('subtopicProgress1', '{"lesson":3}')
+  const subtopics = [
+    subtopic('words', { words: ['3', '4'] }),
+    subtopic('lesson', {
+      exercise: {
+        content: [
+          { type: 'WRITE_WORD', word: '1' },
+          { type: 'WRITE_WORD', word: '4' },
+          { type: 'MC_OF_TOMORROW', question: { default: '?' }, distractors: Array(3).fill({ default: '!' }) },
+        ],
+      },
+    }),
+    subtopic('nothing', { exercise: { content: [{ type: 'WRITE_WORD', word: '4' }] } }),
+  ]
+  const points = async () =>
+    (await service.addSubtopicProgress(1, 'EnglishBasic', subtopics)).map(({ progress, maxProgress }) => [
+      progress,
+      maxProgress,
+    ])
+  // While the words are on their way, nobody knows which are missing.
+  expect(await points()).toEqual([
+    [20, 20],
+    [3, 3],
+    [0, 1],
+  ])
+  await storeWords()
+  expect(await points()).toEqual([
+    [10, 10],
+    [1, 1],
+    [0, 0],
+  ])
+})
+
 test('words are summed up by topic and by package', async () => {
   await storeWords()
   await storeProgress(1, 'EnglishBasic', [
@@ -131,6 +172,9 @@ test('at the start, each course but the personal ones must have its words and to
   await service.addUserLanguage(user, 'English', '__fid__Mine')
   expect(await checks()).toEqual([true, true])
   await service.addUserLanguage(user, 'English', 'Basic')
+  // The cloud may have more of it than the device's catalogue knows.
+  expect(await checks()).toEqual([false, false])
+  await service.noteMissingCourse('English', 'Basic')
   expect(await checks()).toEqual([true, false])
   await service.updateTargetLanguages([{ language: 'English', title: 'Basic', items: 3 } as never])
   expect(await checks()).toEqual([false, false])

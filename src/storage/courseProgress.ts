@@ -1,6 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { ERROR_IDS } from '#/core/errorIds'
+import { canBeAsked } from '#/core/records/lessons'
 import { SubtopicModel } from '#/core/records/SubtopicModel'
 import { TopicModel } from '#/core/records/TopicModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -85,17 +86,30 @@ async function lookAtDueRows(
   )
 }
 
+/** Only what can still be learnt, and with this version of the app, has points; before its words have come, the whole course. */
 function pointsOf(
   { id, words, exercise, video, audio, article }: SubtopicRow,
   phases: ReadonlyMap<number, number>,
   done: ReadonlyMap<string, number>,
+  wordIds: ReadonlySet<number>,
 ): Points | undefined {
+  const isLoaded = wordIds.size > 0
   const progress = Number(done.get(id)) || 0
-  if (video || audio || article) return { progress, maxProgress: 1 }
-  if (exercise) return { progress, maxProgress: exercise.content?.length ?? 0 }
+  if (video || audio || article) return { progress: Math.min(progress, 1), maxProgress: 1 }
+  if (exercise) {
+    const items = exercise.content ?? []
+    const maxProgress = (isLoaded ? items.filter((item) => canBeAsked(item, wordIds)) : items).length
+    return { progress: Math.min(progress, maxProgress), maxProgress }
+  }
   if (!words) return undefined
-  const gained = words.map((word) => (phases.get(Number(word)) ?? 1) - 1)
-  return { progress: gained.reduce((sum, points) => sum + points, 0), maxProgress: words.length * 10 }
+  const points = { progress: 0, maxProgress: 0 }
+  for (const word of words) {
+    const wordId = Number(word)
+    if (isLoaded && !wordIds.has(wordId)) continue
+    points.progress += (phases.get(wordId) ?? 1) - 1
+    points.maxProgress += 10
+  }
+  return points
 }
 
 /** Groups the words of a course, in the order of their packages, and sums up the learner's points in each group. */
@@ -324,7 +338,9 @@ export const courseProgress = {
   ): Promise<(SubtopicRow & Partial<Points>)[]> {
     const phases = await getPhases(this, userId, course)
     const done = await this.getLessonResults(userId).catch(() => new Map<string, number>())
-    for (const subtopic of subtopics) Object.assign(subtopic, pointsOf(subtopic, phases, done))
+    const words = this.databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS)
+    const wordIds = wordIdsOf(await words.catch(() => []))
+    for (const subtopic of subtopics) Object.assign(subtopic, pointsOf(subtopic, phases, done, wordIds))
     return subtopics
   },
 

@@ -39,7 +39,7 @@ export const skills = {
     title: string,
   ): Promise<number> {
     const items = (await this.getTargetLanguage(language, title)).getItems()
-    if (items > 0) return items
+    if (items !== 0) return items
     const topics = await this.getTopicProgress(userId, language, title)
     return [...topics.values()].reduce((sum, topic) => sum + topic.getWordIds().length, 0)
   },

@@ -72,6 +72,16 @@ test('twelve chosen words are trained in three rounds, then the course goes on',
   expect(road.session.wordsCountSession).toBe(12)
 })
 
+test('a lesson of which nothing can be played is passed over, and holds nobody up who opens it', async () => {
+  const lesson = makeSubtopic('quiz', null, { exercise: { content: [{ type: 'WRITE_WORD', word: '99' }] } })
+  const learner = await makeLearner([lesson, makeSubtopic('a', [1, 20])])
+  expect((await open({}, learner)).screen()).toBe('IntroTraining')
+  const road = await open({ multimediaSubtopic: lesson }, learner)
+  expect(road.screen()).toBe('ExerciseComponent')
+  await road.press('onEmpty')
+  expect([road.screen(), road.words()]).toEqual(['IntroTraining', [1, 2, 3, 4, 5]])
+})
+
 test('a second tap, a late quit and a screen that was left change nothing', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({ selectedWords: learner.words.slice(0, 10), skipIntroScreen: true }, learner)

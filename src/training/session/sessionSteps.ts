@@ -262,6 +262,10 @@ function openExercise(session: Session, skipIntro?: true) {
     languageTitle,
     skipIntro,
     onCancel: answerOf(session, 'ExerciseComponent', () => endSession(session)),
+    onEmpty: answerOf(session, 'ExerciseComponent', () => {
+      session.outcome = noOutcome
+      return continueSession(session)
+    }),
     endOfRound: answerOf(session, 'ExerciseComponent', (round: ExerciseRound) => {
       session.exerciseRound = round
       return endLesson(session)

@@ -16,7 +16,7 @@ export interface NextWords {
   currTopicId: string
   useWordsFromPreviousSubtopic: boolean
   newWordsOtherTopic: boolean
-  /** `currSubtopic` is a lesson that was never opened: it comes next, in place of words. */
+  /** `currSubtopic` is a lesson that was never opened and has something to play: it comes next, in place of words. */
   isMultimedia: boolean
   /** `currSubtopic` is locked: nothing comes before it is open. */
   lockedSubtopic: boolean
@@ -73,7 +73,8 @@ export async function getNextWordsForTraining(
   for (const [index, subtopic] of subtopics.slice(start).entries()) {
     result.currSubtopic = subtopic
     if (subtopic.locked && !passLocked) return { ...result, lockedSubtopic: true }
-    if (!subtopic.locked && isLesson(subtopic) && subtopic.progress === 0) return { ...result, isMultimedia: true }
+    const { locked, progress, maxProgress } = subtopic
+    if (!locked && isLesson(subtopic) && progress === 0 && maxProgress !== 0) return { ...result, isMultimedia: true }
     const lowestId = index === 0 ? lastWord : undefined
     result.wordsForTraining = await findNew(subtopic, lowestId)
     if (result.wordsForTraining.length > 0) return result

@@ -120,6 +120,42 @@ it('a device that is behind takes what it lacks, and loses nothing of its own', 
   })
 })
 
+it('what a newer version of the app notes on words, goals and the profile stays as it notes it', async () => {
+  const device = await load()
+  const user = await onboard(device, 'newer@example.com')
+  const id = user.getFirebaseId()
+  const at = (place: string) => `users/${id}/${place}`
+  await device.train(user, 7)
+  await device.train(user, 8)
+  await device.serviceOf(user).syncUser(user)
+  const words = at('wordsProgress/English/B1')
+  for (const Ease of [1, 2]) {
+    // On another device.
+    cloud.write(`${words}/0/Ease`, Ease)
+    cloud.write(at('user/MilestonesReached'), [{ id: 5, executed: true, Ease }])
+    cloud.write(`publicInformation/${id}/Ease`, Ease)
+    cloud.write(at('lastUpload'), Number(cloud.read(at('lastUpload'))) + 1)
+    await device.serviceOf(user).syncUser(user)
+
+    await device.train(user, 7)
+    await device.local.changeUser(user.getId(), (changed) => {
+      changed.setName(`Ann ${Ease}`)
+      changed.setMilestonesReached([...(changed.getMilestonesReached() ?? []), { id: 5 + Ease, executed: false }])
+    })
+    await device.serviceOf(user).syncUser(user)
+    expect(cloud.read(`${words}/0`)).toEqual({
+      ...{ ID: expect.any(Number), WordID: 7, Phase: 2 + Ease, DueDate: expect.any(Number), Package: 1 },
+      ...{ Deactivated: false, Ease },
+    })
+    const goals = Object.values(cloud.read(at('user/MilestonesReached')) as object)
+    expect([goals[0], goals.at(-1)]).toEqual([
+      { id: 5, executed: true, Ease },
+      { id: 5 + Ease, executed: false },
+    ])
+    expect(cloud.read(`publicInformation/${id}`)).toMatchObject({ name: `Ann ${Ease}`, Ease })
+  }
+})
+
 it('only what is missing on the cloud is uploaded whole', async () => {
   const device = await load()
   const { database } = device

@@ -1,7 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserModel } from '#/core/records/UserModel'
-import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { getDeviceId } from '#/platform/device'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { type ProgressRow, progressDatabase, userDatabase } from './schema'
@@ -29,10 +28,10 @@ import {
   type UserData,
   withEntries,
 } from './sync/userData'
-import { countChanges, takeWords } from './sync/words'
+import { countChanges, takeWords, wordsToSend } from './sync/words'
 import { isDamage, type TableStore } from './TableStore'
 
-const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_PROGRESS } = AppConfig
+const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
 
 /** What the device has more than the cloud. */
 export interface Upload {
@@ -184,6 +183,11 @@ export const agreement = {
     return hasNewData === null ? null : hasNewData || isNews
   },
 
+  /** A course's words as the cloud keeps them. */
+  async getWordsToSend(this: LocalDatabaseService, userId: number, course: string): Promise<object[]> {
+    return wordsToSend(await this.databaseConnector.openDatabase(progressDatabase(userId, course)))
+  },
+
   /**
    * Notes an upload of all that the cloud lacks, before it is sent. Null when the cloud lacks nothing, unless the whole
    * record `isWanted` in any case.
@@ -204,8 +208,7 @@ export const agreement = {
       const count = countChanges(store)
       if (count <= (sent[key] ?? 0)) continue
       Words[key] = count
-      const rows = WordProgressModel.createFromObjectMultiple(store.look(TABLE_NAME_USER_PROGRESS))
-      words.push({ language, title, rows: WordProgressModel.serializeMultiple(rows) })
+      words.push({ language, title, rows: wordsToSend(store) })
     }
 
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {

@@ -18,13 +18,11 @@ async function describeUser(service: FirebaseDatabaseService, user: UserModel) {
   const id = user.getFirebaseId()
   const statistics = await local.readStatistics(user.getId())
   const [name, character, score] = [user.getName(), user.getCharacter(), statistics.getScore()]
-  const places: Record<Path, unknown> = {
-    [path('publicInformation', id)]: {
-      ...{ name, character, score },
-      timePlayed: statistics.getTimePlayed(),
-      starCount: statistics.getTrainingsScore(),
-    },
-  }
+  const places = fieldsAt(['publicInformation', id], {
+    ...{ name, character, score },
+    timePlayed: statistics.getTimePlayed(),
+    starCount: statistics.getTrainingsScore(),
+  })
   for (const club of await presentClubs(service, user))
     Object.assign(
       places,

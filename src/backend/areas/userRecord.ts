@@ -2,7 +2,6 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { extra } from '#/core/extra'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserModel } from '#/core/records/UserModel'
-import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { markOf, type UserRecord as RestorableRecord } from '#/storage/sync/cloudRecord'
@@ -111,7 +110,7 @@ export const userRecord = {
       if (!upload) throw new Error('The user was deleted from this device meanwhile')
       const words = Object.values(upload.data.courses ?? {}).map(async ({ Language, Title }) => ({
         ...{ language: Language, title: Title },
-        rows: WordProgressModel.serializeMultiple(await local.getProgress(id, Language, Title)),
+        rows: await local.getWordsToSend(id, Language + Title),
       }))
       const noTotals = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
       const whole = {

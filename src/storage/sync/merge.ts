@@ -59,17 +59,18 @@ export const each = (rule: Rule): Rule => entries(() => rule)
 export const fields = (rules: Readonly<Record<string, Rule>>): Rule =>
   entries((name) => (Object.hasOwn(rules, name) ? rules[name] : latest))
 
+/** Newer versions of the app may note more. */
 interface Goal {
   id: number | string
   executed: boolean
 }
 
-/** Goals that were reached stay so, and those that were shown are not shown again. */
+/** Goals that were reached stay so, and those that were shown are not shown again. Of all else, the first list knows best. */
 export const uniteGoals = (...lists: (readonly Goal[] | null | undefined)[]): Goal[] => {
   const united = new Map<string, Goal>()
-  for (const { id, executed } of lists.flatMap((list) => list ?? [])) {
-    const known = united.get(String(id))
-    united.set(String(id), { id: known?.id ?? id, executed: Boolean(known?.executed || executed) })
+  for (const goal of lists.flatMap((list) => list ?? [])) {
+    const known = united.get(String(goal.id))
+    united.set(String(goal.id), { ...(known ?? goal), executed: Boolean(known?.executed || goal.executed) })
   }
   return [...united.values()]
 }

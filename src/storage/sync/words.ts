@@ -1,9 +1,27 @@
 import { AppConfig } from '#/core/AppConfig'
+import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { isImpossible } from '../dueDates'
 import { COLUMNS, type ProgressRow } from '../schema'
 import type { TableStore } from '../TableStore'
 
 const { TABLE_NAME_USER_PROGRESS } = AppConfig
+
+/** Newer versions of the app may note more of a word. This one keeps that as the cloud has it, and sends it back. */
+const KNOWN = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched'])
+const notesOf = (row: Readonly<ProgressRow>) => Object.entries(row).filter(([name]) => !KNOWN.has(name))
+const withNotesOf = (cloud: Readonly<ProgressRow>, row: Readonly<ProgressRow>): Readonly<ProgressRow> => ({
+  ...row,
+  ...Object.fromEntries([...notesOf(row).map(([name]) => [name, undefined]), ...notesOf(cloud)]),
+})
+
+/** A course's words as the cloud keeps them. */
+export const wordsToSend = (store: TableStore): object[] =>
+  !store.tableExists(TABLE_NAME_USER_PROGRESS)
+    ? []
+    : store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS).map((row) => ({
+        ...WordProgressModel.serialize(WordProgressModel.createFromObject(row)),
+        ...Object.fromEntries(notesOf(row)),
+      }))
 
 /** Counts the changes to a course's words. The user's database knows up to which the cloud has them. */
 const CHANGES = 'Changes'
@@ -76,10 +94,11 @@ export function mergeWords(
   const merged = cloud.map((row) => {
     const changed = unsent.get(Number(row.WordID))
     unsent.delete(Number(row.WordID))
-    if (!changed || (changed.Switched ?? 0) > switched) return changed ?? row
+    if (!changed) return row
+    if ((changed.Switched ?? 0) > switched) return withNotesOf(row, changed)
     const isLater = changed.DueDate > row.DueDate || isImpossible(row.DueDate, Date.now())
     const isFurther = changed.Phase > row.Phase || (changed.Phase === row.Phase && isLater)
-    return isFurther ? { ...changed, Deactivated: row.Deactivated } : row
+    return isFurther ? { ...withNotesOf(row, changed), Deactivated: row.Deactivated } : row
   })
   return [...merged, ...unsent.values()]
 }
@@ -87,7 +106,10 @@ export function mergeWords(
 const withoutId = ({ ID: _id, ...row }: Readonly<ProgressRow>) => row
 const textOf = (rows: readonly Readonly<ProgressRow>[]) =>
   JSON.stringify(
-    rows.map(({ WordID, Phase, DueDate, Package, Deactivated }) => [WordID, Phase, DueDate, Package, !!Deactivated]),
+    rows.map((row) => {
+      const { WordID, Phase, DueDate, Package, Deactivated } = row
+      return [WordID, Phase, DueDate, Package, !!Deactivated, ...notesOf(row)]
+    }),
   )
 
 /** Brings the cloud's words into a course's database, and tells whether anything is new there. */

@@ -196,7 +196,8 @@ describe('a sync', () => {
     now.mockRestore()
 
     reads.getSyncVersions.mockRejectedValue(new Error('no connection'))
-    expect([await loader.onceWithin('syncSponsors', 1000), await loader.renew('syncSponsors')]).toEqual([true, false])
+    expect([loader.isUpToDate(), await loader.onceWithin('syncSponsors', 1000)]).toEqual([true, true])
+    expect([await loader.renew('syncSponsors'), loader.isUpToDate()]).toEqual([false, false])
   })
 
   it('leaves a sponsor without jerseys as it is, and takes the rest', async () => {

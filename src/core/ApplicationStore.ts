@@ -38,9 +38,6 @@ export interface MatchInvites {
 
 type Listener = unknown
 
-/** In ms, of somebody who waits for a new course. */
-const CATALOGUE_PATIENCE = 15_000
-
 /** Each area of the store is a file of its own; their operations call each other through `this`. */
 const operations = joinOperations([
   userOperations,
@@ -139,7 +136,7 @@ export class ApplicationStore extends Observable {
     this.contentLoader.tellNewContent = (user) => this.showCourses(user)
     this.downloader = services.createDownloader()
     this.commonsLoader = services.createCommonsLoader(this.logger)
-    this.contentLoader.renewCatalogue = () => this.commonsLoader.renew('syncTargetLanguages', CATALOGUE_PATIENCE)
+    this.contentLoader.renewCatalogue = () => this.renewCatalogue()
     this.urgentSyncNeeded = this.isUrgentSyncNeeded()
     // Whoever signs in by a link waits for it before it has begun: a new device knows no courses until then.
     this.renewCommons()

@@ -2,7 +2,7 @@ import { answerNewsletter } from '#/accounts/answerNewsletter'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
-import { popUp } from '#/core/waitingPopups'
+import { isOnShow, popUp } from '#/core/waitingPopups'
 import { languagePage } from '#/texts/languagePage'
 import { type TextKey, t } from '#/texts/texts'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
@@ -68,6 +68,13 @@ export function showPrivacyPolicyPopup(start: HomeStart) {
         start.entries.setShowPrivacyPolicyPopup(false).catch((error) => start.store.logger.logWarning(error)),
     },
   })
+}
+
+/** Also on a return: the app may have been in memory when they came. */
+export async function showNewLegalTexts(start: HomeStart): Promise<void> {
+  const { entries } = start
+  if ((await entries.getShowTermsAndConditionsPopup()) && !isOnShow('terms')) showTermsAndConditionsPopup(start)
+  if ((await entries.getShowPrivacyPolicyPopup()) && !isOnShow('privacy')) showPrivacyPolicyPopup(start)
 }
 
 /** Asks once for each account whether it wants mails. */

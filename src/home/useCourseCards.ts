@@ -14,7 +14,11 @@ const isPersonal = (course: UserLanguageModel) => isPersonalCourse(course.getTit
 export function useCourseCards() {
   const { logger, downloader } = useStore()
   const translations = useStore((store) => store.coursesTranslations)
-  const { value: catalogue = [] } = useLoaded(() => new LocalDatabaseService(logger).getTargetLanguages(), [logger])
+  // New courses come with new names.
+  const { value: catalogue = [] } = useLoaded(
+    () => new LocalDatabaseService(logger).getTargetLanguages(),
+    [logger, translations],
+  )
 
   const nameOf = (course: UserLanguageModel) =>
     TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getCleanedTitle(), translations)

@@ -11,6 +11,7 @@ import { initTickerEventsHandler, loadUserSettings } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { setStarting } from '#/core/waitingPopups'
 import { goBackToMatch } from '#/match/goBackToMatch'
+import { onComeToFront } from '#/platform/device'
 import { keepStorage } from '#/platform/lastingStorage'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -25,7 +26,7 @@ import { followLink } from './followLink'
 import { planAnew, planReminders } from './planReminders'
 import { showQualitySurvey } from './showQualitySurvey'
 import { showReachedGoal } from './showReachedGoal'
-import { showPopupOptin, showPrivacyPolicyPopup, showTermsAndConditionsPopup } from './startPrompts'
+import { showNewLegalTexts, showPopupOptin } from './startPrompts'
 import { translateOnConnection } from './translateOnConnection'
 
 export interface HomeStart {
@@ -115,8 +116,7 @@ const steps: Step[] = [
     store.logger.setUserProperties({ screenHeight: height, screenWidth: width })
   },
   goOnline,
-  async (start) => (await start.entries.getShowTermsAndConditionsPopup()) && showTermsAndConditionsPopup(start),
-  async (start) => (await start.entries.getShowPrivacyPolicyPopup()) && showPrivacyPolicyPopup(start),
+  showNewLegalTexts,
   ({ store }) => store.stateContainer.dispatch(initTickerEventsHandler(store.user)),
   ({ store }) => store.stateContainer.dispatch(loadUserSettings(store.user)),
   ({ store }) => store.addStreaksHandler(),
@@ -153,7 +153,8 @@ export function useHomeStart(navigation: ScreenProps['navigation']) {
       }
     }
     void run()
-    const ends = [planAnew(start), translateOnConnection(start)]
+    const showTexts = () => void showNewLegalTexts(start).catch((error) => store.logger.logWarning(error))
+    const ends = [planAnew(start), translateOnConnection(start), onComeToFront(showTexts)]
     return () => {
       isOpen = false
       for (const end of ends) end()

@@ -43,8 +43,8 @@ export const asking = {
    */
   async renew(this: CommonsLoader, step: Step, patience = 5000): Promise<boolean> {
     if (!(await isConnected())) return false
-    this.latest.delete('readVersions')
-    this.latest.delete(step)
+    // All that it may belong to follows with the next sync.
+    this.latest.clear()
     return this.onceWithin(step, patience)
   },
 }

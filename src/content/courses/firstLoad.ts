@@ -115,7 +115,7 @@ export const firstLoad = {
     }
   },
 
-  /** Once in a run of the app, unless the line was bad; who comes later waits for the same. */
+  /** Once in some hours, unless the line was bad; who comes later waits for the same. */
   async _downloadAssets(this: ContentLoader, language: string, title: string): Promise<void> {
     const downloads = [IMAGES, SOUNDS].map((type) => {
       const key = language + title + type
@@ -185,5 +185,7 @@ export const firstLoad = {
       const share = this.progressPerCourse[language]?.[title] ?? 0
       this._setProgressForCourse(language, title, Math.min(share + 0.4 / packages.length, 1))
     }
+    const download = this.runningAssetDownloads[language + title + type]
+    download.end = Math.min(download.end, Date.now() + AppConfig.CONTENT_FRESH_FOR)
   },
 }

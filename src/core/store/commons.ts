@@ -3,6 +3,8 @@ import type { ApplicationStore } from '../ApplicationStore'
 
 const PATIENCE = 2500
 const MAX_SYNCS = 3
+/** Of somebody who waits for a new course. */
+const CATALOGUE_PATIENCE = 15_000
 
 /** Stores the data that ship with the app, and asks the cloud whether newer ones have to come before the start goes on. */
 async function prepareCommons(store: ApplicationStore): Promise<boolean> {
@@ -49,6 +51,13 @@ export const commonsOperations = {
   async loadCatalogue(this: ApplicationStore): Promise<void> {
     await this.urgentSyncNeeded
     await this.commonsLoader.once('syncTargetLanguages').catch((error) => this.logger.logWarning(error))
+  },
+
+  /** For a course that the device doesn't know: tells whether the cloud has answered. What it is called follows. */
+  async renewCatalogue(this: ApplicationStore): Promise<boolean> {
+    const hasAnswered = await this.commonsLoader.renew('syncTargetLanguages', CATALOGUE_PATIENCE)
+    this.renewCommons()
+    return hasAnswered
   },
 
   async loadCommons(this: ApplicationStore): Promise<void> {

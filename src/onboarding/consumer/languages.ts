@@ -8,9 +8,11 @@ import {
   getTargetLanguages,
 } from '#/profile/language/languageOffer'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import { turnLayout } from '#/ui/layout/turnLayout'
 import { languagesOf } from '../courseOffer'
+import { readLinkedCourse } from '../linkedCourse'
 
 /** The languages that can be learnt from this one. The one that most people look for comes first. */
 export function courseLanguages(courses: readonly TargetLanguageModel[], locale: string): string[] {
@@ -29,6 +31,14 @@ export function proposeLanguage(courses: readonly TargetLanguageModel[], locale:
 export function findDisplayLanguage(offered: readonly DisplayLanguage[]): DisplayLanguage | undefined {
   const codes = [getCurrentLocale(), 'en', 'de']
   return codes.flatMap((code) => offered.find(({ langCode }) => langCode === code) ?? [])[0] ?? offered[0]
+}
+
+/** The course of a link may be newer than the device's catalogue. */
+export async function lookForLinkedCourse({ branchParameters, commonsLoader, logger }: ApplicationStore) {
+  const linked = readLinkedCourse(branchParameters.course)
+  if (!linked) return
+  const known = await new LocalDatabaseService(logger).getTargetLanguage(linked.language, linked.title)
+  if (known.getItems() < 0) await commonsLoader.renew('syncTargetLanguages')
 }
 
 /** What a sponsor's learners can learn, and from which languages. */

@@ -4,7 +4,7 @@ import { makeStore } from '#/core/store/testStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
-import { courseLanguages, proposeLanguage } from './languages'
+import { courseLanguages, lookForLinkedCourse, proposeLanguage } from './languages'
 import { chooseSponsor, drawSponsor } from './sponsor'
 import { renewOffer } from './useOffer'
 
@@ -29,6 +29,18 @@ test('a sponsor is drawn as often as it is to be seen', () => {
   const drawn = [0, 0.3, 0.6, 0.99].map((chance) => drawSponsor(sponsors, () => chance)?.getSponsorID())
   expect(drawn).toEqual([1, 1, 1, 3])
   expect(drawSponsor(sponsors.slice(0, 1))).toBeUndefined()
+})
+
+test('a link’s course that the device’s catalogue lacks has the cloud asked for a newer one', async () => {
+  const { store, commons } = makeStore()
+  await lookForLinkedCourse(store)
+  store.branchParameters.course = { language: 'French', title: 'Beginner' }
+  await lookForLinkedCourse(store)
+  await new LocalDatabaseService(store.logger).updateTargetLanguages([
+    { language: 'French', title: 'Beginner', items: 9 } as never,
+  ])
+  await lookForLinkedCourse(store)
+  expect(commons.renew.mock.calls).toEqual([['syncTargetLanguages']])
 })
 
 test('the sponsor of a link counts also when it comes after another one was drawn, and brings its courses', async () => {

@@ -14,6 +14,7 @@ import {
   courseLanguages,
   findDisplayLanguage,
   loadLanguages,
+  lookForLinkedCourse,
   proposeLanguage,
 } from './languages'
 import { chooseSponsor, lookAgainForSponsor } from './sponsor'
@@ -62,6 +63,7 @@ export function useOffer() {
       // The courses that ship with the app are put in place only now.
       endFirstScreen()
       await syncUrgently(store)
+      await lookForLinkedCourse(store)
       const choice = await chooseSponsor(store)
       const languages = await loadLanguages(store, choice.sponsor)
       const first = findDisplayLanguage(languages.displayLanguages)

@@ -55,7 +55,10 @@ export function makeResultEvent(
 }
 
 export const resultEvent = {
-  /** The result in the user's own feed, and later again with new reactions. Nothing before the side is settled. */
+  /**
+   * The result in the user's own feed, and later again with new reactions, which are no news when the match is only looked
+   * at. Nothing before the side is settled.
+   */
   async writeEvent(
     this: MatchService,
     user: UserModel,
@@ -63,9 +66,11 @@ export const resultEvent = {
     match: MatchModel,
     userType: PlayerType,
     opponentType: PlayerType,
+    isNews = true,
   ): Promise<void> {
     if (!match.getUserByType(userType).hasCollectedPoints() || !match.getEventPairKey()) return
     const event = makeResultEvent(matchId, match, userType, opponentType)
-    await this.localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event, true)
+    if (isNews) await this.localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event, true)
+    else await this.localDatabaseService.completeResult(user, event)
   },
 }

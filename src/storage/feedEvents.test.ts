@@ -80,6 +80,18 @@ test('a result from the history, which has no key, is known by its match', async
   expect(await service.insertOrUpdateDuzuDuverEvent(user, match('16', { matchID: 'm3' }))).toBe(false)
 })
 
+test('a result gets the reactions that it lacks from whoever looks at it, and stays where it was', async () => {
+  const old = match('16', { matchID: 'm1' })
+  old.setPairKey('')
+  old.setTimestamp(5)
+  await service.addEvent(user, old)
+  for (const matchID of ['m1', 'one that the feed has forgotten'])
+    await service.completeResult(user, match('16', { matchID, guestSticker: 4 }))
+  expect(await rowsOf(...EVENTS)).toMatchObject([
+    { Timestamp: 5, InsideTriggerValues: [{ value: { guestSticker: 4 } }], Synchronized: false },
+  ])
+})
+
 test('news of an exchange replace older ones only', async () => {
   const request = (Timestamp: number, fields = {}) => event({ PairKey: 'p', Timestamp, ...fields })
   const hear = (news: EventModel) => service.updateOrAddEventByPairKey(user, news)

@@ -70,12 +70,20 @@ function addOrChangeEvents<T>(service: LocalDatabaseService, user: UserModel, wo
   })
 }
 
-/** Gives the matching rows what the event tells, which the cloud doesn't know yet, and tells whether there were any. */
-function overwrite(store: TableStore, query: Query<EventRow>, event: EventModel, timestamp: number): boolean {
+/**
+ * Gives the matching rows what the event tells, which the cloud doesn't know yet, and tells whether there were any. Without
+ * a time, they stay where they are in the feed.
+ */
+function overwrite(store: TableStore, query: Query<EventRow>, event: EventModel, timestamp?: number): boolean {
   const { EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues } = EventModel.serialize(event)
   const changes = { EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues, Synchronized: false }
   const hasRows = store.look(TABLE_NAME_EVENTS, query).length > 0
-  if (hasRows) store.update<EventRow>(TABLE_NAME_EVENTS, query, (row) => ({ ...row, ...changes, Timestamp: timestamp }))
+  if (hasRows)
+    store.update<EventRow>(TABLE_NAME_EVENTS, query, (row) => ({
+      ...row,
+      ...changes,
+      Timestamp: timestamp ?? row.Timestamp,
+    }))
   return hasRows
 }
 
@@ -128,11 +136,11 @@ function tellsNothingNew(row: Readonly<EventRow>, event: EventModel): boolean {
 }
 
 /** Moves a live match to its next state, and tells whether the match is known. */
-function overwriteMatch(store: TableStore, event: EventModel, touch: boolean): boolean {
+function overwriteMatch(store: TableStore, event: EventModel, timestamp?: number): boolean {
   const isKnown = store.look<EventRow>(TABLE_NAME_EVENTS, (row) => isSameMatch(row, event)).length > 0
   const isBehind = (row: Readonly<EventRow>) =>
     isSameMatch(row, event) && isNextState(row, event) && !tellsNothingNew(row, event)
-  overwrite(store, isBehind, event, timeFor(event, touch))
+  overwrite(store, isBehind, event, timestamp)
   return isKnown
 }
 
@@ -254,9 +262,14 @@ export const feedEvents = {
     event: EventModel,
     touch = false,
   ): Promise<boolean> {
-    const isKnown = await changeEvents(this, user, (store) => overwriteMatch(store, event, touch))
+    const isKnown = await changeEvents(this, user, (store) => overwriteMatch(store, event, timeFor(event, touch)))
     if (isKnown) this.logger.logAddTickerEvent(event)
     return isKnown
+  },
+
+  /** A result that somebody looks at gets the reactions that it lacks. That is no news. */
+  async completeResult(this: LocalDatabaseService, user: UserModel, event: EventModel): Promise<void> {
+    await addOrChangeEvents(this, user, (store) => overwriteMatch(store, event))
   },
 
   async insertOrUpdateDuzuDuverEvent(
@@ -266,7 +279,7 @@ export const feedEvents = {
     touch = false,
   ): Promise<boolean> {
     const isKnown = await addOrChangeEvents(this, user, (store) => {
-      const isFound = overwriteMatch(store, event, touch)
+      const isFound = overwriteMatch(store, event, timeFor(event, touch))
       if (!isFound) store.insert(TABLE_NAME_EVENTS, EventModel.serialize(event))
       return isFound
     })

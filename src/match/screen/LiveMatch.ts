@@ -227,7 +227,7 @@ export class LiveMatch {
       // Before the app was closed, the cloud may not have heard of it.
       if (own.isReady()) this.userReady()
     }
-    if (opponent.getSticker() > 0 || opponent.getEmojiName()) this.writeEvent()
+    if (opponent.getSticker() > 0 || opponent.getEmojiName()) this.writeEvent(false)
     return true
   }
 
@@ -260,10 +260,10 @@ export class LiveMatch {
   }
 
   /** The result in the user's feed takes the latest reactions. Nothing is written before the own side is settled. */
-  writeEvent(): void {
+  writeEvent(isNews = true): void {
     const { match, userType, opponentType } = this.view
     this.store.matchService
-      .writeEvent(this.user, this.params.matchID, match, userType, opponentType)
+      .writeEvent(this.user, this.params.matchID, match, userType, opponentType, isNews)
       .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
   }
 

@@ -38,7 +38,9 @@ function makeContent(folder: string) {
     const courses = Words[LANGUAGE]
     const original: Json[] = JSON.parse(readFileSync(join(folder, `files/Words/${LANGUAGE}/${COURSE}.json`), 'utf8'))
     const words = original.map(({ Picture, Soundfile, SoundfileSentence, ...word }) => word)
-    const version = { Number: 1, ImagesPath: 'none.zip', SoundsPath: 'none.zip' }
+    // That of the catalogue: with another one, each start would bring the copies up to date.
+    const { current } = (courses[COURSE] as { Versions: { current: Json } }).Versions
+    const version = { Number: current.Number, ImagesPath: 'none.zip', SoundsPath: 'none.zip' }
     for (const copy of copies) courses[copy] = { Versions: { current: version }, current: words }
   })
   change('documents.json', (collections) => {

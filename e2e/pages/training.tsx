@@ -63,6 +63,7 @@ async function storeCourse() {
   await store.setUser(user)
   const userLanguage = UserLanguageModel.createFromObject({ Language: COURSE[0], Title: COURSE[1] })
   const activeUserCourse = { userLanguage, targetLanguage: await service.getTargetLanguage(...COURSE) }
+  store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses: [userLanguage] })
   store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse })
 }
 

@@ -28,8 +28,9 @@ const [, versionNumber] = /VERSION_NUMBER: (\d+)/.exec(
 const googleClientId = process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID
 const googleScheme = googleClientId?.split('.').reverse().join('.')
 
-/** Where invitation links lead: phones open the app with them in place of the browser. */
-const linkAddress = process.env.EXPO_PUBLIC_LINK_URL ? new URL(process.env.EXPO_PUBLIC_LINK_URL) : undefined
+/** Where the edition's links lead: phones open the app with them in place of the browser. */
+const linkUrl = fork === 'quorvo' ? process.env.EXPO_PUBLIC_LINK_URL : process.env.EXPO_PUBLIC_LINK_URL_BUSINESS
+const linkAddress = linkUrl ? new URL(linkUrl) : undefined
 
 const icon = `./assets/editions/${fork}/icon.png`
 const group = `group.${edition.id}`

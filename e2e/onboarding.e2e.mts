@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
+import { companyLink } from '../scripts/companyLink.mts'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
 import { test } from './browserTest'
@@ -80,6 +81,16 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   await page.getByRole('button', { name: 'Recommendations' }).waitFor()
   assert.equal(await page.getByRole('button', { name: /^(English|German)$/ }).count(), 0)
   assert.equal(await page.getByText(/go online/).count(), 0)
+})
+
+test('a company’s link leads to the other edition, and makes no learner here', async () => {
+  const page = await app.open()
+  const [account] = sampleAccounts()
+  await page.goto(companyLink('', account, { companyId: 100001 }))
+  await page.getByRole('link', { name: 'Quorvo Business' }).waitFor()
+  await press(page, 'Close')
+  await press(page, "I'm new here")
+  await page.getByText('Choose a language to learn').waitFor()
 })
 
 test('a course of own words that was deleted is offered again, also without a connection', async () => {

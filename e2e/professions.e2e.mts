@@ -5,7 +5,7 @@ import { companyLink } from '../scripts/companyLink.mts'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { wordsOf } from './steps'
+import { until, wordsOf } from './steps'
 
 const app = serveApp({ edition: 't8feldor' })
 
@@ -191,7 +191,7 @@ test('whoever has no company gets to know the app in the open community; so does
   await findTabs(page)
 })
 
-test('whose community has closed is back at the login', async () => {
+test('whose community has closed logs in again, and goes on in the open one with all courses', async () => {
   const page = await app.open()
   await logIn(page, 'clara')
   await findTabs(page)
@@ -199,13 +199,16 @@ test('whose community has closed is back at the login', async () => {
   app.database().write('SyncVersions/Communities', 'gone')
   app.database().write('SyncVersions/Sponsors', 5000)
   app.database().write('Communities/100001/ExpirationDate', Date.now() - 1000)
+  // A start may still use the former list, unless that says the same.
   const closed = page.getByText('Deine Community wurde')
-  // A start hears of it while it goes on. One of the next tells it, over the tabs.
   for (let start = 0; start < 10 && !(await closed.isVisible()); start++) {
     await page.reload()
     await page.getByRole('tablist').or(closed).first().waitFor({ timeout: 60_000 })
     await closed.waitFor({ timeout: 5000 }).catch(() => {})
   }
   await page.getByRole('dialog').getByRole('button').click()
-  await page.getByRole('button', { name: 'Clara', exact: true }).waitFor()
+  await press(page, 'Clara')
+  await press(page, 'Offene Community')
+  await page.getByRole('button', { name: 'Englisch Anfänger' }).first().waitFor()
+  await until(() => app.database().read(`users/${account('clara').uid}/sponsor/0/SponsorID`) === 100005)
 })

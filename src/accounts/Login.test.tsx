@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import type { ScreenProps } from '#/core/routes'
 import { makeStore } from '#/core/store/testStore'
@@ -117,8 +118,14 @@ describe('an account without data', () => {
     expect(alertTitle()).toBe('Error')
   })
 
-  test('goes on to the onboarding when a company has prepared it', async () => {
+  test('goes on to the onboarding when a company has prepared it, which only the edition for professions has', async () => {
     getRegistration.mockResolvedValue({ companyId: 100_005, languageCode: 'en', validated: 7 })
+    const everybody = await open(credentials)
+    expect(everybody.navigate).not.toHaveBeenCalled()
+    expect(screen.getByText('Quorvo Business user')).toBeTruthy()
+    screen.unmount()
+
+    jest.replaceProperty(AppConfig, 'FORK', AppConfig.FORKS.FELDOR)
     const { navigate } = await open(credentials)
     const registration = navigate.mock.lastCall?.[1].registration
     expect(navigate.mock.lastCall?.[0]).toBe('Onboarding')

@@ -187,6 +187,10 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
       const uid = user.getFirebaseId()
       const prepared = await new FirebaseDatabaseService(user, logger).getRegistrationsObject(uid)
       if (!this.counts(attempt)) return null
+      if (prepared?.companyId && AppConfig.FORK === AppConfig.FORKS.QUORVO) {
+        await this.promisedSetState({ loading: false, showSwitchAppOverlay: true })
+        return null
+      }
       if (prepared?.companyId && prepared.languageCode) {
         const { companyId, languageCode, validated } = prepared
         await setCurrentLocale(languageCode)

@@ -1,5 +1,7 @@
-import { Image, Pressable, StyleSheet, View } from 'react-native'
+import { Image, Modal, Pressable, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
+import { useStore } from '#/core/useStore'
+import { openLink } from '#/platform/links'
 import { t } from '#/texts/texts'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -50,6 +52,23 @@ export function WrongEditionOverlay({ colorPrimary, switchApp, close }: Props) {
         <FixedText style={styles.closeText}>{t('BUTTON_BADGES__CLOSE')}</FixedText>
       </Pressable>
     </View>
+  )
+}
+
+/** The same for who has come by a link, wherever they are in the app. */
+export function WrongEditionPopup() {
+  const store = useStore()
+  const close = () => {
+    store.hasOtherEditionsLink = false
+  }
+  const switchApp = () => {
+    close()
+    void openLink(AppConfig.OTHER_EDITION_LINK)
+  }
+  return (
+    <Modal transparent onRequestClose={close}>
+      <WrongEditionOverlay colorPrimary={store.colorPrimary} switchApp={switchApp} close={close} />
+    </Modal>
   )
 }
 

@@ -18,6 +18,7 @@ import { noteNewView } from '#/ui/secondTap'
 import { PrimaryColor } from '#/ui/usePrimaryColor'
 import { surviveLoss } from './lostStorage'
 import { goBack } from './navigation/backKey'
+import { later } from './navigation/later'
 import { loadMainApp } from './navigation/loadMainApp'
 import { RootNavigator } from './navigation/RootNavigator'
 import { reachRoute } from './navigation/reachRoute'
@@ -43,6 +44,11 @@ function showRoute() {
 function SponsorColor({ children }: { children: ReactNode }) {
   return <PrimaryColor value={useStore((current) => current.colorPrimary)}>{children}</PrimaryColor>
 }
+
+const WrongEditionPopup = later(() =>
+  import('#/accounts/WrongEditionOverlay').then((module) => module.WrongEditionPopup),
+)
+const OtherEditionsLink = () => (useStore((current) => current.hasOtherEditionsLink) ? <WrongEditionPopup /> : null)
 
 /** Every screen of the app, over the one store. */
 export class AppNavigation extends Component {
@@ -74,6 +80,7 @@ export class AppNavigation extends Component {
               >
                 <RootNavigator />
               </NavigationContainer>
+              <OtherEditionsLink />
             </SecondTaps>
           </Provider>
         </SponsorColor>

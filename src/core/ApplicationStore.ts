@@ -80,6 +80,8 @@ export class ApplicationStore extends Observable {
   /** Whether a link returns the app to the start sequence; the home screen allows it. */
   doRestartAfterBranchLink = false
   branchParameters: BranchInput = { ...DefaultBranchInput }
+  /** A company's link has opened the edition for everybody. */
+  hasOtherEditionsLink = false
 
   isConnected = true
   deviceCountry = getDeviceCountry()

@@ -3,6 +3,8 @@ import { randomBelow } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import { isHere } from '#/core/isHere'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
+import type { ScreenParameters } from '#/core/routes'
+import { FIRST_COMPANY, OPEN_COMMUNITY } from '#/core/sponsorIds'
 import { loadChallengesData } from '#/core/state/actions'
 import { popUp } from '#/core/waitingPopups'
 import { ReminderService } from '#/notifications/ReminderService'
@@ -10,70 +12,91 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import type { HomeStart } from './useHomeStart'
 
-const hasEnded = ({ ExpirationDate }: SponsorRecord) =>
-  Number(ExpirationDate) > 0 && Number(ExpirationDate) < Date.now()
+const isForProfessions = () => AppConfig.FORK !== AppConfig.FORKS.QUORVO
 
-/** Old accounts wear an avatar that is gone. A jersey goes by its code, or by its file's name. */
-async function checkAndSetSponsorCharacter({ store }: HomeStart, sponsorId: number) {
+const isRunning = ({ ExpirationDate }: SponsorRecord) =>
+  !(Number(ExpirationDate) > 0 && Number(ExpirationDate) < Date.now())
+
+/** Old accounts wear an avatar that is gone, and who has moved to another company a jersey of the former one. */
+async function checkAndSetSponsorCharacter({ store, entries }: HomeStart, sponsorId: number) {
   const { user } = store
-  if (/-|\.png$/.test(String(user.getCharacter()))) return
-  const character = `${sponsorId}-${user.getGender()}-${randomBelow(3)}`
+  const worn = String(user.getCharacter())
+  const owner = Number(/^(\d+)-/.exec(worn)?.[1])
+  const hasMoved = isForProfessions() && owner >= FIRST_COMPANY && owner !== sponsorId
+  // A jersey goes by its code, or by its file's name.
+  if (/-|\.png$/.test(worn) && !hasMoved) return
+  const gender = user.getGender() === 'm' ? 'm' : 'w'
+  const jerseys = (await entries.getSponsorTrikots())?.[sponsorId]?.[gender]
+  const character = `${sponsorId}-${gender}-${randomBelow(Math.min(jerseys?.length || 3, 3))}`
   await store.changeUser(user.getId(), (record) => record.setCharacter(character))
 }
 
-/** The learner's community, if it is known, with its reminders planned from now on. Nothing where none are known. */
+/** The learner's community, as far as it is known, with its reminders planned from now on. Nothing where none are known. */
 export async function planSponsorReminders({ store, entries }: Pick<HomeStart, 'store' | 'entries'>) {
   const { user, logger } = store
   const sponsors = await entries.getSponsors()
   if (!sponsors || Object.keys(sponsors).length === 0) return undefined
   const [personal] = await new LocalDatabaseService(logger).checkPersonalSponsor(user.getId())
-  const record = personal?.SponsorID ? sponsors[Number(personal.SponsorID)] : undefined
-  if (!record) return {}
+  const id = Number(personal?.SponsorID) || 0
+  const record = id ? sponsors[id] : undefined
+  if (!record) return { id }
   const sponsor = SponsorModel.createFromObject(record, getCurrentLocale())
   await new ReminderService()
     .scheduleSponsorReminders(sponsor.getReminder(), logger)
     .catch((error) => logger.logWarning(error))
-  return { record, sponsor }
+  return { id, record, sponsor }
 }
 
 /** Puts the learner's community in its place, or says that it has ended. */
 export async function checkSponsor(start: HomeStart): Promise<void> {
   const { store } = start
   const { user } = store
-  const known = await planSponsorReminders(start)
-  // A download that failed is no community that ended.
+  let known = await planSponsorReminders(start)
+  if (!known?.record || !isRunning(known.record)) {
+    // It may be new, or go on for longer than the device knows. Without an answer of the cloud, all stays as it is.
+    if (!(await store.commonsLoader.renew('syncSponsors')) || !isHere(store, user)) return
+    known = await planSponsorReminders(start)
+  }
   if (!known) return
-  const { record, sponsor } = known
-  await checkAndSetSponsorCharacter(start, record ? Number(record.SponsorID) : 1)
+  const { id, record, sponsor } = known
+  await checkAndSetSponsorCharacter(start, record ? id : 1)
   // Somebody else may have signed in meanwhile.
   if (!isHere(store, user)) return
-  if (!sponsor || hasEnded(record)) return showSponsorExpired(start)
+  if (!sponsor || !isRunning(record)) return tellOfEnd(start, id)
   store.setSponsor(sponsor)
   if (sponsor.hasNewChallenge()) store.stateContainer.dispatch(loadChallengesData(user, true))
 }
 
-function showSponsorExpired({ store, navigation }: HomeStart) {
-  const texts =
-    AppConfig.FORK === AppConfig.FORKS.QUORVO
-      ? {
-          header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
-          infoText: t('ALERT_TICKER__SPONSOR_EXPIRED_MESSAGE', { forkName: AppConfig.FORK_NAME }),
-          primaryButtonText: t('ALERT_TICKER_BUTTON__SPONSOR_EXPIRED'),
-          primaryButtonAfterClose: () => navigation.navigate('ChooseSponsor'),
-        }
-      : {
-          header: t('POPUP_TITLE__COMMUNITY_DISSOLVED'),
-          infoText: t('POPUP_TEXT__COMMUNITY_DISSOLVED'),
-          primaryButtonText: t('BUTTON__LOGIN'),
-          primaryButtonAfterClose: () => {
-            store.logger.logEvent('button_in_popup_clicked', { buttonType: 'LogoutButton' })
-            return logOut(store, navigation)
-          },
-        }
+const showEnd = (texts: ScreenParameters['NavigateablePopupCenter']) =>
   popUp({
     kind: 'mustAnswer',
     key: 'community',
     route: 'NavigateablePopupCenter',
     parameters: { ...texts, primaryColoredButton: 1, cancelable: false },
+  })
+
+async function tellOfEnd({ store, navigation, entries }: HomeStart, id: number) {
+  if (!isForProfessions())
+    return showEnd({
+      header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
+      infoText: t('ALERT_TICKER__SPONSOR_EXPIRED_MESSAGE', { forkName: AppConfig.FORK_NAME }),
+      primaryButtonText: t('ALERT_TICKER_BUTTON__SPONSOR_EXPIRED'),
+      primaryButtonAfterClose: () => navigation.navigate('ChooseSponsor'),
+    })
+
+  const { user, logger } = store
+  const openCommunity = (await entries.getSponsors())?.[OPEN_COMMUNITY]
+  const wasTold = (await entries.getToldCommunityEnd(user.getId())) === id
+  // The login has led to the same company again: there is another way on.
+  if (wasTold && openCommunity && isRunning(openCommunity)) return navigation.navigate('ChooseCompany')
+  showEnd({
+    header: t('POPUP_TITLE__COMMUNITY_DISSOLVED'),
+    infoText: t('POPUP_TEXT__COMMUNITY_DISSOLVED'),
+    primaryButtonText: t('BUTTON__LOGIN'),
+    async primaryButtonAfterClose() {
+      logger.logEvent('button_in_popup_clicked', { buttonType: 'LogoutButton' })
+      await entries.setToldCommunityEnd(user.getId(), id).catch((error) => logger.logWarning(error))
+      await logOut(store, navigation)
+    },
   })
 }

@@ -1,7 +1,11 @@
 import { AppState, Linking } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
+import { START_SCREEN } from '#/core/navigationRef'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { UserModel } from '#/core/records/UserModel'
+import { OPEN_COMMUNITY } from '#/core/sponsorIds'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { popUp } from '#/core/waitingPopups'
 import { NotificationService } from '#/notifications/NotificationService'
@@ -23,7 +27,8 @@ jest.mock('#/platform/alerts')
 jest.mock('#/platform/files')
 jest.mock('#/platform/notifications')
 const entries = new AsyncStorageService()
-const navigation = {} as never
+const navigate = jest.fn()
+const navigation = { navigate } as never
 /** What has popped up since the last look. */
 const popups = () =>
   jest
@@ -37,15 +42,20 @@ beforeEach(async () => {
   await service.createNewUser(makeUser(0, 'anna', { Name: 'Anna', Character: '3' }))
 })
 
-async function check(sponsors: object, change: (store: ReturnType<typeof makeStore>['store']) => void = () => {}) {
-  const { store } = makeStore()
+async function check(
+  sponsors: object,
+  change: (store: ReturnType<typeof makeStore>['store']) => void = () => {},
+  { id = 7, renew = async () => true } = {},
+) {
+  const { store } = makeStore({ commons: { renew: jest.fn(renew) } })
   store.user = makeUser(1, '', { Character: '3' })
   store.wantedUser = store.user
   change(store)
-  await service.setPersonalSponsor(1, 7)
+  await service.setPersonalSponsor(1, id)
   await entries.setSponsors(sponsors as never)
   await checkSponsor({ store, entries, navigation })
-  return { store, popups: popups().map(({ header }) => header) }
+  const shown = popups()
+  return { store, popups: shown.map(({ header }) => header), press: () => shown[0].primaryButtonAfterClose?.('') }
 }
 
 test('a community that has ended is told once, after its reminders are planned; one that was not downloaded has not ended', async () => {
@@ -96,6 +106,54 @@ test('who allows notifications in the system’s settings is reminded from then 
   expect(await titles()).toEqual(new Set([t('NOTIFICATION__REMINDER_TITLE', {}, 'de')]))
   await setCurrentLocale('en')
   end()
+})
+
+test('only the cloud says that a community has ended: it may be new, or go on for longer than the device knows', async () => {
+  const isSilent = async () => false
+  const hasNews = async () => {
+    await entries.setSponsors({ 7: { SponsorID: 7 } } as never)
+    return true
+  }
+  for (const known of [{ 7: { SponsorID: 7, ExpirationDate: 1000 } }, { 8: { SponsorID: 8 } }]) {
+    const offline = await check(known, undefined, { renew: isSilent })
+    expect([offline.popups, offline.store.user.getCharacter()]).toEqual([[], '3'])
+    const online = await check(known, undefined, { renew: hasNews })
+    expect([online.popups, online.store.sponsor.getSponsorID()]).toEqual([[], 7])
+  }
+})
+
+describe('in the edition for professions', () => {
+  const { FELDOR, QUORVO } = AppConfig.FORKS
+  beforeEach(() => void jest.replaceProperty(AppConfig, 'FORK', FELDOR))
+  afterEach(() => void jest.replaceProperty(AppConfig, 'FORK', QUORVO))
+
+  test('whom another login leads to a company that has ended can go on in the open community', async () => {
+    const ended = { 7: { SponsorID: 7, ExpirationDate: 1000 } }
+    const withOpen = { ...ended, [OPEN_COMMUNITY]: { SponsorID: OPEN_COMMUNITY } }
+    await check(withOpen)
+    const { popups, press } = await check(withOpen)
+    expect(popups).toEqual(['Your community has closed'])
+    await press()
+    expect(navigate.mock.calls).toEqual([['StartStack', { screen: START_SCREEN }]])
+    expect((await check(ended)).popups).toEqual(['Your community has closed'])
+    expect((await check(withOpen)).popups).toEqual([])
+    expect(navigate).toHaveBeenLastCalledWith('ChooseCompany')
+  })
+
+  test.each([
+    ['100001-w-2', /^100007-w-[01]$/],
+    ['100007-w-5', /^100007-w-5$/],
+    ['114-w-3', /^114-w-3$/],
+  ])('who wears %s in company 100007 wears %s', async (before, after) => {
+    await entries.setSponsorTrikots({ 100007: { m: [], w: ['a.png', 'b.png'] } })
+    await service.changeUser(1, (user) => user.setCharacter(before))
+    const dress = ({ user }: { user: UserModel }) => {
+      user.setGender('w')
+      user.setCharacter(before)
+    }
+    const { store } = await check({ 100007: { SponsorID: 100_007 } }, dress, { id: 100_007 })
+    expect(store.user.getCharacter()).toMatch(after)
+  })
 })
 
 test('who comes back to an open app after an hour is called back only later', async () => {

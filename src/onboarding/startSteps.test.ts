@@ -35,6 +35,10 @@ test('a link that names a sponsor brings its colour to newcomers, as far as the 
   store.branchParameters.sponsorId = '7'
   expect(await takeLinkedSponsorColor(store)).toBe('#123456')
   expect(store.colorPrimary).toBe('#123456')
+  // A company's people invite friends, too.
+  await entries.setSponsors({ 100001: { PrimaryColor: '#654321' } }, 1)
+  store.branchParameters.sponsorId = '100001'
+  expect(await takeLinkedSponsorColor(store)).toBeUndefined()
 
   await store.setUser(makeUser(1))
   store.setPrimaryColorToDefault()

@@ -9,6 +9,7 @@ import { freeSpace } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
+import { linkedSponsorId } from './linkedSponsor'
 
 const MIN_FREE_BYTES = 200_000_000
 const LINK_TIMEOUT_MS = 3000
@@ -62,12 +63,12 @@ export async function syncUrgently(store: ApplicationStore): Promise<void> {
 
 /** Somebody whom a sponsor has sent sees the sponsor's colour from the beginning. */
 export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<string | undefined> {
-  const { sponsorId } = store.branchParameters
-  if (sponsorId === null) return undefined
+  const id = linkedSponsorId(store)
+  if (id === undefined) return undefined
   endFirstScreen()
-  await store.commonsLoader.onceWithin('syncSponsors', SPONSORS_TIMEOUT_MS)
+  await store.commonsLoader.bringSponsor(id, SPONSORS_TIMEOUT_MS)
   const sponsors = await new AsyncStorageService().getSponsors()
-  const color = sponsors?.[Number(sponsorId)]?.PrimaryColor
+  const color = sponsors?.[id]?.PrimaryColor
   // Whoever learns here already has a sponsor of their own.
   if (!color || store.user.getId()) return undefined
   store.colorPrimary = color

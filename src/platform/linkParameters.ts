@@ -23,7 +23,11 @@ export function readParameters(url: string): Record<string, string> {
   }
 }
 
-const service = process.env.EXPO_PUBLIC_LINK_URL
+/** Phones open the edition whose address it is. */
+const service =
+  process.env.EXPO_PUBLIC_FORK === 't8feldor'
+    ? process.env.EXPO_PUBLIC_LINK_URL_BUSINESS
+    : process.env.EXPO_PUBLIC_LINK_URL
 
 const nameAtService: Record<keyof LinkMetadata, readonly string[]> = {
   title: ['og:title'],

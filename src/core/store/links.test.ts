@@ -55,7 +55,6 @@ const cases: [string, Record<string, string>, Partial<BranchInput>][] = [
     {},
   ],
   ['a match and a damaged friend', { matchID: 'm', friendData: 'x', userId: 'u' }, { matchId: 'm' }],
-  ['an account with a wrong secret', { ...registration, p: 'wrong' }, {}],
 ]
 
 test.each(cases)('a link with %s', (_, parameters, taken) => {
@@ -67,13 +66,20 @@ test.each(cases)('a link with %s', (_, parameters, taken) => {
   expect(store.branchParameters).toEqual(DefaultBranchInput)
 })
 
-test('a link brings a prepared account, and its language only when it is one', () => {
+test('a link brings a prepared account to the edition for professions, and its language only when it is one', () => {
   jest.replaceProperty(AppConfig, 'REGISTRATION_LINK_PASS_PHRASE', 'phrase')
   const { store } = makeStore()
   store.setBranchHandler()
   // A "+" that nobody has escaped arrives as a blank.
   const p = encryptAes('pässword', 'phrase').replaceAll('+', ' ')
-  store.branchHandler?.({ ...registration, p, companyId: '100007', validated: '5', displayLanguage: 'fr' })
+  const link = { ...registration, p, companyId: '100007', validated: '5', displayLanguage: 'fr' }
+  store.branchHandler?.(link)
+  expect([store.branchParameters, store.hasOtherEditionsLink]).toEqual([DefaultBranchInput, true])
+
+  jest.replaceProperty(AppConfig, 'FORK', AppConfig.FORKS.FELDOR)
+  store.branchHandler?.({ ...link, p: 'wrong' })
+  expect(store.branchParameters).toEqual(DefaultBranchInput)
+  store.branchHandler?.(link)
   expect(store.branchParameters).toMatchObject({
     ...{ mail: 'z@example.org', password: 'pässword', locale: 'fr', userId: 'uid' },
     ...{ sponsorId: '100007', validated: '5', directLogin: null },

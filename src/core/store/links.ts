@@ -53,16 +53,18 @@ const readers: Record<string, (value: string, record: BranchInput, logger: Logge
   },
 }
 
+const has = (parameters: LinkParameters, ...names: string[]) =>
+  names.every((name) => Object.hasOwn(parameters, name) && parameters[name] !== '')
+
 /** Takes a link's parameters into the record and tells whether the app knows any of them. */
 function readLink(parameters: LinkParameters, record: BranchInput, logger: Logger): boolean {
-  const has = (...names: string[]) => names.every((name) => Object.hasOwn(parameters, name) && parameters[name] !== '')
   let isKnown = false
   for (const [name, read] of Object.entries(readers)) {
-    if (!has(name)) continue
+    if (!has(parameters, name)) continue
     isKnown = true
     read(parameters[name], record, logger)
   }
-  if (has('courseLanguage', 'courseLevel')) {
+  if (has(parameters, 'courseLanguage', 'courseLevel')) {
     isKnown = true
     record.course = { language: parameters.courseLanguage, title: parameters.courseLevel }
   }
@@ -70,21 +72,24 @@ function readLink(parameters: LinkParameters, record: BranchInput, logger: Logge
   // The link of an unfinished challenge says "undefined" where its course should stand.
   const { challengeCourseLanguage: language, challengeCourseTitle: title } = parameters
   const isFinished = language !== 'undefined' && title !== 'undefined'
-  if (has('challengeSponsor', 'challengeWelcomeText') && isFinished) {
+  if (has(parameters, 'challengeSponsor', 'challengeWelcomeText') && isFinished) {
     isKnown = true
     record.sponsorId = parameters.challengeSponsor
     record.challengeWelcomeText = parameters.challengeWelcomeText
     if (language && title) record.course = { language, title }
   }
 
-  if (has('mail', 'p', 'language', 'uid')) {
+  if (isOfPreparedAccount(parameters)) {
     isKnown = true
     readRegistration(parameters, record)
   }
   return isKnown
 }
 
-/** An account that a company has prepared. Nothing of it may be logged. */
+/** What a company sends to its people. */
+const isOfPreparedAccount = (parameters: LinkParameters) => has(parameters, 'mail', 'p', 'language', 'uid')
+
+/** Nothing of it may be logged. */
 function readRegistration(parameters: LinkParameters, record: BranchInput) {
   const { mail, p, language, uid, directLogin, companyId, validated } = parameters
   // In an address, a "+" stands for a blank.
@@ -116,6 +121,11 @@ export const linkOperations = {
   setBranchHandler(this: ApplicationStore): void {
     this.branchHandler = (parameters) => {
       if (parameters['~campaign']) this.logger.setUserProperties({ BRANCH_CAMPAIGN: parameters['~campaign'] })
+      if (isOfPreparedAccount(parameters) && AppConfig.FORK === AppConfig.FORKS.QUORVO) {
+        // Followed here, it would make a learner whom neither edition lets in.
+        this.hasOtherEditionsLink = true
+        return forgetLink()
+      }
       // A new one, since a screen may wait for it.
       const record = { ...this.branchParameters }
       let isKnown = false

@@ -1,6 +1,7 @@
 import { getCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
+import { isHere } from '../isHere'
 import { SponsorModel } from '../records/SponsorModel'
 import type { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
@@ -17,11 +18,20 @@ export const sponsorOperations = {
     if (color) this.setPrimaryColor(color)
   },
 
-  /** The one that the user has chosen, on whichever device. */
+  /** The one that the user has chosen, on whichever device. One that this device doesn't know yet comes a little later. */
   async takePersonalSponsor(this: ApplicationStore, user: UserModel): Promise<void> {
     const [row] = await this.services.createLocalDatabaseService(this.logger).checkPersonalSponsor(user.getId())
-    const record = row && (await this.services.createAsyncStorageService().getSponsors())?.[row.SponsorID]
-    if (record) this.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
+    if (!row?.SponsorID) return
+    const take = async () => {
+      const record = (await this.services.createAsyncStorageService().getSponsors())?.[row.SponsorID]
+      if (record && isHere(this, user)) this.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
+      return !!record
+    }
+    if (await take()) return
+    this.commonsLoader
+      .renew('syncSponsors')
+      .then((hasAnswered: boolean) => hasAnswered && take())
+      .catch((error: unknown) => this.logger.logWarning(error))
   },
 
   unsetSponsor(this: ApplicationStore): void {

@@ -26,6 +26,7 @@ export function makeStore({ commons = {}, cloud = {}, content = {}, database, en
       once: jest.fn(async () => {}),
       onceWithin: jest.fn(async () => true),
       renew: jest.fn(async () => true),
+      bringSponsor: jest.fn(async () => true),
       setTranslations: jest.fn(async () => {}),
       ...commons,
     } as Doubles,

@@ -10,6 +10,7 @@ import { SharedStorageService } from '#/core/SharedStorageService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
+import { linkedSponsorId } from '../linkedSponsor'
 
 export interface Profile {
   name: string
@@ -66,7 +67,7 @@ export function learnerMaker(store: ApplicationStore) {
     user.setMail(mail)
     user.setPassword(password)
     user.setProvider(AppConfig.PROVIDER.ANONYMOUS)
-    user.setIsDeepLinkSponsor(store.branchParameters.sponsorId !== null)
+    user.setIsDeepLinkSponsor(linkedSponsorId(store) !== undefined)
 
     user.setId((await step(() => storeLocally(user))).getId())
     await step(() => database.activateUser(user))

@@ -62,3 +62,10 @@ test('the sponsor of a link counts also when it comes after another one was draw
   expect(renewed.courseLanguage).toBe('Deutsch')
   expect(store.sponsor.getSponsorID()).toBe(7)
 })
+
+test('a friend’s link from a company brings no newcomer into it', async () => {
+  await new AsyncStorageService().setSponsors({ 100001: { SponsorID: 100_001 } }, 1)
+  const { store } = makeStore()
+  store.branchParameters.sponsorId = '100001'
+  expect((await chooseSponsor(store)).sponsor.getSponsorID()).not.toBe(100_001)
+})

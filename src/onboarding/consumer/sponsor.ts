@@ -5,16 +5,16 @@ import { extra } from '#/core/extra'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { FALLBACK_SPONSOR } from '#/core/sponsorIds'
 import { filterSponsors, readSponsors, type SponsorMap } from '#/profile/sponsor/sponsorOffer'
+import { linkedSponsorId } from '../linkedSponsor'
 
-const SYNC_PATIENCE_MS = 5000
 const LOOK_PATIENCE_MS = 6000
 /** For countries that no sponsor serves, and for everybody. */
 const LAST_RESORTS = [FALLBACK_SPONSOR, 0]
 
 async function loadSponsors(store: ApplicationStore): Promise<SponsorMap> {
-  const { branchParameters, commonsLoader, deviceCountry } = store
-  if (branchParameters.sponsorId !== null) await commonsLoader.onceWithin('syncSponsors', SYNC_PATIENCE_MS)
-  return readSponsors(deviceCountry)
+  const id = linkedSponsorId(store)
+  if (id !== undefined) await store.commonsLoader.bringSponsor(id)
+  return readSponsors(store.deviceCountry)
 }
 
 /** The more often a sponsor is to be seen in this country, the likelier it is drawn. */
@@ -27,16 +27,16 @@ export function drawSponsor(candidates: readonly SponsorModel[], random = Math.r
 
 /** The sponsor whose link has opened the app, as soon as the device knows it. */
 function takeLinked(store: ApplicationStore, sponsors: SponsorMap): SponsorModel | undefined {
-  const { sponsorId } = store.branchParameters
-  const linked = sponsorId === null ? undefined : sponsors[Number(sponsorId)]
+  const id = linkedSponsorId(store)
+  const linked = id === undefined ? undefined : sponsors[id]
   if (linked) store.setSponsor(linked)
   return linked
 }
 
 /** On a slow line, the linked sponsor comes while its newcomer chooses a name. Otherwise the one before stays. */
 export async function lookAgainForSponsor(store: ApplicationStore, before: SponsorModel): Promise<SponsorModel> {
-  const { sponsorId } = store.branchParameters
-  if (sponsorId === null || Number(sponsorId) === before.getSponsorID() || !store.isConnected) return before
+  const id = linkedSponsorId(store)
+  if (id === undefined || id === before.getSponsorID() || !store.isConnected) return before
   const found = await extra(store.logger, async () => takeLinked(store, await loadSponsors(store)), LOOK_PATIENCE_MS)
   return found ?? before
 }

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { OPEN_COMMUNITY } from '#/profile/sponsor/sponsorOffer'
+import { OPEN_COMMUNITY } from '#/core/sponsorIds'
 import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { Header } from '#/ui/layout/Header'

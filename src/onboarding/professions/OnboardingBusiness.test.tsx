@@ -20,6 +20,7 @@ jest.mock('./users', () => ({
 jest.mock('./links', () => ({ ...jest.requireActual('./links'), checkBranchParams: jest.fn() }))
 
 test('a company’s link is followed from the login page that is there already', async () => {
+  jest.replaceProperty(AppConfig, 'FORK', AppConfig.FORKS.FELDOR)
   const { store } = makeStore({ content: { clearCache: async () => {} } })
   store.setBranchHandler()
   const follow = jest.mocked(checkBranchParams).mockResolvedValueOnce(false)

@@ -9,14 +9,18 @@ import { advance, type Flow, STAGE } from './flow'
 const SPONSORS_TIMEOUT_MS = 10_000
 const CATALOGUE_TIMEOUT_MS = 5000
 
-/** Brings the communities into the state: those of the cloud if they come soon, else those on the device. */
-export async function loadSponsors({ store, change }: Flow): Promise<void> {
-  await store.commonsLoader.onceWithin('syncSponsors', SPONSORS_TIMEOUT_MS)
+/**
+ * Brings the communities into the state: those of the cloud if they come soon, else those on the device. Tells whether `needed`,
+ * if it isn't among them, is missing in the cloud, too.
+ */
+export async function loadSponsors({ store, change }: Flow, needed?: number): Promise<boolean> {
+  const isCertain = await store.commonsLoader.bringSponsor(needed, SPONSORS_TIMEOUT_MS)
   const entries = new AsyncStorageService()
   const sponsorRecords = (await entries.getSponsors()) ?? {}
   const sponsorTrikots = (await entries.getSponsorTrikots()) ?? {}
   const sponsors = SponsorModel.createFromObjectMultipleMap(sponsorRecords, getCurrentLocale())
   change({ sponsorRecords, sponsorTrikots, sponsors })
+  return isCertain
 }
 
 /** The courses that the store's community offers, and the languages that they can be learnt from. */

@@ -53,13 +53,12 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
     change({ ...(await findWayBack(flow)), loginMail: mail, loginPassword: password })
     await loginWithMail(flow)
   }
-  const isLogin = isSet(link.directLogin)
   if (known) {
     // The company may have given the account a new password.
-    await continueWithUser(flow, known, isLogin ? signIn : undefined)
+    await continueWithUser(flow, known, signIn)
     return true
   }
-  if (isLogin) {
+  if (isSet(link.directLogin)) {
     await signIn()
     return true
   }

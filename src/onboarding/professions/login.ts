@@ -12,6 +12,7 @@ import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { UserModel } from '#/core/records/UserModel'
 import { openLink } from '#/platform/links'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { loadSponsors } from './community'
 import { type Flow, jerseysOf, STAGE } from './flow'
@@ -90,7 +91,8 @@ async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => bool
   const hasLearnt = await whileConnected(score)
   if (!isWanted()) return
   if (hasLearnt) return change({ stage: STAGE.CONTENT_LOADING, courses: [], loadingText: null })
-  await loadSponsors(flow)
+  const [personal] = await new LocalDatabaseService(logger).checkPersonalSponsor(user.getId())
+  await loadSponsors(flow, personal?.SponsorID)
   // A new device knew no companies until now.
   await store.takePersonalSponsor(user)
   if (!isWanted()) return

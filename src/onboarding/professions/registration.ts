@@ -1,5 +1,6 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
+import { noConnection } from '#/core/ErrorModel'
 import type { RegistrationModel } from '#/core/records/RegistrationModel'
 import { UserModel } from '#/core/records/UserModel'
 import { tell } from '#/core/tell'
@@ -31,9 +32,10 @@ export async function checkRegistration(
       await whenFinished()
       return true
     }
-    await loadSponsors(flow)
     const communityId = prepared?.companyId ?? registration.getCommunityId()
+    const isCertain = await loadSponsors(flow, communityId)
     const sponsor = flow.state.sponsors[communityId]
+    if (!sponsor && !isCertain) throw noConnection()
     if (!prepared || !sponsor) {
       logger.logError(new Error('ERROR_CHECKING_REGISTRATION_OBJECT_NOT_FOUND'))
       tell('ALERT__ERROR_TITLE', 'MESSAGE__ERROR_REGISTRATION_NOT_FOUND_VARIABLE', {

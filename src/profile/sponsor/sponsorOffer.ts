@@ -8,8 +8,6 @@ export type SponsorMap = Record<number, SponsorModel>
 
 /** Its jerseys are those of all sponsors. */
 const NO_SPONSOR = 0
-/** Whoever is not invited by a company may look around here. */
-export const OPEN_COMMUNITY = 100_005
 
 const idsOf = (sponsors: SponsorMap) =>
   Object.keys(sponsors)

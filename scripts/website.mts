@@ -19,9 +19,7 @@ async function buildWebsite(edition: Edition) {
   const replaced: string[] = existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')) : []
   for (const file of replaced) if (/^\/(_expo|assets)\//.test(file)) cpSync(join(folder, file), join(former, file))
 
-  // The address for links is that of the edition in .env. The other one's links lead to where it is hosted.
-  const isOwn = edition === (process.env.EXPO_PUBLIC_FORK || 'quorvo')
-  await build('web', edition, folder, isOwn ? process.env : { ...process.env, EXPO_PUBLIC_LINK_URL: '' })
+  await build('web', edition, folder, process.env)
   for (const file of filesBelow(former)) {
     // Copied by each build, the last time by the one that replaced it.
     if (statSync(file).mtimeMs < Date.now() - KEPT_MS) rmSync(file)

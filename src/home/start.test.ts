@@ -1,8 +1,8 @@
 import { AppState, Linking } from 'react-native'
+import { logOut } from '#/accounts/logOut'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
-import { START_SCREEN } from '#/core/navigationRef'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { OPEN_COMMUNITY } from '#/core/sponsorIds'
@@ -22,6 +22,7 @@ import { followLink } from './followLink'
 import { planAnew } from './planReminders'
 import { showPopupOptin } from './startPrompts'
 
+jest.mock('#/accounts/logOut')
 jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), withdraw: () => {}, allAnswered: async () => {} }))
 jest.mock('#/platform/alerts')
 jest.mock('#/platform/files')
@@ -48,6 +49,7 @@ async function check(
   { id = 7, renew = async () => true } = {},
 ) {
   const { store } = makeStore({ commons: { renew: jest.fn(renew) } })
+  await store.commonsLoaderTask
   store.user = makeUser(1, '', { Character: '3' })
   store.wantedUser = store.user
   change(store)
@@ -134,7 +136,7 @@ describe('in the edition for professions', () => {
     const { popups, press } = await check(withOpen)
     expect(popups).toEqual(['Your community has closed'])
     await press()
-    expect(navigate.mock.calls).toEqual([['StartStack', { screen: START_SCREEN }]])
+    expect(logOut).toHaveBeenCalledTimes(1)
     expect((await check(ended)).popups).toEqual(['Your community has closed'])
     expect((await check(withOpen)).popups).toEqual([])
     expect(navigate).toHaveBeenLastCalledWith('ChooseCompany')

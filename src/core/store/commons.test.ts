@@ -1,4 +1,6 @@
-import { makeStore } from './testStore'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { service } from '#/storage/testService'
+import { makeStore, makeUser } from './testStore'
 
 const never = () => new Promise(() => {})
 
@@ -63,4 +65,19 @@ test('a sync that fails is tried three times, and again when the connection is b
   expect(await reconnect()).toBe(6)
   commons.isUpToDate.mockReturnValue(true)
   expect(await reconnect()).toBe(6)
+})
+
+test('a sponsor that comes with the sync is that of its learner at once', async () => {
+  const entries = new AsyncStorageService()
+  const syncCommons = async () => {
+    await entries.setSponsors({ 7: { SponsorID: 7 } } as never, 1)
+    await entries.setSponsorsVersion(1)
+    return true
+  }
+  const { store } = makeStore({ commons: { syncCommons }, content: { loadMilestones: async () => {} } })
+  store.user = makeUser(1)
+  store.wantedUser = store.user
+  await service.setPersonalSponsor(1, 7)
+  await store.commonsLoaderTask
+  expect(store.sponsor.getSponsorID()).toBe(7)
 })

@@ -68,6 +68,9 @@ export const commonsOperations = {
     for (let syncs = 0; syncs < MAX_SYNCS; syncs++) if (await commonsLoader.syncCommons()) break
     this.urgentSyncNeeded = Promise.resolve(false)
     await this.loadCourseNames()
-    if (this.user.getId()) await this.contentLoader.loadMilestones(this.sponsor.getSponsorID())
+    if (!this.user.getId()) return
+    // It may be new, or have changed.
+    await this.takePersonalSponsor(this.user)
+    await this.contentLoader.loadMilestones(this.sponsor.getSponsorID())
   },
 }

@@ -38,11 +38,16 @@ async function register(page: Page, email: string, password: string) {
   await press(page, 'Register with email')
   await mailField(page).fill(` ${email} `)
   await mailField(page).press('Enter')
+  // Who goes back to the address types the password anew.
+  await passwordField(page).fill('mistyped')
+  await press(page, 'Back')
+  await mailField(page).press('Enter')
+  assert.equal(await passwordField(page).inputValue(), '')
   await passwordField(page).fill(password)
   await passwordField(page).press('Enter')
 }
 
-test('a wrong password and an unknown address are explained, and the form keeps what was typed', async () => {
+test('a wrong password and an unknown address are explained, and the form keeps the address', async () => {
   const page = await openLogin()
   await mailField(page).fill(anna.email)
   await mailField(page).press('Enter')
@@ -50,8 +55,10 @@ test('a wrong password and an unknown address are explained, and the form keeps 
   await page.keyboard.press('Enter')
   await answer(page, 'Wrong password')
   assert.equal(await mailField(page).inputValue(), anna.email)
+  assert.equal(await passwordField(page).inputValue(), '')
 
   await mailField(page).fill('nobody@quorvo.example')
+  await passwordField(page).fill('any password')
   await press(page, 'Login')
   await answer(page, 'User not found', 'Create new player')
   await page.getByText('Choose a language to learn').waitFor()

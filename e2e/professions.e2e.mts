@@ -21,10 +21,9 @@ const findTabs = (page: Page) => page.getByRole('tablist').waitFor({ timeout: 60
 const loginField = (page: Page, name: string) => page.getByLabel(name, { exact: true }).last()
 const findLogin = (page: Page) => loginField(page, 'Email address').waitFor({ timeout: 30_000 })
 
-async function logIn(page: Page, name: string) {
-  const { email, password } = account(name)
+async function logIn(page: Page, name: string, password = account(name).password) {
   await findLogin(page)
-  await loginField(page, 'Email address').fill(email)
+  await loginField(page, 'Email address').fill(account(name).email)
   await loginField(page, 'Password').fill(password)
   await press(page, 'Login')
 }
@@ -115,7 +114,12 @@ test('an account of the other edition is turned away once, and the login page st
   await findLogin(page)
   await page.waitForTimeout(1000)
   assert.equal(await page.getByText('Quorvo user').count(), 0)
-  await logIn(page, 'clara')
+
+  await logIn(page, 'clara', 'mistyped')
+  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click()
+  // What was refused isn't part of what is typed next.
+  await loginField(page, 'Password').pressSequentially(account('clara').password)
+  await press(page, 'Login')
   await findTabs(page)
 })
 

@@ -17,7 +17,7 @@ interface Props extends ComponentProps<typeof TextInput> {
 export const withoutBlanks = (text: string): string => text.replace(/\s/g, '')
 
 /** A text field of the account screens, with its icon. */
-export function FormField({ icon, keepsBlanks, children, field, onChangeText, ...others }: Props) {
+export function FormField({ icon, keepsBlanks, children, field, ...others }: Props) {
   const [isFocused, setFocused] = useState(false)
   return (
     <View style={[styles.box, isFocused && styles.focusedBox]}>
@@ -27,7 +27,7 @@ export function FormField({ icon, keepsBlanks, children, field, onChangeText, ..
         autoCorrect={false}
         autoCapitalize="none"
         {...others}
-        onChangeText={(text) => onChangeText?.(keepsBlanks ? text : withoutBlanks(text))}
+        clean={keepsBlanks ? undefined : withoutBlanks}
         onFocus={(event) => {
           setFocused(true)
           others.onFocus?.(event)

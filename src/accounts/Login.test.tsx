@@ -83,6 +83,16 @@ test('tries nothing without a connection, and says so', async () => {
   ])
 })
 
+test.each([
+  ['auth/wrong-password', ''],
+  ['auth/network-request-failed', 'secret'],
+])('after %s, the password field has "%s"', async (code, left) => {
+  signIn.mockRejectedValueOnce({ code })
+  await open(credentials)
+  expect(screen.getByLabelText('E-mail address')).toHaveProp('value', credentials.loginMail)
+  expect(screen.getByLabelText('Password')).toHaveProp('value', left)
+})
+
 test('a sign-in that was cancelled shows and opens nothing over the next one', async () => {
   let fail = (_: unknown) => {}
   jest.mocked(enterAccount).mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))

@@ -27,6 +27,7 @@ import { ContentLoaderComponent } from './ContentLoaderComponent'
 import { describeFailure, hasMark } from './describeFailure'
 import { beginSignIn, enterAccount } from './enterAccount'
 import { LoginForm } from './LoginForm'
+import { isRefusal } from './signInAnyWay'
 import { signInAsTyped } from './signInAsTyped'
 import { goToCourseChoice } from './startWithUser'
 import { WrongEditionOverlay } from './WrongEditionOverlay'
@@ -222,6 +223,8 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     // Nobody who has left the screen waits for it.
     if (!this.isShown) return
     await this.promisedSetState({ loading: false })
+    // Hidden as it is, the next one would be added to it.
+    if (isRefusal(failure)) this.setState({ password: '' })
     const { title, message } = describeFailure(failure)
     const startAnew = () => this.props.navigation.navigate('Onboarding', { createNewUser: true })
     const buttons: AlertButton[] = isUnknownUser(failure)

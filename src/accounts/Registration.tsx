@@ -97,6 +97,11 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
     this.endTask()
   }
 
+  /** Whoever comes back to the password types it anew: hidden as it is, that would be added to the former one. */
+  private open(stage: Stage) {
+    this.setState(({ password }) => ({ stage, password: stage === STAGE.PASSWORD ? '' : password }))
+  }
+
   private leave = () => goBackFrom(this.props)
 
   back = () => {
@@ -104,7 +109,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
     // Whoever went back would be registered all the same.
     if (loading) return true
     if (stage === STAGE.START || stage === STAGE.WELCOME) this.leave()
-    else this.setState({ stage: (stage - 1) as Stage })
+    else this.open((stage - 1) as Stage)
     return true
   }
 
@@ -215,7 +220,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
           busy={busy}
           google={this.googleButtonPressed}
           apple={this.appleButtonPressed}
-          mail={() => this.setState({ stage: STAGE.EMAIL })}
+          mail={() => this.open(STAGE.EMAIL)}
         />
       )
     if (stage === STAGE.EMAIL)
@@ -224,7 +229,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
           {...common}
           value={mail}
           change={(text) => this.setState({ mail: text })}
-          goOn={() => this.setState({ stage: STAGE.PASSWORD })}
+          goOn={() => this.open(STAGE.PASSWORD)}
         />
       )
     if (stage === STAGE.PASSWORD)

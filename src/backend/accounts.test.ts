@@ -46,6 +46,18 @@ describe('an upgrade that fails', () => {
   })
 })
 
+it('an address that is in use takes no way into an account whose registration got no answer', async () => {
+  await (await serviceFor()).registerWithMail('used@example.com', 'whatever').catch(() => {})
+  const { service, uid, account, user } = await generatedAccount('unanswered@example.com')
+  user.setFirebaseId(uid)
+  // The account has this login now, but the learner's record doesn't know.
+  await service.registerWithMail('first@example.com', 'first password', account, user)
+  await expect(service.registerWithMail('used@example.com', 'second password', account, user)).rejects.toMatchObject({
+    code: 'auth/email-already-in-use',
+  })
+  expect(await service.registerWithMail('first@example.com', 'first password', account, user)).toMatchObject({ uid })
+})
+
 it('an account is deleted long after its last sign-in, also when it was never registered', async () => {
   const { service, account } = await generatedAccount('old@example.com')
   const later = Date.now() + 600_000

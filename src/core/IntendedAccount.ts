@@ -7,28 +7,51 @@ export interface MailLogin {
   password: string
 }
 
+/** Stands in the place of the address where an entry holds several logins. */
+const SEVERAL = 'logins'
+
 const entryOf = (firebaseId: string) => `intended.${firebaseId}`
+
+/** The earliest first. */
+async function readAll(firebaseId: string): Promise<MailLogin[]> {
+  const entry = firebaseId ? await getCredentials(entryOf(firebaseId)) : null
+  if (!entry) return []
+  const { username, password } = entry
+  return username === SEVERAL ? JSON.parse(password) : [{ mail: username, password }]
+}
+
+const isSame = (one: { mail: string; password: Password }, other: { mail: string; password: Password }) =>
+  one.mail === other.mail && one.password === other.password
 
 /**
  * An account changes its address and its password one after the other, and the connection can break off between the
- * two. So both are noted before the first request, and forgotten when the device has stored the finished account.
+ * two, or before the answer. So both are noted before the first request, and forgotten when the device has stored the
+ * finished account. Who tries again with others may have got the earlier ones all the same.
  */
 export const IntendedAccount = {
-  note: (firebaseId: string, { mail, password }: MailLogin): Promise<void> =>
-    setCredentials(entryOf(firebaseId), mail, password),
-
-  forget: (firebaseId: string): Promise<void> => resetCredentials(entryOf(firebaseId)),
-
-  async read(firebaseId: string): Promise<MailLogin | null> {
-    const entry = firebaseId ? await getCredentials(entryOf(firebaseId)) : null
-    return entry && { mail: entry.username, password: entry.password }
+  async note(firebaseId: string, login: MailLogin): Promise<void> {
+    const earlier = (await readAll(firebaseId)).filter((other) => !isSame(other, login))
+    await setCredentials(entryOf(firebaseId), SEVERAL, JSON.stringify([...earlier, login]))
   },
+
+  /** One login that the account can't have got, or all. */
+  async forget(firebaseId: string, login?: MailLogin): Promise<void> {
+    const others = login ? (await readAll(firebaseId)).filter((other) => !isSame(other, login)) : []
+    if (others.length === 0) return resetCredentials(entryOf(firebaseId))
+    await setCredentials(entryOf(firebaseId), SEVERAL, JSON.stringify(others))
+  },
+
+  /** The latest one. */
+  read: async (firebaseId: string): Promise<MailLogin | undefined> => (await readAll(firebaseId)).at(-1),
 
   /** All that may open the user's account by now, the likeliest first. */
   async waysIn(user: UserModel): Promise<{ mail: string; password: Password }[]> {
-    const [mail, password] = [user.getMail(), user.getPassword()]
-    const known = { mail, password }
-    const intended = await IntendedAccount.read(user.getFirebaseId())
-    return intended ? [known, { mail: intended.mail, password }, intended] : [known]
+    const known = { mail: user.getMail(), password: user.getPassword() }
+    const logins = [known, ...(await readAll(user.getFirebaseId()))]
+    // Each address may have come without its password.
+    const ways = logins.flatMap(({ mail }, last) =>
+      logins.slice(0, last + 1).map(({ password }) => ({ mail, password })),
+    )
+    return ways.filter((way, place) => ways.findIndex((other) => isSame(other, way)) === place)
   },
 }

@@ -64,7 +64,8 @@ test('learners without a sponsor choose from the jerseys of all active ones', ()
 })
 
 test('a name loses blanks and punctuation, and may hold a blocked word but not be one', () => {
-  expect(cleanUserName("Anna-Léa O'Neil…")).toBe("AnnaLéaO'Neil")
+  expect(cleanUserName("Anna-Léa O'Neil…", 15)).toBe("AnnaLéaO'Neil")
+  expect(cleanUserName('Annemarie 🐕🐕')).toBe('Annemarie')
   expect(['Bitch', 'bitch7', 'Anna'].map(isBlockedUserName)).toEqual([true, false, false])
 })
 

@@ -6,8 +6,12 @@ import BlockedUserNames from './blockedUserNames.json'
 const MIN_LENGTH = 3
 export const MAX_LENGTH = 10
 
-/** What a field for a name keeps of what is typed. */
-export const cleanUserName = (text: string): string => text.replace(AppConfig.USERNAME_REGEX, '')
+/** What a field for a name keeps of what is typed. No letter is cut in two. */
+export const cleanUserName = (text: string, maxLength = MAX_LENGTH): string =>
+  text
+    .replace(AppConfig.USERNAME_REGEX, '')
+    .slice(0, maxLength)
+    .replace(/[\ud800-\udbff]$/, '')
 
 /** Only whole names are blocked: many innocent ones hold such a word. */
 export const isBlockedUserName = (name: string): boolean => BlockedUserNames.words.includes(name.toLowerCase())

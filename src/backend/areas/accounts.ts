@@ -101,7 +101,8 @@ export const accounts = {
         await changeAccount(this, 'registerWithMail', account, credential, change)
       } catch (error) {
         // The address belongs to another account: what was noted would open that one.
-        if (codeOf(error) === ErrorConstants.FIREBASE.E_MAIL_IN_USE.Code) await IntendedAccount.forget(account.uid)
+        if (codeOf(error) === ErrorConstants.FIREBASE.E_MAIL_IN_USE.Code)
+          await IntendedAccount.forget(account.uid, { mail, password })
         throw error
       }
       this.mail = mail

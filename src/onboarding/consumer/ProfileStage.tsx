@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import { useStore } from '#/core/useStore'
-import { cleanUserName } from '#/profile/userNames'
+import { cleanUserName, MAX_LENGTH } from '#/profile/userNames'
 import { languagePage } from '#/texts/languagePage'
 import { t } from '#/texts/texts'
 import { ButtonLoading } from '#/ui/buttons/ButtonLoading'
@@ -20,8 +20,6 @@ interface Props {
   sponsor: SponsorModel
   profile: ReturnType<typeof useProfile>
 }
-
-const MAX_LENGTH = 10
 
 /** How the others will see the learner. */
 export function ProfileStage({ sponsor, profile }: Props) {
@@ -41,10 +39,9 @@ export function ProfileStage({ sponsor, profile }: Props) {
         <TextInput
           label={t('FORM_PLACEHOLDER__PLAYER_NAME')}
           value={name}
-          onChangeText={(text) => setName(cleanUserName(text))}
-          onSubmitEditing={createLearner}
+          onChangeText={setName}
+          clean={cleanUserName}
           autoCorrect={false}
-          maxLength={MAX_LENGTH}
           characterRestriction={MAX_LENGTH}
         />
         {jerseys.length > 0 && <Heading text={t('CHOOSE_JERSEY')} />}

@@ -43,9 +43,9 @@ export function ProfilePage({ flow }: { flow: Flow }) {
         <TextInput
           label={t('FORM_PLACEHOLDER__PLAYER_NAME')}
           value={state.userName}
-          onChangeText={(text) => change({ userName: cleanUserName(text) })}
+          onChangeText={(userName) => change({ userName })}
+          clean={(text) => cleanUserName(text, maxLength)}
           autoCorrect={false}
-          maxLength={maxLength}
           characterRestriction={maxLength}
         />
         {isNew && (

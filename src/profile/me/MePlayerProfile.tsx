@@ -79,11 +79,11 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
         <TextInput
           label={t('SETTINGS_PROFILE_NAME_INPUT')}
           value={userName}
-          onChangeText={(text) => setTypedName(cleanUserName(text))}
+          onChangeText={setTypedName}
+          clean={(text) => cleanUserName(text, userName.length > MAX_LENGTH ? MAX_LENGTH_OF_EARLIER_NAMES : MAX_LENGTH)}
           autoCorrect={false}
           inputFontSize={18}
           noLabelDeletion
-          maxLength={userName.length > MAX_LENGTH ? MAX_LENGTH_OF_EARLIER_NAMES : MAX_LENGTH}
           characterRestriction={MAX_LENGTH}
         />
         <IdentityRow />

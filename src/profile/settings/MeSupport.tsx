@@ -96,7 +96,8 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
         autoCapitalize="none"
         characterRestriction={50}
         value={mail}
-        onChangeText={(text) => setMail(withoutBlanks(text))}
+        onChangeText={setMail}
+        clean={withoutBlanks}
       />
       <TextInput
         multiline

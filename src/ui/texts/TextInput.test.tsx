@@ -20,3 +20,18 @@ test('a text that is too long is counted, not cut', () => {
   expect(changed).toHaveBeenCalledWith('Mara from the mountains')
   expect(screen.getByText('23 / 15')).toBeOnTheScreen()
 })
+
+test('a text is cleaned for its owner at once, and for who types only when the field is left', () => {
+  const changed = jest.fn()
+  const clean = (text: string) => text.replaceAll(' ', '')
+  const field = () => screen.getByLabelText('Name')
+  const { rerender } = render(<TextInput label="Name" value="" onChangeText={changed} clean={clean} />)
+  fireEvent(field(), 'focus')
+  fireEvent.changeText(field(), 'ni hao')
+  expect(changed).toHaveBeenCalledWith('nihao')
+  rerender(<TextInput label="Name" value="nihao" onChangeText={changed} clean={clean} />)
+  expect(field()).toHaveProp('value', 'ni hao')
+  fireEvent(field(), 'blur')
+  fireEvent(field(), 'focus')
+  expect(field()).toHaveProp('value', 'nihao')
+})

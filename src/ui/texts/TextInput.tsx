@@ -20,6 +20,11 @@ interface Props extends TextInputProps {
   characterRestriction?: number
   inputFontSize?: number
   containerStyle?: StyleProp<ViewStyle>
+  /**
+   * What counts of the typed text. The field shows it once it is left: before, a keyboard may have put blanks between
+   * the syllables of a word that is still being chosen, and would add the word to a text that was changed.
+   */
+  clean?: (text: string) => string
   /** Keeps the text when the label changes. */
   noLabelDeletion?: boolean
 }
@@ -47,7 +52,9 @@ export class TextInput extends PromiseComponent<Props, State> {
   }
 
   private text() {
-    return this.props.value ?? this.state.text
+    const { value, clean } = this.props
+    const { text, focused } = this.state
+    return value === undefined || (focused && clean?.(text) === value) ? text : value
   }
 
   /** The label stands small above the text, else it fills the empty field. */
@@ -62,12 +69,13 @@ export class TextInput extends PromiseComponent<Props, State> {
   }
 
   private change = (text: string) => {
+    const { clean, onChangeText } = this.props
     this.setState({ text })
-    this.props.onChangeText?.(text)
+    onChangeText?.(clean ? clean(text) : text)
   }
 
   render() {
-    const { label, characterRestriction = 15, inputFontSize = 16, containerStyle, ...others } = this.props
+    const { label, characterRestriction = 15, inputFontSize = 16, containerStyle, clean, ...others } = this.props
     const { focused } = this.state
     const { length } = this.text()
     const count = `${length} / ${characterRestriction}`
@@ -94,6 +102,7 @@ export class TextInput extends PromiseComponent<Props, State> {
           placeholderTextColor={StyleConstants.PLACEHOLDER_TEXT_COLOR}
           selectionColor={COLORS.DARK_GREY_2}
           {...others}
+          value={clean ? this.text() : others.value}
           ref={this.field}
           style={[styles.input, { fontSize: inputFontSize }, others.style]}
           onChangeText={this.change}
@@ -102,7 +111,7 @@ export class TextInput extends PromiseComponent<Props, State> {
             others.onFocus?.(event)
           }}
           onBlur={(event) => {
-            this.setState({ focused: false })
+            this.setState({ focused: false, text: this.props.value ?? this.state.text })
             others.onBlur?.(event)
           }}
         />

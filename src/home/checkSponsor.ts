@@ -1,4 +1,5 @@
 import { logOut } from '#/accounts/logOut'
+import { serverTimeOffset } from '#/backend/database'
 import { randomBelow } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import { isHere } from '#/core/isHere'
@@ -14,8 +15,8 @@ import type { HomeStart } from './useHomeStart'
 
 const isForProfessions = () => AppConfig.FORK !== AppConfig.FORKS.QUORVO
 
-const isRunning = ({ ExpirationDate }: SponsorRecord) =>
-  !(Number(ExpirationDate) > 0 && Number(ExpirationDate) < Date.now())
+const isRunning = ({ ExpirationDate }: SponsorRecord, now: number) =>
+  !(Number(ExpirationDate) > 0 && Number(ExpirationDate) < now)
 
 /** Old accounts wear an avatar that is gone, and who has moved to another company a jersey of the former one. */
 async function checkAndSetSponsorCharacter({ store, entries }: HomeStart, sponsorId: number) {
@@ -52,17 +53,20 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   const { store } = start
   const { user } = store
   let known = await planSponsorReminders(start)
-  if (!known?.record || !isRunning(known.record)) {
+  let now = Date.now()
+  if (!known?.record || !isRunning(known.record, now)) {
     // It may be new, or go on for longer than the device knows. Without an answer of the cloud, all stays as it is.
     if (!(await store.commonsLoader.renew('syncSponsors')) || !isHere(store, user)) return
     known = await planSponsorReminders(start)
+    // A phone's clock may be wrong.
+    now += await serverTimeOffset()
   }
   if (!known) return
   const { id, record, sponsor } = known
   await checkAndSetSponsorCharacter(start, record ? id : 1)
   // Somebody else may have signed in meanwhile.
   if (!isHere(store, user)) return
-  if (!sponsor || !isRunning(record)) return tellOfEnd(start, id)
+  if (!sponsor || !isRunning(record, now)) return tellOfEnd(start, id, now)
   store.setSponsor(sponsor)
   if (sponsor.hasNewChallenge()) store.stateContainer.dispatch(loadChallengesData(user, true))
 }
@@ -75,7 +79,7 @@ const showEnd = (texts: ScreenParameters['NavigateablePopupCenter']) =>
     parameters: { ...texts, primaryColoredButton: 1, cancelable: false },
   })
 
-async function tellOfEnd({ store, navigation, entries }: HomeStart, id: number) {
+async function tellOfEnd({ store, navigation, entries }: HomeStart, id: number, now: number) {
   if (!isForProfessions())
     return showEnd({
       header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
@@ -88,7 +92,7 @@ async function tellOfEnd({ store, navigation, entries }: HomeStart, id: number) 
   const openCommunity = (await entries.getSponsors())?.[OPEN_COMMUNITY]
   const wasTold = (await entries.getToldCommunityEnd(user.getId())) === id
   // The login has led to the same company again: there is another way on.
-  if (wasTold && openCommunity && isRunning(openCommunity)) return navigation.navigate('ChooseCompany')
+  if (wasTold && openCommunity && isRunning(openCommunity, now)) return navigation.navigate('ChooseCompany')
   showEnd({
     header: t('POPUP_TITLE__COMMUNITY_DISSOLVED'),
     infoText: t('POPUP_TEXT__COMMUNITY_DISSOLVED'),

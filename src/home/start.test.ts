@@ -1,5 +1,6 @@
 import { AppState, Linking } from 'react-native'
 import { logOut } from '#/accounts/logOut'
+import * as database from '#/backend/database'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
@@ -38,7 +39,10 @@ const popups = () =>
     .map(([{ parameters }]) => parameters as PopupInfoBottomProps)
 const reminder = { fireInDays: 3, title: { en: 'Come back' }, content: { en: 'Your team waits' } }
 
+const clock = jest.spyOn(database, 'serverTimeOffset')
+
 beforeEach(async () => {
+  clock.mockResolvedValue(0)
   for (const { id } of await getScheduled()) await cancel(id)
   await service.createNewUser(makeUser(0, 'anna', { Name: 'Anna', Character: '3' }))
 })
@@ -122,6 +126,9 @@ test('only the cloud says that a community has ended: it may be new, or go on fo
     const online = await check(known, undefined, { renew: hasNews })
     expect([online.popups, online.store.sponsor.getSponsorID()]).toEqual([[], 7])
   }
+  // A phone's clock may be a day ahead.
+  clock.mockResolvedValue(-86_400_000)
+  expect((await check({ 7: { SponsorID: 7, ExpirationDate: Date.now() - 1000 } })).popups).toEqual([])
 })
 
 describe('in the edition for professions', () => {

@@ -5,7 +5,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
 import { courseLanguages, lookForLinkedCourse, proposeLanguage } from './languages'
-import { chooseSponsor, drawSponsor } from './sponsor'
+import { chooseSponsor, drawSponsor, lookAgainForSponsor } from './sponsor'
 import { renewOffer } from './useOffer'
 
 test.each([
@@ -68,4 +68,16 @@ test('a friend’s link from a company brings no newcomer into it', async () => 
   const { store } = makeStore()
   store.branchParameters.sponsorId = '100001'
   expect((await chooseSponsor(store)).sponsor.getSponsorID()).not.toBe(100_001)
+})
+
+test('a newcomer gets no sponsor that has ended since the app was released', async () => {
+  const entries = new AsyncStorageService()
+  const { store } = makeStore()
+  const know = (id: number) =>
+    entries.setSponsors({ [id]: { SponsorID: id, Active: true, ExpirationDate: Date.now() + 1000 } } as never, 1)
+  await know(3)
+  const { sponsor } = await chooseSponsor(store)
+  expect(await lookAgainForSponsor(store, sponsor)).toBe(sponsor)
+  await know(4)
+  expect((await lookAgainForSponsor(store, sponsor)).getSponsorID()).toBe(4)
 })

@@ -33,10 +33,18 @@ function takeLinked(store: ApplicationStore, sponsors: SponsorMap): SponsorModel
   return linked
 }
 
-/** On a slow line, the linked sponsor comes while its newcomer chooses a name. Otherwise the one before stays. */
+/**
+ * On a slow line, the linked sponsor comes while its newcomer chooses a name, and the end of one that has shipped with the
+ * app. Otherwise the one before stays.
+ */
 export async function lookAgainForSponsor(store: ApplicationStore, before: SponsorModel): Promise<SponsorModel> {
   const id = linkedSponsorId(store)
-  if (id === undefined || id === before.getSponsorID() || !store.isConnected) return before
+  if (id === undefined) {
+    const offered = filterSponsors(store, await readSponsors(store.deviceCountry), store.deviceCountry)
+    const isOffered = offered.some((sponsor) => sponsor.getSponsorID() === before.getSponsorID())
+    return isOffered ? before : (await chooseSponsor(store)).sponsor
+  }
+  if (id === before.getSponsorID() || !store.isConnected) return before
   const found = await extra(store.logger, async () => takeLinked(store, await loadSponsors(store)), LOOK_PATIENCE_MS)
   return found ?? before
 }

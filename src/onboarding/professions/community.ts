@@ -1,3 +1,4 @@
+import { PromiseHelper } from '#/basics/PromiseHelper'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { localeCodes, SeedLocales } from '#/core/seeds/SeedLocales'
@@ -29,7 +30,13 @@ export async function loadLanguages({ store, state, change }: Flow): Promise<voi
   logger.logEvent(EVENT_NAMES.ONBOARDING_CHOOSE_UI_LANGUAGE)
   await commonsLoader.onceWithin('syncTargetLanguages', CATALOGUE_TIMEOUT_MS)
   const offered = sponsor.getCourses() ?? []
-  const catalogue = await new LocalDatabaseService(logger).getTargetLanguages()
+  const database = new LocalDatabaseService(logger)
+  let catalogue = await database.getTargetLanguages()
+  const isKnown = ({ Language, Title }: (typeof offered)[number]) =>
+    catalogue.some((course) => course.getLanguage() === Language && course.getTitle() === Title)
+  // A new company may begin with a new course.
+  if (!offered.every(isKnown) && (await PromiseHelper.withTimeout(store.renewCatalogue(), CATALOGUE_TIMEOUT_MS)))
+    catalogue = await database.getTargetLanguages()
   const availableCourses = catalogue.filter((course) =>
     offered.length > 0
       ? offered.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle())

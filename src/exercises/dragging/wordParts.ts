@@ -1,5 +1,6 @@
 import { plainText } from '#/basics/plainText'
 import { DataFunctions } from '#/core/DataFunctions'
+import { alternativesOf } from '#/core/textForms'
 import type { Hyphenate } from '../cards/hyphenation'
 
 export interface WordParts {
@@ -18,7 +19,7 @@ interface Cutting {
 
 /** One of a word's forms, which are separated by semicolons. */
 export const chooseForm = (text: string): string => {
-  const forms = text.split(';').map((form) => form.trim())
+  const forms = alternativesOf(text).map((form) => form.trim())
   return DataFunctions.shuffle(forms.filter(Boolean))[0] ?? ''
 }
 

@@ -200,6 +200,19 @@ describe('a sync', () => {
     expect([await loader.renew('syncSponsors'), loader.isUpToDate()]).toEqual([false, false])
   })
 
+  it('looks a sponsor up that the device doesn’t know, however lately it has asked', async () => {
+    const files: Record<string, unknown> = { sponsors, avatars: { 0: lists, 7: lists } }
+    const { loader, values, reads } = makeLoader({ getSyncVersions: versions }, files)
+    await loader.bringSponsor(7)
+    Object.assign(files, { sponsors: { ...sponsors, 9: { SponsorID: 9 } }, avatars: { 0: lists, 7: lists, 9: lists } })
+    reads.getSyncVersions.mockResolvedValue({ ...versions, Sponsors: 6000 })
+    const known = async (id: number) => [await loader.bringSponsor(id), Object.keys((await values.getSponsors()) ?? {})]
+    expect(await known(7)).toEqual([true, ['0', '7']])
+    expect(await known(9)).toEqual([true, ['0', '7', '9']])
+    reads.getSyncVersions.mockRejectedValue(new Error('no connection'))
+    expect((await known(10))[0]).toBe(false)
+  })
+
   it('leaves a sponsor without jerseys as it is, and takes the rest', async () => {
     const newer = { 0: { SponsorID: 0, Version: 2 }, 7: { SponsorID: 7, Version: 2 }, 8: { SponsorID: 8 } }
     const files = { sponsors: newer, avatars: { 0: lists, 7: { m: ['a.png'] } } }

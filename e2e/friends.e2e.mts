@@ -88,12 +88,10 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
   await asked.keyboard.press('Escape')
   await press(asked, 'BUTTON__CLOSE_MATCH')
   await pressGerman(asking, 'BUTTON__CLOSE_MATCH')
-  for (const [page, friend, language] of [
-    [asked, 'Ben', 'en'],
-    [asking, 'Anna', 'de'],
+  for (const [page, friend] of [
+    [asked, 'Ben'],
+    [asking, 'Anna'],
   ] as const) {
-    // To reminders, which the first match offers.
-    await press(page, 'BUTTON__NOT_NOW', language)
     await openProfile(page)
     // Ben still has Anna's profile open there; a second tap leads back to his own.
     if (page === asking) await openProfile(page)

@@ -25,13 +25,13 @@ async function openLesson(topic: string, lesson: string, { offline = false, hang
 
 type Lesson = Awaited<ReturnType<typeof openLesson>>
 
-/** Past what there is to celebrate, and the offer of reminders. */
+/** Past what there is to celebrate. */
 async function goOnTo(result: string, { page, word, button }: Lesson) {
   const wanted = page.getByText(result, { exact: true })
-  const others = [button(word('GLOBAL_BUTTON__CONTINUE')), button(word('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE'))]
+  const goOn = button(word('GLOBAL_BUTTON__CONTINUE'))
   while (!(await wanted.isVisible())) {
     // The next screen may already lie over the button.
-    for (const other of others) if (await other.isVisible()) await other.click({ timeout: 1000 }).catch(() => {})
+    if (await goOn.isVisible()) await goOn.click({ timeout: 1000 }).catch(() => {})
     await page.waitForTimeout(100)
   }
 }

@@ -61,8 +61,6 @@ export async function playRound(page: Page, course: Course, { failed = -1 } = {}
   const word = await wordsOf(page)
   const finish = button(page, word('BUTTON__FINISH_TRAINING'))
   const goOn = button(page, word('GLOBAL_BUTTON__CONTINUE'))
-    .or(button(page, word('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE')))
-    .first()
   while (!(await finish.isVisible())) {
     if (await goOn.isVisible()) {
       wait ||= Date.now() - end

@@ -44,8 +44,6 @@ test('a round unlocks a subtopic, which the next one teaches; then the way home'
   await page.getByText('apple', { exact: true }).waitFor()
   await page.goBack()
   await page.getByText(word('SUCCESS_WOW')).waitFor()
-  const later = button(page, word('PUSH_NOTIFICATION_POPUP_DONT_ACTIVATE'))
-  await page.addLocatorHandler(later, () => later.click())
   await press(word('BUTTON__FINISH_TRAINING'))
   await page.getByRole('tablist').waitFor()
 })

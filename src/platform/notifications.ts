@@ -1,6 +1,7 @@
 import {
   AndroidImportance,
   addNotificationResponseReceivedListener,
+  addPushTokenListener,
   cancelScheduledNotificationAsync,
   clearLastNotificationResponse,
   dismissNotificationAsync,
@@ -55,13 +56,21 @@ setNotificationHandler({
   },
 })
 
-/** Where this is false, nothing is offered that needs notifications. */
+/** Where this is false, there are no settings for notifications. */
 export const canNotify: boolean = true
+/** Only where they also come while the app is closed, learners are asked whether they want any. */
+export const canNotifyWhenClosed: boolean = true
 
 /** The address of this device for pushes, within 3.5 seconds or not at all. */
 export async function getPushToken(): Promise<string | null> {
   const token = await PromiseHelper.withTimeout(getDevicePushTokenAsync(), 3500).catch(() => undefined)
   return token ? String(token.data) : null
+}
+
+/** Hears of the address whenever the system tells it: after each `getPushToken`, also a late one, and when it changes. */
+export function onPushToken(listener: (token: string) => void): () => void {
+  const subscription = addPushTokenListener(({ data }) => listener(String(data)))
+  return () => subscription.remove()
 }
 
 const isAllowed = ({ granted, ios }: NotificationPermissionsStatus) =>

@@ -2,6 +2,7 @@ import type { OpenedNotification, PlannedNotification } from './notifications'
 
 /** On an iPhone, only a page on the home screen has notifications. Some browsers have no worker in a private window. */
 export const canNotify: boolean = 'Notification' in globalThis && 'serviceWorker' in navigator
+export const canNotifyWhenClosed: boolean = false
 
 /** What was due while the app was closed has lost its point. A tab in the background is woken once a minute. */
 const LATEST_MS = 2 * 60_000
@@ -51,6 +52,7 @@ async function show({ id, title, body, data, image }: PlannedNotification) {
 }
 
 export const getPushToken = async (): Promise<string | null> => null
+export const onPushToken = (_listener: (token: string) => void) => () => {}
 export const hasPermission = async (): Promise<boolean | undefined> =>
   canNotify && Notification.permission !== 'default' ? Notification.permission === 'granted' : undefined
 export const requestPermission = async (): Promise<boolean> =>

@@ -12,7 +12,7 @@ import { loadUserCourses } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { NotificationService } from '#/notifications/NotificationService'
 import { ReminderService } from '#/notifications/ReminderService'
-import { canNotify } from '#/platform/notifications'
+import { canNotifyWhenClosed } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, t } from '#/texts/texts'
@@ -121,7 +121,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       store.stateContainer.dispatch(loadUserCourses(store.user))
       void new NotificationService(store).scheduleNotifications('afterTraining')
       await closeBooks(store, course, correctAnswers).catch(log)
-      if (showTrainingReminder && canNotify) await offerReminder()
+      if (showTrainingReminder && canNotifyWhenClosed) await offerReminder()
     }
 
     async function offerReminder() {

@@ -7,7 +7,7 @@ import {
   PUSH_INVITE_DEFAULT_WEEKDAYS,
   PushInviteService,
 } from '#/notifications/PushInviteService'
-import { canNotify, hasPermission, requestPermission } from '#/platform/notifications'
+import { canNotifyWhenClosed, hasPermission, requestPermission } from '#/platform/notifications'
 import { isIos } from '#/platform/system'
 import { t } from '#/texts/texts'
 import type { LiveMatch } from './LiveMatch'
@@ -27,7 +27,7 @@ export async function back(live: LiveMatch, navigation: Navigation): Promise<voi
 export async function backWithPushCheck(live: LiveMatch, navigation: Navigation): Promise<void> {
   const hasDecided = () => new PushInviteService().weekdayPushInvitesExist(live.user.getId()).catch(() => true)
   // The system's own question may still be open.
-  if (!canNotify || live.hasAskedForPush || (await hasDecided())) await back(live, navigation)
+  if (!canNotifyWhenClosed || live.hasAskedForPush || (await hasDecided())) await back(live, navigation)
   else await showAskPushScreen(live, navigation)
 }
 

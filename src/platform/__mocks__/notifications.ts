@@ -3,7 +3,9 @@ import type { OpenedNotification, PlannedNotification } from '../notifications'
 let plan: PlannedNotification[] = []
 
 export const canNotify = true
+export const canNotifyWhenClosed = true
 export const getPushToken = jest.fn(async (): Promise<string | null> => 'token')
+export const onPushToken = jest.fn((_listener: (token: string) => void) => () => {})
 export const hasPermission = jest.fn(async (): Promise<boolean | undefined> => true)
 export const requestPermission = jest.fn(async () => true)
 export const createChannel = jest.fn(async (_id: string, _name: string) => {})

@@ -8,7 +8,7 @@ import { EventModel } from '#/core/records/EventModel'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { updateEvents } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { canNotify, getPushToken, hasPermission, requestPermission } from '#/platform/notifications'
+import { canNotifyWhenClosed, getPushToken, hasPermission, requestPermission } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { pullMilestoneTrigger, triggerLabel } from '#/training/milestoneTriggers'
@@ -55,7 +55,7 @@ export function NotificationTrigger({ event }: TriggerProps) {
     const cloud = new FirebaseDatabaseService(user, logger)
     cloud.saveNewNotificationToken(user.getFirebaseId(), token).catch((error) => logger.logWarning(error))
   }
-  if (isDone || !canNotify) return null
+  if (isDone || !canNotifyWhenClosed) return null
   return <TriggerButton text={t('BUTTON__ACCEPT_NOTIFICATION')} onPress={askNotification} />
 }
 

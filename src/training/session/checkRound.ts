@@ -1,6 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
 import { ReminderService } from '#/notifications/ReminderService'
-import { canNotify } from '#/platform/notifications'
+import { canNotifyWhenClosed } from '#/platform/notifications'
 import { t } from '#/texts/texts'
 import { BadgesService } from '../badges/BadgesService'
 import { LeagueHelper } from '../badges/LeagueHelper'
@@ -59,7 +59,7 @@ async function checkForTrainingReminder({ entries, store, outcome }: Session) {
   const userId = store.user.getId()
   const wasShown = outcome.showTrainingReminder
   outcome.showTrainingReminder = false
-  if (!canNotify) return
+  if (!canNotifyWhenClosed) return
   const shown = await entries.getReminderOutroScreensShown(userId)
   const others = [
     outcome.showBadgeUnlocked,

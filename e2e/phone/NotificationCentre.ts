@@ -34,7 +34,10 @@ export class NotificationCentre {
     return this.opened
   }
 
-  constructor(private readonly system: System) {}
+  constructor(
+    private readonly system: System,
+    private readonly tellPushToken: (token: string) => void,
+  ) {}
 
   private async tellPermission() {
     const { isAllowed: granted, canAsk: canAskAgain } = this
@@ -48,8 +51,11 @@ export class NotificationCentre {
       requestPermissionsAsync: () => this.tellPermission(),
     },
     ExpoPushTokenManager: {
-      getDevicePushTokenAsync: () =>
-        new Promise((resolve) => setTimeout(() => resolve(this.pushToken), this.pushTokenDelay)),
+      getDevicePushTokenAsync: async () => {
+        await new Promise((resolve) => setTimeout(resolve, this.pushTokenDelay))
+        this.tellPushToken(this.pushToken)
+        return this.pushToken
+      },
     },
     ExpoNotificationsEmitter: {
       getLastNotificationResponse: () => this.opened,

@@ -5,6 +5,7 @@ import { Script } from 'node:vm'
 import { WebSocket } from 'ws'
 import { bundleFolder, codeFile, REPORTS } from '../../scripts/build.mts'
 import { Engine } from './Engine'
+import type { Emitter } from './expo'
 import { NotificationCentre, type Tapped } from './NotificationCentre'
 import { installNativeModules } from './nativeModules'
 import type { System } from './nativeSources'
@@ -42,7 +43,7 @@ export class Phone {
     readonly sqlite: Sqlite,
   ) {
     this.app = readApp(system)
-    this.notifications = new NotificationCentre(system)
+    this.notifications = new NotificationCentre(system, (token) => this.tellPushToken(token))
     for (const name of ['documents', 'cache', 'bundle']) mkdirSync(join(this.folder, name))
   }
 
@@ -104,6 +105,12 @@ export class Phone {
   /** The running app hears of it at once, one that is started afterwards asks for it. */
   tapNotification(tapped: Tapped) {
     this.emit('onDidReceiveNotificationResponse', this.notifications.tap(tapped))
+  }
+
+  /** The service for pushes does it after each question, and when it gives the phone another address. */
+  tellPushToken(devicePushToken: string) {
+    const { modules } = this.engine.global.expo as { modules: Record<string, Emitter> }
+    this.engine.run(() => modules.ExpoPushTokenManager.emit('onDevicePushToken', { devicePushToken }))
   }
 
   /** As the system ends an app: at once, and without a word to it. */

@@ -6,7 +6,7 @@ import type { Members } from './Engine'
 import { SQLITE_ROW, type SqlValue } from './openSqlite'
 import type { Phone } from './Phone'
 
-interface Emitter {
+export interface Emitter {
   emit(event: string, ...values: unknown[]): void
 }
 

@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict'
-import { startTemporaryCloud } from '../../local-cloud/server'
+import { type Cloud, startTemporaryCloud } from '../../local-cloud/server'
 import { build } from '../../scripts/build.mts'
 import { sampleAccounts } from '../../scripts/cloud.mts'
 import { test } from '../browserTest'
@@ -24,7 +24,7 @@ async function answerCard({ screen }: Phone) {
 }
 
 /** Plays with a new phone on which Anna has signed in. */
-async function playAsAnna(system: System, play: (phone: Phone) => Promise<void>) {
+async function playAsAnna(system: System, play: (phone: Phone, cloud: Cloud) => Promise<void>) {
   await build(system, 'quorvo')
   const phone = await Phone.make(system)
   const cloud = await startTemporaryCloud()
@@ -41,7 +41,7 @@ async function playAsAnna(system: System, play: (phone: Phone) => Promise<void>)
     await phone.screen.write('Password', anna.password)
     await phone.screen.press('Login')
     await phone.screen.see('Start training')
-    await play(phone)
+    await play(phone, cloud)
     assert.deepEqual(phone.faults, [])
   } finally {
     phone.throwAway()
@@ -65,6 +65,19 @@ export function testPhone(system: System, absent: string[]) {
       await phone.screen.see('Start training')
       await until(() => countStars(phone) === stars + CARDS)
       assert.deepEqual([...phone.missing].sort(), absent.sort())
+    }))
+
+  test('others reach the phone at the address that it gets late, until its learner leaves', () =>
+    playAsAnna(system, async (phone, cloud) => {
+      const place = `users/${anna.uid}/notificationTokens`
+      const isKnown = () => Object.values(cloud.database.read(place) as object).includes(phone.notifications.pushToken)
+      phone.notifications.pushToken = 'late'
+      phone.tellPushToken('late')
+      await until(isKnown)
+      await phone.screen.press('Profile', () => phone.screen.sees('Change avatar'))
+      await phone.screen.press('Settings', () => phone.screen.sees('Silent mode'))
+      await phone.screen.press('Change user')
+      await until(() => !isKnown())
     }))
 
   test('a reminder leads into the training, and not out of one that is under way', () =>

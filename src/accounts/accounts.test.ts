@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native'
 import { testCloud } from '#/backend/testing/testCloud'
 import { AppConfig } from '#/core/AppConfig'
 
@@ -109,8 +110,9 @@ test('whoever is removed from a device gets their pushes on the others only, and
   const { user } = store
   const tokens = () => cloud.read(`users/${user.getFirebaseId()}/notificationTokens`)
   cloud.write(`users/${user.getFirebaseId()}/notificationTokens`, ['token', 'of another device'])
-  // The learners of a device are listed when nobody is signed in.
   await auth.signOut()
+  // Somebody else may begin at once.
+  await auth.signInWithMail(...ben)
   const files = await import('#/platform/files')
   const { SharedStorageService } = await import('#/core/SharedStorageService')
   const shared = new SharedStorageService()
@@ -124,6 +126,18 @@ test('whoever is removed from a device gets their pushes on the others only, and
   expect(await shared.isWordInIndices(user.getFirebaseId(), 'dog')).toEqual([])
   expect(await shared.isWordInIndices('ben', 'dog')).toEqual(['de'])
   expect([Object.values(tokens() ?? {}), await database.getUsers()]).toEqual([['of another device'], []])
+  expect((await auth.firebaseConnector.getCurrentUser())?.email).toBe(ben[0])
+})
+
+test('whoever logs out leaves their pushes to their other devices', async () => {
+  const { store, signIn } = await openDevice()
+  await signIn(anna)
+  const place = `users/${store.user.getFirebaseId()}/notificationTokens`
+  cloud.write(place, ['token', 'of another device'])
+  const { logOut } = await import('./logOut')
+  await logOut(store, { navigate: () => {} })
+  await signIn(ben)
+  await waitFor(() => expect(Object.values(cloud.read(place) ?? {})).toEqual(['of another device']))
 })
 
 describe('a registration', () => {

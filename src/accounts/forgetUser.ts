@@ -1,4 +1,3 @@
-import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { codeOf } from '#/basics/codeOf'
 import { personalTitle } from '#/core/courseTitle'
 import { extra } from '#/core/extra'
@@ -6,25 +5,14 @@ import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { list, remove } from '#/platform/files'
-import { getPushToken } from '#/platform/notifications'
 import { deletePhotos } from '#/platform/photos'
 import { deleteRecordings } from '#/platform/recording'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
-import { AuthService } from './AuthService'
-import { findAccount } from './signInAnyWay'
+import { endPushes } from './endPushes'
 
 const NO_USER = 2200
 const CLOUD_PATIENCE_MS = 3000
-
-/** From then on, nobody's news for this user come to this device. */
-async function endPushes(user: UserModel, logger: Logger): Promise<void> {
-  const id = user.getFirebaseId()
-  const token = id && (await getPushToken())
-  const auth = new AuthService(logger)
-  if (!token || !(await findAccount(auth, user))) return
-  await auth.signOut(new FirebaseDatabaseService(user, logger).removeNotificationToken(id, token))
-}
 
 /** The pictures and sounds of the user's own words lie in a folder for each language and course. */
 async function removeOwnFiles(firebaseId: string): Promise<void> {
@@ -36,7 +24,7 @@ async function removeOwnFiles(firebaseId: string): Promise<void> {
 
 /** Removes somebody from the device who keeps the account. */
 export async function forgetUser(user: UserModel, logger: Logger): Promise<void> {
-  await extra(logger, () => endPushes(user, logger), CLOUD_PATIENCE_MS)
+  await extra(logger, () => endPushes(user), CLOUD_PATIENCE_MS)
   await forgetDeletedUser(user, logger)
 }
 

@@ -2,11 +2,13 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
+import { extra } from '#/core/extra'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
 import { removeTickerEventsHandler, setActiveChallenge } from '#/core/state/actions'
 import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AuthService } from './AuthService'
+import { endPushes } from './endPushes'
 
 const LONGEST_UPLOAD = 5000
 
@@ -35,4 +37,5 @@ export async function logOut(store: ApplicationStore, navigation: Navigation): P
   store.unsetSponsor()
   navigation.navigate('StartStack', { screen: START_SCREEN })
   store.clearUser()
+  void extra(logger, () => endPushes(user))
 }

@@ -12,7 +12,10 @@ export const isRefusal = (error: unknown): boolean =>
   hasMark(error, ...[INVALID_CREDENTIAL, USER_DISABLED, USER_NOT_FOUND, WRONG_PASSWORD].map(({ Code }) => Code))
 
 /** Signs the user in with what the account has by now, which a registration that broke off may have changed. */
-export async function signInAnyWay(auth: AuthService, user: UserModel): Promise<void> {
+export async function signInAnyWay(
+  auth: { [Name in 'signInWithMail' | 'signInWithCredential']: (...given: Parameters<AuthService[Name]>) => unknown },
+  user: UserModel,
+): Promise<void> {
   let refusal: unknown
   for (const { mail, password } of await IntendedAccount.waysIn(user))
     try {

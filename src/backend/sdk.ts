@@ -4,8 +4,14 @@
  */
 // Before the database, which looks for it once.
 import './heardSocket'
-import { initializeApp } from 'firebase/app'
-import { connectAuthEmulator, GoogleAuthProvider, initializeAuth } from 'firebase/auth'
+import { type FirebaseApp, initializeApp } from 'firebase/app'
+import {
+  connectAuthEmulator,
+  GoogleAuthProvider,
+  initializeAuth,
+  inMemoryPersistence,
+  type Persistence,
+} from 'firebase/auth'
 import { connectDatabaseEmulator, getDatabase } from 'firebase/database'
 import { connectFirestoreEmulator, getFirestore } from 'firebase/firestore/lite'
 import { connectFunctionsEmulator, getFunctions } from 'firebase/functions'
@@ -54,9 +60,27 @@ export { collection, getDocs, query as queryDocuments, where } from 'firebase/fi
 export { httpsCallable } from 'firebase/functions'
 export { deleteObject, getDownloadURL, getMetadata, ref as fileRef, uploadBytes } from 'firebase/storage'
 
+/** The cloud of the developer's machine, where there is no other. */
+const local = project ? null : localCloud()
+const localPort = Number(local?.port) || (local?.protocol === 'https:' ? 443 : 80)
+
 export const app = initializeApp(project ?? { apiKey: 'local', projectId: 'local', storageBucket: 'local' })
-export const auth = initializeAuth(app, { persistence: authPersistence })
-export const database = getDatabase(app)
+
+function connect(app: FirebaseApp, persistence: Persistence) {
+  const auth = initializeAuth(app, { persistence })
+  const database = getDatabase(app)
+  if (local) {
+    connectAuthEmulator(auth, local.origin, { disableWarnings: true })
+    connectDatabaseEmulator(database, local.hostname, localPort)
+  }
+  return { app, auth, database }
+}
+export const { auth, database } = connect(app, authPersistence)
+
+let sessions = 0
+/** Another sign-in beside that of the app, which notices nothing. `deleteApp` ends it. */
+export const openSession = () => connect(initializeApp(app.options, `session ${++sessions}`), inMemoryPersistence)
+
 export const documents = getFirestore(app)
 export const files = getStorage(app)
 export const functions = getFunctions(app, 'europe-west1')
@@ -66,14 +90,10 @@ files.maxOperationRetryTime = 10_000
 // For uploads it is ten minutes.
 files.maxUploadRetryTime = 30_000
 
-if (!project) {
-  const { origin, hostname, port, protocol } = localCloud()
-  const portNumber = Number(port) || (protocol === 'https:' ? 443 : 80)
-  connectAuthEmulator(auth, origin, { disableWarnings: true })
-  connectDatabaseEmulator(database, hostname, portNumber)
-  connectFirestoreEmulator(documents, hostname, portNumber)
-  connectStorageEmulator(files, hostname, portNumber)
-  connectFunctionsEmulator(functions, hostname, portNumber)
+if (local) {
+  connectFirestoreEmulator(documents, local.hostname, localPort)
+  connectStorageEmulator(files, local.hostname, localPort)
+  connectFunctionsEmulator(functions, local.hostname, localPort)
 }
 
 /** The library's own form of a stored credential. Google is the only provider whose accounts sign in with one. */

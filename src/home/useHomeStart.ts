@@ -27,6 +27,7 @@ import { planAnew, planReminders } from './planReminders'
 import { showQualitySurvey } from './showQualitySurvey'
 import { showReachedGoal } from './showReachedGoal'
 import { showNewLegalTexts, showPopupOptin } from './startPrompts'
+import { tellPushAddress } from './tellPushAddress'
 import { translateOnConnection } from './translateOnConnection'
 
 export interface HomeStart {
@@ -154,7 +155,7 @@ export function useHomeStart(navigation: ScreenProps['navigation']) {
     }
     void run()
     const showTexts = () => void showNewLegalTexts(start).catch((error) => store.logger.logWarning(error))
-    const ends = [planAnew(start), translateOnConnection(start), onComeToFront(showTexts)]
+    const ends = [planAnew(start), tellPushAddress(start), translateOnConnection(start), onComeToFront(showTexts)]
     return () => {
       isOpen = false
       for (const end of ends) end()

@@ -1,4 +1,4 @@
-import type { AuthCredential, User } from 'firebase/auth'
+import type { Auth, AuthCredential, User, UserCredential } from 'firebase/auth'
 import { codeOf } from '#/basics/codeOf'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
@@ -61,6 +61,27 @@ async function findCredential(account: User, user: UserModel): Promise<AuthCrede
   return credentialOf(known.mail, known.password)
 }
 
+/** Google's tokens end after an hour; it gives whoever signed in last a new one, and would have to `ask` anybody else. */
+export async function signInByProvider(
+  auth: Auth,
+  credential: ProviderCredential,
+  ask: () => Promise<GoogleAccount | null>,
+): Promise<UserCredential> {
+  const { providerCredential, signInWithCredential } = await sdk()
+  const signIn = (credential: ProviderCredential) =>
+    request(() => signInWithCredential(auth, providerCredential(credential)))
+  try {
+    return await signIn(credential)
+  } catch (error) {
+    if (codeOf(error) !== 'auth/invalid-credential' || !google.isAvailable()) throw error
+    const isOwner = ({ mail }: GoogleAccount) => !credential.mail || mail === credential.mail
+    const known = await google.signInSilently(AppConfig.WEBCLIENT_ID)
+    const account = known?.idToken && isOwner(known) ? known : await ask()
+    if (!account || !isOwner(account)) throw error
+    return signIn({ providerId: credential.providerId, token: account.idToken })
+  }
+}
+
 export const accounts = {
   connector: {
     /** A new account; given the signed-in one and the user it belongs to, that account with a new mail and password. */
@@ -118,22 +139,9 @@ export const accounts = {
 
     async signInWithCredential(this: FirebaseConnector, credential: ProviderCredential): Promise<AccountRecord> {
       signIns.count++
-      const { auth, getAdditionalUserInfo, providerCredential, signInWithCredential } = await sdk()
-      const signIn = async (credential: ProviderCredential) => {
-        const signedIn = await request(() => signInWithCredential(auth, providerCredential(credential)))
-        return { ...recordOf(signedIn.user), isNew: getAdditionalUserInfo(signedIn)?.isNewUser }
-      }
-      try {
-        return await signIn(credential)
-      } catch (error) {
-        if (codeOf(error) !== 'auth/invalid-credential' || !google.isAvailable()) throw error
-        // Google's tokens end after an hour; it gives whoever signed in last a new one, and asks anybody else.
-        const isOwner = ({ mail }: GoogleAccount) => !credential.mail || mail === credential.mail
-        const known = await google.signInSilently(AppConfig.WEBCLIENT_ID)
-        const account = known?.idToken && isOwner(known) ? known : await google.signIn(AppConfig.WEBCLIENT_ID)
-        if (!isOwner(account)) throw error
-        return signIn({ providerId: credential.providerId, token: account.idToken })
-      }
+      const { auth, getAdditionalUserInfo } = await sdk()
+      const signedIn = await signInByProvider(auth, credential, () => google.signIn(AppConfig.WEBCLIENT_ID))
+      return { ...recordOf(signedIn.user), isNew: getAdditionalUserInfo(signedIn)?.isNewUser }
     },
 
     async resetPassword(this: FirebaseConnector, mail: string): Promise<void> {

@@ -5,6 +5,7 @@ import { itemsOf, read, type Stored, transact } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
+import { signOuts } from '../signOuts'
 
 /** The cloud keeps no more of a user: the oldest belong to devices that are long gone. */
 const mostTokens = 100
@@ -17,7 +18,7 @@ export const storeTokens = (id: number, tokens: string[]) => new AsyncStorageSer
 export const getStoredTokens = async (id: number): Promise<string[]> =>
   ((await new AsyncStorageService().getItem<string[]>(storedTokens(id))) ?? []).slice(-mostTokens)
 
-const tokensOf = (firebaseId: string) => path('users', firebaseId, 'notificationTokens')
+export const tokensOf = (firebaseId: string) => path('users', firebaseId, 'notificationTokens')
 
 /** The addresses of a user's devices, to which others send pushes. */
 export const pushTokens = {
@@ -41,23 +42,26 @@ export const pushTokens = {
         ),
       )
     },
-
-    async removeNotificationToken(this: FirebaseConnector, firebaseId: string, token: string): Promise<void> {
-      await this.attempt('removeNotificationToken', () =>
-        transact<Stored<string>>(tokensOf(firebaseId), (stored) => itemsOf(stored).filter((known) => known !== token)),
-      )
-    },
   },
 
   service: {
+    /** Others send their pushes to all devices of the user: one may have come, and this one has to be among them. */
+    async syncDevices(this: FirebaseDatabaseService, user: UserModel, ownToken?: string): Promise<void> {
+      const { tokens } = await this.firebaseConnector.getNotificationTokens(user.getFirebaseId())
+      await this.syncNotificationTokens(user, { notificationTokens: tokens ?? [] }, ownToken)
+    },
+
     /** Adds this device's token to those of the record that was just restored. */
     async syncNotificationTokens(
       this: FirebaseDatabaseService,
       user: UserModel,
       record: { notificationTokens?: Stored<string> },
+      ownToken?: string,
     ): Promise<void> {
       const tokens = itemsOf(record.notificationTokens)
-      const token = await getPushToken()
+      const token = ownToken ?? (await getPushToken())
+      // Whoever has logged out meanwhile gets nothing here any more.
+      if (this.firebaseConnector.signOutsBefore !== signOuts.count) return
       if (token && !tokens.includes(token)) {
         tokens.push(token)
         await this.firebaseConnector.saveNewNotificationToken(user.getFirebaseId(), token)

@@ -86,12 +86,6 @@ async function syncFeed(service: FirebaseDatabaseService, user: UserModel, hasNe
   }
 }
 
-/** Others send their pushes to all devices of the user; one may have come. */
-async function syncDevices(service: FirebaseDatabaseService, user: UserModel): Promise<void> {
-  const { tokens } = await service.firebaseConnector.getNotificationTokens(user.getFirebaseId())
-  await service.syncNotificationTokens(user, { notificationTokens: tokens ?? [] })
-}
-
 /** Takes what other devices have changed, then sends what this one has more. False when the account is gone. */
 async function sync(
   service: FirebaseDatabaseService,
@@ -121,7 +115,7 @@ async function sync(
       continue
     }
     onTaken(hasNews || isMarked)
-    if (isMarked) void extra(service.logger, () => syncDevices(service, user))
+    if (isMarked) void extra(service.logger, () => service.syncDevices(user))
 
     const lessons = await mergeLessons(local, userId, record)
     // Now that the device has the courses that the company has chosen.

@@ -1,0 +1,37 @@
+import type { ProviderCredential } from '#/core/records/UserModel'
+import { signInByProvider } from './areas/accounts'
+import { tokensOf } from './areas/pushTokens'
+import { itemsOf, type Stored } from './database'
+import { request, watched } from './pulse'
+
+async function open() {
+  const { deleteApp, openSession, ref, runTransaction, signInWithEmailAndPassword, signOut } = await import('./sdk')
+  const { app, auth, database } = openSession()
+  return {
+    signInWithMail: (mail: string, password: string) => request(() => signInWithEmailAndPassword(auth, mail, password)),
+    // Nobody is asked for what happens beside them.
+    signInWithCredential: (credential: ProviderCredential) => signInByProvider(auth, credential, async () => null),
+    async removeNotificationToken(firebaseId: string, token: string) {
+      const others = (stored: Stored<string> | null) => itemsOf(stored).filter((known) => known !== token)
+      await watched(runTransaction(ref(database, tokensOf(firebaseId)), others))
+    },
+    async end() {
+      // An account that is signed in renews its token for ever.
+      await signOut(auth)
+      await deleteApp(app)
+    },
+  }
+}
+
+/**
+ * For what belongs to somebody who doesn't learn here now: whoever does stays signed in, and notices nothing. The work
+ * begins with its own sign-in.
+ */
+export async function inOwnSession(work: (session: Awaited<ReturnType<typeof open>>) => Promise<void>): Promise<void> {
+  const session = await open()
+  try {
+    await work(session)
+  } finally {
+    await session.end()
+  }
+}

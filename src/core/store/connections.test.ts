@@ -36,6 +36,9 @@ test('coming back to the app, its connection, user and courses are brought up to
   connected(false)
   expect(store.isConnected).toBe(false)
   expect(store.services.setDatabaseOnline).toHaveBeenCalledWith(false)
+  connected(true)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(content.loadCoursesAndWords).toHaveBeenCalledTimes(2)
 })
 
 test('whoever signs in while the app comes back to the front stays', async () => {

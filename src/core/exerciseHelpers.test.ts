@@ -113,6 +113,7 @@ test.each([
   ['Hund, der, -e', 'Fisch, der, -e', false],
   ['der/die Angestellte', 'der/die Kranke', false],
   ['amigo/a', 'hermano/a', false],
+  ['der/die Lehrer/in', 'der/die Arzt/Ärztin', false],
   ['Excuse me, where is it?', 'Excuse me, who is it?', false],
 ])('"%s" and "%s" can be taken for each other: %s', (one, other, areAlike) => {
   const readings = [toReading(one, '1'), toReading(other, '2'), toReading('1', one), toReading('2', other)]

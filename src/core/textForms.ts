@@ -3,7 +3,7 @@ import { plainText } from '#/basics/plainText'
 const OUTSIDE_BRACKETS = '(?![^([（［]*[)\\]）］])'
 const SEMICOLON = new RegExp(`[;；؛]${OUTSIDE_BRACKETS}`)
 const COMMA = new RegExp(`[;；؛,，،、]${OUTSIDE_BRACKETS}`)
-const SLASH = new RegExp(`\\s*[/／]\\s*${OUTSIDE_BRACKETS}`)
+const SLASH = new RegExp(`\\s*[/／]\\s*${OUTSIDE_BRACKETS}`, 'g')
 const BRACKETS = /[([（［]([^()[\]（）［］]*)[)\]）］]/g
 /** Six parts in brackets have 729. */
 const MOST_FORMS = 729
@@ -19,25 +19,32 @@ const FIRST_ARTICLE = new RegExp(`^(?:to|${ARTICLE}) `)
 /** What dictionaries add to a word, as in "Hund, der, -e". */
 const ADDED = new RegExp(`^ *(?:[-–¨].*|${ARTICLE}(?:/${ARTICLE})*)? *$`)
 
+/** As short as an article or a pronoun, which nobody means alone in "he / she is". */
+const SHORT = /^[A-Za-z\u00c0-\u07ff]{1,3}$/
+const ENDING = /^(?:[a-z\u00df-\u07ff]|in|[lnstv]e|ka|ка)$/
+
 /** The alternatives of a word as "die Jugendliche; der Jugendliche". */
 export const alternativesOf = (text: string): string[] => text.split(SEMICOLON)
 
 /** The word that an ending stands for: "Lehrerin" in "Lehrer/in" and "amiga" in "amigo/a". */
 function complete(side: string, first: string): string {
   const ending = side.replace(/^-/, '')
-  if (ending === side && (side.length > 2 || 2 * side.length >= first.length)) return side
+  if (ending === side && (!ENDING.test(side) || 2 * side.length > first.length)) return side
   return (/[ao]$/.test(first) && /^[ao]/.test(ending) ? first.slice(0, -1) : first) + ending
 }
 
-/** What a slash lets choose. In "der/die Angestellte" that is only one of the words beside it. */
+/** What slashes let choose: words as in "der/die Lehrer/in", or whole texts as in "look for / search". */
 function choicesOf(text: string): string[] {
   const sides = text.split(SLASH)
-  const start = sides[0].split(' ')
-  const end = sides[sides.length - 1].split(' ')
-  if (sides.length === 1 || (start.length > 1 && start.length === end.length)) return sides
-  const first = start.pop() ?? ''
-  const others = [...sides.slice(1, -1), end.shift() ?? '']
-  return [first, ...others.map((side) => complete(side, first))].map((word) => [...start, word, ...end].join(' '))
+  if (sides.length === 1 || sides.every((side) => side.includes(' '))) return sides
+  const words = text
+    .replace(SLASH, '\n')
+    .split(' ')
+    .map((word) => word.split('\n'))
+  const choose = (choice: number) =>
+    words.map((choices) => complete(choices[Math.min(choice, choices.length - 1)], choices[0])).join(' ')
+  const texts = / [/／]|[/／] /.test(text) ? sides.filter((side) => !SHORT.test(side)) : []
+  return [...Array(Math.max(...words.map(({ length }) => length))).keys()].map(choose).concat(texts)
 }
 
 /** The text, then what it is when parts in brackets are left out or lose their signs, as "to catch" and "catch". */

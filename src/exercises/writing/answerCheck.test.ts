@@ -55,6 +55,10 @@ test.each([
   ['der/die Jugendliche', ['der Jugendliche', 'die Jugendliche', 'der/die Jugendliche'], ['der', 'Jugendliche']],
   ['der Arzt / die Ärztin', ['der Arzt', 'die Ärztin'], ['die Arzt']],
   ['Lehrer/in', ['Lehrer', 'Lehrerin'], ['in']],
+  ['der/die Lehrer/in', ['der Lehrer', 'die Lehrerin'], ['der', 'in', 'die Lehrer']],
+  ['to look for / to search', ['to look for', 'to search'], ['to look']],
+  ['look for / search', ['look for', 'search'], ['look']],
+  ['hello/hi', ['hello', 'hi'], ['hellohi']],
   ['amigo/-a', ['amigo', 'amiga'], ['amigoa']],
 ])('for "%s", %j are right and %j wrong', (word, right, wrong) => {
   const accepted = [...right, ...wrong].filter((text) => isAccepted(text, word))

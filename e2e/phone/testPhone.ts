@@ -23,8 +23,20 @@ async function answerCard({ screen }: Phone) {
   await screen.press('Next')
 }
 
-/** Plays with a new phone on which Anna has signed in. */
-async function playAsAnna(system: System, play: (phone: Phone, cloud: Cloud) => Promise<void>) {
+/** The app ends in the middle of the training. */
+async function answerFirstCards(phone: Phone) {
+  await phone.screen.press('Start training')
+  phone.engine.evaluate('{ const random = Math.random; Math.random = () => random() / 1000 }')
+  await phone.screen.press("Let's go")
+  for (let card = 0; card < CARDS; card++) await answerCard(phone)
+  phone.restart()
+  await phone.screen.see('Start training')
+}
+
+type Steps = (phone: Phone, cloud: Cloud) => Promise<void>
+
+/** Plays with a new phone. */
+async function play(system: System, steps: Steps) {
   await build(system, 'quorvo')
   const phone = await Phone.make(system)
   const cloud = await startTemporaryCloud()
@@ -36,17 +48,44 @@ async function playAsAnna(system: System, play: (phone: Phone, cloud: Cloud) => 
   phone.cloudUrl = cloud.url
   try {
     phone.start()
-    await phone.screen.press("I've been here before")
-    await phone.screen.write('Email address', anna.email)
-    await phone.screen.write('Password', anna.password)
-    await phone.screen.press('Login')
-    await phone.screen.see('Start training')
-    await play(phone, cloud)
+    await steps(phone, cloud)
     assert.deepEqual(phone.faults, [])
   } finally {
     phone.throwAway()
     await cloud.close()
   }
+}
+
+/** Anna has signed in. */
+const playAsAnna = (system: System, steps: Steps) =>
+  play(system, async (phone, cloud) => {
+    await phone.screen.press("I've been here before")
+    await phone.screen.write('Email address', anna.email)
+    await phone.screen.write('Password', anna.password)
+    await phone.screen.press('Login')
+    await phone.screen.see('Start training')
+    await steps(phone, cloud)
+  })
+
+/** Somebody who doesn't register, with a first course and a word of their own. */
+async function beginAnew(phone: Phone) {
+  let { screen } = phone
+  await screen.press("I'm new here")
+  await screen.press('Continue', () => screen.sees("What's your name?"))
+  await screen.write('Name', 'Kora')
+  await screen.press('Continue', () => !screen.sees("What's your name?"))
+  await screen.press('Choose a course...')
+  await screen.press('German 1 - Beginner', () => screen.sees('Download'))
+  await screen.press('Download')
+  await screen.press('Go to course overview')
+  await answerFirstCards(phone)
+  screen = phone.screen
+  await screen.press('Dictionary', () => screen.sees('Search...'))
+  await screen.write('Search...', 'penguin')
+  await screen.press('penguin', () => screen.sees('Pinguin'))
+  await screen.press('Pinguin', () => screen.sees('Add to practice'))
+  await screen.press('Add to practice')
+  await screen.see('German')
 }
 
 /** `absent` are the native modules and members that packages ask for, but that this system doesn't have. */
@@ -56,15 +95,28 @@ export function testPhone(system: System, absent: string[]) {
       phone.restart()
       await phone.screen.see('Start training')
       const stars = countStars(phone)
-      await phone.screen.press('Start training')
-      phone.engine.evaluate('{ const random = Math.random; Math.random = () => random() / 1000 }')
-      await phone.screen.press("Let's go")
-      for (let card = 0; card < CARDS; card++) await answerCard(phone)
+      await answerFirstCards(phone)
+      await until(() => countStars(phone) === stars + CARDS)
+      assert.deepEqual([...phone.missing].sort(), absent.sort())
+    }))
+
+  test('who never registered finds everything on a new phone that was filled from a backup, and can play matches', () =>
+    play(system, async (phone) => {
+      await beginAnew(phone)
+      // Passwords and sessions are in no backup.
+      phone.keychain.clear()
+      phone.restart()
+      await phone.screen.see('Start training')
+      await until(() => countStars(phone) >= CARDS)
+      await phone.screen.press('Profile', () => phone.screen.sees('Settings'))
+      await phone.screen.press('Settings', () => phone.screen.sees('Add or remove courses'))
+      await phone.screen.press('Add or remove courses')
+      await phone.screen.see('German Personal')
 
       phone.restart()
       await phone.screen.see('Start training')
-      await until(() => countStars(phone) === stars + CARDS)
-      assert.deepEqual([...phone.missing].sort(), absent.sort())
+      await phone.screen.press('DuzuDuver', () => phone.screen.sees('Find DuzuDuver'))
+      await phone.screen.press('Find DuzuDuver', () => phone.screen.sees('VS.'))
     }))
 
   test('others reach the phone at the address that it gets late, until its learner leaves', () =>

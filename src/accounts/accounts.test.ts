@@ -156,6 +156,8 @@ describe('a registration', () => {
     async (way) => {
       const { store, database, auth, signIn, FirebaseDatabaseService } = await openDevice()
       const { takeAccount } = await import('./takeAccount')
+      const { ProfilePictureHelper } = await import('#/ui/people/ProfilePictureHelper')
+      jest.spyOn(ProfilePictureHelper, 'getFriendProfilePicture').mockResolvedValue('')
       await signIn(anna)
       const { user } = store
       const { google } = await import('#/platform/signIn')

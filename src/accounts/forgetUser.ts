@@ -15,11 +15,12 @@ const NO_USER = 2200
 const CLOUD_PATIENCE_MS = 3000
 
 /** The pictures and sounds of the user's own words lie in a folder for each language and course. */
-async function removeOwnFiles(firebaseId: string): Promise<void> {
-  const ownCourse = personalTitle(firebaseId, '')
+export async function ownFolders(firebaseId: string): Promise<string[]> {
+  const folders: string[] = []
   for (const language of await list('/'))
     for (const course of await list(`/${language}`))
-      if (course.startsWith(ownCourse)) await remove(`/${language}/${course}`)
+      if (course.startsWith(personalTitle(firebaseId, ''))) folders.push(`/${language}/${course}`)
+  return folders
 }
 
 /** Removes somebody from the device who keeps the account. */
@@ -34,7 +35,7 @@ export async function forgetDeletedUser(user: UserModel, logger: Logger): Promis
   if (id) {
     await new SharedStorageService().removeUser(id)
     await ProfilePictureHelper.removePhoto(id)
-    await removeOwnFiles(id)
+    for (const folder of await ownFolders(id)) await remove(folder)
   }
   await deleteRecordings()
   await deletePhotos()

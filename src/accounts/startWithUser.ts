@@ -6,7 +6,9 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { noConnection } from '#/core/ErrorModel'
 import { extra } from '#/core/extra'
+import { isHere } from '#/core/isHere'
 import type { Logger } from '#/core/Logger'
+import { atHome } from '#/core/navigationRef'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
@@ -18,6 +20,8 @@ import { setCurrentLocale } from '#/texts/texts'
 import { AuthService } from './AuthService'
 import { canLogIn } from './canLogIn'
 import { finishRegistration } from './finishRegistration'
+import { showNewAccount } from './moveToAccount'
+import { regainAccount } from './regainAccount'
 import { isRefusal, signInAnyWay } from './signInAnyWay'
 
 const CLOUD_PATIENCE_MS = 2500
@@ -51,7 +55,9 @@ async function reachesCloud({ isConnected, isCloudSilent, commonsLoader, logger 
 /** For a start that hasn't waited for the cloud: what another device has changed still counts once the cloud answers. */
 async function syncLate(store: ApplicationStore, user: UserModel): Promise<void> {
   await store.commonsLoader.getRemoteEntry()
-  await store.requestUpload(user)
+  const regained = await regainAccount(store, user, atHome)
+  if (regained && isHere(store, user)) await showNewAccount(store, regained)
+  await store.requestUpload(regained ?? user)
 }
 
 /**
@@ -119,6 +125,8 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   if (canLogIn(user) && !(user.getPassword() && isMailAddress(user.getMail()))) return askToLogIn()
 
   const isOnline = await reachesCloud(store)
+  const regained = isOnline && (await regainAccount(store, user).catch(log))
+  if (regained) return startWithUser(store, regained)
   try {
     if (!isOnline) throw noConnection()
     if (user.getFirebaseId()) await PromiseHelper.rejectAfterTimeout(signIn(store, user), SIGN_IN_PATIENCE_MS)

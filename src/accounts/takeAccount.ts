@@ -12,6 +12,7 @@ import type { Password, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { AuthService } from './AuthService'
 import { acceptInvitations } from './acceptInvitations'
+import { moveToAccount, showNewAccount } from './moveToAccount'
 import { findAccount } from './signInAnyWay'
 
 const { PROVIDER } = AppConfig
@@ -36,11 +37,11 @@ export async function getAccountOf(user: UserModel, auth: AuthService) {
 }
 
 /** On the device and in the cloud. */
-async function storeUser({ logger }: ApplicationStore, user: UserModel, isNewAccount = false): Promise<void> {
-  const database = new LocalDatabaseService(logger)
+async function storeUser(store: ApplicationStore, user: UserModel, former: string, isNew = false): Promise<void> {
+  const { logger } = store
   // If the app ends before the cloud has the user, the next start sends all.
-  if (isNewAccount) await database.beginAccount(user.getId(), user.getFirebaseId())
-  await database.updateUser(user)
+  if (isNew) await moveToAccount(store, former, user)
+  else await new LocalDatabaseService(logger).updateUser(user)
   await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(user))
 }
 
@@ -63,7 +64,7 @@ export async function takeAccount(
   registered.setProvider(provider)
   registered.setPassword(password)
   try {
-    await storeUser(store, registered, isNew)
+    await storeUser(store, registered, user.getFirebaseId(), isNew)
     await IntendedAccount.forget(uid)
     await extra(logger, () => acceptInvitations(store, registered), INVITATIONS_PATIENCE_MS)
     logger.logEvent(finishedEvents[provider], {})
@@ -72,8 +73,11 @@ export async function takeAccount(
     throw error
   } finally {
     if (isHere(store, user)) {
-      await store.setUser(registered)
-      store.setMatchInviteHandler()
+      if (isNew) await showNewAccount(store, registered)
+      else {
+        await store.setUser(registered)
+        store.setMatchInviteHandler()
+      }
     }
   }
 }

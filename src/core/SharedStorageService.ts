@@ -96,6 +96,16 @@ export class SharedStorageService {
     await changeItem(APP_GROUP, 'user', (text) => (text && !isOwn(text) ? text : 'null'))
   }
 
+  /** For a learner who gets another account. The index of own words is what the extension goes by. */
+  async moveUser(former: string, firebaseId: string): Promise<void> {
+    for (const group of [APP_GROUP, APP_INDICES_GROUP])
+      for (const key of (await listKeys(group)).filter((key) => key.includes(former))) {
+        const text = await getItem(group, key)
+        if (text !== null) await setItem(group, key.replaceAll(former, firebaseId), text)
+      }
+    await this.removeUser(former)
+  }
+
   setColorPrimary(color: string): Promise<void> {
     return setItem(APP_GROUP, 'colorPrimary', color)
   }

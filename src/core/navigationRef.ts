@@ -23,6 +23,18 @@ const isActive = (routes: readonly string[]) => routes.includes(getActiveRouteNa
 /** On the first tab's first screen, with nothing over it. */
 export const isAtHome = (): boolean => getActiveRouteName() === 'CourseListDrawer'
 
+/** Waits until the learner is there. */
+export const atHome = (): Promise<void> =>
+  new Promise((resolve) => {
+    const look = () => {
+      if (!isAtHome()) return
+      end()
+      resolve()
+    }
+    const end = navigationRef.addListener('state', look)
+    look()
+  })
+
 /** Gives whether the learner is still where they are now: on the same screen, and for the same reason. */
 export function notePlace(): () => boolean {
   const current = () => (navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined)

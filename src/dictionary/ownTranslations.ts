@@ -1,14 +1,13 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { inTurn } from '#/basics/inTurn'
 import { AppConfig } from '#/core/AppConfig'
-import { isPersonalCourse } from '#/core/courseTitle'
+import { isPersonalCourse, PERSONAL } from '#/core/courseTitle'
 import { LanguageTables } from '#/core/LanguageTables'
 import { tell } from '#/core/tell'
 import type { Learner } from '#/people/friendCard'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { VerbaroService } from './VerbaroService'
-import { PERSONAL } from './writeSense'
 
 interface Translated {
   /** Of the courses that have personal words, as the cloud writes them. */

@@ -4,8 +4,6 @@ import type { DictionarySense } from './dictionaryRequests'
 import { identifierOf, type SearchedWord, textToLearn } from './senses'
 import { VerbaroConverter } from './VerbaroConverter'
 
-/** The title of every personal course. */
-export const PERSONAL = 'Personal'
 const LONGEST = 100
 
 /** Stores a word in the personal course of a language; false when it could not be stored. */

@@ -1,11 +1,15 @@
 import { getInternetCredentials } from 'react-native-keychain'
-import { getCredentials } from './credentials'
+import { areCredentialsLost, getCredentials } from './credentials'
 
 jest.unmock('./credentials')
 jest.mock('react-native-keychain', () => ({ getInternetCredentials: jest.fn() }))
 
 test('what a backup brought to a new Android phone without its key counts as missing', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
-  jest.mocked(getInternetCredentials).mockRejectedValue(new Error('Decryption failed'))
-  expect(await getCredentials('account')).toBeNull()
+  jest.mocked(getInternetCredentials).mockRejectedValue(new Error('Decryption failed: wrong key'))
+  expect([await getCredentials('account'), await areCredentialsLost('account')]).toEqual([null, true])
+  jest.mocked(getInternetCredentials).mockRejectedValue(new Error('The keystore is busy'))
+  expect(await areCredentialsLost('account')).toBe(false)
+  jest.mocked(getInternetCredentials).mockResolvedValue(false)
+  expect(await areCredentialsLost('account')).toBe(true)
 })

@@ -20,6 +20,15 @@ export async function getCredentials(server: string): Promise<{ username: string
   return found ? { username: found.username, password: found.password } : null
 }
 
+/** Whether nobody can read them any more. Whatever else is in the way, as a locked iPhone, passes. */
+export async function areCredentialsLost(server: string): Promise<boolean> {
+  try {
+    return !(await getInternetCredentials(server))
+  } catch (error) {
+    return Platform.OS === 'android' && /Decryption failed/.test(String(error))
+  }
+}
+
 export async function resetCredentials(server: string): Promise<void> {
   await resetInternetCredentials({ server })
 }

@@ -44,4 +44,7 @@ export async function getCredentials(server: string): Promise<{ username: string
   return JSON.parse(new TextDecoder().decode(plain))
 }
 
+/** Another window may still be signed in, and know them. */
+export const areCredentialsLost = async (_server: string): Promise<boolean> => false
+
 export const resetCredentials = (server: string): Promise<void> => del(`of ${server}`, store)

@@ -13,6 +13,7 @@ import { LocalDatabaseConnector } from './LocalDatabaseConnector'
 import { leagues } from './leagues'
 import { lessonResults } from './lessonResults'
 import { loginRestore } from './loginRestore'
+import { ownCourses } from './ownCourses'
 import { skills } from './skills'
 import { users } from './users'
 import { wordImport } from './wordImport'
@@ -31,6 +32,7 @@ const operations = joinOperations([
   leagues,
   lessonResults,
   loginRestore,
+  ownCourses,
   skills,
   users,
   wordImport,

@@ -113,12 +113,6 @@ export const agreement = {
     return fresh
   },
 
-  /** For a user who gets a new account. The cloud has nothing of it: the next upload is a whole one. */
-  beginAccount(this: LocalDatabaseService, userId: number, account: string): Promise<void> {
-    const write = (store: TableStore) => writeAgreement(store, newAgreement(account, { Beginning: 'new' }))
-    return this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
-  },
-
   /**
    * Brings the cloud's record into what the device has, and tells whether there was anything new. The user's database
    * comes last: until then the record counts as unread, and is taken once more. `since` is the mark that the device knew

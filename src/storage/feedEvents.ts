@@ -22,6 +22,9 @@ const MATCH_CALLED_OFF = 19
 const eventsDatabase = (user: UserModel) => DB_NAME_EVENTS + user.getId()
 const deletedEventsDatabase = (user: UserModel) => DB_NAME_DELETED_EVENTS + user.getId()
 
+/** So many of the newest a device takes from the back end. */
+export const DOWNLOADED_EVENTS = 200
+
 type FeedListener = (userId: number) => void
 const listeners = new Set<FeedListener>()
 
@@ -368,6 +371,19 @@ export const feedEvents = {
       user,
       ({ EventId, EventOptions }) => EventId === MILESTONE_REACHED && EventOptions[0]?.GroupId === groupId,
     )
+  },
+
+  /** The owner has another account: what is told of the former one is told of this one, and goes to its other devices. */
+  async moveFeed(this: LocalDatabaseService, user: UserModel, former: string, account: string): Promise<void> {
+    await changeFeed(this, user, (store) => {
+      if (!store.tableExists(TABLE_NAME_EVENTS)) return
+      const byTime = [...store.look<EventRow>(TABLE_NAME_EVENTS)].sort((one, other) => other.Timestamp - one.Timestamp)
+      const unsent = new Set(byTime.slice(0, DOWNLOADED_EVENTS).map(({ ID }) => ID))
+      store.update<EventRow>(TABLE_NAME_EVENTS, {}, (row) => ({
+        ...JSON.parse(JSON.stringify(row).replaceAll(former, account)),
+        Synchronized: row.Synchronized && !unsent.has(row.ID),
+      }))
+    })
   },
 
   /** Merges the feed with its copy on the back end. */

@@ -1,6 +1,5 @@
 import { midnight } from '#/basics/midnight'
 import { AppConfig } from '#/core/AppConfig'
-import { personalTitle } from '#/core/courseTitle'
 import { EncryptionHelper } from '#/core/EncryptionHelper'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
@@ -249,11 +248,13 @@ export const users = {
     const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, ...FORMER_ENTRIES].join('|')
     // Another digit would make it the number of another user.
     const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
-    const ownCourse = user.getFirebaseId() && personalTitle(user.getFirebaseId(), '')
-    const isOfOwnCourse = (key: string) => ownCourse !== '' && key.includes(ownCourse)
-    await removeEntries((await listKeys()).filter((key) => isOwn.test(key) || isOfOwnCourse(key)))
+    await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))
     await this.forgetWaiting(userId)
-    if (user.getFirebaseId()) await EncryptionHelper.resetUserCredentials(user.getFirebaseId())
+    const account = user.getFirebaseId()
+    if (account) {
+      await this.removeOwnCourses(account)
+      await EncryptionHelper.resetUserCredentials(account)
+    }
     // Last, so that a second try can finish the work.
     await this.databaseConnector.deleteTableRows(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
   },

@@ -1,7 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { sha256 } from '#/platform/crypto'
-import { read, type Stored, serverTime, transact } from '../database'
+import { read, type Stored, serverTime, transact, update } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
@@ -76,6 +76,18 @@ export const personalWords = {
     const hashedKey = sha256(plainKey)
     const isHashed = (await read(path(...list, hashedKey))) !== null
     return isHashed ? hashedKey : plainKey
+  },
+
+  /** Gives a list its first words. One that has some already stays as it is, and gives false. */
+  async fill(list: string[], words: readonly PersonalWord[], LastUpdate: number): Promise<boolean> {
+    if (await read(path(...list, 'settings_autoIncrement'))) return false
+    const entries = words.map((Word) => {
+      const key = sha256(cleanIdentifier(Word.Misc ? `verbaro_${Word.Misc}` : `word ${Word.ID}`))
+      return [key, { Word, LastUpdate }]
+    })
+    const last = Math.max(0, ...words.map(({ ID }) => ID))
+    await update(path(...list), { ...Object.fromEntries(entries), settings_autoIncrement: last })
+    return true
   },
 
   /** The record stays, so that every device learns of the removal. */

@@ -1,5 +1,6 @@
 import { AppConfig } from '#/core/AppConfig'
-import { personalTitle } from '#/core/courseTitle'
+import { cleanCourseTitle, personalTitle } from '#/core/courseTitle'
+import { dictionaryCode } from '#/core/dictionaryCode'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
@@ -8,11 +9,12 @@ import { services } from '#/core/services'
 import { exists } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { entriesOf } from '../database'
+import type { WordRow } from '#/storage/schema'
+import { entriesOf, serverTimeOffset } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { FirebaseStorageService } from '../FirebaseStorageService'
 import { risingTime } from '../risingTime'
-import { languageKeyOf, type PersonalWord } from './dictionary'
+import { languageKeyOf, type PersonalWord, personalListOf, personalWords } from './dictionary'
 import { beginImport, type IndexChanges, indexChanges } from './dictionaryChanges'
 
 /** What an import found, for the search index and for the words that are to go. */
@@ -52,6 +54,18 @@ async function prepare(word: PersonalWord, folder: string, missing: Record<Media
     row.Soundfile = `${folder}${fileNameOf(word.Word).slice(0, 30)}${time}.mp3`
   }
   return row
+}
+
+/** What `prepare` has made of a word, and the import of its translations, the other way round. */
+async function readPersonalWords(local: LocalDatabaseService, language: string, title: string) {
+  const folder = `/${languageKeyOf(language)}/${title}/`
+  const codes = Object.keys(LanguageTables.LTOLLONG).filter((code) => dictionaryCode(code) === code)
+  const translations = await Promise.all(codes.map((code) => local._getTranslations(language + title, code)))
+  return (await local.getAllWords(language, title)).map((row) => {
+    const { Soundfile: _, Picture, ...word } = row as WordRow & { Picture?: string | null; Soundfile?: string | null }
+    const texts = codes.map((code, index) => [`Trans${code}`, translations[index][word.ID]?.Word || null])
+    return { ...word, ...Object.fromEntries(texts), Picture: Picture?.replace(folder, '') ?? null } as PersonalWord
+  })
 }
 
 /** Fetches the files that imports have listed, and keeps those on the list that could not be had. */
@@ -178,6 +192,20 @@ export const dictionarySync = {
       await local.createWordsTable(language, title)
       await local.updateWords(language, title, rows)
       return summary
+    },
+
+    /** For an account that a learner of this device has just got: the cloud gets the words of own courses, too. */
+    async sendOwnWords(this: FirebaseDatabaseService, user: UserModel): Promise<void> {
+      const local = new LocalDatabaseService(this.logger)
+      const id = user.getFirebaseId()
+      for (const { language, title } of await local.getOwnCourses(id)) {
+        const words = await readPersonalWords(local, language, title)
+        const time = Math.floor(Date.now() + (await serverTimeOffset()))
+        const list = personalListOf(id, languageKeyOf(language), cleanCourseTitle(title))
+        // They needn't come back.
+        if (await this.firebaseConnector.attempt('sendOwnWords', () => personalWords.fill(list, words, time)))
+          await new AsyncStorageService().setLastDictionaryUpdate(id, language, title, time + 1)
+      }
     },
 
     async addUserLanguageIfNotExists(

@@ -1,12 +1,11 @@
 import { EventModel } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { DOWNLOADED_EVENTS } from '#/storage/feedEvents'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { entriesOf, read, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { isKey, path } from '../path'
-
-const downloadedEvents = 200
 
 type StoredEvent = ReturnType<typeof EventModel.serializeForFirebase>
 const contentOf = (event: EventModel) => JSON.stringify(EventModel.serializeForFirebase(event))
@@ -16,7 +15,7 @@ export const feed = {
   connector: {
     getLatestEvents(this: FirebaseConnector, user: UserModel): Promise<Stored<StoredEvent> | null> {
       return this.attempt('getLatestEvents', () =>
-        read(path('events', user.getFirebaseId()), { orderBy: 'Timestamp', last: downloadedEvents }),
+        read(path('events', user.getFirebaseId()), { orderBy: 'Timestamp', last: DOWNLOADED_EVENTS }),
       )
     },
   },

@@ -106,6 +106,7 @@ export const userRecord = {
     ): Promise<boolean> {
       const local = new LocalDatabaseService(this.logger)
       const user = await local.getUser(id)
+      await this.sendOwnWords(user)
       const upload = await local.beginUpload(user, true)
       if (!upload) throw new Error('The user was deleted from this device meanwhile')
       const words = Object.values(upload.data.courses ?? {}).map(async ({ Language, Title }) => ({

@@ -1,11 +1,12 @@
 import { useRef, useState } from 'react'
+import { PERSONAL } from '#/core/courseTitle'
 import { LanguageTables } from '#/core/LanguageTables'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import type { TextKey } from '#/texts/texts'
 import { useOnce } from '#/ui/useOnce'
 import type { DictionarySense } from '../dictionaryRequests'
 import { canBeAdded, identifierOf, openLanguages, type SearchedWord } from '../senses'
-import { PERSONAL, writeSense } from '../writeSense'
+import { writeSense } from '../writeSense'
 import type { ExtensionStore } from './ExtensionStore'
 import { FirebaseDatabaseService } from './FirebaseDatabaseService'
 

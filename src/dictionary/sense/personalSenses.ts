@@ -1,6 +1,7 @@
 import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { PERSONAL } from '#/core/courseTitle'
 import { isHere } from '#/core/isHere'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
@@ -8,7 +9,7 @@ import { SharedStorageService } from '#/core/SharedStorageService'
 import { loadUserCourses } from '#/core/state/actions'
 import { identifierOf, interfaceCode, type SearchedWord } from '../senses'
 import type { DictionarySense } from '../VerbaroService'
-import { type Added, PERSONAL, writeSense } from '../writeSense'
+import { type Added, writeSense } from '../writeSense'
 
 /** The learner's words in personal courses, one course for each language. */
 

@@ -1,0 +1,72 @@
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { photoOf } from '#/backend/photoOf'
+import { inTurn } from '#/basics/inTurn'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { personalTitle } from '#/core/courseTitle'
+import { extra } from '#/core/extra'
+import type { Logger } from '#/core/Logger'
+import type { UserModel } from '#/core/records/UserModel'
+import { SharedStorageService } from '#/core/SharedStorageService'
+import { initTickerEventsHandler } from '#/core/state/actions'
+import { move } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
+import { ownFolders } from './forgetUser'
+
+/** Of two players, the one who isn't the user is the other one: nobody may settle that side. */
+async function forgetOpenMatches(userId: number): Promise<void> {
+  const entries = new AsyncStorageService()
+  for (const matchId of Object.keys((await entries.getAsyncDuzuduveres(userId)) ?? {}))
+    await entries.removeAsyncDuzuduver(userId, matchId)
+}
+
+/** Whoever goes on without it has the words all the same. */
+async function moveFiles(former: string, account: string, logger: Logger): Promise<void> {
+  const [from, to] = [personalTitle(former, ''), personalTitle(account, '')]
+  for (const folder of await ownFolders(former)) await move(folder, folder.replace(from, to))
+  const entries = new AsyncStorageService()
+  const course = await entries.getCurrentCourse()
+  if (course?.title.startsWith(from)) await entries.setCurrentCourse(course.language, course.title.replace(from, to))
+  await new SharedStorageService().moveUser(former, account)
+  await new LocalDatabaseService(logger).removeOwnCourses(former)
+}
+
+async function copyPhoto(store: ApplicationStore, former: string, account: string): Promise<void> {
+  const photo = await ProfilePictureHelper.getFriendProfilePicture(former, store)
+  if (photo) await new FirebaseStorageService().uploadImage(photo, photoOf(account))
+}
+
+/**
+ * Gives a new account all that the device has of its user, who can't sign in to the `former` one. That one stays as it is:
+ * another device may still use it. The next upload brings all to the cloud.
+ */
+export async function moveToAccount(store: ApplicationStore, former: string, user: UserModel): Promise<void> {
+  const { logger } = store
+  const [id, account] = [user.getId(), user.getFirebaseId()]
+  const database = new LocalDatabaseService(logger)
+  // Its league knows the former account only.
+  user.setQuorvoLeague('')
+  user.setQuorvoLeaguePoints(-1)
+  // A sync of the former account would take the new one for an old one.
+  await inTurn(`syncUser ${id}`, async () => {
+    await database.beginAccount(id, account)
+    if (former) {
+      await database.moveFeed(user, former, account)
+      await forgetOpenMatches(id)
+    }
+    await database.updateUser(user)
+  })
+  if (!former) return
+  await moveFiles(former, account, logger).catch((error) => logger.logWarning(error))
+  void extra(logger, () => copyPhoto(store, former, account))
+}
+
+/** What is on the screen then, and what it listens to, belongs to the new account. */
+export async function showNewAccount(store: ApplicationStore, user: UserModel): Promise<void> {
+  await store.setUser(user)
+  store.setMatchInviteHandler()
+  store.addStreaksHandler()
+  store.showCourses(user)
+  store.stateContainer.dispatch(initTickerEventsHandler(user))
+}

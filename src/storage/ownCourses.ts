@@ -1,0 +1,68 @@
+import { AppConfig } from '#/core/AppConfig'
+import { ownerOfCourse, PERSONAL, personalTitle } from '#/core/courseTitle'
+import { LanguageTables } from '#/core/LanguageTables'
+import type { PersonalCourse } from '#/core/SharedStorageService'
+import { listKeys, readText, removeEntries, writeText } from './entries'
+import type { LocalDatabaseService } from './LocalDatabaseService'
+import { userDatabase } from './schema'
+import { newAgreement, writeAgreement } from './sync/agreed'
+import type { CourseFields } from './sync/userData'
+import type { TableStore } from './TableStore'
+
+const { TABLE_NAME_SESSIONS, TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_LANGUAGES_TOPICS } = AppConfig
+
+const entriesOf = async (owner: string) => (await listKeys()).filter((key) => key.includes(personalTitle(owner, '')))
+
+/** The words of own courses, their translations, and what was learnt of them. */
+async function copyOwnCourses(owner: string, account: string): Promise<void> {
+  for (const key of await entriesOf(owner)) {
+    const text = await readText(key)
+    const renamed = text?.replaceAll(personalTitle(owner, ''), personalTitle(account, ''))
+    if (renamed !== undefined) await writeText(key.replaceAll(owner, account), renamed)
+  }
+}
+
+function renameOwnCourses(store: TableStore, account: string): void {
+  for (const table of [TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_LANGUAGES_TOPICS, TABLE_NAME_SESSIONS])
+    if (store.tableExists(table))
+      store.update<CourseFields>(table, {}, (row) => {
+        const owner = ownerOfCourse(row.Title)
+        return owner ? { ...row, Title: row.Title.replace(owner, account) } : row
+      })
+}
+
+/** The courses of a user's own words. They have their owner's account in their titles. */
+export const ownCourses = {
+  /** Those whose words are on the device, also when the user has given them up. */
+  async getOwnCourses(this: LocalDatabaseService, account: string): Promise<PersonalCourse[]> {
+    if (!account) return []
+    const title = personalTitle(account, PERSONAL)
+    const languages = Object.keys(LanguageTables.LLONGTOL)
+    const hasWords = await Promise.all(languages.map((language) => this.checkDatabaseExists(language + title)))
+    return languages.filter((_, index) => hasWords[index]).map((language) => ({ language, title }))
+  },
+
+  async removeOwnCourses(this: LocalDatabaseService, account: string): Promise<void> {
+    await removeEntries(await entriesOf(account))
+  },
+
+  /**
+   * For a user who gets a new account. The cloud has nothing of it: the next upload is a whole one. The user's row is still
+   * to be changed; until then, the former account counts, and all that it has is still there.
+   */
+  async beginAccount(this: LocalDatabaseService, userId: number, account: string): Promise<void> {
+    const { databaseConnector } = this
+    const database = userDatabase(userId)
+    const courses = await databaseConnector
+      .lookAtTable<CourseFields>(database, TABLE_NAME_USER_LANGUAGES)
+      .catch(() => [])
+    const { FirebaseId } = await this.getUserRow(userId)
+    const owners = new Set([FirebaseId, ...courses.map(({ Title }) => ownerOfCourse(Title))])
+    for (const owner of owners) if (owner && owner !== account) await copyOwnCourses(owner, account)
+    const begin = (store: TableStore) => {
+      renameOwnCourses(store, account)
+      writeAgreement(store, newAgreement(account, { Beginning: 'new' }))
+    }
+    await databaseConnector.changeDatabase(database, begin, { replacesDamaged: true })
+  },
+}

@@ -223,6 +223,7 @@ module.exports = {
     withFreshStarts,
     withWholeScreen,
     withOptionalFeatures,
+    './src/platform/backup.plugin.js',
     // The dictionary, for texts that are selected in other apps. It needs the beta of version 6: version 5 starts React
     // Native without Expo's modules, so that nothing stored can be read there.
     ['expo-share-extension', { activationRules: [{ type: 'text' }] }],

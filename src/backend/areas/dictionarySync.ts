@@ -26,7 +26,7 @@ export interface ImportSummary extends IndexChanges {
   time: number
 }
 
-const mediaKinds: MediaKind[] = ['verbaroImage', 'verbaroAudio', 'firebaseAudio']
+export const mediaKinds: readonly MediaKind[] = ['verbaroImage', 'verbaroAudio', 'firebaseAudio']
 
 const codeOf = (language: string) => LanguageTables.LLONGTOL[language] ?? language
 const fileNameOf = (text: string) => text.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '')

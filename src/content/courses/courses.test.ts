@@ -227,6 +227,28 @@ it('courses of the dictionary extension are taken over once', async () => {
   expect((await local.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['__fid__Old', '__fid__New'])
 })
 
+it('own words that a backup has brought without their files come once more', async () => {
+  const asked: number[] = []
+  const title = '__fid__Personal'
+  const syncDictionary = async () => {
+    asked.push(await values.getLastDictionaryUpdate('fid', 'English', title))
+    return false
+  }
+  const { loader, user, values } = await makeLoader({ syncDictionary }, [['English', title]])
+  const start = async () => {
+    await values.setLastDictionaryUpdate('fid', 'English', title, 9)
+    await loader.loadCoursesAndWords(user)
+  }
+  await start()
+  const shared = loader.sharedStorageService
+  await shared.addMediaFileToDownload('fid', 'English', title, 'verbaroImage', [{ name: 'fig' }])
+  await start()
+  await shared.clearMediaFilesToDownload('fid', 'English', title, 'verbaroImage')
+  await writeText(`/English/${title}/fig.png`, 'picture')
+  await start()
+  expect(asked).toEqual([0, 9, 9])
+})
+
 it('a quiz comes with its pictures and sounds, once', async () => {
   const loadWords = jest.fn(async () => [{ ID: 1, Word: 'one', Picture: 'one.png' }])
   const { loader, local } = await makeLoader({ loadWords })

@@ -1,7 +1,11 @@
+import { languageKeyOf } from '#/backend/areas/dictionary'
+import { mediaKinds } from '#/backend/areas/dictionarySync'
 import { personalTitle } from '#/core/courseTitle'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { exists } from '#/platform/files'
 import type { ContentLoader } from '../ContentLoader'
+import { folderOf } from './courseFiles'
 
 /** Courses of the user's own dictionary words. */
 export const personalCourses = {
@@ -21,6 +25,17 @@ export const personalCourses = {
     for (const { language, title } of added) await this.localDatabaseService.addUserLanguage(user, language, title)
     await this.sharedStorageService.resetPersonalCourses(firebaseId)
     return added.length > 0
+  },
+
+  /** Where a backup has brought the words alone, the next import brings all of them once more, with their files. */
+  async _recallLostFiles(this: ContentLoader, language: string, title: string): Promise<void> {
+    if (await exists(folderOf(languageKeyOf(language), title))) return
+    const firebaseId = this.user.getFirebaseId()
+    const lists = mediaKinds.map((kind) =>
+      this.sharedStorageService.getMediaFilesToDownload(firebaseId, language, title, kind),
+    )
+    const isUnderWay = (await Promise.all(lists)).some((files) => files.length > 0)
+    if (!isUnderWay) await this.asyncStorageService.setLastDictionaryUpdate(firebaseId, language, title, 0)
   },
 
   async _syncPersonalCourse(

@@ -106,8 +106,10 @@ export const userCourses = {
 
   async _updateUserLanguage(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<void> {
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    if (isPersonalCourse(course.getTitle())) await this._syncPersonalCourse(user, course, true)
-    else {
+    if (isPersonalCourse(title)) {
+      await this._recallLostFiles(language, title)
+      await this._syncPersonalCourse(user, course, true)
+    } else {
       const catalogueEntry = await this.localDatabaseService.getTargetLanguage(language, title)
       const [installed] = await this.localDatabaseService.checkForWordsVersion(language, title)
       const version = Number(installed?.Version) || 0

@@ -213,7 +213,7 @@ describe('a sync', () => {
     expect((await known(10))[0]).toBe(false)
   })
 
-  it('leaves a sponsor without jerseys as it is, and takes the rest', async () => {
+  it('takes a sponsor also before its jerseys have come', async () => {
     const newer = { 0: { SponsorID: 0, Version: 2 }, 7: { SponsorID: 7, Version: 2 }, 8: { SponsorID: 8 } }
     const files = { sponsors: newer, avatars: { 0: lists, 7: { m: ['a.png'] } } }
     const { loader, values } = makeLoader({ getSyncVersions: versions }, files)
@@ -221,9 +221,9 @@ describe('a sync', () => {
     await values.setSponsorTrikots({ 0: lists, 7: lists }, 4000)
     await values.setSponsorsVersion(4000)
     await loader.syncSponsors()
-    expect(await values.getSponsors()).toEqual({ 0: newer[0], 7: sponsors[7] })
+    expect(await values.getSponsors()).toEqual(newer)
     expect([await values.getSponsorTrikots(), await values.getSponsorsVersion()]).toEqual([
-      { 0: lists, 7: lists },
+      { 0: lists, 7: lists, 8: { m: [], w: [] } },
       5000,
     ])
   })

@@ -122,18 +122,14 @@ export const syncSteps = {
     if (!((await values.getSponsorsVersion()) < version)) return
     const [newSponsors, newAvatars] = await this._loadSponsors(version)
     if (!newSponsors || !newAvatars) throw new Error('The cloud has no sponsors')
-    const [formerSponsors, formerAvatars] = [await values.getSponsors(), await values.getSponsorTrikots()]
-    const sponsors: Sponsors = {}
+    const formerAvatars = await values.getSponsorTrikots()
     const avatars = { ...newAvatars }
-    for (const [id, sponsor] of Object.entries(newSponsors)) {
-      if (Array.isArray(avatars[id]?.m) && Array.isArray(avatars[id].w)) sponsors[id] = sponsor
-      // One without its jerseys stays as the device has it, or is left out.
-      else if (formerSponsors?.[id] && formerAvatars?.[id]) {
-        sponsors[id] = formerSponsors[id]
-        avatars[id] = formerAvatars[id]
-      }
+    for (const id of Object.keys(newSponsors)) {
+      const { m, w } = avatars[id] ?? {}
+      // Its jerseys may come later. Left out, it would seem to have ended.
+      if (!Array.isArray(m) || !Array.isArray(w)) avatars[id] = formerAvatars?.[id] ?? { m: [], w: [] }
     }
-    await values.setSponsors(sponsors, version)
+    await values.setSponsors(newSponsors, version)
     await values.setSponsorTrikots(avatars, version)
     await values.setSponsorsVersion(version)
   },

@@ -236,6 +236,12 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     alert(title, message, buttons)
   }
 
+  /** Whoever comes back has a new one. */
+  private resetPassword = () => {
+    this.setState({ password: '' })
+    this.props.navigation.navigate('PasswordReset')
+  }
+
   private switchApp = () => {
     this.setState({ showSwitchAppOverlay: false })
     void openLink(AppConfig.OTHER_EDITION_LINK)
@@ -274,7 +280,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
           onBack={this.back}
           changeMailText={(text) => this.setState({ mail: text })}
           changePasswordText={(text) => this.setState({ password: text })}
-          resetPassword={() => this.props.navigation.navigate('PasswordReset')}
+          resetPassword={this.resetPassword}
           loginWithMail={this.loginWithMail}
           loginWithGoogle={this.loginWithGoogle}
           loginWithApple={this.loginWithApple}

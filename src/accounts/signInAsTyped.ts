@@ -1,7 +1,6 @@
-import { ErrorConstants } from '#/core/ErrorConstants'
 import type { AuthService } from './AuthService'
-import { hasMark } from './describeFailure'
 import { withoutBlanks } from './FormField'
+import { isRefusal } from './signInAnyWay'
 
 /**
  * Gives the account, and the password that led to it. Registration takes the blanks out of a password; one that was
@@ -14,7 +13,7 @@ export async function signInAsTyped(auth: AuthService, mail: string, typed: stri
   try {
     return await signIn(password)
   } catch (error) {
-    if (!hasMark(error, ErrorConstants.FIREBASE.WRONG_PASSWORD.Code)) throw error
+    if (!isRefusal(error)) throw error
     return signIn(typed)
   }
 }

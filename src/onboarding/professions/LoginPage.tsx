@@ -15,7 +15,11 @@ import { tellSignInFailure } from './tellSignInFailure'
 export const loginSteps = (flow: Flow): LoginSteps => ({
   change: flow.change,
   login: () => void loginWithMail(flow),
-  resetPassword: () => flow.navigation.navigate('PasswordReset'),
+  resetPassword() {
+    // Whoever comes back has a new one.
+    flow.change({ loginPassword: '' })
+    flow.navigation.navigate('PasswordReset')
+  },
 })
 
 export function LoginPage({ flow }: { flow: Flow }) {

@@ -190,7 +190,8 @@ export const wordImport = {
   ): Promise<WordModel[]> {
     const translations = await this._getTranslations(course, locale)
     // In the language that one learns, the dictionary has each word as its own translation.
-    const canBeItself = isPersonalCourse(course) && course.split('__')[0] === LanguageTables.LTOLLONG[locale]
+    const canBeItself =
+      isPersonalCourse(course) && course.split('__')[0] === LanguageTables.LTOLLONG[dictionaryCode(locale)]
     for (const word of words) {
       const translation = translations[word.getId()]
       const isItself = canBeItself && translation?.Word === word.getWord()

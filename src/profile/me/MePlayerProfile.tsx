@@ -34,7 +34,8 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
   const firebaseId = useStore((current) => current.user.getFirebaseId())
   const name = useStore((current) => current.user.getName())
   const character = useStore((current) => current.user.getCharacter())
-  const locale = SeedLocales[useStore((current) => current.user.getLocale())]
+  const localeCode = useStore((current) => current.user.getLocale())
+  const locale = SeedLocales[localeCode]
   const [typedName, setTypedName] = useState<string>()
   // Until something is typed, a name that was changed on another device counts.
   const userName = typedName ?? name
@@ -43,7 +44,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
 
   // The list opens at once with what the device knows; newer sponsors may change it.
   const { value: hasNewSponsors } = useLoaded(() => store.commonsLoader.renew('syncSponsors'), [store])
-  const { value: languages } = useLoaded(() => loadDisplayLanguages(store), [store, hasNewSponsors])
+  const { value: languages } = useLoaded(() => loadDisplayLanguages(store), [store, hasNewSponsors, localeCode])
 
   async function save() {
     if (!checkUserName(userName, name)) return

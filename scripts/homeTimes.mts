@@ -47,7 +47,8 @@ function makeContent(folder: string) {
     for (const documents of Object.values(collections))
       for (const [id, document] of Object.entries(documents).filter(([id]) => id.startsWith(LANGUAGE + COURSE)))
         for (const copy of copies) {
-          const rename = (text: string) => text.replaceAll(LANGUAGE + COURSE, LANGUAGE + copy)
+          // All but the pictures, which have a folder before their names.
+          const rename = (text: string) => text.replace(new RegExp(`(?<!/)${LANGUAGE}${COURSE}`, 'g'), LANGUAGE + copy)
           documents[rename(id)] = { ...JSON.parse(rename(JSON.stringify(document))), title: copy }
         }
   })

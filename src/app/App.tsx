@@ -67,11 +67,12 @@ export class App extends Component<object, State> {
   private endFirstLook = async (loginSteps?: LoginSteps) => {
     if (loginSteps) return this.setState({ loginSteps })
     const { navigate } = await import('#/core/navigationRef')
-    const findPlace = await leavePlace()
-    this.setState({ showsFirstLook: false }, () => (this.wantedRoute ? navigate(this.wantedRoute) : findPlace()))
+    await leavePlace((findPlace) =>
+      this.setState({ showsFirstLook: false }, () => (this.wantedRoute ? navigate(this.wantedRoute) : findPlace())),
+    )
   }
 
-  private endFirstLogin = () => this.setState({ showsFirstLook: false })
+  private endFirstLogin = () => void leavePlace((findPlace) => this.setState({ showsFirstLook: false }, findPlace))
 
   componentDidCatch(error: unknown) {
     setTimeout(() => reportError(error))

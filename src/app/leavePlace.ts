@@ -1,2 +1,2 @@
 // Phones see to it themselves.
-export const leavePlace = async () => () => {}
+export const leavePlace = async (leave: (findPlace: () => void) => void) => leave(() => {})

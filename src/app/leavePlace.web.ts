@@ -1,13 +1,18 @@
+import { flushSync } from 'react-dom'
+
 /**
- * Before a view gives way to one with the same buttons: a button that goes while it is held down would never hear of the
- * click. What this gives takes the keyboard to the button that it was at.
+ * For a view that gives way to one with the same buttons: a button that goes while it is held down would never hear of the
+ * click. So `leave` has it go in the same step that finds none held. What it is given takes the keyboard to the button
+ * that it was at.
  */
-export async function leavePlace(): Promise<() => void> {
+export async function leavePlace(leave: (findPlace: () => void) => void): Promise<void> {
   while (document.querySelector('button:active')) await new Promise(requestAnimationFrame)
   const left = document.activeElement
-  return () => {
-    if (!(left instanceof HTMLButtonElement)) return
-    const buttons = [...document.querySelectorAll('button')]
-    buttons.find((button) => button.textContent === left.textContent)?.focus()
-  }
+  flushSync(() =>
+    leave(() => {
+      if (!(left instanceof HTMLButtonElement)) return
+      const buttons = [...document.querySelectorAll('button')]
+      buttons.find((button) => button.textContent === left.textContent)?.focus()
+    }),
+  )
 }

@@ -16,7 +16,7 @@ interface Props {
 export function FirstLogin({ steps, end }: Props) {
   const [entries, setEntries] = useState({ loginMail: '', loginPassword: '' })
   const [isTyping, setTyping] = useState(false)
-  const [pressed, press] = useState<'login' | 'resetPassword'>()
+  const [pressed, setPressed] = useState<'login' | 'resetPassword'>()
 
   useEffect(() => steps?.change(entries), [steps, entries])
   useEffect(() => {
@@ -29,14 +29,19 @@ export function FirstLogin({ steps, end }: Props) {
     return () => clearTimeout(timer)
   }, [steps, isTyping, pressed, end])
 
+  const press = (button: 'login' | 'resetPassword') => () => {
+    if (!steps) return setPressed(button)
+    steps[button]()
+    end()
+  }
   return (
     <View style={styles.screen}>
       <LoginForm
         entries={entries}
         steps={{
           change: (changes) => setEntries((last) => ({ ...last, ...changes })),
-          login: () => press('login'),
-          resetPassword: () => press('resetPassword'),
+          login: press('login'),
+          resetPassword: press('resetPassword'),
         }}
         onTyping={setTyping}
       />

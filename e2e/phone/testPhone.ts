@@ -36,7 +36,7 @@ async function answerFirstCards(phone: Phone) {
 type Steps = (phone: Phone, cloud: Cloud) => Promise<void>
 
 /** Plays with a new phone. */
-async function play(system: System, steps: Steps) {
+export async function play(system: System, steps: Steps) {
   await build(system, 'quorvo')
   const phone = await Phone.make(system)
   const cloud = await startTemporaryCloud()
@@ -57,7 +57,7 @@ async function play(system: System, steps: Steps) {
 }
 
 /** Anna has signed in. */
-const playAsAnna = (system: System, steps: Steps) =>
+export const playAsAnna = (system: System, steps: Steps) =>
   play(system, async (phone, cloud) => {
     await phone.screen.press("I've been here before")
     await phone.screen.write('Email address', anna.email)

@@ -3,6 +3,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { useStore } from '#/core/useStore'
 import { openLink } from '#/platform/links'
 import { t } from '#/texts/texts'
+import { useDialog } from '#/ui/popups/useDialog'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -24,8 +25,9 @@ const [otherName, otherLogo] =
 
 /** Tells somebody that their account belongs to the other edition, and leads there. */
 export function WrongEditionOverlay({ colorPrimary, switchApp, close }: Props) {
+  const dialog = useDialog(close)
   return (
-    <View role="dialog" aria-modal style={styles.backdrop}>
+    <View ref={dialog} role="dialog" aria-modal style={styles.backdrop}>
       <View style={styles.card}>
         <Heading center text={t('ALERT_LOGIN__ERROR_COMPANY_SET_TITLE_VAR', { forkName: otherName })} />
         <RegularText

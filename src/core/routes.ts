@@ -35,7 +35,7 @@ export const routeTable = {
   StartQV: {
     AppStart: 'AppStart',
     Onboarding: 'Onboarding',
-    TrainingDescription: 'TrainingDescription',
+    TrainingDescription: { screen: 'TrainingDescription', hasOwnWayBack: true },
     Login: 'Login',
     Demo: 'Demo',
     DemoTraining: 'DemoTraining',
@@ -121,7 +121,7 @@ export const routeTable = {
     ChallengeLeagueStandings: 'ChallengeLeagueStandings',
     ChallengeLeagueGames: 'ChallengeLeagueGames',
     ChallengeLeagueHallOfFame: { screen: 'ChallengeLeagueHallOfFame', startsAfresh: true },
-    MatchV2: { screen: 'AsyncRaceMatch', hidesTabBar: true, startsAfresh: true },
+    MatchV2: { screen: 'AsyncRaceMatch', hidesTabBar: true, startsAfresh: true, hasOwnWayBack: true },
     MatchPushInviteSettings: 'PushInviteSettings',
     OpponentsProfile: 'UserDetails',
     NavigateablePopupCenterMatch: 'NavigateablePopupCenter',
@@ -164,6 +164,13 @@ export type NavigatorName = keyof Table
 export type Target = ShownName | (ShownScreen & { screen: ShownName }) | { navigator: NavigatorName }
 
 export const routesOf = (navigator: NavigatorName) => Object.entries(routeTable[navigator]) as [RouteName, Target][]
+
+const routesWithOwnWayBack = (Object.keys(routeTable) as NavigatorName[])
+  .flatMap(routesOf)
+  .filter(([, target]) => typeof target === 'object' && 'hasOwnWayBack' in target)
+  .map(([name]): string => name)
+
+export const hasOwnWayBack = (route = ''): boolean => routesWithOwnWayBack.includes(route)
 
 /** The route names that lead from `from` down to `route`, itself included; undefined when it isn't below. */
 export function pathTo(route: string, from: NavigatorName = 'RootNavigatorFunc'): RouteName[] | undefined {

@@ -18,6 +18,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { useNewView } from '#/ui/secondTap'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
+import { useNoSwipe } from '#/ui/useNoSwipe'
 import { BottomFade, StartArea } from './StartArea'
 import { showDownloadUnfinished } from './startPopups'
 import type { HomeNavigation } from './useOverview'
@@ -81,6 +82,7 @@ export function SubtopicGlossary({ navigation, route }: ScreenProps<'SubtopicGlo
     setDetails(undefined)
   }
   useBackKey(details && closeCard)
+  useNoSwipe(!!details)
 
   if (isLoading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   const isTranslated = sections.every(({ data }) => data.every((word) => word.getTranslation()))

@@ -20,7 +20,6 @@ import { NATURAL_ALIGN } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { SmallText } from '#/ui/texts/SmallText'
-import { useBackKey } from '#/ui/useBackKey'
 
 const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
 
@@ -80,7 +79,6 @@ export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvite
       { text: t('GLOBAL__YES'), onPress: declineAllFromThisType },
       { text: t('GLOBAL__NO') },
     ])
-  useBackKey(back)
   const dialog = useDialog(back)
 
   const acceptMatchInvite = (matchInvite: MatchInviteModel) =>

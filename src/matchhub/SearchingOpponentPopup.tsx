@@ -5,6 +5,7 @@ import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
 import { tellFailure } from '#/ui/popups/tellFailure'
+import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import { estimateWait, OpponentSearch } from './OpponentSearch'
 
@@ -28,6 +29,12 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
     void search.current.startMatchMaking()
   })
 
+  const abort = () => void search.current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
+  useBackKey(() => {
+    abort()
+    closePopup()
+  })
+
   return (
     <PopupInfoBottom
       header={t('TITLE__SEARCHING_OPPONENT')}
@@ -38,9 +45,7 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
       primaryColoredButton={2}
       secondaryButtonText={t('GLOBAL__CANCEL')}
       secondaryButtonStyle="flat"
-      secondaryButtonAfterClose={() => {
-        search.current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
-      }}
+      secondaryButtonAfterClose={abort}
       cancelable={false}
       closePopUp={closePopup}
     />

@@ -23,6 +23,7 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
 import { useLoaded } from '#/ui/useLoaded'
+import { useNoSwipe } from '#/ui/useNoSwipe'
 import { useOnce } from '#/ui/useOnce'
 import { CourseDetailComponent } from './CourseDetailComponent'
 import {
@@ -103,6 +104,7 @@ export function CoursePickerComponent(props: Props) {
     else goBack()
   }
   useImperativeHandle(ref, () => ({ handleBack }))
+  useNoSwipe(stage !== (selectedTargetLanguage ? 'SELECT_COURSE' : 'TARGET_LANGUAGE'))
   useBackKey(() => {
     if (!disableBackButton || stage !== 'TARGET_LANGUAGE') handleBack()
   })

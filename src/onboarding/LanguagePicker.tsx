@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { View } from 'react-native'
 import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
 import { isPersonalCourse } from '#/core/courseTitle'
@@ -14,6 +14,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { useBackKey } from '#/ui/useBackKey'
 import { useLoaded } from '#/ui/useLoaded'
+import { useNoSwipe } from '#/ui/useNoSwipe'
 import { announceCourse, dropCourse, storeCourse } from './addCourse'
 import { CoursePickerComponent, type CoursePickerHandle } from './CoursePickerComponent'
 import type { ChosenCourse } from './courseOffer'
@@ -49,7 +50,6 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
   if (added)
     return (
       <LoadingStage
-        navigation={navigation}
         course={added}
         goOn={showCourses}
         pickAnother={() => {
@@ -81,17 +81,17 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
   )
 }
 
-interface LoadingStageProps extends Pick<ScreenProps, 'navigation'> {
+interface LoadingStageProps {
   course: ChosenCourse
   goOn: () => void
   pickAnother: () => void
 }
 
 /** Nothing leads back from here as long as the course can be had: it is taken. */
-function LoadingStage({ navigation, course, ...ways }: LoadingStageProps) {
+function LoadingStage({ course, ...ways }: LoadingStageProps) {
   const store = useStore()
   const courses = [UserLanguageModel.createFromParams(0, course.language, course.title, 0, 0)]
   useBackKey(() => {})
-  useEffect(() => navigation.setOptions({ gestureEnabled: false, swipeEnabled: false }), [navigation])
+  useNoSwipe()
   return <ContentLoaderComponent store={store} userLanguages={courses} {...ways} />
 }

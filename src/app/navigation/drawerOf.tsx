@@ -1,11 +1,12 @@
 import { createDrawerNavigator, type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer'
-import { type ReactNode, useEffect } from 'react'
+import type { ReactNode } from 'react'
 import { View } from 'react-native'
-import { isLayoutRightToLeft, onHardwareBack } from '#/platform/device'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
 import { COURSE_LIST_WIDTH } from '#/ui/courses/courseListWidth'
 import { useDialog } from '#/ui/popups/useDialog'
 import { useIsCurrentRoute } from '#/ui/useIsCurrentRoute'
+import { returningInDrawer } from './returning'
 import { routeScreens, type Screen, screenLayout, screenNamed } from './routeScreens'
 
 const madeAnew = (Shown: Screen) => (props: object) => (useIsCurrentRoute() ? <Shown {...props} /> : null)
@@ -14,18 +15,10 @@ const madeAnew = (Shown: Screen) => (props: object) => (useIsCurrentRoute() ? <S
 const open = { flex: 1 }
 const closed = { ...open, visibility: 'hidden', transition: 'visibility 0.3s' }
 
-/** What stands in the side. An open one has the keys and closes by the back key, which phones do by themselves. */
+/** What stands in the side. An open one has the keys, and closes by the back key. */
 function DrawerSide({ navigation, children }: DrawerContentComponentProps & { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open'
   const dialog = useDialog(navigation.closeDrawer, isOpen)
-  useEffect(() => {
-    if (!isOpen) return
-    return onHardwareBack(() => {
-      if (!navigation.isFocused()) return false
-      navigation.closeDrawer()
-      return true
-    })
-  }, [isOpen, navigation])
   return (
     <View ref={dialog} aria-hidden={!isOpen} style={isOpen ? open : closed}>
       {children}
@@ -37,13 +30,14 @@ function DrawerSide({ navigation, children }: DrawerContentComponentProps & { ch
 export function drawerOf(name: 'Drawer' | 'DrawerDuzuDuver') {
   const Drawer = createDrawerNavigator()
   const CourseListDrawer = screenNamed('CourseListDrawer')
-  const routes = routeScreens(name).map(({ startsAfresh, component, name }) => ({
-    name,
+  const routes = routeScreens(name).map(({ startsAfresh, component, ...route }) => ({
+    ...route,
     component: startsAfresh ? madeAnew(component) : component,
   }))
   return () => (
     <Drawer.Navigator
       backBehavior="history"
+      UNSTABLE_router={returningInDrawer}
       drawerContent={(props) => (
         <DrawerSide {...props}>{screenLayout({ children: <CourseListDrawer {...props} /> })}</DrawerSide>
       )}

@@ -98,6 +98,23 @@ test('routes are found by their names, with what leads to them beneath', async (
   expect(current()).toBe('Profile')
 })
 
+test('nobody goes back into a match that they have left', async () => {
+  await openApp()
+  await go('MainAppStack')
+  await go('ChallengeLeagueGames')
+  act(() => navigateToMatchStack(navigationRef, { matchID: 'm1', eventPairKey: '' }))
+  await settle()
+  await go('ChallengeLeagueGames')
+  await goBack()
+  expect(current()).toBe('DuzuDuverOverview')
+
+  act(() => navigateToMatchStack(navigationRef, { matchID: 'm2', eventPairKey: '' }))
+  await settle()
+  await go('DuzuDuverOverview')
+  await goBack()
+  expect(current()).toBe('CourseListDrawer')
+})
+
 test('the back key takes nobody away from a screen whose own way back is still loading', async () => {
   await openApp()
   await go('MainAppStack')

@@ -1,4 +1,10 @@
-import type { NavigationAction, ParamListBase, Router, StackNavigationState } from '@react-navigation/native'
+import type {
+  DrawerNavigationState,
+  NavigationAction,
+  ParamListBase,
+  Router,
+  StackNavigationState,
+} from '@react-navigation/native'
 
 /**
  * Navigating to a route that the stack already holds goes back to it, instead of pushing a second copy. And nobody goes
@@ -16,4 +22,20 @@ export const returning = <Action extends NavigationAction>(
           action.type === 'NAVIGATE' ? { ...action, payload: { ...action.payload, pop: true } } : action,
           options,
         ),
+})
+
+/**
+ * The same for drawers, which keep all their screens: whoever has come back to one has left those that they saw after it,
+ * and no way back leads there again. The match that has ended is one.
+ */
+export const returningInDrawer = <Action extends NavigationAction>(
+  original: Router<DrawerNavigationState<ParamListBase>, Action>,
+): Partial<Router<DrawerNavigationState<ParamListBase>, Action>> => ({
+  getStateForAction(state, action, options) {
+    const next = original.getStateForAction(state, action, options)
+    if (next?.stale !== false || next.index === state.index) return next
+    const { key } = next.routes[next.index]
+    const visit = state.history.findIndex((entry) => entry.type === 'route' && entry.key === key)
+    return visit < 0 ? next : { ...next, history: state.history.slice(0, visit + 1) }
+  },
 })

@@ -43,7 +43,8 @@ export function routeScreens<Name extends NavigatorName>(navigator: Name, ...[in
     if (typeof target === 'string') return { name, component: screenNamed(target) }
     if ('navigator' in target) return { name, component: navigators[target.navigator] }
     const { screen, startsAfresh, hasOwnWayBack, comesAtOnce } = target
-    const swipe = hasOwnWayBack && { gestureEnabled: false }
+    // In a stack, a swipe goes back; in a drawer, it opens the side.
+    const swipe = hasOwnWayBack && { gestureEnabled: false, swipeEnabled: false }
     const movement = comesAtOnce && { animation: 'none' as const }
     return { name, component: screenNamed(screen), startsAfresh, options: { ...swipe, ...movement } }
   })

@@ -8,7 +8,6 @@ import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { useDialog } from '#/ui/popups/useDialog'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import { type EmojiCategory, useEmojis } from '../emojis'
 import { Emojis } from '../views/EmojiView'
@@ -69,7 +68,6 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
     isLeaving.current = true
     move(0, then)
   }
-  useBackKey(() => close(back))
   const dialog = useDialog(() => close(back))
 
   function choose(name: string) {

@@ -8,10 +8,6 @@ jest.mock('#/platform/device', () => ({
   ...jest.requireActual('#/platform/device'),
   onHardwareBack: jest.fn(() => () => {}),
 }))
-jest.mock('@react-navigation/native', () => ({
-  ...jest.requireActual('@react-navigation/native'),
-  useNavigation: () => ({ isFocused: () => true }),
-}))
 jest.mock('#/ui/layout/Header', () => ({ Header: () => null }))
 jest.mock('#/ui/progress/Loading', () => ({ Loading: () => null }))
 
@@ -21,8 +17,9 @@ test.each([
   ['', false],
 ])('the back key leads to where the result was opened from: "%s"', (navigatedFrom, isHandled) => {
   const navigate = jest.fn()
+  jest.mocked(onHardwareBack).mockClear()
   const props = { store: {}, navigation: { navigate }, match: new MatchModel(), navigatedFrom }
   render(<MatchSuccess {...(props as unknown as ComponentProps<typeof MatchSuccess>)} />)
-  expect(jest.mocked(onHardwareBack).mock.lastCall?.[0]()).toBe(isHandled)
+  expect(!!jest.mocked(onHardwareBack).mock.lastCall?.[0]()).toBe(isHandled)
   expect(navigate.mock.calls).toEqual(isHandled ? [[navigatedFrom]] : [])
 })

@@ -38,13 +38,14 @@ export function usePictureChange(navigation: Navigation, refusal: TextKey = 'GLO
       primaryColoredButton: 3,
     })
 
+  const stayUnregistered = () => setNoRegistration(false)
   const pictureLayer = (
     <>
       {pictureType && <PictureOptionsPopup pictureType={pictureType} onClose={() => setPictureType(undefined)} />}
       {noRegistration && (
-        <Modal transparent>
+        <Modal transparent onRequestClose={stayUnregistered}>
           <PopupInfoCenter
-            closePopUp={() => setNoRegistration(false)}
+            closePopUp={stayUnregistered}
             primaryColoredButton={2}
             header={t('ERROR_PLAYER_PROFILE__YOU_ARE_NOT_REGISTERED_TITLE')}
             infoText={t('ERROR_PLAYER_PROFILE__YOU_ARE_NOT_REGISTERED_MESSAGE')}

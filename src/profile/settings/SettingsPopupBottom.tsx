@@ -2,15 +2,15 @@ import { StyleSheet, View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { t } from '#/texts/texts'
 import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
-import { goBackFrom } from '#/ui/popups/popupRoute'
+import { useClosing } from '#/ui/popups/popupRoute'
 import { SwitchRow } from './rows'
 import { useSwitches } from './useSwitches'
 
 /** The two settings that matter right before a training or during a match. */
-export function SettingsPopupBottom({ navigation, route }: ScreenProps<'SettingsPopupBottom'>) {
+export function SettingsPopupBottom(screen: ScreenProps<'SettingsPopupBottom'>) {
   const { settings, switchProps } = useSwitches()
-  const { isDuzuDuver, startTraining, blockBackNavigationSecondary } = route.params ?? {}
-  const goBack = () => goBackFrom({ navigation, route })
+  const { isDuzuDuver, startTraining, blockBackNavigationSecondary } = screen.route.params ?? {}
+  const goBack = useClosing(screen)
   return (
     <PopupInfoBottom
       header={t('MORE_SUBTITLE__SETTINGS')}

@@ -22,8 +22,8 @@ export function goBackFrom({ navigation, route }: ScreenProps) {
 }
 
 /**
- * Closes a popup whose learner is through with it. The back key does the same where a tap beside the card does; what has
- * waited for an answer isn't left without one.
+ * Closes a popup whose learner is through with it. The back key does the same at once, with nothing moving; but what has
+ * waited for an answer isn't left without one, unless a tap beside the card does that, too.
  */
 export function useClosing(screen: ScreenProps, cancelable = true): () => void {
   const { whenClosed } = (screen.route.params ?? {}) as Closable
@@ -31,7 +31,7 @@ export function useClosing(screen: ScreenProps, cancelable = true): () => void {
     whenClosed?.()
     goBackFrom(screen)
   }
-  useBackKey(whenClosed && (() => cancelable && close()))
+  useBackKey(() => (cancelable || !whenClosed) && close())
   return close
 }
 

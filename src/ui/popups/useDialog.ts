@@ -1,5 +1,14 @@
 import { useRef } from 'react'
 import type { View } from 'react-native'
+import { useBackKey } from '../useBackKey'
+import { useNoSwipe } from '../useNoSwipe'
 
-/** Phones keep what lies beneath a dialog from screen readers by themselves, and have no Tab key. */
-export const useDialog = (_leave?: () => void, _isOpen?: boolean) => useRef<View>(null)
+/**
+ * Lets the back key leave the popup where a tap could. Phones keep what lies beneath a dialog from screen readers by
+ * themselves, and have no Tab key.
+ */
+export function useDialog(leave?: () => void, isOpen = true) {
+  useBackKey(isOpen ? leave : undefined)
+  useNoSwipe(isOpen)
+  return useRef<View>(null)
+}

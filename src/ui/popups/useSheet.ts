@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 import { Animated } from 'react-native'
 import { NATIVE_DRIVER } from '../nativeDriver'
-import { useBackKey } from '../useBackKey'
 import { useOnce } from '../useOnce'
 import { useDialog } from './useDialog'
 
@@ -20,6 +19,5 @@ export function useSheet(onClosed: () => void) {
     move(0).start(onClosed)
   }
   const cancel = () => close()
-  useBackKey(cancel)
   return { shown, close, cancel, dialog: useDialog(cancel) }
 }

@@ -1,0 +1,27 @@
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native'
+import { useContext, useEffect } from 'react'
+import { hasOwnWayBack } from '#/core/routes'
+
+/** How many views of a screen want none. */
+const wishes = new WeakMap<object, number>()
+
+/**
+ * On phones, a finger from the edge takes the whole screen away, or lays the list of courses over it. Not while `isOn`: for
+ * views from which one goes back to another view of the same screen, or nowhere.
+ */
+export function useNoSwipe(isOn = true): void {
+  const navigation = useContext(NavigationContext)
+  const route = useContext(NavigationRouteContext)
+  const isFree = !!route && !hasOwnWayBack(route.name)
+  useEffect(() => {
+    if (!navigation || !isFree || !isOn) return
+    const wish = (change: number) => {
+      const count = (wishes.get(navigation) ?? 0) + change
+      wishes.set(navigation, count)
+      const isAllowed = count > 0 ? false : undefined
+      navigation.setOptions({ gestureEnabled: isAllowed, swipeEnabled: isAllowed })
+    }
+    wish(1)
+    return () => wish(-1)
+  }, [navigation, isFree, isOn])
+}

@@ -190,7 +190,8 @@ test('a course that is deleted in the settings stays away', async () => {
   await press(page, 'OK')
   await bin.waitFor({ state: 'detached' })
   await page.reload()
-  await page.getByText('No course selected').waitFor()
+  // Who hasn't learnt anything yet begins with the choice of a course.
+  await page.getByRole('button', { name: /^Choose a course/ }).waitFor()
 })
 
 test('whose community has ended chooses another one', async () => {

@@ -1,4 +1,6 @@
-import { testPhone } from './testPhone'
+import assert from 'node:assert/strict'
+import { test } from '../browserTest'
+import { play, testPhone } from './testPhone'
 
 testPhone('ios', [
   // Only Android has them.
@@ -14,3 +16,26 @@ testPhone('ios', [
   // Looked for by those who listen, and not needed.
   ...['ExpoNotificationsEmitter.removeListeners', 'ExpoNotificationsHandlerModule.removeListeners'],
 ])
+
+test('a swipe takes no newcomer out of the introduction, and its last step comes again after a sudden end', () =>
+  play('ios', async (phone) => {
+    const swipe = () => phone.screen.swipeBack('Onboarding')
+    await phone.screen.press("I'm new here")
+    await phone.screen.see('Your native language')
+    assert.ok(swipe())
+    await phone.screen.press("I'm new here")
+    await phone.screen.press('Continue', () => phone.screen.sees('Name'))
+    assert.ok(!swipe())
+    await phone.screen.write('Name', 'Kora')
+    await phone.screen.press('Continue')
+    await phone.screen.see('Choose a course...')
+    assert.ok(!swipe())
+
+    phone.restart()
+    await phone.screen.press('Choose a course...')
+    await phone.screen.press('German')
+    await phone.screen.press('German 1 - Beginner', () => phone.screen.sees('Download'))
+    await phone.screen.press('Download')
+    await phone.screen.see('Hi Kora!')
+    assert.ok(!phone.screen.swipeBack('TrainingDescription'))
+  }))

@@ -181,9 +181,3 @@ export async function reportVariants(store: ApplicationStore): Promise<void> {
   for (const [property, flag] of Object.entries(FLAG_PROPERTIES))
     store.logger.setUserProperties({ [property]: await store.remoteConfigService.getTestValue(flag) })
 }
-
-/** After a first load of courses. */
-export async function startMainApp(store: ApplicationStore, navigation: ScreenProps['navigation']): Promise<void> {
-  await reportVariants(store)
-  goToTicker(store, navigation)
-}

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { AuthService } from '#/accounts/AuthService'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { Logger } from '#/core/Logger'
+import { StatisticsModel } from '#/core/records/StatisticsModel'
 import type { ScreenProps } from '#/core/routes'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { makeStore, makeUser } from '#/core/store/testStore'
@@ -25,6 +26,7 @@ jest.mock('#/platform/device', () => ({
 jest.useFakeTimers()
 
 const database = new LocalDatabaseService(new Logger())
+const learntOnce = StatisticsModel.createFromParams(9, 60, 0, 9, 0, 1)
 const signIn = jest.mocked(AuthService.prototype.signInWithMail)
 const settle = (ms = 500) => act(async () => jest.advanceTimersByTimeAsync(ms))
 const press = async (text: string) => {
@@ -97,6 +99,7 @@ beforeEach(async () => {
   signIn.mockReset()
   signIn.mockResolvedValue({ uid: '', email: '' })
   for (const user of await database.getUsers()) await database.deleteUser(user.getId())
+  jest.spyOn(LocalDatabaseService.prototype, 'getStatistics').mockResolvedValue(learntOnce)
   for (const names of ['displayNames', 'languages', 'titles']) await setItem(`translations.courses.${names}`, '{}')
 })
 
@@ -229,6 +232,16 @@ test.each([
   await addLearner('Mara', { ...credentials, active: true })
   const { navigate } = await open()
   expect(navigate.mock.calls.map(([name]) => name)).toEqual([route])
+})
+
+test('whoever left the introduction before choosing a course goes on there, and gets back to the list', async () => {
+  jest.mocked(database.getStatistics).mockResolvedValue(StatisticsModel.createDefaultStatistics())
+  await addLearner('Mara', { active: true })
+  const { navigate, comeBack } = await open()
+  await comeBack()
+  await press('Mara')
+  const choice = ['Onboarding', { lacksOnlyCourse: true }]
+  expect(navigate.mock.calls).toEqual([choice, choice])
 })
 
 test('a refused sign-in at the start leaves a way to the other learners', async () => {

@@ -9,6 +9,7 @@ import { tell } from '#/core/tell'
 import { firstLook } from '#/onboarding/firstLook'
 import {
   checkLanguageRestart,
+  lacksFirstCourse,
   prepareDevice,
   setInstallReferrer,
   syncUrgently,
@@ -167,17 +168,25 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     try {
       // Courses are unpacked there.
       await this.cacheCleared
-      const { startWithUser, goToTicker } = await userStart()
+      const { startWithUser } = await userStart()
       const outcome = await startWithUser(this.store, user)
       if (outcome.needsLogin) {
         // Whoever comes back from the login chooses among the device's learners.
         this.store.isFirstLoad = false
         this.navigation.navigate('Login', { loginMail: outcome.mail })
-      } else if (outcome.isContentComplete) goToTicker(this.store, this.navigation)
+      } else if (outcome.isContentComplete) await this.enterApp()
       else this.showContentLoading(outcome.courses)
     } finally {
       this.activatingUserInProgress = false
     }
+  }
+
+  private async enterApp() {
+    const { store, navigation } = this
+    if (!(await lacksFirstCourse(store))) return (await userStart()).goToTicker(store, navigation)
+    // Whoever comes back from the choice of the course chooses among the device's learners, too.
+    store.isFirstLoad = false
+    navigation.navigate('Onboarding', { lacksOnlyCourse: true })
   }
 
   private showContentLoading(personalCourses: UserLanguageModel[]) {
@@ -192,8 +201,9 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
 
   private goOn = async () => {
     this.logContentLoading(EVENT_NAMES.ONBOARDING_V4_LOAD_DATA_COMPLETED, this.state.personalCourses)
-    const { startMainApp } = await userStart()
-    await startMainApp(this.store, this.navigation)
+    const { reportVariants } = await userStart()
+    await reportVariants(this.store)
+    await this.enterApp()
   }
 
   private pickAnotherCourse = async () => {

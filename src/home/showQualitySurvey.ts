@@ -1,14 +1,16 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { midnight } from '#/basics/midnight'
+import { activeCourseOf } from '#/core/activeCourse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { popUp } from '#/core/waitingPopups'
 import { t } from '#/texts/texts'
 import type { SurveyValues } from './QualitySurvey'
 import type { HomeStart } from './useHomeStart'
 
-/** Asks once how the app is liked, on the first start after the day on which the account was made. */
+/** Asks once how the app is liked, on the first start after the day on which the account was made. It takes a course. */
 export async function showQualitySurvey({ store, entries }: HomeStart) {
   const { user, logger } = store
+  if (!activeCourseOf(store)) return
   const firebaseId = user.getFirebaseId()
   const created = firebaseId && (await entries.getUserCreationDate(firebaseId))
   if (!created || created === midnight()) return

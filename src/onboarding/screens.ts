@@ -2,7 +2,8 @@ import type { Screens } from '#/core/routes'
 
 declare module '#/core/routes' {
   interface ScreenParameters {
-    Onboarding: { createNewUser?: boolean; registration?: unknown } | undefined
+    /** With `lacksOnlyCourse`, the current user goes on where they left it after making their account. */
+    Onboarding: { createNewUser?: boolean; registration?: unknown; lacksOnlyCourse?: boolean } | undefined
     TrainingDescription: undefined
     Demo: undefined
     LanguagePicker: undefined

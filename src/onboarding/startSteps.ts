@@ -75,6 +75,13 @@ export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<s
   return color
 }
 
+/** Whoever leaves the introduction before its last step has a name and an account, but nothing to learn with. */
+export async function lacksFirstCourse({ user, logger }: ApplicationStore): Promise<boolean> {
+  const database = new LocalDatabaseService(logger)
+  if ((await database.getUserLanguages(user)).length > 0) return false
+  return (await database.getStatistics(user.getId())).getScore() === 0
+}
+
 /** A change of language that turned the layout has restarted the app. */
 export async function checkLanguageRestart(): Promise<void> {
   const code = await new AsyncStorageService().getLangKeyAfterRestart()

@@ -15,6 +15,8 @@ import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
+import { useNoSwipe } from '#/ui/useNoSwipe'
+import { useOnce } from '#/ui/useOnce'
 import { CoursePickerComponent, type CoursePickerHandle } from '../CoursePickerComponent'
 import type { ChosenCourse } from '../courseOffer'
 import { OtherApp } from '../OtherApp'
@@ -34,9 +36,10 @@ type Props = ScreenProps<'Onboarding'>
 export function Onboarding({ navigation, route }: Props) {
   const { logger } = useStore()
   const colorPrimary = useStore((store) => store.colorPrimary)
-  const stages = useStages(() => goBackFrom({ navigation, route }))
+  const hasAccount = !!route.params?.lacksOnlyCourse
+  const stages = useStages(() => goBackFrom({ navigation, route }), hasAccount ? [] : undefined)
   const { stage, goTo } = stages
-  const { offer, renew, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage } = useOffer()
+  const { offer, renew, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage } = useOffer(hasAccount)
   const { course, takeCourse, pickAnother, chooseWay, languageTest, ...link } = useFirstCourse(stages, offer)
   const profile = useProfile(offer, renew, chooseWay)
   const picker = useRef<CoursePickerHandle>(null)
@@ -55,10 +58,13 @@ export function Onboarding({ navigation, route }: Props) {
     else back()
   }
   useBackKey(goBack)
+  useNoSwipe(!stages.isFirst)
 
   if (!offer) return <Loading loadingText={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} />
   if (stage === 'CONTENT_LOADING' && course)
     return <CourseLoading navigation={navigation} course={course} pickAnother={pickAnother} />
+
+  if (!stage) return <FindingWays find={() => void chooseWay(courseLanguage)} />
 
   const { sponsor, targetLanguages, displayLanguages } = offer
   function renderStage(): ReactNode {
@@ -110,7 +116,8 @@ export function Onboarding({ navigation, route }: Props) {
             route={route}
             sponsor={sponsor}
             userLanguages={[]}
-            selectedTargetLanguage={courseLanguage}
+            // Nobody goes back from there to choose another one.
+            selectedTargetLanguage={hasAccount ? undefined : courseLanguage}
             goBack={back}
             goOnCourse={takeCourse}
           />
@@ -131,6 +138,12 @@ export function Onboarding({ navigation, route }: Props) {
       )}
     </View>
   )
+}
+
+/** Whether there is a placement test takes a moment. */
+function FindingWays({ find }: { find: () => void }) {
+  useOnce(find)
+  return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 }
 
 const NoContent = () => (

@@ -19,6 +19,8 @@ export function useAccountMaker() {
   return async function makeAccount(newcomer: Parameters<typeof makeLearner>[0]): Promise<boolean> {
     const { name, sponsor, chosenTrikot } = newcomer
     store.logger.logInitVersionEvent()
+    // Whoever goes back to the start from now on chooses who learns.
+    store.isFirstLoad = false
     try {
       if (!store.isConnected) throw new Error('There is no connection to make an account')
       const character = sponsor.getTrikots().w[chosenTrikot]?.key
@@ -34,9 +36,8 @@ export function useAccountMaker() {
         ]),
       )
       if (triesAgain) return makeAccount(newcomer)
-      // What is still under way signs nobody in any more, nor does the way back to the start.
+      // What is still under way signs nobody in any more.
       beginSignIn(store)
-      store.isFirstLoad = false
       return false
     }
   }

@@ -14,7 +14,10 @@ import type { Offer } from './useOffer'
 import type { Stages } from './useStages'
 
 /** The course that a newcomer begins with: that of a link or of a placement test, or one picked by hand. */
-export function useFirstCourse({ stage, goTo, pickAnotherCourse }: Stages, offer: Offer | undefined) {
+export function useFirstCourse(
+  { stage, goTo, pickAnotherCourse }: Pick<Stages, 'stage' | 'goTo' | 'pickAnotherCourse'>,
+  offer: Offer | undefined,
+) {
   const store = useStore()
   const { logger, branchParameters } = store
   const [course, setCourse] = useState<ChosenCourse>()

@@ -2,8 +2,10 @@ import { useState } from 'react'
 import { endFirstScreen } from '#/basics/firstScreen'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { extra } from '#/core/extra'
+import { LanguageTables } from '#/core/LanguageTables'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import { SharedStorageService } from '#/core/SharedStorageService'
 import { useStore } from '#/core/useStore'
 import type { DisplayLanguage } from '#/profile/language/languageOffer'
 import { getCurrentLocale } from '#/texts/texts'
@@ -45,8 +47,16 @@ export async function renewOffer(store: ApplicationStore, offer: Offer, courseLa
   }
 }
 
+/** The language that somebody wanted to learn when they made their account: their dictionary has begun with it. */
+async function findWantedLanguage(courses: readonly TargetLanguageModel[]): Promise<string | undefined> {
+  const codes = await new SharedStorageService().getDictionaryLanguages().catch((): string[] => [])
+  return courseLanguages(courses, getCurrentLocale()).find((name) =>
+    codes.includes(LanguageTables.LLONGTOL[name] ?? ''),
+  )
+}
+
 /** What a newcomer can choose from, and the first choices, which are made for them. */
-export function useOffer() {
+export function useOffer(hasAccount: boolean) {
   const store = useStore()
   const [offer, setOffer] = useState<Offer>()
   const [displayLanguage, setDisplayLanguage] = useState<DisplayLanguage>()
@@ -64,10 +74,12 @@ export function useOffer() {
       endFirstScreen()
       await syncUrgently(store)
       await lookForLinkedCourse(store)
-      const choice = await chooseSponsor(store)
+      const choice = hasAccount ? { sponsor: store.sponsor, chosenTrikot: 0 } : await chooseSponsor(store)
       const languages = await loadLanguages(store, choice.sponsor)
       const first = findDisplayLanguage(languages.displayLanguages)
       if (first) await takeDisplayLanguage(first, languages.targetLanguages)
+      const wanted = hasAccount && (await findWantedLanguage(languages.targetLanguages))
+      if (wanted) setCourseLanguage(wanted)
       setOffer({ ...choice, ...languages })
     }
     prepare().catch((error) => {

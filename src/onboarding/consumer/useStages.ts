@@ -17,12 +17,13 @@ export type Stage = keyof typeof PROGRESS
 const AFTER_CHOICE: Stage[] = ['LANGUAGE_TEST', 'COURSE', 'CONTENT_LOADING']
 
 /** The stages that somebody has come through, for the way back. `leave` is for those who go back from the first one. */
-export function useStages(leave: () => void) {
-  const [stages, setStages] = useState<Stage[]>(['LANGUAGES'])
-  const stage = stages[stages.length - 1]
+export function useStages(leave: () => void, beginning: Stage[] = ['LANGUAGES']) {
+  const [stages, setStages] = useState(beginning)
+  const stage = stages.at(-1)
   useNewView(stage)
   return {
     stage,
+    isFirst: stages.length <= 1,
     goTo: (next: Stage) => setStages((before) => [...before, next]),
     /** Nobody comes back to the present one. */
     replaceBy: (next: Stage) => setStages((before) => [...before.slice(0, -1), next]),
@@ -31,7 +32,7 @@ export function useStages(leave: () => void) {
       setStages((before) => [...before.filter((each) => !AFTER_CHOICE.includes(each)), 'COURSE']),
     back() {
       // The page with the other app is a way out.
-      if (stages.length === 1 || stage === 'OTHER_APP') leave()
+      if (stages.length <= 1 || stage === 'OTHER_APP') leave()
       else setStages(stages.slice(0, -1))
     },
   }

@@ -13,7 +13,8 @@ const Stack = createStackNavigator()
 
 test('what can’t be read on the way holds up neither the screen nor what follows', async () => {
   const { store, course, words } = await makeLearner()
-  for (const word of words.slice(0, 3)) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
+  for (const word of words.slice(0, 4)) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
+  await service.setDeactivatedForWords(1, 'EnglishBasic', words.slice(0, 1), true, false)
   const broken = () => Promise.reject(new Error('broken'))
   jest.spyOn(LocalDatabaseService.prototype, 'getSkills').mockImplementation(broken)
   jest.spyOn(LocalDatabaseService.prototype, 'getNumberAllWords').mockImplementation(broken)

@@ -58,7 +58,9 @@ async function loadFigures({ user, logger }: ApplicationStore, course: UserLangu
   const log = (error: unknown) => logger.logWarning(error)
   const rank = await new BadgesService(logger).computeBadgeRank(...place).catch(log)
   const due = await new LocalDatabaseService(logger).getNumberOfDueWords(...place, Date.now() + DAY).catch(log)
-  return { rank: rank || noRank, repetitionCount: due ? due.length : 0 }
+  // Nobody is asked for words that they have switched off.
+  const asked = (due || []).filter(({ Deactivated }) => !Deactivated)
+  return { rank: rank || noRank, repetitionCount: asked.length }
 }
 
 /** Tells analytics and the mail list of the session, and marks what happens only once. */

@@ -76,7 +76,7 @@ export interface Session {
 
   /** What is left of the words that the session was opened with. */
   selectedWords: readonly WordModel[]
-  /** How many of them the latest round took. */
+  /** How many of them the round has taken. */
   chunkSize: number
   /** How many words the session measures its progress against; -1 for none. */
   totalNumberSelectedWords: number

@@ -30,6 +30,7 @@ export async function chooseWords(
     session.onlyRepetitions = false
 
   let words: readonly WordModel[] = []
+  session.chunkSize = 0
   if (session.selectedWords.length > 0) {
     ;[words, session.selectedWords] = takeChunk(session.selectedWords)
     session.chunkSize = words.length

@@ -68,7 +68,8 @@ export function quitPopup(
   quit: () => Promise<void>,
 ): Popup {
   if (session.asksForReason) return askForReason(session, report, exerciseType, quit)
-  const remainingNumberOfWords = session.chunkSize - report.activeWordNumber
+  // Each is active once it was answered, and then asked again.
+  const remainingNumberOfWords = Math.max(0, session.chunkSize - report.correctAnswers) + session.selectedWords.length
   const texts =
     remainingNumberOfWords > 0
       ? {

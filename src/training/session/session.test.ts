@@ -82,6 +82,29 @@ test('a lesson of which nothing can be played is passed over, and holds nobody u
   expect([road.screen(), road.words()]).toEqual(['IntroTraining', [1, 2, 3, 4, 5]])
 })
 
+test('whoever quits hears how many of the chosen words are still to be activated', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])])
+  const road = await open({ selectedWords: learner.words.slice(20, 28), key: 'list', skipIntroScreen: true }, learner)
+  road.session.asksForReason = false
+  const askToQuit = (correctAnswers: number) => {
+    const [training, report] = [road.params() as Answers, { activeWordNumber: 0, errors: 0, pass: 0 }]
+    training.cancelTraining({ ...report, correctAnswers }, 0 as never)
+    const text = String(road.params().infoText)
+    road.screens.pop()
+    return Number(/^Words left to activate: (\d+)/.exec(text)?.[1] ?? 0)
+  }
+  // Two rounds of four words, each asked twice; then the course goes on.
+  expect([0, 1, 4, 7].map(askToQuit)).toEqual([8, 7, 4, 4])
+  await road.press('endOfTraining', played(4))
+  await road.press('continueSession')
+  await road.press('startTraining')
+  expect([3, 4].map(askToQuit)).toEqual([1, 0])
+  await road.press('endOfTraining', played(4))
+  await road.press('continueSession')
+  await road.press('startTraining')
+  expect(askToQuit(0)).toBe(0)
+})
+
 test('a second tap, a late quit and a screen that was left change nothing', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({ selectedWords: learner.words.slice(0, 10), skipIntroScreen: true }, learner)

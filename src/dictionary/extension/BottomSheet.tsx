@@ -3,7 +3,7 @@ import { Animated, Modal, Pressable, ScrollView, StyleSheet, View } from 'react-
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
-import { useDialog } from '#/ui/popups/useDialog'
+import { useDialogKeys } from '#/ui/popups/useDialogKeys'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -46,7 +46,7 @@ export function BottomSheet({ title, rows, onGone, onCancel }: Props) {
     )
   }
   const cancel = () => hide((hidden) => void hidden.then(onCancel))
-  const dialog = useDialog(cancel)
+  const dialog = useDialogKeys(cancel)
 
   return (
     <Modal transparent visible statusBarTranslucent onRequestClose={cancel}>

@@ -1,14 +1,10 @@
-import { useRef } from 'react'
-import type { View } from 'react-native'
 import { useBackKey } from '../useBackKey'
 import { useNoSwipe } from '../useNoSwipe'
+import { useDialogKeys } from './useDialogKeys'
 
-/**
- * Lets the back key leave the popup where a tap could. Phones keep what lies beneath a dialog from screen readers by
- * themselves, and have no Tab key.
- */
+/** For a popup on a screen: lets the back key and Escape leave it where a tap could. */
 export function useDialog(leave?: () => void, isOpen = true) {
   useBackKey(isOpen ? leave : undefined)
   useNoSwipe(isOpen)
-  return useRef<View>(null)
+  return useDialogKeys(leave, isOpen)
 }

@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react'
 import type { View } from 'react-native'
-import { useBackKey } from '../useBackKey'
 
 const focusable = 'button, [role=button], [role=link], a[href], input, textarea, [tabindex="0"]'
 
@@ -10,12 +9,11 @@ function isInFront(card: HTMLElement) {
   return card.contains(document.elementFromPoint(left + width / 2, top + height / 2))
 }
 
-/** Keeps the keyboard within the popup while it is open, and lets Escape and the back key leave it where a tap could. */
-export function useDialog(leave?: () => void, isOpen = true) {
+/** Keeps the keyboard within the popup while it is open, and lets Escape leave it where a tap could. */
+export function useDialogKeys(leave?: () => void, isOpen = true) {
   const dialog = useRef<View>(null)
   const latest = useRef(leave)
   latest.current = leave
-  useBackKey(isOpen ? leave : undefined)
 
   useEffect(() => {
     if (!isOpen) return

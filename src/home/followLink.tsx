@@ -13,6 +13,7 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenParameters } from '#/core/routes'
 import { tell } from '#/core/tell'
+import { allLeft } from '#/core/underWay'
 import { allAnswered, popUp } from '#/core/waitingPopups'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import { becomeFriends, matchOffer } from '#/people/friendship'
@@ -71,6 +72,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   const { user, logger } = store
   await TimeoutHelper.timeout(MATCH_DELAY)
   await allAnswered()
+  await allLeft()
   // One of the answers may have been to leave.
   if (!isHere(store, user)) return
   if (user.getFirebaseId()) {

@@ -110,7 +110,6 @@ const steps: Step[] = [
   },
   (start) => void checkSponsor(start).catch((error) => start.store.logger.logWarning(error)),
   ({ store }) => store.setMatchInviteHandler(),
-  ({ store }) => void store.checkAppOpenedByNotification(),
   ({ store }) => store.handleStateContainerChange(),
   ({ store }) => {
     const { height, width } = Dimensions.get('window')
@@ -125,6 +124,8 @@ const steps: Step[] = [
   // Reminders, invitations and links lead into the learner's course.
   ({ store }) => coursesLoaded(store.stateContainer),
   ({ store }) => goBackToMatch(store),
+  // It leads nobody out of that match.
+  ({ store }) => void store.checkAppOpenedByNotification(),
   (start) => void showFirst(start),
   planReminders,
   showQualitySurvey,

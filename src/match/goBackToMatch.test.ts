@@ -2,6 +2,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { goBackToMatch } from './goBackToMatch'
+import { tellOfNewMatch } from './newMatch'
 
 const mockStored = jest.fn()
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
@@ -35,7 +36,7 @@ test.each([
   await entries.saveAsyncDuzuduver(1, state, copy)
   await entries.setMatchOnScreen(1, onScreen)
   mockStored.mockReturnValue(record)
-  const navigateToMatch = jest.fn()
+  const navigateToMatch = jest.fn(tellOfNewMatch as (...match: string[]) => void)
   const user = { getId: () => 1, getFirebaseId: () => 'anna' }
   await goBackToMatch({ user, wantedUser: user, navigateToMatch } as unknown as ApplicationStore)
   expect(navigateToMatch.mock.calls).toEqual(isBack ? [[state, 'pair']] : [])

@@ -7,6 +7,7 @@ import { isAtHome } from '#/core/navigationRef'
 import { MatchModel } from '#/core/records/MatchModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { elapsedOf, hasEnded } from './matchClock'
+import { onNewMatch } from './newMatch'
 import { isPresent } from './screen/SignsOfLife'
 import { isCalledOff } from './settling'
 import { otherSide, ownSideOf } from './sides'
@@ -23,6 +24,14 @@ async function isAwaited({ user, logger }: ApplicationStore, matchId: string, op
   return start ? now - start < GameConstants.MS_TIME_TO_END_MATCH : isPresent(stored, opponent, now)
 }
 
+const newMatch = () =>
+  new Promise<void>((resolve) => {
+    const end = onNewMatch(() => {
+      end()
+      resolve()
+    })
+  })
+
 /** Leads back into the match that was on the screen when the app was closed, as long as it runs or is about to begin. */
 export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   const { user } = store
@@ -37,7 +46,9 @@ export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   const isOn = hasBegun ? !hasEnded(matchId, own) : await isAwaited(store, matchId, otherSide(side))
   // Whoever has chosen something else meanwhile stays there.
   if (!isAtHome() || !isHere(store, user)) return
-  if (isOn) store.navigateToMatch(matchId, match.getEventPairKey())
   // The next start needn't wait for the same answer.
-  else await entries.setMatchOnScreen(user.getId(), '')
+  if (!isOn) return entries.setMatchOnScreen(user.getId(), '')
+  const isOpen = newMatch()
+  store.navigateToMatch(matchId, match.getEventPairKey())
+  await PromiseHelper.withTimeout(isOpen, PATIENCE_MS)
 }

@@ -1,7 +1,7 @@
 import { createURL } from 'expo-linking'
 import { Linking, Share } from 'react-native'
 import { type LinkMetadata, makeLink, mayOpen, readParameters, type ShareAnswer } from './linkParameters'
-import { keepForRestart, takeStartLink } from './startLink'
+import { forgetKept, keepForRestart, takeStartLink } from './startLink'
 
 /**
  * Opens an address outside the app, or "app-settings:" for the app's page in the system's settings. False when it is
@@ -46,11 +46,12 @@ export function subscribeToLinks(handler: (parameters: Record<string, string>) =
   return () => subscription.remove()
 }
 
-/** To be called before a restart: a link that wasn't followed yet opens the app again, any other one doesn't. */
+/** For the next start, if that comes first: a link that wasn't followed yet opens the app again, any other one doesn't. */
 export const keepLink = (): Promise<void> => keepForRestart(pending)
 
 /** The link has been followed. */
 export function forgetLink(): void {
+  if (pending) forgetKept().catch((error) => console.warn('A followed link stays on the device', error))
   pending = null
 }
 

@@ -1,4 +1,5 @@
 import { Linking } from 'react-native'
+import { getCredentials } from './credentials'
 import { forgetLink, keepLink, subscribeToLinks } from './links'
 import { isStartedByLink } from './startLink'
 
@@ -10,7 +11,9 @@ test('a restarted phone app gets the link that nobody has followed yet, and no o
   expect([await isStartedByLink(), await start()]).toEqual([true, { userId: 'a' }])
   await keepLink()
   expect([await isStartedByLink(), await start()]).toEqual([true, { userId: 'a' }])
+  await keepLink()
   forgetLink()
+  expect(await getCredentials('linkAfterRestart')).toBeNull()
   await keepLink()
   expect([await isStartedByLink(), await start()]).toEqual([false, {}])
 })

@@ -8,6 +8,8 @@ const NONE = 'none'
 /** The system gives a restarted app its old link again, also one that was followed long ago. */
 export const keepForRestart = (url: string | null): Promise<void> => setCredentials(KEPT, 'link', url ?? NONE)
 
+export const forgetKept = (): Promise<void> => resetCredentials(KEPT)
+
 async function readStartLink(): Promise<{ url: string | null; isKept: boolean }> {
   const kept = await getCredentials(KEPT).catch(() => null)
   if (kept) return { url: kept.password === NONE ? null : kept.password, isKept: true }
@@ -16,7 +18,7 @@ async function readStartLink(): Promise<{ url: string | null; isKept: boolean }>
 
 export async function takeStartLink(): Promise<string | null> {
   const { url, isKept } = await readStartLink()
-  if (isKept) await resetCredentials(KEPT)
+  if (isKept) await forgetKept()
   return url
 }
 

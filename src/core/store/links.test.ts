@@ -3,6 +3,7 @@ import * as links from '#/platform/links'
 import { getCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
+import { noteUnderWay } from '../underWay'
 import { makeStore, makeUser } from './testStore'
 
 jest.mock('#/platform/links')
@@ -114,4 +115,22 @@ test('a link begins the start again once the home screen allows it', async () =>
   expect(store.isFirstLoad).toBe(true)
   expect(cloud.removeDuzuDuverInviteHandler).toHaveBeenCalledWith('a')
   expect(links.subscribeToLinks).toHaveBeenCalledTimes(1)
+})
+
+test('a link that comes in the middle of something waits until its learner has left that, or for the next start', async () => {
+  jest.mocked(links.keepLink).mockResolvedValue()
+  const { store, navigate } = makeStore()
+  store.setBranchHandler()
+  store.doRestartAfterBranchLink = true
+  const leave = noteUnderWay(() => true)
+  store.branchHandler?.({ matchID: 'm' })
+  expect(links.keepLink).toHaveBeenCalledTimes(1)
+  leave()
+  // Another round begins at once.
+  const leaveNext = noteUnderWay(() => true)
+  await new Promise(setImmediate)
+  expect(navigate).not.toHaveBeenCalled()
+  leaveNext()
+  await new Promise(setImmediate)
+  expect(navigate.mock.calls).toEqual([['StartStack', { screen: 'AppStart' }]])
 })

@@ -1,5 +1,5 @@
 import { base64Decode, decryptAes } from '#/platform/crypto'
-import { forgetLink, subscribeToLinks } from '#/platform/links'
+import { forgetLink, keepLink, subscribeToLinks } from '#/platform/links'
 import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
@@ -8,6 +8,7 @@ import { EVENT_NAMES } from '../eventNames'
 import { type Friend, readFriend } from '../fromOthers'
 import type { Logger } from '../Logger'
 import { START_SCREEN } from '../navigationRef'
+import { allLeft, isUnderWay } from '../underWay'
 
 type LinkParameters = Readonly<Record<string, string>>
 
@@ -143,6 +144,11 @@ export const linkOperations = {
   /** The start sequence decides again who learns, and the home screen then acts on the link. */
   restartAfterLink(this: ApplicationStore): void {
     if (!this.doRestartAfterBranchLink || !this.navigation) return
+    if (isUnderWay()) {
+      // The system may end the app before.
+      keepLink().catch((error) => this.logger.logWarning(error))
+      return void allLeft().then(() => this.restartAfterLink())
+    }
     if (this.user.getFirebaseId()) {
       this.removeStreaksHandler()
       this.removeMatchInviteHandler()

@@ -3,9 +3,10 @@ import { photoOf } from '#/backend/photoOf'
 import { inTurn } from '#/basics/inTurn'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { personalTitle } from '#/core/courseTitle'
+import { EncryptionHelper } from '#/core/EncryptionHelper'
 import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
-import type { UserModel } from '#/core/records/UserModel'
+import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { initTickerEventsHandler } from '#/core/state/actions'
 import { move } from '#/platform/files'
@@ -48,6 +49,8 @@ export async function moveToAccount(store: ApplicationStore, former: string, use
   // Its league knows the former account only.
   user.setQuorvoLeague('')
   user.setQuorvoLeaguePoints(-1)
+  // Whom the device can't keep the password of stays with the former account.
+  await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
   // A sync of the former account would take the new one for an old one.
   await inTurn(`syncUser ${id}`, async () => {
     await database.beginAccount(id, account)

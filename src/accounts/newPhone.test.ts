@@ -72,7 +72,7 @@ async function openPhone() {
 test('who never registered gets all back on a new phone, and nobody else loses anything', async () => {
   const { store, database, addLearner, describe, FirebaseDatabaseService } = await openPhone()
   const { AuthService } = await import('./AuthService')
-  const { regainAccount } = await import('./regainAccount')
+  const { prepareAccount, regainAccount } = await import('./regainAccount')
   const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
   const upload = jest.spyOn(FirebaseStorageService.prototype, 'uploadImage').mockResolvedValue()
   jest.spyOn(ProfilePictureHelper, 'getFriendProfilePicture').mockResolvedValue('photo')
@@ -92,6 +92,10 @@ test('who never registered gets all back on a new phone, and nobody else loses a
   await resetCredentials(kora.uid)
   const locked = await database.getUser(kora.id)
   await store.setUser(locked)
+  // The app has ended on the way to another account. It goes on with all that the device has.
+  await database.beginAccount(kora.id, 'unfinished')
+  expect((await database.getAgreement(locked)).Beginning).toBe('new')
+  await prepareAccount(store, locked)
   const user = await regainAccount(store, locked)
   if (!user) throw new Error('The learner is still locked out')
   const service = new FirebaseDatabaseService(user, store.logger)
@@ -117,5 +121,5 @@ test('who never registered gets all back on a new phone, and nobody else loses a
     [1, 'gato'],
     [2, 'perro'],
   ])
-  expect(await regainAccount(store, await database.getUser(kora.id))).toBeUndefined()
+  expect(await prepareAccount(store, await database.getUser(kora.id))).toBe(false)
 })

@@ -6,22 +6,22 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { noConnection } from '#/core/ErrorModel'
 import { extra } from '#/core/extra'
-import { isHere } from '#/core/isHere'
 import type { Logger } from '#/core/Logger'
-import { atHome } from '#/core/navigationRef'
+import { atHome, navigate } from '#/core/navigationRef'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
 import { SharedStorageService } from '#/core/SharedStorageService'
+import { startAgain } from '#/core/startAgain'
 import { loadUserCourses } from '#/core/state/actions'
+import { isSameUser } from '#/core/store/user'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
 import { AuthService } from './AuthService'
 import { canLogIn } from './canLogIn'
 import { finishRegistration } from './finishRegistration'
-import { showNewAccount } from './moveToAccount'
-import { regainAccount } from './regainAccount'
+import { prepareAccount, regainAccount } from './regainAccount'
 import { isRefusal, signInAnyWay } from './signInAnyWay'
 
 const CLOUD_PATIENCE_MS = 2500
@@ -55,9 +55,9 @@ async function reachesCloud({ isConnected, isCloudSilent, commonsLoader, logger 
 /** For a start that hasn't waited for the cloud: what another device has changed still counts once the cloud answers. */
 async function syncLate(store: ApplicationStore, user: UserModel): Promise<void> {
   await store.commonsLoader.getRemoteEntry()
-  const regained = await regainAccount(store, user, atHome)
-  if (regained && isHere(store, user)) await showNewAccount(store, regained)
-  await store.requestUpload(regained ?? user)
+  if (!(await prepareAccount(store, user))) return store.requestUpload(user)
+  await atHome()
+  if (isSameUser(store.wantedUser, user)) startAgain(store, { navigate })
 }
 
 /**
@@ -125,7 +125,8 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   if (canLogIn(user) && !(user.getPassword() && isMailAddress(user.getMail()))) return askToLogIn()
 
   const isOnline = await reachesCloud(store)
-  const regained = isOnline && (await regainAccount(store, user).catch(log))
+  if (isOnline) await prepareAccount(store, user).catch(log)
+  const regained = await regainAccount(store, user).catch(log)
   if (regained) return startWithUser(store, regained)
   try {
     if (!isOnline) throw noConnection()

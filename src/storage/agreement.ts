@@ -107,7 +107,8 @@ export const agreement = {
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
     if (store && !present && store.tableExists(TABLE_NAME_USER_LANGUAGES)) return moveOver(this, userId, account)
-    const fresh = newAgreement(account)
+    // The app has ended on the user's way to another account: nothing is lost.
+    const fresh = newAgreement(account, present ? { Beginning: 'new' } : {})
     const write = (store: TableStore) => writeAgreement(store, fresh)
     await this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
     return fresh

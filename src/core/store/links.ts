@@ -7,7 +7,7 @@ import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
 import { EVENT_NAMES } from '../eventNames'
 import { type Friend, readFriend } from '../fromOthers'
 import type { Logger } from '../Logger'
-import { START_SCREEN } from '../navigationRef'
+import { startAgain } from '../startAgain'
 import { allLeft, isUnderWay } from '../underWay'
 
 type LinkParameters = Readonly<Record<string, string>>
@@ -153,8 +153,7 @@ export const linkOperations = {
       this.removeStreaksHandler()
       this.removeMatchInviteHandler()
     }
-    this.isFirstLoad = true
-    this.navigation.navigate('StartStack', { screen: START_SCREEN })
+    startAgain(this, this.navigation)
   },
 
   resetBranchParameters(this: ApplicationStore): void {

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { FlatList, ScrollView, StyleSheet, View } from 'react-native'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { ScreenProps } from '#/core/routes'
+import { startAgain } from '#/core/startAgain'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -14,7 +15,6 @@ import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useLoaded } from '#/ui/useLoaded'
 import { chooseSponsor, loadSponsorChoice } from './sponsorChoice'
-import { startAgain } from './takeSponsor'
 
 /** For users whose sponsor has gone: all that they can have in its place. */
 export function ChooseSponsor({ navigation }: ScreenProps<'ChooseSponsor'>) {

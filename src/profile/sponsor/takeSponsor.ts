@@ -1,5 +1,4 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { type Navigation, START_SCREEN } from '#/core/navigationRef'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -12,11 +11,4 @@ export async function takeSponsor(store: ApplicationStore, sponsor: SponsorModel
   await new LocalDatabaseService(store.logger).setPersonalSponsor(id, sponsor.getSponsorID())
   store.setSponsor(sponsor)
   await store.changeUser(id, (user) => user.setCharacter(character))
-}
-
-/** The app starts again with the user as they are now. */
-export function startAgain(store: ApplicationStore, navigation: Navigation): void {
-  // An earlier logout would let the start wait for a choice.
-  store.isFirstLoad = true
-  navigation.navigate('StartStack', { screen: START_SCREEN })
 }

@@ -66,7 +66,7 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   await checkAndSetSponsorCharacter(start, record ? id : 1)
   // Somebody else may have signed in meanwhile.
   if (!isHere(store, user)) return
-  if (!sponsor || !isRunning(record, now)) return tellOfEnd(start, id, now)
+  if (!sponsor || !isRunning(record, now)) return tellOfEnd(start, Number(record?.ExpirationDate) || id, now)
   store.setSponsor(sponsor)
   if (sponsor.hasNewChallenge()) store.stateContainer.dispatch(loadChallengesData(user, true))
 }
@@ -79,7 +79,8 @@ const showEnd = (texts: ScreenParameters['NavigateablePopupCenter']) =>
     parameters: { ...texts, primaryColoredButton: 1, cancelable: false },
   })
 
-async function tellOfEnd({ store, navigation, entries }: HomeStart, id: number, now: number) {
+/** A company may come back and end again: `end` is its date, or the id of one that is gone. */
+async function tellOfEnd({ store, navigation, entries }: HomeStart, end: number, now: number) {
   if (!isForProfessions())
     return showEnd({
       header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
@@ -90,7 +91,7 @@ async function tellOfEnd({ store, navigation, entries }: HomeStart, id: number, 
 
   const { user, logger } = store
   const openCommunity = (await entries.getSponsors())?.[OPEN_COMMUNITY]
-  const wasTold = (await entries.getToldCommunityEnd(user.getId())) === id
+  const wasTold = (await entries.getToldCommunityEnd(user.getId())) === end
   // The login has led to the same company again: there is another way on.
   if (wasTold && openCommunity && isRunning(openCommunity, now)) return navigation.navigate('ChooseCompany')
   showEnd({
@@ -99,7 +100,7 @@ async function tellOfEnd({ store, navigation, entries }: HomeStart, id: number, 
     primaryButtonText: t('BUTTON__LOGIN'),
     async primaryButtonAfterClose() {
       logger.logEvent('button_in_popup_clicked', { buttonType: 'LogoutButton' })
-      await entries.setToldCommunityEnd(user.getId(), id).catch((error) => logger.logWarning(error))
+      await entries.setToldCommunityEnd(user.getId(), end).catch((error) => logger.logWarning(error))
       await logOut(store, navigation)
     },
   })

@@ -147,6 +147,8 @@ describe('in the edition for professions', () => {
     expect((await check(ended)).popups).toEqual(['Your community has closed'])
     expect((await check(withOpen)).popups).toEqual([])
     expect(navigate).toHaveBeenLastCalledWith('ChooseCompany')
+    const prolonged = { ...withOpen, 7: { SponsorID: 7, ExpirationDate: 2000 } }
+    expect((await check(prolonged)).popups).toEqual(['Your community has closed'])
   })
 
   test.each([

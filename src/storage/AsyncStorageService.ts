@@ -72,7 +72,7 @@ const CommonEntries = defineEntries({
   // By the user's id on this device.
   UserSetDefaultVideoResolution: entry<string, ById>('userSetDefaultVideoResolution', ''),
   HasOpenedDrawer: entry<boolean, ById>('hasOpenedDrawer', false),
-  /** Which company's end the learner has been told of before they logged out. */
+  /** Which end of a company the learner has been told of before they logged out. */
   ToldCommunityEnd: entry<number | null, ById>('toldCommunityEnd', null),
   MatchOnScreen: entry<string, ById>('matchOnScreen', ''),
   AwaitedTranslations: entry<string, ById>('awaitedTranslations', ''),

@@ -1,6 +1,7 @@
 import { WordModel } from '#/core/records/WordModel'
 import { nextReviewStage } from './appReview'
 import { decideStart } from './startDecision'
+import { waysIntoTraining } from './waysIntoTraining'
 import {
   isClosed,
   noChoice,
@@ -60,6 +61,16 @@ test.each([
   ['great work', 0, 0, {}],
 ] as const)('the start button: %s', (step, due, dueEverywhere, next) => {
   expect(decideStart(due, dueEverywhere, { ...nothing, wordsForTraining: [], ...next })).toBe(step)
+})
+
+test.each([
+  ['opens', 2, 'TrainingSessionManager'],
+  ['isn’t there yet when this app can play nothing of it', 0, 'NavigateablePopupCenter'],
+])('a lesson %s', (_, maxProgress, route) => {
+  const navigate = jest.fn()
+  const { openSubtopic } = waysIntoTraining({ navigation: { navigate } } as never)
+  openSubtopic({ id: 'a', exercise: {}, maxProgress } as never)
+  expect(navigate).toHaveBeenCalledWith(route, expect.anything())
 })
 
 test.each([

@@ -99,7 +99,7 @@ export function waysIntoTraining(place: Place) {
           parent,
         }),
       )
-    if (isLesson(subtopic)) return openLesson(subtopic)
+    if (isLesson(subtopic) && subtopic.maxProgress !== 0) return openLesson(subtopic)
     if (course && subtopic.words)
       return navigation.navigate('SubtopicGlossary', { course, subtopic, allSubtopics: subtopics, topicId })
     showContentMissing(navigation)

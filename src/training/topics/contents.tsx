@@ -27,9 +27,10 @@ export function Detail({ icon, text }: { icon: IconName; text?: string }) {
 
 /** What a subtopic holds: words or exercises with the learner's points, or a lesson with its length. */
 export function SubtopicContent({ subtopic }: { subtopic: CourseSubtopic }) {
-  const { progress = 0, maxProgress, words, exercise, video, audio, article } = subtopic
+  const { progress = 0, maxProgress = 1, words, exercise, video, audio, article } = subtopic
   const length = DateFormat.formatSecondsToMinutes
-  if (words || exercise) return <Stars progress={progress} maxProgress={maxProgress || 1} />
+  // What this version of the app can't play has none to win.
+  if ((words || exercise) && maxProgress > 0) return <Stars progress={progress} maxProgress={maxProgress} />
   if (video) return <Detail icon="video" text={length(video.videoSeconds ?? 0)} />
   if (audio) return <Detail icon="headphones" text={length(audio.audioSeconds ?? 0)} />
   return article ? <Detail icon="book" /> : null

@@ -46,6 +46,8 @@ export interface OpenedNotification {
   title: string
   body: string
   data: Record<string, unknown> | null
+  /** The same one comes again every week. Browsers don't tell. */
+  shownAt?: number
 }
 
 // What is planned is shown even while the app is open; what is pushed, the app shows itself.
@@ -146,6 +148,7 @@ function read({ notification }: NotificationResponse): OpenedNotification {
     title: content.title ?? '',
     body: content.body ?? '',
     data: Object.keys(data).length > 0 ? data : null,
+    shownAt: notification.date,
   }
 }
 

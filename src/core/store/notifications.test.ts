@@ -27,7 +27,8 @@ async function open(data: object | null, { taken = courses, cloud = {}, stories 
   const notification = { id: 'n', title: 'T', body: 'B', data: data as Record<string, unknown> | null }
   await made.store.handleNotification(notification)
   const events = logEvent.mock.calls.map(([name, parameters]) => parameters?.eventType ?? name)
-  return { ...made, entries, events, repeat: () => made.store.handleNotification(notification) }
+  const repeat = (shownAt?: number) => made.store.handleNotification({ ...notification, shownAt })
+  return { ...made, entries, events, repeat }
 }
 
 const training = (language?: UserLanguageModel) => ['TrainingSessionManager', { language, parent: 'Push Notification' }]
@@ -51,6 +52,9 @@ test.each([
   expect(dismiss).toHaveBeenCalledWith('n')
   await repeat()
   expect(navigate).toHaveBeenCalledTimes(navigations.length)
+  // The same one, a week later.
+  await repeat(Date.now())
+  expect(navigate).toHaveBeenCalledTimes(2 * navigations.length)
 })
 
 test.each(['startTraining', 'startMatch', 'inviteFriendToMatch'])(

@@ -165,14 +165,14 @@ export const notificationOperations = {
 
   async handleNotification(this: ApplicationStore, notification: OpenedNotification): Promise<void> {
     const { user, logger, services } = this
-    const { id, title, body } = notification
+    const { id, title, body, shownAt } = notification
     const report = (eventType: string) =>
       logger.logEvent('notification_opened', { eventType, notificationType: 'remote_message', title, body })
     const firebaseId = user.getFirebaseId()
     if (!notification.data || !firebaseId) return report('unknown')
 
     const entries = services.createAsyncStorageService()
-    const key = md5(JSON.stringify(notification.data))
+    const key = md5(JSON.stringify([notification.data, shownAt]))
     if (key === (await entries.getLastNotificationKey(firebaseId))) return
     await entries.setLastNotificationKey(firebaseId, key)
     await dismiss(id)

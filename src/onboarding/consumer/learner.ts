@@ -56,7 +56,8 @@ export function learnerMaker(store: ApplicationStore) {
 
     const jerseys = sponsor.getTrikots().w
     const user = UserModel.createDummyUser()
-    user.setCharacter((jerseys[chosenTrikot] ?? jerseys[0])?.key ?? AppConfig.DEFAULT_AVATAR)
+    // The first one may still be to come.
+    user.setCharacter((jerseys[chosenTrikot] ?? jerseys[0])?.key ?? `${sponsor.getSponsorID()}-w-0`)
     user.setGender('w')
     user.setName(name)
     user.setLocale(getCurrentLocale())

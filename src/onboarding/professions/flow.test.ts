@@ -1,4 +1,4 @@
-import { back, type Flow, initialState, STAGE, type State } from './flow'
+import { back, chosenJersey, type Flow, initialState, STAGE, type State } from './flow'
 
 const visitor: Partial<State> = {
   stage: STAGE.PROFILE,
@@ -20,4 +20,8 @@ test.each<[string, Partial<State>, boolean]>([
   const flow = { store: { setPrimaryColorToDefault() {} }, state, change } as unknown as Flow
   expect(back(flow)).toBe(isLeft)
   expect(state.sponsorID === null).toBe(isLeft)
+})
+
+test('who comes before the jerseys of a new company wears its first one, not that of another sponsor', () => {
+  expect(chosenJersey(initialState, 100_020, 'm')).toBe('100020-m-0')
 })

@@ -1,4 +1,3 @@
-import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { RegistrationModel } from '#/core/records/RegistrationModel'
 import type { SponsorModel, SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
@@ -132,8 +131,8 @@ export function back({ store, state, change }: Flow): boolean {
 export const jerseysOf = ({ sponsorTrikots }: State, sponsorId: number, gender: 'w' | 'm'): string[] =>
   (sponsorTrikots[sponsorId]?.[gender] ?? []).map((_, index) => `${sponsorId}-${gender}-${index}`)
 
-/** The other gender's list may be shorter than the place of the choice. */
+/** The other gender's list may be shorter than the place of the choice. A new community's jerseys may still be to come. */
 export function chosenJersey(state: State, sponsorId: number, gender: 'w' | 'm'): string {
   const jerseys = jerseysOf(state, sponsorId, gender)
-  return jerseys[state.chosenTrikot] ?? jerseys[0] ?? AppConfig.DEFAULT_AVATAR
+  return jerseys[state.chosenTrikot] ?? jerseys[0] ?? `${sponsorId}-${gender}-0`
 }

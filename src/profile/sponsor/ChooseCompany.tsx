@@ -14,6 +14,8 @@ import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import { SmallText } from '#/ui/texts/SmallText'
+import { useBackKey } from '#/ui/useBackKey'
+import { useNoSwipe } from '#/ui/useNoSwipe'
 import { useOnce } from '#/ui/useOnce'
 import { genderOf, takeSponsor } from './takeSponsor'
 
@@ -33,6 +35,10 @@ export function ChooseCompany({ navigation, route }: ScreenProps<'ChooseCompany'
   const { sponsor, logger } = store
   const [loading, setLoading] = useState(true)
   const [hasFailed, setFailed] = useState(false)
+
+  // Behind it may lie a community that has ended.
+  useBackKey(back ? undefined : () => {})
+  useNoSwipe(!back)
 
   async function changeCommunity() {
     setLoading(true)

@@ -23,6 +23,12 @@ const isActive = (routes: readonly string[]) => routes.includes(getActiveRouteNa
 /** On the first tab's first screen, with nothing over it. */
 export const isAtHome = (): boolean => getActiveRouteName() === 'CourseListDrawer'
 
+/** Whether nobody is in the app itself yet, or any more. */
+export const isAtStart = (): boolean => {
+  const state = navigationRef.isReady() ? navigationRef.getRootState() : undefined
+  return state?.routes[state.index].name === 'StartStack'
+}
+
 /** Waits until the learner is there. */
 export const atHome = (): Promise<void> =>
   new Promise((resolve) => {

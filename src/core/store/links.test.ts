@@ -3,6 +3,7 @@ import * as links from '#/platform/links'
 import { getCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
+import { navigationRef } from '../navigationRef'
 import { noteUnderWay } from '../underWay'
 import { makeStore, makeUser } from './testStore'
 
@@ -115,6 +116,22 @@ test('a link begins the start again once the home screen allows it', async () =>
   expect(store.isFirstLoad).toBe(true)
   expect(cloud.removeDuzuDuverInviteHandler).toHaveBeenCalledWith('a')
   expect(links.subscribeToLinks).toHaveBeenCalledTimes(1)
+})
+
+test('a link leads nobody out of the onboarding, but a prepared account’s out of another login', () => {
+  jest.replaceProperty(AppConfig, 'FORK', AppConfig.FORKS.FELDOR)
+  jest.replaceProperty(AppConfig, 'REGISTRATION_LINK_PASS_PHRASE', 'phrase')
+  jest.spyOn(navigationRef, 'isReady').mockReturnValue(true)
+  const state = { index: 0, routes: [{ name: 'StartStack' }] }
+  jest.spyOn(navigationRef, 'getRootState').mockReturnValue(state as never)
+  const { store, navigate } = makeStore()
+  store.setBranchHandler()
+  store.doRestartAfterBranchLink = true
+  store.branchHandler?.({ matchID: 'm' })
+  expect([store.branchParameters.matchId, navigate.mock.calls]).toEqual(['m', []])
+  store.branchHandler?.({ ...registration, p: encryptAes('password', 'phrase') })
+  expect(navigate).toHaveBeenCalledTimes(1)
+  jest.restoreAllMocks()
 })
 
 test('a link that comes in the middle of something waits until its learner has left that, or for the next start', async () => {

@@ -7,6 +7,7 @@ import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
 import { EVENT_NAMES } from '../eventNames'
 import { type Friend, readFriend } from '../fromOthers'
 import type { Logger } from '../Logger'
+import { isAtStart } from '../navigationRef'
 import { startAgain } from '../startAgain'
 import { allLeft, isUnderWay } from '../underWay'
 
@@ -144,6 +145,8 @@ export const linkOperations = {
   /** The start sequence decides again who learns, and the home screen then acts on the link. */
   restartAfterLink(this: ApplicationStore): void {
     if (!this.doRestartAfterBranchLink || !this.navigation) return
+    // Whoever begins anew or signs in just now finds it in the app. Only a prepared account takes the place of another.
+    if (isAtStart() && !this.branchParameters.mail) return
     if (isUnderWay()) {
       // The system may end the app before.
       keepLink().catch((error) => this.logger.logWarning(error))

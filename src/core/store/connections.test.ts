@@ -13,7 +13,7 @@ test('coming back to the app, its connection, user and courses are brought up to
     return () => {}
   })
   const content = { addNewPersonalCourses: jest.fn(async () => false), loadCoursesAndWords: jest.fn(async () => true) }
-  const { store } = makeStore({ content })
+  const { store, cloud } = makeStore({ content })
   const redraw = jest.fn()
   store.addRerenderHandler('Ticker', redraw)
   const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
@@ -25,7 +25,7 @@ test('coming back to the app, its connection, user and courses are brought up to
   change('background')
   expect(subscriptions[1]).toHaveBeenCalledTimes(1)
 
-  await store.setUser(makeUser(1))
+  await store.setUser(makeUser(1, 'kora'))
   change('active')
   await new Promise((resolve) => setTimeout(resolve))
   expect(content.loadCoursesAndWords).toHaveBeenCalledTimes(1)
@@ -39,6 +39,7 @@ test('coming back to the app, its connection, user and courses are brought up to
   connected(true)
   await new Promise((resolve) => setTimeout(resolve))
   expect(content.loadCoursesAndWords).toHaveBeenCalledTimes(2)
+  expect(cloud.syncUser).toHaveBeenCalledTimes(2)
 })
 
 test('whoever signs in while the app comes back to the front stays', async () => {

@@ -17,9 +17,7 @@ export const connectionOperations = {
     const isBack = isConnected && !this.isConnected
     this.isConnected = isConnected
     this.services.setDatabaseOnline(isConnected)
-    if (!isBack) return
-    void this.requestUpload(this.user)
-    this.catchUp().catch((error) => this.logger.logWarning(error))
+    if (isBack) this.catchUp().catch((error) => this.logger.logWarning(error))
   },
 
   initAppStateChangeHandler(this: ApplicationStore): void {
@@ -40,7 +38,7 @@ export const connectionOperations = {
     await this.catchUp()
   },
 
-  /** After a while away or without a connection: what couldn't be had, or is hours old, is asked for again. */
+  /** After a while away or without a connection: what couldn't be sent or had, or is hours old, has its next turn. */
   async catchUp(this: ApplicationStore): Promise<void> {
     this.renewCommons()
     void this.remoteConfigService.renew()

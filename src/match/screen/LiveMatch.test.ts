@@ -362,3 +362,12 @@ test('a result that a popup has covered comes back without a connection', async 
   expect([again.view.loading, again.own.getScore()]).toEqual([false, 7])
   again.close()
 })
+
+test('a reaction is news when it comes while the result is open', async () => {
+  const recordWith = (emojiName: string) =>
+    makeRecord({ ...started, home: { ...ready, collectedPoints: true }, guest: { ...ready, emojiName } })
+  const { live, tell, writeEvent } = await openMatch(recordWith('smiley'))
+  for (const emojiName of ['heart', 'tada']) await tell(recordWith(emojiName))
+  expect(writeEvent.mock.calls.map((values) => values.at(-1))).toEqual([false, false, true])
+  live.close()
+})

@@ -73,6 +73,8 @@ export class LiveMatch {
   private cloudTimeUnsubscribe?: () => void
   private readonly signsOfLife = new SignsOfLife(this)
   private isKnownAsReady = false
+  /** The match's record was heard since the screen has opened: what comes now happens now. */
+  private isUpToDate = false
   private countsUnderWay = 0
   private hasNewConnection = false
   private isStarting = false
@@ -332,7 +334,8 @@ export class LiveMatch {
       known.setCollectedPoints(true)
       known.setResult(told.getResult())
     }
-    if (isReaction) this.writeEvent()
+    if (isReaction) this.writeEvent(this.isUpToDate)
+    this.isUpToDate = true
     await this.changed()
   }
 

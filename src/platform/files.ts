@@ -69,7 +69,14 @@ export async function list(path: string): Promise<string[]> {
   return folder.exists ? folder.list().map((entry) => entry.name) : []
 }
 
+const PARTIAL = 'cache:/downloads'
+const startedAt = Date.now()
 let downloads = 0
+
+/** What had come of a download when the app ended. */
+async function removeBroken(): Promise<void> {
+  for (const name of await list(PARTIAL)) if (Number.parseInt(name, 10) < startedAt) await remove(`${PARTIAL}/${name}`)
+}
 
 /**
  * Downloads into a file, which appears only when it is complete. Rejects with a DownloadError when the server refuses.
@@ -85,7 +92,8 @@ export async function download(url: string, path: string, options: DownloadOptio
     return { status: response.status, size: bytes.length }
   }
 
-  const partial = target(`cache:/downloads/${Date.now()}-${++downloads}`)
+  if (downloads === 0) removeBroken().catch((error) => console.warn('A broken download could not be deleted', error))
+  const partial = target(`${PARTIAL}/${Date.now()}-${++downloads}`)
   try {
     const report = onProgress && {
       onProgress: ({ bytesWritten, totalBytes }: { bytesWritten: number; totalBytes: number }) =>

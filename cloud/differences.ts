@@ -33,15 +33,25 @@ interface Change {
   former: Row
 }
 
-/** So many words get the text of another one only when a column was sorted alone, or has moved by a cell. */
+/** So many words get a text from elsewhere only when a column was sorted alone, or has moved by a cell. */
 const FEWEST_MOVED = 5
+
+/** What was copied still stands there, too. */
+const hasMovedAside = ({ row, former }: Change, column: string) =>
+  Object.keys(former).some(
+    (other) => isText(former[other]) && former[other] === row[column] && former[other] !== row[other],
+  )
 
 function findMovedColumns(changes: Change[], published: Row[]): string[] {
   const columns = new Set(changes.flatMap(({ row }) => Object.keys(row)))
   return [...columns].flatMap((column) => {
     if (!/^(Trans|Definition|Phrase|Picture|Soundfile)/.test(column)) return []
     const texts = new Set(published.map((row) => row[column]).filter(isText))
-    const moved = changes.filter(({ row, former }) => row[column] !== former[column] && texts.has(row[column]))
+    const moved = changes.filter(
+      (change) =>
+        change.row[column] !== change.former[column] &&
+        (texts.has(change.row[column]) || hasMovedAside(change, column)),
+    )
     if (moved.length < FEWEST_MOVED) return []
     const [{ row, former }] = moved
     return [`${column}, as of "${row.Word}": "${former[column]}" → "${row[column]}"`]
@@ -77,7 +87,7 @@ function compareWords(course: string, words: Row[], published: Row[]): Differenc
         replaced.map(({ row, former }) => `${row.ID} "${former.Word}" → "${row.Word}"`),
       ),
       ...list(
-        `${course}, columns in which words have got what belongs to others, as if they had been sorted alone`,
+        `${course}, columns in which words have got what belongs elsewhere, as if they had been sorted or moved alone`,
         findMovedColumns(corrected, published),
       ),
     ],

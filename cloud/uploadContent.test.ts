@@ -360,7 +360,7 @@ test('what learners would lose is told first, and sent only when that is approve
   expect(told.losses[0]).toBe('courses that are withdrawn (1): EnglishSmall')
 })
 
-test('a column that was sorted alone, and a language that a course loses, are told before they are sent', async () => {
+test('a column that was sorted or moved alone, and a language that a course loses, are told before they are sent', async () => {
   const many = words(...'abcdefgh'.split('').map((word): [string, string] => [word, `${word}-de`]))
   writeCourse(folder, { title: 'Many', words: many })
   await upload()
@@ -373,14 +373,19 @@ test('a column that was sorted alone, and a language that a course loses, are to
   )
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(told.losses).toEqual([
-    'English Many, columns in which words have got what belongs to others, as if they had been sorted alone (1): ' +
+    'English Many, columns in which words have got what belongs elsewhere, as if they had been sorted or moved alone (1): ' +
       'Transde, as of "a": "a-de" → "h-de"',
   ])
   // Its learners there keep it.
   writeCourse(folder, { title: 'Many', words: many })
   edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishMany, { available: ['fr', 'de'] }))
-  edit('files/words.json', (rows) => rows.map((row: object) => ({ ...row, Transfr: 'x' })))
+  edit('files/words.json', (rows) => rows.map((row: { Word: string }) => ({ ...row, Transfr: `${row.Word}-fr` })))
   await upload()
+  edit('files/words.json', (rows) =>
+    rows.map((row: Record<string, string>) => ({ ...row, Transde: row.Transfr, Transfr: row.Transde })),
+  )
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
+  expect(told.losses.join()).toContain('(2): Transde, as of "a": "a-de" → "a-fr", Transfr, as of "a"')
   writeCourse(folder, { title: 'Many', words: many })
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(told.losses).toEqual([

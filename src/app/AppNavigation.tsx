@@ -2,7 +2,7 @@ import './animatedViews'
 import './gestures'
 import './keyboardPlace'
 import { NavigationContainer } from '@react-navigation/native'
-import { Component, type ReactNode } from 'react'
+import { Component, type ReactNode, useEffect } from 'react'
 import { LogBox } from 'react-native'
 import { Provider } from 'react-redux'
 import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
@@ -50,13 +50,18 @@ const WrongEditionPopup = later(() =>
 )
 const OtherEditionsLink = () => (useStore((current) => current.hasOtherEditionsLink) ? <WrongEditionPopup /> : null)
 
+/** Stands after the container, which has an answer to Android's key, too: the latest is asked first. */
+function BackKey() {
+  useEffect(() => onHardwareBack(goBack), [])
+  return null
+}
+
 /** Every screen of the app, over the one store. */
 export class AppNavigation extends Component {
   componentDidMount() {
     startCrashReports().catch((error) => store.logger.logWarning(error))
     store.setNotificationBadgeRenderer()
     surviveLoss(store)
-    onHardwareBack(goBack)
     setTimeout(endFirstScreen, FIRST_SCREEN_PATIENCE_MS)
     firstScreen
       .then(() => Promise.all([preload('Login'), preload('Onboarding'), loadMainApp()]))
@@ -80,6 +85,7 @@ export class AppNavigation extends Component {
               >
                 <RootNavigator />
               </NavigationContainer>
+              <BackKey />
               <OtherEditionsLink />
             </SecondTaps>
           </Provider>

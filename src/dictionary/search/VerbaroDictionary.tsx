@@ -8,6 +8,7 @@ import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useNewView } from '#/ui/secondTap'
+import { useBackKey } from '#/ui/useBackKey'
 import { DictionaryAddLanguage } from '../languages/DictionaryAddLanguage'
 import { selectableLanguages, useLocaleTable } from '../languages/dictionaryLanguages'
 import { VerbaroSenseDetails } from '../sense/VerbaroSenseDetails'
@@ -87,6 +88,9 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
     setStage('DETAILS')
   }
 
+  const goBack = () => setStage(stage === 'SENSEDETAILS' ? 'DETAILS' : 'DICTIONARY')
+  useBackKey(stage === 'DICTIONARY' ? undefined : goBack)
+
   function goBackToStart() {
     setFilterString('', true)
     setStage('DICTIONARY')
@@ -118,7 +122,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
           setStage('SENSEDETAILS')
         }}
         wikipediaLinkChanged={setWikipediaUrl}
-        back={() => setStage('DICTIONARY')}
+        back={goBack}
         close={goBackToStart}
       />
     )
@@ -131,7 +135,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
         languageCodes={courseCodes(dictionaryLanguages)}
         wikipediaUrl={wikipediaUrl}
         translationClicked={(text, languageName) => void translationClicked(text, languageName)}
-        back={() => setStage('DETAILS')}
+        back={goBack}
         close={goBackToStart}
       />
     )
@@ -140,7 +144,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
       <View style={styles.screen}>
         <Header
           title={t('DICTIONARY_EXPLANATION__ADD_WORDS_TO_PRACTISE')}
-          onBack={() => setStage('DICTIONARY')}
+          onBack={goBack}
           sponsorRight={store.sponsor}
           colorPrimary={colorPrimary}
         />

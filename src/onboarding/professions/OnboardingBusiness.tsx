@@ -115,9 +115,9 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       navigation.addListener('focus', () => void onFocus()),
       onHardwareBack(() => {
         if (!navigation.isFocused()) return false
-        const { stage, lastStage, cancelLogin } = flow.state
+        const { lastStage, cancelLogin } = flow.state
         if (cancelLogin) cancelLogin()
-        else if (!back(flow) && stage === STAGE.LOGIN && lastStage.length === 0) exitApp()
+        else if (!back(flow) && lastStage.length === 0) exitApp()
         return true
       }),
     ]

@@ -1,5 +1,6 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native'
 import { useContext, useEffect } from 'react'
+import { Platform } from 'react-native'
 import { hasOwnWayBack } from '#/core/routes'
 
 /** How many views of a screen want none. */
@@ -12,7 +13,7 @@ const wishes = new WeakMap<object, number>()
 export function useNoSwipe(isOn = true): void {
   const navigation = useContext(NavigationContext)
   const route = useContext(NavigationRouteContext)
-  const isFree = !!route && !hasOwnWayBack(route.name)
+  const isFree = Platform.OS !== 'web' && !!route && !hasOwnWayBack(route.name)
   useEffect(() => {
     if (!navigation || !isFree || !isOn) return
     const wish = (change: number) => {

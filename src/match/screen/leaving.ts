@@ -1,3 +1,4 @@
+import { CommonActions } from '@react-navigation/native'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { learnsEnglish } from '#/notifications/learnsEnglish'
@@ -19,8 +20,11 @@ export async function back(live: LiveMatch, navigation: Navigation): Promise<voi
   if (live.isBotMatch) await live.bot.finishEarly()
   live.noMoreReady()
   live.callOff().catch((error) => live.store.logger.logWarning(error))
-  live.params.setNewRankChallenge?.()
-  navigation.navigate('DuzuDuverOverview')
+  const { setNewRankChallenge, shownIn } = live.params
+  setNewRankChallenge?.()
+  const isInMatchTab = !!shownIn && (AppConfig.MATCH_STACK_ROUTES as readonly string[]).includes(shownIn.name)
+  if (!isInMatchTab) navigation.navigate('DuzuDuverOverview')
+  if (shownIn) navigation.dispatch(CommonActions.navigate(shownIn.name, shownIn.params))
 }
 
 /** Whoever has never been asked is asked once whether others may invite them by notifications. */

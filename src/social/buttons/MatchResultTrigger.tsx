@@ -13,6 +13,8 @@ import { TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
 /** The match's screen leads back to these. */
 const ORIGINS = ['DuzuDuverOverview', 'ChallengeLeagueGames', 'ChallengeMatches']
+/** And to these, which another match may follow. They stay where they are meanwhile. */
+const PLACES = ['TickerStack', 'FriendsUserProfile', 'MatchFriendsUserProfile']
 const COLON = ':'
 const FALLBACK_CHARACTER = '0-w-1'
 
@@ -36,7 +38,7 @@ function useJerseys({ isInside, value }: Pick<TriggerProps, 'isInside' | 'value'
 export function MatchResultTrigger({ value, isInside, event }: TriggerProps) {
   const colorPrimary = useStore((current) => current.colorPrimary)
   const navigation = useNavigation()
-  const { name } = useRoute()
+  const { name, params } = useRoute()
   const characters = useJerseys({ isInside, value })
 
   const open = () =>
@@ -44,6 +46,7 @@ export function MatchResultTrigger({ value, isInside, event }: TriggerProps) {
       matchID: textOf(value.matchID),
       eventPairKey: event.getPairKey(),
       navigatedFrom: ORIGINS.includes(name) ? name : '',
+      shownIn: PLACES.includes(name) ? { name, params } : undefined,
     })
   if (!isInside) return <TriggerLink isInside={false} text={t('BUTTON_TITLE__DUZUDUVER')} onPress={open} />
 

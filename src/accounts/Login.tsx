@@ -22,6 +22,7 @@ import { Header } from '#/ui/layout/Header'
 import { PromiseComponent } from '#/ui/PromiseComponent'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
+import { NoSwipe } from '#/ui/useNoSwipe'
 import { AuthService } from './AuthService'
 import { ContentLoaderComponent } from './ContentLoaderComponent'
 import { describeFailure, hasMark } from './describeFailure'
@@ -268,6 +269,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     if (loading)
       return (
         <View style={{ flex: 1 }}>
+          <NoSwipe />
           <Header title={t('BUTTON__LOGIN')} onBack={this.back} />
           <Loading loadingText={t('MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA')} />
         </View>

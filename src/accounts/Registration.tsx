@@ -22,6 +22,7 @@ import { goBackFrom } from '#/ui/popups/popupRoute'
 import { Loading } from '#/ui/progress/Loading'
 import { noteNewView } from '#/ui/secondTap'
 import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBoldComponent'
+import { NoSwipe } from '#/ui/useNoSwipe'
 import { AuthService } from './AuthService'
 import { answerNewsletter } from './answerNewsletter'
 import { describeFailure, hasMark } from './describeFailure'
@@ -248,7 +249,13 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
   render() {
     const { stage, loading } = this.state
     const { colorPrimary, sponsor } = this.store
-    if (loading) return <Loading loadingText={t('LOADING_REGISTRATION__REGISTER')} />
+    if (loading)
+      return (
+        <>
+          <NoSwipe />
+          <Loading loadingText={t('LOADING_REGISTRATION__REGISTER')} />
+        </>
+      )
     return (
       <View style={{ flex: 1 }}>
         {stage <= STAGE.PASSWORD && (

@@ -26,3 +26,9 @@ export function useNoSwipe(isOn = true): void {
     return () => wish(-1)
   }, [navigation, isFree, isOn])
 }
+
+/** For screens that are classes. */
+export function NoSwipe() {
+  useNoSwipe()
+  return null
+}

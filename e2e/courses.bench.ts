@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { newBenchPage } from './benchPage'
 import { launchBrowser } from './browser'
 import { openPage } from './openPage'
@@ -25,30 +25,9 @@ export async function openFirstCourse(page: Page) {
   await course.click()
 }
 
-/** In ms, how long a learner waits for a new course, or how long its words take by themselves. */
-async function measure(url: string, isAlone: boolean): Promise<number> {
-  const browser = await launchBrowser()
-  const page = await newBenchPage(browser)
-  // The sample course is small.
-  await page.route(/Deutsch(%2F|\/)Beginner(%2F|\/)[\d.]+json/, async (route) => {
-    const response = await route.fetch()
-    const words: object[] = await response.json().catch(() => [])
-    if (!Array.isArray(words) || words.length === 0) return route.fulfill({ response })
-    const json = Array.from({ length: WORDS }, (_, index) => ({ ...words[index % words.length], ID: index + 1 }))
-    await route.fulfill({ response, json })
-  })
-  await openPage(page, url, 'courses')
-
-  await openFirstCourse(page)
-  const download = page.getByRole('button', { name: 'Download' })
-  await download.waitFor()
-  await page.waitForTimeout(3000)
-  if (isAlone) {
-    const time = await page.evaluate(() => importWords('Deutsch', 'Beginner'))
-    await browser.close()
-    return time
-  }
-  const time = await download.evaluate((button: HTMLElement) => {
+/** In ms, from the tap on the button until its circle is full. */
+const timeCircle = (download: Locator): Promise<number> =>
+  download.evaluate((button: HTMLElement) => {
     const begin = performance.now()
     button.click()
     const isRunning = () => /\d%/.test(document.body.textContent ?? '')
@@ -63,7 +42,30 @@ async function measure(url: string, isAlone: boolean): Promise<number> {
       look()
     })
   })
+
+/** In ms, how long a learner waits for a new course, or how long its words take by themselves. */
+async function measure(url: string, isAlone: boolean): Promise<number> {
+  const browser = await launchBrowser()
+  const page = await newBenchPage(browser)
+  // The sample course is small.
+  let isLarge = false
+  await page.route(/Deutsch(%2F|\/)Beginner\.json/, async (route) => {
+    const response = await route.fetch()
+    const words: object[] = await response.json().catch(() => [])
+    if (!Array.isArray(words) || words.length === 0) return route.fulfill({ response })
+    const json = Array.from({ length: WORDS }, (_, index) => ({ ...words[index % words.length], ID: index + 1 }))
+    await route.fulfill({ response, json })
+    isLarge = true
+  })
+  await openPage(page, url, 'courses')
+
+  await openFirstCourse(page)
+  const download = page.getByRole('button', { name: 'Download' })
+  await download.waitFor()
+  await page.waitForTimeout(3000)
+  const time = isAlone ? await page.evaluate(() => importWords('Deutsch', 'Beginner')) : await timeCircle(download)
   await browser.close()
+  if (!isLarge) throw new Error(`The course came without its ${WORDS} words`)
   return time
 }
 

@@ -10,6 +10,8 @@ const ROUNDS = 3
 const ANSWERS = 20
 /** A card comes in and leaves. */
 const ANIMATIONS_MS = 600
+/** `answerAll` sees only a frame later that a card rests. */
+const FRAME_MS = 1000 / 60
 
 /** Taps the right answer as soon as a card rests, and gives the ms from the first point to the one after `answers`. */
 function answerAll({ meanings, answers }: { meanings: Record<string, string>; answers: number }): Promise<number> {
@@ -72,7 +74,7 @@ export async function benchMatch(): Promise<{ name: string; ratio: number; aim: 
   return [
     {
       name: 'twenty right answers in a match, to the animations of their cards',
-      ratio: shortest('time') / (ANSWERS * ANIMATIONS_MS),
+      ratio: shortest('time') / (ANSWERS * (ANIMATIONS_MS + FRAME_MS)),
       aim: 1.1,
     },
     {

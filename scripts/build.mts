@@ -12,7 +12,16 @@ export const editions = ['quorvo', 't8feldor'] as const
 export type Edition = (typeof editions)[number]
 
 const quiet = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' }
-const inputs = ['src', 'assets', 'public', 'index.ts', 'app.config.js', 'metro.config.js', 'package-lock.json']
+const inputs = [
+  'src',
+  'assets',
+  'public',
+  'index.ts',
+  'app.config.js',
+  'metro.config.js',
+  'package-lock.json',
+  'scripts/build.mts',
+]
 
 export function* filesBelow(path: string): Generator<string> {
   if (!statSync(path).isDirectory()) return void (yield path)
@@ -63,6 +72,14 @@ async function compile(file: string) {
 const needsConnection = /\/img\/(bonus|sticker|matchSuccess|challenge\w+)\//
 
 /**
+ * Chromium compiles all of such a file while it arrives, beside the page; else each function when it is first called,
+ * which keeps the page waiting. Only good for files of which a start needs nearly everything.
+ */
+function compileAhead(file: string) {
+  writeFileSync(file, `//# allFunctionsCalledOnLoad\n${readFileSync(file, 'utf8')}`)
+}
+
+/**
  * The exported page runs the code that several parts of the app share before anything else, though the first screen needs
  * none of it, and asks for the texts last. Here it gets the addresses of both: see src/platform/laterCode.ts.
  */
@@ -87,6 +104,8 @@ function hastenStart(folder: string) {
     }
   </script>`
   writeFileSync(page, text.replace(shared, script))
+  for (const file of [start, ...Object.values(names).map((name) => `${dirname(start)}/${name}.js`)])
+    compileAhead(join(folder, file))
 }
 
 /** Where the phones of the tests send what the app reports. */

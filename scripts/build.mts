@@ -18,6 +18,7 @@ const inputs = [
   'public',
   'index.ts',
   'app.config.js',
+  'babel.config.js',
   'metro.config.js',
   'package-lock.json',
   'scripts/build.mts',
@@ -73,7 +74,8 @@ const needsConnection = /\/img\/(bonus|sticker|matchSuccess|challenge\w+)\//
 
 /**
  * Chromium compiles all of such a file while it arrives, beside the page; else each function when it is first called,
- * which keeps the page waiting. Only good for files of which a start needs nearly everything.
+ * which keeps the page waiting. Only good for files of which a start needs most. The file keeps its name, and devices that
+ * have it keep it without the line: put nothing else there.
  */
 function compileAhead(file: string) {
   writeFileSync(file, `//# allFunctionsCalledOnLoad\n${readFileSync(file, 'utf8')}`)

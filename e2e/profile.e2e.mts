@@ -37,12 +37,13 @@ const isJersey = (file = '') => /^(?!avatar-placeholder).*\.png$/.test(file)
 
 /** The jerseys stand in another order each time. The one that is worn is on the page twice, as soon as it has come. */
 async function chooseOtherJersey(page: Page) {
-  const offered = page.getByRole('radio', { name: /^Avatar \d/ }).locator('img')
+  const offered = page.getByRole('radio', { name: /^Avatar \d/ })
   await until(async () => {
     const shown = await pictures(page)
     const isWorn = (file?: string) => shown.filter((picture) => picture === file).length > 1
-    const addresses = await offered.evaluateAll((images) => images.map((image) => (image as HTMLImageElement).src))
-    const files = addresses.map((address) => address.split('/').at(-1))
+    // One may still be without a picture.
+    const addresses = await offered.evaluateAll((jerseys) => jerseys.map((jersey) => jersey.querySelector('img')?.src))
+    const files = addresses.map((address) => address?.split('/').at(-1))
     if (!files.every(isJersey) || !files.some(isWorn)) return false
     await offered.nth(files.findIndex((file) => !isWorn(file))).click()
     return true

@@ -186,7 +186,9 @@ async function removeOtherVersions(version, files) {
   for (const request of await cache.keys()) {
     const url = new URL(request.url)
     const isOld = isAlone && (isScript(url) || hasHash(url)) && !files.includes(url.pathname)
-    const isClosed = url.pathname.startsWith(WINDOWS) && !open.includes(url.pathname)
+    // One that is only just opening isn't among the windows, but has its entry.
+    const isClosed =
+      url.pathname.startsWith(WINDOWS) && !(await self.clients.get(url.pathname.slice(WINDOWS.length)))
     if (isOld || isClosed) await cache.delete(request)
   }
 }

@@ -180,8 +180,7 @@ async function renewFiles() {
 async function removeOtherVersions(version, files) {
   const cache = await caches.open(APP)
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
-  const open = windows.map(({ id }) => WINDOWS + id)
-  const running = await Promise.all(open.map(async (name) => (await cache.match(name))?.text()))
+  const running = await Promise.all(windows.map(async ({ id }) => (await cache.match(WINDOWS + id))?.text()))
   const isAlone = running.every((each) => each === version)
   for (const request of await cache.keys()) {
     const url = new URL(request.url)

@@ -53,13 +53,16 @@ export class Screen {
 
   constructor(private readonly engine: Engine) {
     const later = (answer: Callback, ...values: number[]) => void setTimeout(() => engine.run(() => answer(...values)))
-    const copy = (view: View, children: View[], props: object = {}): View => ({
-      ...{ ...view, children: [...children], props: { ...view.props, ...props } },
-    })
+    // As on a phone, a view shows the app nothing of itself: who copies it finds an empty object.
+    const make = (view: View) => {
+      const members = Object.entries(view).map(([name, value]) => [name, { value }])
+      return Object.defineProperties(engine.give({}), Object.fromEntries(members)) as View
+    }
+    const copy = ({ tag, name, props, handle }: View, children: View[], changes: object = {}) =>
+      make({ tag, name, props: { ...props, ...changes }, handle, children: [...children] })
     engine.global.nativeFabricUIManager = {
-      createNode: (tag: number, name: string, _root: number, props: object, handle: unknown): View => ({
-        ...{ tag, name, props: { ...props }, handle, children: [] },
-      }),
+      createNode: (tag: number, name: string, _root: number, props: object, handle: unknown) =>
+        make({ tag, name, props: { ...props }, handle, children: [] }),
       cloneNode: (view: View) => copy(view, view.children),
       cloneNodeWithNewChildren: (view: View) => copy(view, []),
       cloneNodeWithNewProps: (view: View, props: object) => copy(view, view.children, props),

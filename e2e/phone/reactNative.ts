@@ -85,7 +85,7 @@ export function reactNativeModules(phone: Phone): Record<string, Members> {
     PlatformConstants: constants({
       ...{ Version: 35, Release: '15', Model: 'Phone', Brand: 'phone', uiMode: 'normal' },
       ...{ osVersion: '18.0', systemName: 'iOS', interfaceIdiom: 'phone' },
-      ...{ isTesting: false, reactNativeVersion: { major: 0, minor: 85, patch: 3 } },
+      ...{ isTesting: false, reactNativeVersion: { major: 0, minor: 86, patch: 3 } },
     }),
     DeviceInfo: constants({
       Dimensions: { ...dimensions, windowPhysicalPixels: screenSize, screenPhysicalPixels: screenSize },

@@ -89,9 +89,10 @@ test('where a browser blocks cookies, the page asks for them in place of an app 
 })
 
 test('a first start greets, then introduces the app; the next one begins there and leads to the login at once', async () => {
-  const page = await app.open({ storageState: undefined })
+  // The app doesn't speak Danish, and has its plainest English instead.
+  const page = await app.open({ storageState: undefined, locale: 'da-DK' })
   await page.getByText('Welcome to Quorvo!').waitFor()
-  await page.getByRole('button', { name: "I'm new here" }).waitFor({ timeout: 10_000 })
+  await page.getByRole('button', { name: 'I am new here' }).waitFor({ timeout: 10_000 })
   // The Tab key works after a click beside everything, too.
   await page.mouse.click(5, 300)
   await page.keyboard.press('Tab')
@@ -100,7 +101,7 @@ test('a first start greets, then introduces the app; the next one begins there a
   await until(async () => (await page.locator('button').count()) === 2)
   await page.locator('button:focus').waitFor()
   await page.reload()
-  await page.getByRole('button', { name: "I've been here before" }).click({ timeout: 3000 })
+  await page.getByRole('button', { name: 'I have been here before' }).click({ timeout: 3000 })
   await page.getByLabel('Password', { exact: true }).waitFor({ timeout: 3000 })
 })
 

@@ -110,6 +110,14 @@ function hastenStart(folder: string) {
     compileAhead(join(folder, file))
 }
 
+/** With a lookbehind anywhere in it, a script doesn't run at all in Safari before 16.4, and older iPhones get no other. */
+function refuseLookbehinds(folder: string) {
+  for (const file of filesBelow(join(folder, '_expo/static/js'))) {
+    const [found] = /.{0,50}\(\?<[=!].{0,50}/.exec(readFileSync(file, 'utf8')) ?? []
+    if (found) throw new Error(`Older iPhones can't run this: ${found}`)
+  }
+}
+
 /** Where the phones of the tests send what the app reports. */
 export const REPORTS = 'http://localhost/reports'
 
@@ -134,6 +142,7 @@ export async function build(
   const fresh = mkdtempSync(join(tmpdir(), 'app-build-'))
   await exportBundle('.', fresh, platform, env)
   if (platform === 'web') {
+    refuseLookbehinds(fresh)
     hastenStart(fresh)
     // What the service worker keeps for times without a connection.
     const kept = ['_expo/static', 'fonts', 'assets', 'dotlottie-player.wasm']

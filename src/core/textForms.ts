@@ -9,9 +9,9 @@ const BRACKETS = /[([（［]([^()[\]（）［］]*)[)\]）］]/g
 const MOST_FORMS = 729
 
 /** Vowel signs of Arabic and Hebrew, and the stress that Russian words are taught with. */
-const READING_AIDS = /[\u0591-\u05bd\u05bf-\u05c7\u0640\u064b-\u0652\u0670]|(?<=[\u0400-\u04ff])\u0301/g
+const READING_AIDS = /[\u0591-\u05bd\u05bf-\u05c7\u0640\u064b-\u0652\u0670]|([\u0400-\u04ff])\u0301/g
 /** French has them, other languages don't. */
-const BLANKS_BESIDE_SIGNS = /(?<=«) | (?=[?!:»؟])/g
+const BLANKS_BESIDE_SIGNS = /(«) | (?=[?!:»؟])/g
 
 const ARTICLE =
   '(?:an?|the|der|die|das|den|eine?|les?|la|une?|el|l[oa]s|un[ao]?|il|gli|os?|as?|uma?|de|het|een|et?t|en|ο|η|το)'
@@ -58,7 +58,7 @@ export function formsOf(text: string): string[] {
         forms.add(plainText(form.slice(0, index) + instead + form.slice(index + part.length)))
   }
   for (const form of [...forms])
-    for (const sign of [READING_AIDS, BLANKS_BESIDE_SIGNS]) forms.add(form.replace(sign, ''))
+    for (const sign of [READING_AIDS, BLANKS_BESIDE_SIGNS]) forms.add(form.replace(sign, '$1'))
   forms.delete('')
   return [...forms]
 }

@@ -11,7 +11,7 @@ declare global {
  * the shared code; when that has failed, the next one asks for it again.
  */
 export function waitForSharedCode(): void {
-  const { sharedCode, __loadBundleAsync: load } = globalThis
+  const { sharedCode, firstTexts, __loadBundleAsync: load } = globalThis
   if (!sharedCode) return
   load(sharedCode).catch(() => {})
   globalThis.__loadBundleAsync = (address) =>

@@ -40,6 +40,7 @@ test.each([
   ['Comment ça va ?', ['Comment ça va ?', 'Comment ça va', 'Commentça va ?', 'Comment ça va?'], ['Comment']],
   ['Où ?', ['Où ?', 'Où?', 'Où', 'O'], ['']],
   ['Где ?', ['Где', 'Где?'], ['']],
+  ['« Oui »', ['« Oui »', '«Oui»'], ['« Oui']],
 
   // As word processors write it
   ['Ça\u00a0va\u202f?', ['Ça va ?', 'Ça va?'], ['Çava']],

@@ -7,6 +7,7 @@ const {
   withAppDelegate,
   withMainActivity,
 } = require('expo/config-plugins')
+const changeGenerated = require('./src/platform/changeGenerated')
 
 // EXPO_PUBLIC_FORK chooses the edition that is built; everything else follows from it.
 const editions = {
@@ -43,28 +44,32 @@ const reasons = {
   photos: 'Choose a photo for your profile.',
 }
 
+/** Fails without a line for the anchor. */
+const addLines = (src, lines) => CodeGenerator.mergeContents({ src, comment: '//', ...lines }).contents
+
 /** The phone starts the root component by the name under which index.ts registers it. */
 function withRootComponent(config) {
-  const rename = (mod) => {
-    mod.modResults.contents = mod.modResults.contents.replace('"main"', '"tindrelApp"')
+  const named = withMainActivity(config, (mod) => {
+    const name = /(?<=getMainComponentName\(\): String = )".*"/
+    mod.modResults.contents = changeGenerated(mod.modResults.contents, name, '"tindrelApp"')
     return mod
-  }
-  return withAppDelegate(withMainActivity(config, rename), rename)
+  })
+  return withAppDelegate(named, (mod) => {
+    mod.modResults.contents = addLines(mod.modResults.contents, {
+      tag: 'root-component',
+      anchor: /class AppDelegate: .*ExpoReactNativeFactoryProvider/,
+      offset: 1,
+      newSrc: '  var reactNativeFactoryModuleName: String { "tindrelApp" }',
+    })
+    return mod
+  })
 }
 
 /** Two rules of Android's that the app's start doesn't follow. */
 const withFreshStarts = (config) =>
   withMainActivity(config, (mod) => {
     const add = (tag, anchor, offset, newSrc) => {
-      const src = mod.modResults.contents
-      mod.modResults.contents = CodeGenerator.mergeContents({
-        src,
-        tag,
-        anchor,
-        offset,
-        newSrc,
-        comment: '//',
-      }).contents
+      mod.modResults.contents = addLines(mod.modResults.contents, { tag, anchor, offset, newSrc })
     }
     // Android keeps what has opened the app, a link or a notification, and gives it again to the app that it has ended
     // meanwhile, or that returns from the list of recent ones. By then it was followed long ago.
@@ -218,7 +223,9 @@ module.exports = {
     ],
     ['expo-image-picker', { cameraPermission: reasons.camera, photosPermission: reasons.photos }],
     ...(googleScheme ? [['@react-native-google-signin/google-signin', { iosUrlScheme: googleScheme }]] : []),
+    // The last of these plugins is the first to change a file: scenes are there when the root component gets its name.
     withRootComponent,
+    ['expo-build-properties', { ios: { enableSceneSupport: true } }],
     withLightTheme,
     withFreshStarts,
     withWholeScreen,

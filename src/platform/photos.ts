@@ -1,5 +1,6 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import { launchImageLibraryAsync } from 'expo-image-picker'
+import { Platform } from 'react-native'
 import { remove } from './files'
 
 export interface Photo {
@@ -8,9 +9,12 @@ export interface Photo {
   height: number
 }
 
+// From iOS 27.1 on, the library's other way to a photo ends the app. With this one, iPhones offer to crop it.
+const allowsEditing = Platform.OS === 'ios'
+
 /** Lets the user choose a photo. The system shows the library itself, so the app needs no permission. */
 export async function pickPhoto(): Promise<Photo | 'cancelled'> {
-  const photo = (await launchImageLibraryAsync({ mediaTypes: 'images' })).assets?.[0]
+  const photo = (await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing })).assets?.[0]
   return photo ? { address: photo.uri, width: photo.width, height: photo.height } : 'cancelled'
 }
 

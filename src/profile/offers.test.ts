@@ -3,10 +3,12 @@ import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { makeStore } from '#/core/store/testStore'
+import * as alerts from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { t } from '#/texts/texts'
 import { loadDisplayLanguages } from './language/displayLanguages'
 import { filterSponsors, setTrikotsForSponsor } from './sponsor/sponsorOffer'
-import { cleanUserName, isBlockedUserName } from './userNames'
+import { checkUserName, cleanUserName, isBlockedUserName } from './userNames'
 
 const IN_2100 = 4_102_444_800_000
 
@@ -65,8 +67,15 @@ test('learners without a sponsor choose from the jerseys of all active ones', ()
 
 test('a name loses blanks and punctuation, and may hold a blocked word but not be one', () => {
   expect(cleanUserName("Anna-Léa O'Neil…", 15)).toBe("AnnaLéaO'Neil")
-  expect(cleanUserName('Annemarie 🐕🐕')).toBe('Annemarie')
+  expect(cleanUserName('Annemarie 🐕🐕', 10)).toBe('Annemarie')
   expect(['Bitch', 'bitch7', 'Anna'].map(isBlockedUserName)).toEqual([true, false, false])
+})
+
+test('a name that is too long is refused, not cut; who has one keeps it', () => {
+  const refuse = jest.spyOn(alerts, 'alert').mockImplementation()
+  const name = cleanUserName('Kora Maria Schmidt')
+  expect([name, checkUserName(name), checkUserName(name, { earlier: name })]).toEqual(['KoraMariaSchmidt', false, true])
+  expect(refuse.mock.calls).toEqual([[expect.any(String), t('ALERT_CREATE_PLAYER__NAME_TOO_LONG')]])
 })
 
 test('people at work can read the app in the languages of their own courses, and in the present one', async () => {

@@ -6,8 +6,11 @@ import BlockedUserNames from './blockedUserNames.json'
 const MIN_LENGTH = 3
 export const MAX_LENGTH = 10
 
+/** A company's new people may have longer ones. */
+export const MAX_LENGTH_AT_WORK = 15
+
 /** What a field for a name keeps of what is typed. No letter is cut in two. */
-export const cleanUserName = (text: string, maxLength = MAX_LENGTH): string =>
+export const cleanUserName = (text: string, maxLength?: number): string =>
   text
     .replace(AppConfig.USERNAME_REGEX, '')
     .slice(0, maxLength)
@@ -20,12 +23,12 @@ export const isBlockedUserName = (name: string): boolean => BlockedUserNames.wor
  * Whether others may see this name. If not, an alert says why. Whoever has an `earlier` name can keep it, even when it
  * is longer than new ones may be.
  */
-export function checkUserName(name: string, earlier?: string): boolean {
+export function checkUserName(name: string, { earlier = '', maxLength = MAX_LENGTH } = {}): boolean {
   const refuse = (title: TextKey, message: TextKey) => {
     alert(t(title), t(message))
     return false
   }
-  if (earlier !== undefined && name.length > MAX_LENGTH && name !== earlier)
+  if (name.length > maxLength && name !== earlier)
     return refuse('ALERT_CREATE_PLAYER__BAD_NAME_TITLE', 'ALERT_CREATE_PLAYER__NAME_TOO_LONG')
   if (name.length < MIN_LENGTH) return refuse('ALERT_CREATE_PLAYER__NAME_TITLE', 'ALERT_CREATE_PLAYER__NAME_MESSAGE')
   if (isBlockedUserName(name))

@@ -1,6 +1,6 @@
 import { Image, Keyboard, ScrollView, StyleSheet, View } from 'react-native'
 import { useStore } from '#/core/useStore'
-import { cleanUserName } from '#/profile/userNames'
+import { cleanUserName, MAX_LENGTH, MAX_LENGTH_AT_WORK } from '#/profile/userNames'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -24,7 +24,6 @@ export function ProfilePage({ flow }: { flow: Flow }) {
   const { state, store, change } = flow
   const colorPrimary = useStore((current) => current.colorPrimary)
   const isNew = state.stage === STAGE.PROFILE
-  const maxLength = isNew ? 15 : 10
   const gender = isNew ? state.selectedGender : 'w'
   const sponsorId = isNew ? (state.sponsorID ?? 0) : store.sponsor.getSponsorID()
   const jerseys = jerseysOf(state, sponsorId, gender)
@@ -44,9 +43,9 @@ export function ProfilePage({ flow }: { flow: Flow }) {
           label={t('FORM_PLACEHOLDER__PLAYER_NAME')}
           value={state.userName}
           onChangeText={(userName) => change({ userName })}
-          clean={(text) => cleanUserName(text, maxLength)}
+          clean={(text) => cleanUserName(text, isNew ? MAX_LENGTH_AT_WORK : undefined)}
           autoCorrect={false}
-          characterRestriction={maxLength}
+          characterRestriction={isNew ? MAX_LENGTH_AT_WORK : MAX_LENGTH}
         />
         {isNew && (
           <View role="radiogroup" style={styles.genders}>

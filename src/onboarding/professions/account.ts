@@ -16,7 +16,7 @@ import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { tell } from '#/core/tell'
 import { offerLanguageTest } from '#/placement/offerLanguageTest'
-import { checkUserName } from '#/profile/userNames'
+import { checkUserName, MAX_LENGTH_AT_WORK } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
@@ -169,7 +169,7 @@ async function makeLearner(step: Step, sponsorId: number): Promise<UserModel | n
 export async function startWithNewUser(flow: Flow): Promise<void> {
   const { store, change } = flow
   const { sponsorID, registration, userName } = flow.state
-  if (!checkUserName(userName)) return
+  if (!checkUserName(userName, { maxLength: MAX_LENGTH_AT_WORK })) return
   if (!sponsorID) return tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
   let hasProfile = false
   await runStep(flow, async (step) => {
@@ -273,7 +273,7 @@ export const goOnWithCourseSelected = (flow: Flow, language: string, title: stri
 export async function goOnWithProfile(flow: Flow): Promise<void> {
   const { store, state, change } = flow
   const { logger } = store
-  if (state.goOnDisabled || !checkUserName(state.userName)) return
+  if (state.goOnDisabled || !checkUserName(state.userName, { earlier: store.user.getName() })) return
   change({ goOnDisabled: true })
   try {
     const character = chosenJersey(state, store.sponsor.getSponsorID(), 'w')

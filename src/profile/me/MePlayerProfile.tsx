@@ -25,8 +25,6 @@ import { selectDisplayLang } from '../language/selectDisplayLang'
 import { checkUserName, cleanUserName, MAX_LENGTH } from '../userNames'
 import { IdentityRow } from './IdentityRow'
 
-const MAX_LENGTH_OF_EARLIER_NAMES = 15
-
 /** What others see of the user, and the language of the app. */
 export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProfile'>) {
   const store = useStore()
@@ -47,7 +45,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
   const { value: languages } = useLoaded(() => loadDisplayLanguages(store), [store, hasNewSponsors, localeCode])
 
   async function save() {
-    if (!checkUserName(userName, name)) return
+    if (!checkUserName(userName, { earlier: name })) return
     try {
       await changeProfile(store, (user) => user.setName(userName))
       goBackFrom({ navigation, route })
@@ -81,7 +79,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
           label={t('SETTINGS_PROFILE_NAME_INPUT')}
           value={userName}
           onChangeText={setTypedName}
-          clean={(text) => cleanUserName(text, userName.length > MAX_LENGTH ? MAX_LENGTH_OF_EARLIER_NAMES : MAX_LENGTH)}
+          clean={cleanUserName}
           autoCorrect={false}
           inputFontSize={18}
           noLabelDeletion

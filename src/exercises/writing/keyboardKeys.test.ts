@@ -15,6 +15,12 @@ test.each([
   expect(chars.filter((char) => !word.includes(char))).toHaveLength(distractors)
 })
 
+test('no wrong letter looks like one of another script', () => {
+  for (const word of ['да', 'όχι', 'ако'])
+    for (let draw = 0; draw < 20; draw++)
+      expect(charsOf(word).filter((char) => 'aceijkopsuvwxy'.includes(char))).toEqual([])
+})
+
 test('keys are numbered each by itself and lie in another order each time', () => {
   const numbers = drawKeys('Donaudampfschiff').map((key) => key.getKey())
   expect([...numbers].sort((a, b) => a - b)).toEqual(numbers.map((_, index) => index + 1))

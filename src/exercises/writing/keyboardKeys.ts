@@ -3,11 +3,13 @@ import { ExerciseFunctions } from '#/core/ExerciseFunctions'
 import { KeyboardCharModel } from '#/core/records/KeyboardCharModel'
 
 const LETTERS = [...'abcdefghijklmnopqrstuvwxyz']
+/** No other script has letters like these. A Latin "o" among Russian keys looks like the word's own. */
+const UNMISTAKABLE = [...'bdfmtz']
 
 /** The word's characters and some letters that it doesn't have, mixed. */
 export function drawKeys(word: string): KeyboardCharModel[] {
   const keys = ExerciseFunctions.getCharsFromString(word)
-  const others = LETTERS.filter((letter) => !word.includes(letter))
+  const others = (/[a-z]/i.test(word) ? LETTERS : UNMISTAKABLE).filter((letter) => !word.includes(letter))
   const distractors = DataFunctions.shuffle(others)
     .slice(0, ExerciseFunctions.getDistractorCount(keys.length))
     .map((letter, index) => KeyboardCharModel.createFromParams(letter, keys.length + index + 1, false))

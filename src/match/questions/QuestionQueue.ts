@@ -1,4 +1,5 @@
 import { randomOf } from '#/basics/random'
+import { getVolume } from '#/platform/device'
 import type { MatchQuestion } from '../questionSet'
 import { getSuitableExerciseTypes, type MatchExerciseType } from './matchExerciseTypes'
 
@@ -16,7 +17,7 @@ export class QuestionQueue {
   /** The questions are read anew for each card. */
   constructor(
     private readonly getQuestions: () => readonly MatchQuestion[],
-    private readonly isSilent: () => boolean,
+    private readonly isInSilentMode: () => boolean,
   ) {}
 
   /** Undefined at the end. What can't be asked is left out. */
@@ -38,8 +39,12 @@ export class QuestionQueue {
 
   private choose(question: MatchQuestion) {
     if (this.chosen?.question !== question) {
-      this.chosen = { question, type: getSuitableExerciseTypes(question, this.isSilent()).then(randomOf) }
+      const types = this.isSilent().then((isSilent) => getSuitableExerciseTypes(question, isSilent))
+      this.chosen = { question, type: types.then(randomOf) }
     }
     return this.chosen.type
   }
+
+  /** On a phone that is turned down, nobody could answer by ear either. */
+  private isSilent = async () => this.isInSilentMode() || (await getVolume().catch(() => 1)) === 0
 }

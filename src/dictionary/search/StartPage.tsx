@@ -17,7 +17,8 @@ interface Props extends ComponentProps<typeof VerbaroDictionaryLanguageSelector>
 export function StartPage({ showExplanation, ...languages }: Props) {
   return (
     <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-      <Pressable onPress={Keyboard.dismiss}>
+      {/* As one element, it would keep its buttons from screen readers. */}
+      <Pressable accessible={false} onPress={Keyboard.dismiss}>
         <VerbaroDictionaryLanguageSelector {...languages} />
       </Pressable>
       <View>

@@ -10,6 +10,7 @@ import { vibrate } from '#/platform/device'
 import { Header } from '#/ui/layout/Header'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useNewView } from '#/ui/secondTap'
+import { useNoSwipe } from '#/ui/useNoSwipe'
 import { useOnce } from '#/ui/useOnce'
 import type { PreparedLesson } from './prepareLesson'
 
@@ -35,6 +36,8 @@ export function LessonRound({ lesson, fullLength, course, navigation, onBack, on
   const hasAnswer = useRef(false)
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
 
+  // A finger that drags a word from the screen's edge would throw the lesson away.
+  useNoSwipe()
   useNewView(activeExerciseNumber)
   useOnce(() => () => clearTimeout(pause.current))
   useEffect(() => {

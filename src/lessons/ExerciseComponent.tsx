@@ -71,7 +71,7 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
   useOnce(() => {
     let isWanted = true
     async function open() {
-      const prepared = await prepareLesson(logger, params.exercise, params.languageTitle)
+      const prepared = await prepareLesson(logger, params.exercise, params.languageTitle, settings.getSilentMode())
       if (!isWanted) return
       if (prepared.exercises.length === 0) return params.onEmpty ? params.onEmpty() : leaveWithFailure()
       setLesson(prepared)

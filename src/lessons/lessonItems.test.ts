@@ -32,14 +32,23 @@ test.each([
   ['nothing is needed', 'INTRODUCTION', '5', 'INTRODUCTION', []],
   ['no type for words', 'MC_QUESTION_CHOOSE_ANSWER', '1', 'WRITE_WORD', []],
 ])('an item with a word: %s', async (_, type, id, played, options) => {
-  const [item] = await validateExercises([{ type, word: id }], words)
+  const [item] = await validateExercises([{ type, word: id }], words, false)
   expect([item.type, item.word.getId()]).toEqual([played, Number(id)])
   expect(item.possibleAnswers.map((answer) => answer.getId()).sort()).toEqual(options)
 })
 
+test('in silent mode, no word is asked by ear', async () => {
+  const heard = [word(6, { Soundfile: '/p1.png' }), ...words]
+  const content = ['MC_AUDIO_CHOOSE_WORD', 'TRANSLATION_AUDIO', 'INTRODUCTION'].map((type) => ({ type, word: '6' }))
+  const typesOf = async (isSilent: boolean) =>
+    (await validateExercises(content, heard, isSilent)).map(({ type }) => type)
+  expect(await typesOf(false)).toEqual(['MC_AUDIO_CHOOSE_WORD', 'TRANSLATION_AUDIO', 'INTRODUCTION'])
+  expect(await typesOf(true)).toEqual(['WRITE_WORD', 'WRITE_WORD', 'INTRODUCTION'])
+})
+
 test('questions have ids of their own; what can’t be played is left out', async () => {
   const content = [question(5), { type: 'WRITE_WORD', word: '77' }, question(2), question(3)]
-  const items = await validateExercises(content, words)
+  const items = await validateExercises(content, words, false)
   expect(items.map((item) => item.word.getId())).toEqual([9000, 9009])
   expect(items.map(({ possibleAnswers }) => new Set(possibleAnswers).size)).toEqual([4, 4])
   expect([items[0].word.getPhrase(), items[0].word.getWord()]).toEqual(['Which?', 'this'])

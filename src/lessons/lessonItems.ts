@@ -53,6 +53,11 @@ const RULES: Record<LessonWordType | 'NEW_INTRODUCTION', Rule> = {
 /** None for a type that lessons don't know. */
 const ruleOf = (type: string): Rule | undefined => RULES[type as keyof typeof RULES]
 
+function isByEar(type: string): boolean {
+  const { all = [], own = [] } = ruleOf(type) ?? {}
+  return [...all, ...own].includes('sound')
+}
+
 async function validWordForExerciseType(word: WordModel, type: string, isOwn: boolean): Promise<boolean> {
   const rule = ruleOf(type)
   if (!rule) return false
@@ -77,10 +82,11 @@ async function getPossibleAnswers(word: WordModel, type: string, words: readonly
 const questionWord = (id: number, word: string, phrase = '') =>
   WordModel._createFromRow({ ID: id, Word: word, Phrase: phrase, Package: -1, Level: -1, Phase: -1 })
 
-/** What can be played of a lesson. A word that lacks what its exercise needs is written instead. */
+/** What can be played of a lesson. A word that lacks what its exercise needs, or that nobody would hear, is written. */
 export async function validateExercises(
   content: readonly LessonItem[],
   words: readonly WordModel[],
+  isSilent: boolean,
 ): Promise<LessonExercise[]> {
   const valid: LessonExercise[] = []
   const wordIds = new Set(words.map((word) => word.getId()))
@@ -90,7 +96,8 @@ export async function validateExercises(
       const word = words.find((other) => other.getId() === Number(item.word))
       if (!word) continue
       const written = { type: 'WRITE_WORD', word, possibleAnswers: [] }
-      if (!(await validWordForExerciseType(word, item.type, true))) valid.push(written)
+      if ((isSilent && isByEar(item.type)) || !(await validWordForExerciseType(word, item.type, true)))
+        valid.push(written)
       else if (!ruleOf(item.type)?.hasOptions) valid.push({ type: item.type, word, possibleAnswers: [] })
       else {
         const possibleAnswers = await getPossibleAnswers(word, item.type, words)

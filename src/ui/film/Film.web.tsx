@@ -48,6 +48,8 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
   }, [paused])
   useEffect(() => {
     video.current.volume = volume
+    // An iPhone's browser has no other volume than the phone's.
+    video.current.muted = volume === 0
     video.current.defaultPlaybackRate = speed
     video.current.playbackRate = speed
   }, [volume, speed])

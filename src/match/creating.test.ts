@@ -12,8 +12,8 @@ const cloud = testPlayers()
 test('the bot that a notification has named waits in a match of a course that has enough words for it', async () => {
   const { user, id, run } = await cloud.join('Zoë')
   const catalogue = [
-    { language: 'French', title: 'A1', items: 19 },
-    { language: 'English', title: 'B1', items: 20 },
+    { language: 'French', title: 'A1', items: 19, available: ['de'] },
+    { language: 'English', title: 'B1', items: 20, available: ['de'] },
   ]
   await service.updateTargetLanguages(catalogue as CatalogueRow[])
   const { MatchService } = await import('./MatchService')

@@ -106,7 +106,8 @@ export const creating = {
     if (playable.length === 0) return tellTooFewWords(store)
     const { sponsor, deviceCountry } = store
     const bot = await createRandomBot(deviceCountry, sponsor, botData)
-    const played = randomOf(await localDatabaseService.getTargetLanguages())
+    const catalogue = await localDatabaseService.getTargetLanguages()
+    const played = randomOf(catalogue.filter((course) => course.isOffered()))
     const [language, title] = [played.getLanguage(), played.getTitle()]
     const match = await this.createBotMatch(user, randomOf(playable), bot, language, title)
     await inviteFromBot(cloud, user.getFirebaseId(), match)

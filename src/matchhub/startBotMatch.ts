@@ -7,7 +7,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 /** The bot plays any of the community's courses. */
 export async function drawBotCourse({ logger }: ApplicationStore): Promise<{ language: string; title: string }> {
   const courses = await new LocalDatabaseService(logger).getTargetLanguages()
-  const drawn = randomOf(courses.filter((course) => course.isCommunity()))
+  const drawn = randomOf(courses.filter((course) => course.isCommunity() && course.isOffered()))
   return drawn ? { language: drawn.getLanguage(), title: drawn.getTitle() } : { language: 'English', title: 'Beginner' }
 }
 

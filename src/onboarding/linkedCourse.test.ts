@@ -2,7 +2,7 @@ import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { findLinkedCourse, readLinkedCourse } from './linkedCourse'
 
 const course = (language: string, title: string, category = 'beginner') =>
-  TargetLanguageModel.createFromObject({ language, title, category })
+  TargetLanguageModel.createFromObject({ language, title, category, available: title === 'Withdrawn' ? [] : ['en'] })
 
 const all = ['Beginner', 'Intermediate', 'PIM']
 
@@ -13,6 +13,7 @@ test.each([
   ['two levels down', 'B2', all, 'PIM'],
   ['an advanced one', 'B2', ['Beginner', 'Intermediate', 'Travel'], 'Travel'],
   ['any of the language', 'A1', ['Beginner', 'Travel'], 'Beginner'],
+  ['none that was withdrawn', 'Withdrawn', ['Withdrawn', 'Travel'], 'Travel'],
   ['nothing of another language', 'Beginner', [], undefined],
 ])('a link’s course leads to %s', (_, title, titles, found) => {
   const courses = titles.map((each) => course('English', each, each === 'Travel' ? 'advanced' : undefined))

@@ -30,10 +30,11 @@ const NEIGHBOURS: [level: string, title: string][][] = [
 
 /** The course that a link recommends, or the nearest one of its language that the catalogue has. */
 export function findLinkedCourse(
-  courses: readonly TargetLanguageModel[],
+  catalogue: readonly TargetLanguageModel[],
   linked: LinkedCourse | null,
 ): TargetLanguageModel | undefined {
   if (!linked) return undefined
+  const courses = catalogue.filter((course) => course.isOffered())
   const ofLanguage = courses.filter((course) => course.getLanguage() === linked.language)
   const isAdvanced = ['B2', 'B1', 'PIM'].some((level) => linked.title.includes(level))
   return (

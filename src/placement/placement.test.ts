@@ -18,7 +18,8 @@ jest.mock('./PlacementTest', () => ({ loadPlacementTest: () => new Promise(() =>
 
 const distance = ExerciseFunctions.getLeveshteinDistance
 
-const course = (title: string) => TargetLanguageModel.createFromObject({ language: 'English', title })
+const course = (title: string, available = ['de']) =>
+  TargetLanguageModel.createFromObject({ language: 'English', title, available })
 
 const makeTest = (more: object = {}) =>
   LanguageTestModel.createFromServerObject({ language: 'English', title: 'Testing', available: ['de'], ...more })
@@ -73,10 +74,11 @@ test.each([
   [[0, 10, 20], ['A1', 'A2', 'B1'], 10, 'A2'],
   [[0, 10, 20], ['A1', 'A2', 'B1'], 50, 'B1'],
   [[0, 10, 20], ['A1', 'unknown', 'B1'], 10, undefined],
+  [[0, 10, 20], ['A1', 'withdrawn', 'B1'], 10, undefined],
   [[5, 10], ['A1', 'A2'], 3, undefined],
   [[0, 10, 10], ['A1', 'A2', 'B1'], 10, 'B1'],
 ])('start points %j with %j and %i right answers lead to %s', (startpoints, courseTitles, score, title) => {
-  const courses = ['A1', 'A2', 'B1'].map(course)
+  const courses = [course('A1'), course('A2'), course('B1'), course('withdrawn', [])]
   expect(recommendCourse(makeTest({ startpoints, courseTitles }), score, courses)?.getTitle()).toBe(title)
 })
 

@@ -12,5 +12,5 @@ export function recommendCourse(
     const end = starts[band + 1] ?? Number.POSITIVE_INFINITY
     return score >= start && score < end ? (test.getCourseTitles()?.[band] ?? []) : []
   })
-  return courses.findLast((course) => titles.includes(course.getTitle()))
+  return courses.findLast((course) => course.isOffered() && titles.includes(course.getTitle()))
 }

@@ -111,6 +111,11 @@ async function localPath(picture: string, downloader: PictureDownloader) {
 
 /** A course of the catalogue that all users share. */
 export class TargetLanguageModel extends Fields {
+  /** A course that was withdrawn stays in the catalogue for its learners, open to nobody else. */
+  isOffered() {
+    return !!this.getAvailable()?.length
+  }
+
   getDescription(code = 'default') {
     return localized(this._getDescription(), code)
   }

@@ -12,7 +12,7 @@ jest.mock('../addCourse', () => ({ storeCourse: jest.fn(async () => {}), announc
 jest.mock('#/placement/offerLanguageTest', () => ({ offerLanguageTest: async () => undefined }))
 
 const courses = (titles: string[]) =>
-  titles.map((title) => TargetLanguageModel.createFromObject({ language: 'English', title }))
+  titles.map((title) => TargetLanguageModel.createFromObject({ language: 'English', title, available: ['de'] }))
 
 test.each([
   ['its own course', 'Welcome', ['PIM', 'B2', 'Beginner'], 'B2'],

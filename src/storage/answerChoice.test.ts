@@ -136,17 +136,16 @@ test('the distance in spelling widens until enough words are found', () => {
 })
 
 test.each([
-  [0, 50],
-  [100, 150],
-  [101, 250],
-])('after %i words, a match asks those up to %i', async (count, highest) => {
-  await storeWords(
-    'Basic',
-    Array.from({ length: 300 }, (_, index) => [`word${index}`, 1] as const),
-  )
+  [0, 50, 1],
+  [100, 150, 1],
+  [101, 250, 1],
+  [0, 50, 1001],
+])('after %i words, a match asks the first %i, whose ids begin with %i', async (count, asked, first) => {
+  const rows = Array.from({ length: 300 }, (_, index) => ({ ID: first + index, Word: `word${index}`, Transen: 'some' }))
+  await service.updateWords('English', 'Basic', rows as never)
   await storeProgress(1, 'EnglishBasic', met(count))
   const words = await service.getWordsForMatch(1, 'English', 'Basic')
-  expect([words.length, words.at(-1)?.getId(), words[0].getTranslation()]).toEqual([highest, highest, 'some word0'])
+  expect([words.length, words.at(-1)?.getId(), words[0].getTranslation()]).toEqual([asked, first + asked - 1, 'some'])
 })
 
 test('the tester gets the words of one package', async () => {

@@ -116,13 +116,10 @@ export const answerChoice = {
     title: string,
   ): Promise<WordModel[]> {
     const known = await this.getProgress(userId, language, title)
-    const highestId = Math.ceil(known.length / 100) * 100 + 50
-    const rows = await this.databaseConnector.lookAtTable<WordRow>(
-      language + title,
-      TABLE_NAME_WORDS,
-      ({ ID }) => ID <= highestId,
-    )
-    return this._createWords(language + title, rows)
+    const count = Math.ceil(known.length / 100) * 100 + 50
+    const rows = await this.databaseConnector.lookAtTable<WordRow>(language + title, TABLE_NAME_WORDS)
+    // In the order of their ids, which may begin anywhere.
+    return this._createWords(language + title, rows.slice(0, count))
   },
 
   async getWordsForDemoPractice(

@@ -21,8 +21,7 @@ export function useSubtitles(path: string | undefined, hasStarted: boolean, load
     retry,
   } = useLessonFile(path, {
     async load() {
-      if (!path) throw new Error('The lesson has no subtitles')
-      return await loadSubtitles(path)
+      return path ? await loadSubtitles(path) : []
     },
     warningId: 'error_fetching_subtitle_array',
     started: loads.started,

@@ -1,0 +1,11 @@
+import { act, renderHook } from '@testing-library/react-native'
+import { useSubtitles } from './useSubtitles'
+
+const mockStore = { logger: { logWarning() {} } }
+jest.mock('#/core/useStore', () => ({ useStore: () => mockStore }))
+
+test('a lesson without subtitles has no text, and has not failed', async () => {
+  const { result } = await renderHook(() => useSubtitles(undefined, true, { started() {}, finished() {} }))
+  await act(async () => {})
+  expect(result.current).toMatchObject({ words: [], isWhole: true, failure: undefined })
+})

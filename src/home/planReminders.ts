@@ -8,6 +8,15 @@ import { planSponsorReminders } from './checkSponsor'
 import type { HomeStart } from './useHomeStart'
 
 const HOUR = 3_600_000
+const DAY = 24 * HOUR
+
+/**
+ * The engine of phones keeps the zone in which the app was started, and asks the system again only for a date that it
+ * doesn't remember. It remembers fewer than these.
+ */
+function noticeZone(now: number) {
+  for (let past = 0; past < 64; past++) new Date(now - past * 100 * DAY).getTimezoneOffset()
+}
 
 /** What comes at a time of day. */
 async function planClocks({ store }: HomeStart) {
@@ -43,6 +52,7 @@ export function planAnew(start: HomeStart): () => void {
 
   async function planOnReturn() {
     const now = Date.now()
+    noticeZone(now)
     const [hasTravelled, isLater] = [zoneOf(now) !== zone, Math.abs(now - last) > HOUR]
     zone = zoneOf(now)
     if (isLater) last = now

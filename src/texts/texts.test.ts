@@ -19,6 +19,7 @@ test('texts are there from the import on, later in the language that was set', a
 
 test.each([
   ['pt-BR', 'br'],
+  ['pt-BR-u-fw-mon', 'br'],
   ['pt-PT', 'pt'],
   ['es-MX', 'ex'],
   ['es-AR', 'er'],

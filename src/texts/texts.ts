@@ -97,7 +97,9 @@ let newestSet = 0
 const wantedCodes = new Set(['default'])
 
 /** "pt-BR" is br, "de-AT" is de; null for what names no language in two letters. */
-function codeOf(tag: string): string | null {
+function codeOf(fullTag: string): string | null {
+  // Then come preferences, such as the week's first day.
+  const [tag] = fullTag.split('-u-')
   if (/^zh-Hant\b/.test(tag)) return 'zt'
   const language = OWN_CODES[tag] ?? tag.split(/[-_]/)[0]
   if (!/^[a-z]{2}$/.test(language)) return null

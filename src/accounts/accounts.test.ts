@@ -129,13 +129,18 @@ test('whoever is removed from a device gets their pushes on the others only, and
   expect((await auth.firebaseConnector.getCurrentUser())?.email).toBe(ben[0])
 })
 
-test('whoever logs out leaves their pushes to their other devices', async () => {
+test('whoever logs out leaves their pushes to their other devices, and nothing of theirs to be seen here', async () => {
   const { store, signIn } = await openDevice()
+  const { SharedStorageService } = await import('#/core/SharedStorageService')
   await signIn(anna)
+  const standingsOverview = { place: 3, score: 700, participants: 9 }
+  store.stateContainer.dispatch({ type: 'SET_CHALLENGE_DATA_STANDINGS_ASYNC', standingsOverview })
   const place = `users/${store.user.getFirebaseId()}/notificationTokens`
   cloud.write(place, ['token', 'of another device'])
   const { logOut } = await import('./logOut')
   await logOut(store, { navigate: () => {} })
+  await waitFor(async () => expect(await new SharedStorageService().getUser()).toBeNull())
+  expect(store.stateContainer.getState().challenge.standingsOverview.score).toBe(0)
   await signIn(ben)
   await waitFor(() => expect(Object.values(cloud.read(place) ?? {})).toEqual(['of another device']))
 })

@@ -4,6 +4,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { extra } from '#/core/extra'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
+import { SharedStorageService } from '#/core/SharedStorageService'
 import { removeTickerEventsHandler, setActiveChallenge } from '#/core/state/actions'
 import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -37,5 +38,6 @@ export async function logOut(store: ApplicationStore, navigation: Navigation): P
   store.unsetSponsor()
   navigation.navigate('StartStack', { screen: START_SCREEN })
   store.clearUser()
+  new SharedStorageService().releaseUser(user.getFirebaseId()).catch(log)
   void extra(logger, () => endPushes(user))
 }

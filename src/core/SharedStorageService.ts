@@ -91,6 +91,11 @@ export class SharedStorageService {
       if (key.includes(firebaseId)) await removeItem(APP_INDICES_GROUP, key)
     for (const key of await listKeys(APP_GROUP))
       if (key.startsWith(`mediaFiles.${firebaseId}`)) await removeItem(APP_GROUP, key)
+    await this.releaseUser(firebaseId)
+  }
+
+  /** Whoever leaves has no dictionary in other apps any more, and all the rest for the next time. */
+  async releaseUser(firebaseId: string): Promise<void> {
     // Somebody else may be learning by now.
     const isOwn = (text: string) => JSON.parse(text)?.FirebaseId === firebaseId
     await changeItem(APP_GROUP, 'user', (text) => (text && !isOwn(text) ? text : 'null'))

@@ -97,15 +97,10 @@ export const tickerReducer = reducerOf(
 )
 
 const alone = { place: 1, score: 0, participants: 1 }
+const noChallenge = { matches: [] as CloudRecord[], standingsOverview: alone, standings: [] as CloudRecord[] }
 
 export const challengeReducer = reducerOf(
-  {
-    loading: true,
-    matches: [] as CloudRecord[],
-    standingsOverview: alone,
-    standings: [] as CloudRecord[],
-    ...daysLeftOn(new Date()),
-  },
+  { loading: true, ...noChallenge, ...daysLeftOn(new Date()) },
   {
     SET_CHALLENGE_DATA_LOADING_ASYNC: ({ loading }) => ({ loading: Boolean(loading) }),
     SET_CHALLENGE_DATA_MATCHES_ASYNC: ({ matches }) => ({ matches: matches || [] }),
@@ -114,6 +109,8 @@ export const challengeReducer = reducerOf(
       standings: standings || [],
     }),
     SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC: ({ daysLeft, daysInMonth }) => ({ daysLeft, daysInMonth }),
+    // The place and the points of whoever has left.
+    REMOVE_TICKER_EVENT_HANDLER: () => noChallenge,
   },
 )
 

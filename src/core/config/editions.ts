@@ -17,6 +17,7 @@ const quorvo = {
   APP_LOGO: picture(require('../../../assets/img/logo-quorvo.png')),
   LOGIN_LOGO: picture(require('../../../assets/img/onboarding/login.png')),
   DEFAULT_AVATAR: '114-w-3',
+  SOCIAL_SIGN_IN: true as boolean,
   ENABLE_SENDINBLUE: true as boolean,
   SHOW_EXT_APP_AS_LANG: true as boolean,
   PRODUCT_SITE: 'https://www.quorvo.example',
@@ -31,6 +32,8 @@ const feldor: typeof quorvo = {
   PRIMARY_COLOR: '#2b6cb0',
   APP_LOGO: picture(require('../../../assets/img/logo-feldor.png')),
   LOGIN_LOGO: picture(require('../../../assets/img/logo-feldor.png')),
+  /** Its login has only fields for an address and a password. */
+  SOCIAL_SIGN_IN: false,
   ENABLE_SENDINBLUE: false,
   SHOW_EXT_APP_AS_LANG: false,
   PRODUCT_SITE: 'https://business.quorvo.example',
@@ -63,7 +66,6 @@ const publisher = {
 }
 
 const switches = {
-  SOCIAL_SIGN_IN: true as boolean,
   ENABLE_AMPLITUDE_LOGGING: true as boolean,
   SHOW_CONFIG_AB: false as boolean,
   OPEN_DRAWER_AFTER_LOGIN: false as boolean,

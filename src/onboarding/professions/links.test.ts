@@ -1,6 +1,8 @@
 import { startWithUser } from '#/accounts/startWithUser'
 import { UserModel } from '#/core/records/UserModel'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore, makeUser } from '#/core/store/testStore'
+import { ReminderService } from '#/notifications/ReminderService'
+import { getScheduled } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type Flow, initialState } from './flow'
 import { checkBranchParams } from './links'
@@ -10,7 +12,7 @@ jest.mock('#/accounts/startWithUser')
 jest.mock('./login', () => ({ loginWithMail: jest.fn() }))
 
 test.each(['true', null])(
-  'a link signs in whoever learns here already, also with a new password (%s)',
+  'a link signs in whoever learns here already, also with a new password, and nothing reminds the former learner (%s)',
   async (directLogin) => {
     const { store } = makeStore()
     const clara = new UserModel()
@@ -18,7 +20,12 @@ test.each(['true', null])(
     clara.setMail('clara@hotels.example')
     clara.setPassword('former')
     clara.setOnboardingCompleted(true)
-    await new LocalDatabaseService(store.logger).createNewUser(clara)
+    const database = new LocalDatabaseService(store.logger)
+    await database.createNewUser(clara)
+    const emil = await database.createNewUser(makeUser(0, 'emil', { OnboardingCompleted: true }))
+    await database.activateUser(emil)
+    await new ReminderService().loadAndSetReminders(emil.getId(), store.logger)
+    expect(await getScheduled()).toHaveLength(7)
     const account = {
       mail: 'Clara@hotels.example',
       password: 'newer',
@@ -34,5 +41,6 @@ test.each(['true', null])(
     expect(await checkBranchParams({ store, state, change } as unknown as Flow)).toBe(true)
     expect(state).toMatchObject({ loginMail: 'Clara@hotels.example', loginPassword: 'newer' })
     expect(jest.mocked(loginWithMail).mock.calls.splice(0)).toHaveLength(1)
+    expect(await getScheduled()).toEqual([])
   },
 )

@@ -1,4 +1,5 @@
 import { RegistrationModel } from '#/core/records/RegistrationModel'
+import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { forgetLink } from '#/platform/links'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
@@ -48,7 +49,10 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
   await turnLayout(link.locale)
   forgetLink()
   const users = await new LocalDatabaseService(store.logger).getUsers()
+  const former = users.find((user) => user.getActive())
   const known = users.find((user) => user.getMail()?.toLowerCase() === mail.toLowerCase())
+  if (former && former !== known)
+    await cancelNotifications(store, former.getId()).catch((error) => store.logger.logWarning(error))
   const signIn = async () => {
     change({ ...(await findWayBack(flow)), loginMail: mail, loginPassword: password })
     await loginWithMail(flow)

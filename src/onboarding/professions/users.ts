@@ -3,6 +3,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { resetLayout } from '#/ui/layout/turnLayout'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { firstLook } from '../firstLook'
 import { type Flow, STAGE, type State } from './flow'
@@ -23,6 +24,7 @@ export async function loadUsers(flow: Flow): Promise<void> {
     firstLook.remember(users.length === 0).catch((error) => logger.logWarning(error))
     const active = store.isFirstLoad && users.find((user) => user.getActive())
     if (active) return await continueWithUser(flow, active)
+    resetLayout()
     if (users.length === 0) logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED)
     const stage = users.length > 0 ? STAGE.USER_SELECTION : STAGE.LOGIN
     change({ users, stage, lastStage: [], loadingText: null })

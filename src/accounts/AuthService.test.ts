@@ -48,21 +48,21 @@ test('when the address of a Google account is taken, the anonymous account stays
   await service.registerWithMail('taken@gmail.test', 'whatever')
   const { account, uid } = await anonymousLearner('second')
   chooseGoogle('taken@gmail.test')
-  await expect(service.registerWithGoogle(account)).rejects.toMatchObject({ code: 'auth/email-already-in-use' })
+  await expect(service.registerWithGoogle(account)).rejects.toMatchObject({
+    ...{ code: 'auth/email-already-in-use', mail: 'taken@gmail.test' },
+  })
   expect(await service.getCurrentUser(uid)).toMatchObject({ uid, email: generated('second') })
   expect(account?.providerData.map(({ providerId }) => providerId)).toEqual(['password'])
 })
 
 test.each([
-  ['unknown@gmail.test', false],
-  ['with-password@gmail.test', true],
-])('signing in with Google creates no account: %s', async (mail, hasPassword) => {
+  ['unknown@gmail.test', { message: 'Error: Your Google account does not have an e-mail address we know.' }],
+  ['with-password@gmail.test', { code: 'auth/email-already-in-use', mail: 'with-password@gmail.test' }],
+])('signing in with Google creates no account: %s', async (mail, failure) => {
   const { service } = await makeService()
-  if (hasPassword) await service.registerWithMail(mail, 'whatever')
+  if ('code' in failure) await service.registerWithMail(mail, 'whatever')
   chooseGoogle(mail)
-  await expect(service.signInWithGoogle()).rejects.toThrow(
-    /^Error: Your Google account does not have an e-mail address we know\.$/,
-  )
+  await expect(service.signInWithGoogle()).rejects.toMatchObject(failure)
 })
 
 test('an Apple account signs in on every device, but not without the key of the build', async () => {

@@ -22,6 +22,12 @@ const isGoogle = ({ providerId }: { providerId: string }) => providerId.includes
 const failure = (entry: { Code: string | number; Message: string }, cause: unknown) =>
   Object.assign(new Error(entry.Message, { cause }), entry)
 
+/** Google's address has an account already, which its owner opens with a password. The login is given the address. */
+const mailInUse = (mail: string, cause?: unknown) => {
+  const { Code, Message } = ErrorConstants.FIREBASE.E_MAIL_IN_USE
+  return Object.assign(new Error(Message, { cause }), { code: Code, mail })
+}
+
 async function askGoogle() {
   try {
     const { idToken, mail } = await google.signIn(AppConfig.WEBCLIENT_ID)
@@ -98,7 +104,11 @@ export class AuthService {
   async registerWithGoogle(account: User | null): Promise<{ user: Registered; credential: ProviderCredential }> {
     const { mail, credential } = await askGoogle()
     if (account && !account.providerData.some(isGoogle))
-      return { user: await linkGoogle(account, credential, mail, this.logger), credential }
+      try {
+        return { user: await linkGoogle(account, credential, mail, this.logger), credential }
+      } catch (error) {
+        throw codeOf(error) === ErrorConstants.FIREBASE.E_MAIL_IN_USE.Code ? mailInUse(mail, error) : error
+      }
     const user = await this.firebaseConnector.signInWithCredential(credential)
     return { user: { ...user, campaignMail: user.email }, credential }
   }
@@ -129,9 +139,11 @@ export class AuthService {
     try {
       const { auth, fetchSignInMethodsForEmail } = await sdk()
       const methods = await fetchSignInMethodsForEmail(auth, mail)
-      if (!methods.includes(GOOGLE)) throw new Error(ErrorConstants.GOOGLE.GOOGLE_NO_EMAIL.Message)
+      if (methods.length === 0) throw new Error(ErrorConstants.GOOGLE.GOOGLE_NO_EMAIL.Message)
+      if (!methods.includes(GOOGLE)) throw mailInUse(mail)
       return { user: await this.firebaseConnector.signInWithCredential(credential), password: null, credential }
     } catch (error) {
+      if (codeOf(error) === ErrorConstants.FIREBASE.E_MAIL_IN_USE.Code) throw error
       throw new Error(`Error: ${messageOf(error)}`, { cause: error })
     }
   }

@@ -93,6 +93,18 @@ test.each([
   expect(screen.getByLabelText('Password')).toHaveProp('value', left)
 })
 
+test('whoever has a password, and asks Google instead, finds the address in its place', async () => {
+  jest.mocked(AuthService.isGoogleAvailable).mockReturnValue(true)
+  const inUse = Object.assign(new Error(), { code: 'auth/email-already-in-use', mail: credentials.loginMail })
+  jest.mocked(AuthService.prototype.signInWithGoogle).mockRejectedValueOnce(inUse)
+  await open()
+  fireEvent.press(screen.getByRole('button', { name: 'Log in with Google' }))
+  await act(async () => {})
+  expect(alertTitle()).toBe('Already in use')
+  act(() => jest.mocked(alert).mock.lastCall?.[2]?.[1].onPress?.())
+  expect(screen.getByLabelText('E-mail address')).toHaveProp('value', credentials.loginMail)
+})
+
 test('a sign-in that was cancelled shows and opens nothing over the next one', async () => {
   let fail = (_: unknown) => {}
   jest.mocked(enterAccount).mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))

@@ -119,9 +119,19 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     }
     await this.login(GOOGLE_PROVIDER, signIn, (error) => {
       if (isUnknownUser(error)) return this.alertError(error)
+      if (hasMark(error, FIREBASE.E_MAIL_IN_USE.Code)) return this.offerPassword(error as { mail?: string })
       this.store.logger.logError(error, 'login_with_google_error')
       this.setState({ loading: false })
     })
+  }
+
+  /** The address that Google tells has an account, but a password opens it. */
+  private offerPassword = async ({ mail = '' }: { mail?: string }) => {
+    await this.promisedSetState({ loading: false })
+    alert(t('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE'), t('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE'), [
+      { text: t('GLOBAL__NO'), style: 'cancel' },
+      { text: t('BUTTON__LOGIN'), onPress: () => this.setState({ mail, password: '' }) },
+    ])
   }
 
   loginWithApple = async () => {

@@ -165,7 +165,8 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
   }
 
   private explain(failure: unknown) {
-    if (hasMark(failure, E_MAIL_IN_USE.Code, CREDENTIAL_IN_USE.Code)) return this.goToLogin()
+    if (hasMark(failure, E_MAIL_IN_USE.Code, CREDENTIAL_IN_USE.Code))
+      return this.goToLogin(failure as { mail?: string })
     const { title, message } = describeFailure(failure)
     this.showPopup({ header: title, infoText: message, primaryButtonText: t('ALERT__OK') })
   }
@@ -175,10 +176,11 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
       this.props.navigation.navigate('NavigateablePopupCenter', { ...content, cancelable: true, resize: 'contain' })
   }
 
-  /** There is an account already: its owner may prefer to log in. */
-  private goToLogin() {
+  /** There is an account already: its owner may prefer to log in. `inUse` has the address that Google has told. */
+  private goToLogin(inUse: { mail?: string }) {
     const { provider, mail, password } = this.state
-    const credentials = provider === PROVIDER.MAIL ? { loginMail: mail, loginPassword: password } : { loginMail: '' }
+    const credentials =
+      provider === PROVIDER.MAIL ? { loginMail: mail, loginPassword: password } : { loginMail: inUse.mail ?? '' }
     this.showPopup({
       header: t('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE'),
       infoText: t('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE'),

@@ -23,6 +23,7 @@ export async function chooseWords(
 ): Promise<ChosenWords | { lesson: CourseSubtopic } | 'nothing left'> {
   const { store, database, topic, outcome, linearCourse, jumpToSubtopic } = session
   const { userId, language, title, key } = courseOf(session)
+  const isFree = outcome.showSubtopicUnlocked || jumpToSubtopic || linearCourse
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
   let subtopic = unlocked?.words ? unlocked : session.subtopic
 
@@ -30,13 +31,16 @@ export async function chooseWords(
     session.onlyRepetitions = false
 
   let words: readonly WordModel[] = []
+  let repeatsCourse = false
   session.chunkSize = 0
   if (session.selectedWords.length > 0) {
     ;[words, session.selectedWords] = takeChunk(session.selectedWords)
     session.chunkSize = words.length
   } else if (!session.onlyRepetitions && !session.personalCourse) {
     const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
-    const next = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger)
+    // A lock holds nobody up while there is nothing to repeat before it.
+    const passLocked = !(await database.getRepetitionCount(userId, language, title))
+    const next = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger, passLocked)
     const isElsewhere = session.subtopic.name.default !== next.currSubtopic.name.default
     if (next.isMultimedia && !(jumpToSubtopic && isElsewhere)) {
       session.subtopic = next.currSubtopic
@@ -44,21 +48,23 @@ export async function chooseWords(
     }
     words = next.wordsForTraining
     if (words.length > 0 && !outcome.showSubtopicUnlocked && !jumpToSubtopic) subtopic = next.currSubtopic
+    // Nothing new is open. Without subtopics, nobody knows that yet.
+    repeatsCourse = words.length === 0 && subtopics.length > 0 && !isFree
   }
 
   session.subtopic = subtopic
   session.jumpToSubtopic = false
-  const isFree = outcome.showSubtopicUnlocked || jumpToSubtopic || linearCourse
   const chosen = isFree ? [] : [...words]
-  const restriction = linearCourse ? '' : subtopic.name.default
-  const { onlyRepetitions } = session
+  // What is due may lie anywhere: a round of repetitions keeps to no subtopic.
+  const onlyRepetitions = session.onlyRepetitions || repeatsCourse
+  const restriction = onlyRepetitions || linearCourse ? '' : subtopic.name.default
   try {
     return await database.getWordsForPractice(
       userId,
       language,
       title,
       onlyRepetitions,
-      topic,
+      repeatsCourse ? '' : topic,
       restriction,
       null,
       chosen,

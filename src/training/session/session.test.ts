@@ -1,6 +1,7 @@
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import type { WordModel } from '#/core/records/WordModel'
 import { alert } from '#/platform/alerts'
 import { MilestonesService } from '../MilestonesService'
 import type { TrainingSessionParams } from '../TrainingSessionParams'
@@ -273,6 +274,32 @@ test('a lesson that couldn’t be loaded holds up no words, and comes again in t
   await road.press('continueSession')
   expect([road.screen(), road.params().subtopicName]).toEqual(['IntroTraining', 'a'])
   expect((await open({}, learner)).screen()).toBe('VideoView')
+})
+
+test('whoever comes each day for two months never hears that all is done while words are due', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20]), makeSubtopic('b', [21, 20])])
+  const answer = (word: WordModel) => service.setWordProgress(1, 'English', 'Basic', word, true, true)
+  let now = Date.now()
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => ++now)
+  await answer(learner.words[0])
+  for (let day = 0; day < 60; day++, now += 86_400_000) {
+    // By the button of the home, or by a reminder.
+    const way = day % 2 === 0 ? { onlyRepetitions: true, subtopic: { default: 'b' } } : {}
+    const road = await open({ ...way, skipIntroScreen: true }, learner)
+    while ((await service.getRepetitionCount(1, 'English', 'Basic')) > 0) {
+      if (road.screen() === 'IntroTraining') await road.press('startTraining')
+      expect({ day, screen: road.screen(), ...road.params() }).toMatchObject({
+        day,
+        screen: 'Training',
+        noWordsDue: false,
+      })
+      const { words, isNewSet } = road.params() as { words: WordModel[]; isNewSet: boolean }
+      for (const word of words) await answer(word)
+      await road.press('endOfTraining', played(words.length, isNewSet))
+      await road.press('continueSession')
+    }
+  }
+  clock.mockRestore()
 })
 
 test('no round is opened without words', async () => {

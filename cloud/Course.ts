@@ -57,11 +57,15 @@ export interface Course {
 }
 
 /** Files that only the words of a course name. They get new names with each version. */
+export function filesOfCourse({ Versions }: CourseNode): string[] {
+  const { Number: _, ...files } = Versions?.current ?? {}
+  return Object.values(files).flatMap((file) => (typeof file === 'object' ? Object.values(file) : file || []))
+}
+
 export const filesOf = (nodes: CourseNodes = {}): string[] =>
   Object.values(nodes)
     .flatMap((titles) => Object.values(titles))
-    .flatMap(({ Versions }) => Object.values(Versions?.current ?? {}))
-    .flatMap((file) => (typeof file === 'object' ? Object.values(file) : String(file)))
+    .flatMap(filesOfCourse)
 
 export const rowsOf = ({ current }: CourseNode): Row[] => Object.values(current ?? {}).filter((row) => row !== null)
 

@@ -1,6 +1,6 @@
 import { path } from '../src/backend/path'
 import { archive, archiveInParts, type Files, newFiles, noteFiles } from './archives'
-import { type Course, type CourseNode, changesOf, type Row, rowsOf } from './Course'
+import { type Course, type CourseNode, changesOf, filesOfCourse, type Row, rowsOf } from './Course'
 import { isSame } from './isSame'
 
 interface NextVersion {
@@ -27,9 +27,15 @@ function inOrderOf(words: readonly Row[], files: Files): Files {
 
 /**
  * What tells devices of a course's changes; nothing when there are none. Those that have an earlier version get the
- * changes, new ones the whole course. `last` is the highest number that the course has had so far.
+ * changes, new ones the whole course. `last` is the highest number that the course has had so far, `stored` what the cloud's
+ * storage has: a course that has lost a file there gets all of them anew.
  */
-export function nextVersion(course: Course, node: CourseNode, last: number): NextVersion | undefined {
+export function nextVersion(
+  course: Course,
+  node: CourseNode,
+  last: number,
+  stored: ReadonlySet<string>,
+): NextVersion | undefined {
   const { language, title, words, pictures, sounds, packages } = course
   // Uploads that noted no files told no device of changes either: there, everything is new once more.
   const known = new Map(node.Files === undefined ? [] : rowsOf(node).map((row) => [row.ID, row]))
@@ -38,12 +44,13 @@ export function nextVersion(course: Course, node: CourseNode, last: number): Nex
   const removed = rowsOf(node).filter(({ ID }) => !ids.has(ID))
   const added = { Images: newFiles(pictures, node.Files), Sounds: newFiles(sounds, node.Files) }
   const newNames = Object.keys({ ...added.Images, ...added.Sounds })
+  const lost = filesOfCourse(node).filter((name) => !stored.has(name))
 
   // Below 1, a course is still being made: no device has it.
   const isOut = last >= 1
   const number = isOut ? Math.floor(last) + 1 : course.version || 1
   const isDivided = Object.keys(node.Versions?.current?.PackageImagesPaths ?? {}).length === packages
-  const isChanged = changed.length + removed.length + newNames.length > 0 || !isDivided
+  const isChanged = changed.length + removed.length + newNames.length + lost.length > 0 || !isDivided
   if (!isChanged && (isOut || number === last)) return undefined
 
   const files: Files = {}
@@ -68,7 +75,7 @@ export function nextVersion(course: Course, node: CourseNode, last: number): Nex
 
   const place = path('Words', language, title)
   const archives =
-    newNames.length > 0 || !isDivided
+    newNames.length + lost.length > 0 || !isDivided
       ? { ...storeAll('Images', pictures), ...storeAll('Sounds', sounds) }
       : node.Versions?.current
   const values: Record<string, unknown> = {
@@ -103,6 +110,7 @@ export function nextVersion(course: Course, node: CourseNode, last: number): Nex
     'removed words': removed,
     'pictures and sounds': newNames,
     packages: isDivided ? [] : Array(packages),
+    'files that the cloud had lost': lost,
   }
   const told = Object.entries(counts).flatMap(([name, { length }]) => (length > 0 ? `${name}: ${length}` : []))
   return { number, files, values, summary: `${language} ${title}, version ${number} (${told.join(', ')})` }

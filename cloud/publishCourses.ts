@@ -25,11 +25,14 @@ export async function publishCourses(
   const values: Record<string, unknown> = {}
   const catalogue: Collection = {}
   const words: Record<string, Set<string>> = {}
+  const stored = new Set<string>()
+  for (const folder of ['Words/', 'Images/', 'Sounds/'])
+    for (const name of Object.keys(await owner.readChecksums(folder))) stored.add(name)
   for (const [id, entry] of Object.entries(content.documents.Courses as Collection)) {
     const course = readCourse(content, entry)
     const node = published.nodes[course.language]?.[course.title] ?? {}
     const last = lastNumber(node, published.catalogue[id])
-    const next = nextVersion(course, node, last)
+    const next = nextVersion(course, node, last, stored)
     if (next) {
       await writeFiles(owner, Object.keys(next.files), (name) => next.files[name])
       Object.assign(values, next.values)

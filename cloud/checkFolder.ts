@@ -1,9 +1,12 @@
 import type { SampleContent } from '../local-cloud/content/readContent'
 import type { Fields } from '../local-cloud/documentValues'
+import { isKey } from '../src/backend/path'
+import { COURSE_CATEGORIES } from '../src/core/courseCategories'
+import { isPersonalCourse } from '../src/core/courseTitle'
 import { WordModel } from '../src/core/records/WordModel'
 import { type Course, type CourseNode, isDraft, type Row, readCourse, rowsOf, withdrawnFrom } from './Course'
 import { keyOf } from './documentChanges'
-import { isEmptyLesson } from './lessons'
+import { findEmptyLesson } from './lessons'
 import { courseIn, type Published } from './Published'
 
 /** Tells what can't be meant in an entry, or nothing. */
@@ -17,15 +20,28 @@ const namesPicture =
   ({ [field]: file }) =>
     Boolean(file) && !files.has(`${file}`) && `names the picture ${file}, which isn't there`
 
+/** The database refuses names with one of them. */
+const hasSign = 'has one of the signs . # $ / [ ]'
+
 const ofTopics = (files: Names): Check<Fields>[] => [
+  (_, key) => !isKey(key) && `${hasSign} in its id, below which learners' results are stored`,
   ({ id }, key) => id !== key && `has the id "${id}", which must be its key`,
   ({ name }) => !(name as { default?: string } | undefined)?.default && 'lacks its name ("default")',
   namesPicture('imagePath', files),
 ]
 
+const categories: string[] = COURSE_CATEGORIES.map(([category]) => category)
+
 const ofDocuments = ({ Topics = {} }: SampleContent['documents'], files: Names): Record<string, Check<Fields>[]> => ({
   Courses: [
     (entry, key) => keyOf(entry) !== key && `is ${entry.language} ${entry.title}, so its key must be "${keyOf(entry)}"`,
+    ({ language, title }) =>
+      !(isKey(language) && isKey(title)) && `${hasSign} in its language or title, or lacks one of them`,
+    ({ title }) => isPersonalCourse(`${title}`) && 'has "__" in its title, as only learners\' own courses have it',
+    ({ category, version }) =>
+      !isDraft(version) &&
+      !categories.includes(`${category}`) &&
+      `needs one of these as its category, or nobody finds it: ${categories.join(', ')}`,
     ({ available }) => !Array.isArray(available) && 'lacks "available", the languages of those who are offered it',
     namesPicture('image', files),
   ],
@@ -69,6 +85,10 @@ function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: 
   const languages = isOut && !entry.monoLingual ? (entry.available as string[]) : []
   return [
     ({ Word }) => isEmpty(Word) && 'has no text',
+    (word) => {
+      const columns = Object.keys(word).filter((column) => !isKey(column))
+      return columns.length > 0 && `${hasSign} in the name of a column, or none: "${columns.join('", "')}"`
+    },
     ({ ID }) =>
       !(Number.isSafeInteger(ID) && ID > 0) &&
       (ID
@@ -97,6 +117,7 @@ function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: 
         before !== undefined && before.ID !== Number(word.ID) && `has the ID ${word.ID}, and had ${before.ID} so far`
       )
     },
+    ({ Package }) => isOut && !(Number(Package) >= 1) && 'has no number as its Package, by which its turn comes',
     ({ Definition }) => isOut && Boolean(entry.monoLingual) && isEmpty(Definition) && 'lacks its definition',
     (word) => {
       const missing = languages.filter((code) => isEmpty(word[`Trans${WordModel.mapLocale(code)}`]))
@@ -126,6 +147,15 @@ function apply<Entry>(
 const nameOf: Check<Row> = ({ ID, Word }, index) =>
   (!isEmpty(Word) && `"${Word}"`) || (ID ? `the word ${ID}` : `row ${Number(index) + 1}`)
 
+function findRefusedKeys(node: unknown, ...place: string[]): string[] {
+  if (node === null || typeof node !== 'object') return []
+  return Object.entries(node).flatMap(([key, value]) => {
+    if (!isKey(key)) return `database.json, ${place.join('/')}: "${key}" ${hasSign}`
+    // The words of a course, which come from a file of their own.
+    return key === 'current' && Array.isArray(value) ? [] : findRefusedKeys(value, ...place, key)
+  })
+}
+
 /** What a folder with these files says by mistake: with the file and the entry, in sentences. */
 export function findFaults(content: SampleContent, files: Names, published: Published): string[] {
   const { Communities, SponsorTrikots = {} } = content.database
@@ -139,13 +169,14 @@ export function findFaults(content: SampleContent, files: Names, published: Publ
       Communities ? { 0: {}, ...Communities } : {},
       ofSponsors(SponsorTrikots as Jerseys, files),
     ),
+    ...findRefusedKeys(content.database),
   ]
   // What is wrong there would be told once more with each word.
   if (faults.length > 0) return faults
   // One after the other: all courses at once may be more than the memory holds.
   return Object.values((content.documents.Courses ?? {}) as Record<string, Fields>).flatMap((entry) => {
     const course = readCourse(content, entry)
-    const numbers = new Set(course.words.map(({ ID }) => `${ID}`))
+    const numbers = new Set(course.words.map(({ ID }) => ID))
     const lessons = Object.entries((content.documents.Subtopics ?? {}) as Record<string, Fields>).filter(
       ([, { languageTitle, outdated }]) => languageTitle === keyOf(entry) && !outdated && !isDraft(entry.version),
     )
@@ -153,7 +184,7 @@ export function findFaults(content: SampleContent, files: Names, published: Publ
     return [
       ...apply(course.wordsFile, course.words, checks, nameOf),
       ...apply('documents.json, Subtopics', Object.fromEntries(lessons), [
-        (lesson) => isEmptyLesson(lesson, numbers) && 'has nothing to play: its exercises ask for words that are gone',
+        (lesson) => findEmptyLesson(lesson, numbers),
       ]),
     ]
   })

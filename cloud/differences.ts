@@ -1,9 +1,10 @@
 import type { SampleContent } from '../local-cloud/content/readContent'
 import type { Fields } from '../local-cloud/documentValues'
-import { isDraft, type Row, readWords, rowsOf } from './Course'
+import { type Row, readWords, rowsOf } from './Course'
 import { addWithdrawn, type Collection, type Collections, keyOf } from './documentChanges'
 import { isSame } from './isSame'
-import { wordsOfLesson } from './lessons'
+import { findUnaskedQuestions, whyUnasked, wordsOfLesson } from './lessons'
+import { findUnoffered, hasEnded, isNotOffered } from './newcomers'
 import { courseIn, type Published } from './Published'
 
 /** What an upload does to learners, in lines to read. */
@@ -36,10 +37,13 @@ interface Change {
 /** So many words get a text from elsewhere only when a column was sorted alone, or has moved by a cell. */
 const FEWEST_MOVED = 5
 
-/** What was copied still stands there, too. */
+/** What fills an empty cell may have been copied on purpose: then it still stands in its old one, too. */
 const hasMovedAside = ({ row, former }: Change, column: string) =>
   Object.keys(former).some(
-    (other) => isText(former[other]) && former[other] === row[column] && former[other] !== row[other],
+    (other) =>
+      isText(former[other]) &&
+      former[other] === row[column] &&
+      (former[other] !== row[other] || isText(former[column])),
   )
 
 function findMovedColumns(changes: Change[], published: Row[]): string[] {
@@ -95,10 +99,13 @@ function compareWords(course: string, words: Row[], published: Row[]): Differenc
 }
 
 /** Words that no learner meets. A course that isn't divided shows all of them. */
-function findHidden(course: string, words: Row[], subtopics: Collection = {}): Row[] {
-  const parts = Object.values(subtopics).filter(({ languageTitle }) => languageTitle === course)
-  const listed = new Set(parts.flatMap((part) => (part.outdated ? [] : ((part.words ?? []) as unknown[]).map(String))))
-  return parts.length === 0 ? [] : words.filter(({ ID }) => !listed.has(`${ID}`))
+function findHidden(course: string, words: Row[], { Courses, Topics, Subtopics }: Collections): Row[] {
+  const ofCourse = (entries: Collection = {}) =>
+    Object.values(entries).filter(({ languageTitle, outdated }) => languageTitle === course && !outdated)
+  const parts = ofCourse(Subtopics)
+  const isDivided = parts.length > 0 || (Boolean(Courses?.[course]?.topics) && ofCourse(Topics).length > 0)
+  const listed = new Set(parts.flatMap((part) => ((part.words ?? []) as unknown[]).map(String)))
+  return isDivided ? words.filter(({ ID }) => !listed.has(`${ID}`)) : []
 }
 
 /** What topics and lessons ask for, and the course doesn't have. Devices pass it over. */
@@ -111,6 +118,13 @@ function findMissing(course: string, words: Row[], subtopics: Collection = {}): 
   })
 }
 
+const findUnasked = (course: string, subtopics: Collection = {}): string[] =>
+  Object.entries(subtopics).flatMap(([id, part]) =>
+    part.languageTitle === course && !part.outdated
+      ? findUnaskedQuestions(part).map((place) => `number ${place} of "${id}"`)
+      : [],
+  )
+
 /** By a sponsor's id and "m" or "w". The database gives lists back as records. */
 type Jerseys = Record<string, Record<string, object> | undefined>
 
@@ -122,14 +136,6 @@ const hasMovedJerseys = (before: Jerseys[string] = {}, after: Jerseys[string] = 
   })
 
 const isOutdated = (entry?: Fields) => Boolean(entry?.outdated)
-
-const isNotOffered = (entry?: Fields) =>
-  (entry?.available as string[] | undefined)?.length === 0 || isDraft(entry?.version)
-
-const hasEnded = (sponsor?: Fields) => {
-  const end = Number(sponsor?.ExpirationDate)
-  return !sponsor || (end > 0 && end < Date.now())
-}
 
 /** By collections, how an entry is withdrawn from learners. */
 const withdrawals: Record<string, { title: string; isGone: (entry?: Fields) => boolean }> = {
@@ -167,6 +173,25 @@ function compareLanguages(before: Collection = {}, after: Collection = {}): Diff
   }
 }
 
+/** Who begins with such a sponsor gets no further. */
+function compareOffers(before: Collections, after: Collections): Differences {
+  const known = findUnoffered(before.Courses, before.Communities)
+  const { courses, sponsors } = findUnoffered(after.Courses, after.Communities)
+  return {
+    news: [],
+    losses: [
+      ...list(
+        'courses that no newcomer finds: list them in the "CoursesV2" of a sponsor, in communities.json',
+        courses.filter((id) => !known.courses.includes(id)),
+      ),
+      ...list(
+        'sponsors whose newcomers find no course: list one that is offered in their "CoursesV2", in communities.json',
+        sponsors.filter((id) => !known.sponsors.includes(id)),
+      ),
+    ],
+  }
+}
+
 const compareJerseys = (before: Jerseys, after: Jerseys): Differences => ({
   news: [],
   losses: list(
@@ -196,12 +221,17 @@ export function findDifferences(content: SampleContent, published: Published): D
   const compareCourse = (entry: Fields): Differences => {
     const [words, former] = [readWords(content, entry), rowsOf(courseIn(published, entry.language, entry.title))]
     const course = `${entry.language} ${entry.title}`
-    const known = new Set(findHidden(keyOf(entry), former, before.Subtopics).map(({ ID }) => ID))
-    const hidden = findHidden(keyOf(entry), words, after.Subtopics).filter(({ ID }) => !known.has(ID))
+    const known = new Set(findHidden(keyOf(entry), former, before).map(({ ID }) => ID))
+    const hidden = findHidden(keyOf(entry), words, after).filter(({ ID }) => !known.has(ID))
     const { news, losses } = compareWords(course, words, former)
     const missing = findMissing(keyOf(entry), words, documents.Subtopics)
+    const unasked = findUnasked(keyOf(entry), documents.Subtopics)
     return {
-      news: [...news, ...list(`${course}, IDs in "Subtopics" that no word has, and that are left out`, missing)],
+      news: [
+        ...news,
+        ...list(`${course}, IDs in "Subtopics" that no word has, and that are left out`, missing),
+        ...list(`${course}, questions in "Subtopics" that no device shows, ${whyUnasked}`, unasked),
+      ],
       losses: [
         ...losses,
         ...list(
@@ -214,6 +244,7 @@ export function findDifferences(content: SampleContent, published: Published): D
   const all = [
     ...Object.keys(withdrawals).map((name) => compareEntries(name, before[name] ?? {}, after[name] ?? {})),
     compareLanguages(before.Courses, after.Courses),
+    compareOffers(before, after),
     compareJerseys(
       (published.database.SponsorTrikots ?? {}) as Jerseys,
       (content.database.SponsorTrikots ?? {}) as Jerseys,

@@ -1,5 +1,5 @@
 import type { Fields } from '../local-cloud/documentValues'
-import type { LessonItem, SubtopicExercise } from '../src/core/records/lessons'
+import { canBeAsked, type LessonItem, type SubtopicExercise } from '../src/core/records/lessons'
 
 const itemsOf = ({ exercise }: Fields): LessonItem[] => (exercise as SubtopicExercise | undefined)?.content ?? []
 
@@ -7,7 +7,18 @@ const itemsOf = ({ exercise }: Fields): LessonItem[] => (exercise as SubtopicExe
 export const wordsOfLesson = (subtopic: Fields): string[] =>
   itemsOf(subtopic).flatMap(({ word }) => (word ? `${Number(word)}` : []))
 
-/** Devices leave out what asks for a word that the course doesn't have, and open no lesson that is empty then. */
-export const isEmptyLesson = (subtopic: Fields, words: ReadonlySet<string>): boolean =>
-  Boolean(subtopic.exercise) &&
-  !itemsOf(subtopic).some(({ word, question }) => (word ? words.has(`${Number(word)}`) : question))
+/** The places of its questions that devices leave out, from 1 on. */
+export const findUnaskedQuestions = (subtopic: Fields): number[] =>
+  itemsOf(subtopic).flatMap((item, index) => (item.word || canBeAsked(item, new Set()) ? [] : index + 1))
+
+export const whyUnasked = 'which need three wrong answers ("distractors") and a "type" that the app knows'
+
+/** Devices leave out what they can't ask, and open no lesson that is empty then. Tells why this one is. */
+export function findEmptyLesson(subtopic: Fields, words: ReadonlySet<number>): string | false {
+  if (!subtopic.exercise || itemsOf(subtopic).some((item) => canBeAsked(item, words))) return false
+  const reasons = [
+    wordsOfLesson(subtopic).length > 0 && 'its exercises ask for words that are gone',
+    findUnaskedQuestions(subtopic).length > 0 && `no device shows its questions, ${whyUnasked}`,
+  ]
+  return `has nothing to play: ${reasons.filter(Boolean).join(', and ') || 'its exercise has no "content"'}`
+}

@@ -33,7 +33,10 @@ export function writeCourse(
       ),
     )
   const [WordsPath, ImagesPath, SoundsPath] = ['words.json', 'pictures.zip', 'sounds.zip']
-  const entry = { language: 'English', title, available: ['de'], version: 1, items: rows.length, lastModified: 1 }
+  const entry = {
+    ...{ language: 'English', title, category: 'beginner', available: ['de'], community: true, feldor: true },
+    ...{ version: 1, items: rows.length, lastModified: 1 },
+  }
   const ofCourse = { languageTitle: `English${title}`, lastModified: 1 }
   const Subtopics = Object.fromEntries(
     Object.entries(subtopics).map(([id, listed]) => [

@@ -207,8 +207,7 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
     await upload()
     // What stood last has gone, and comes back under the next number.
     writeCourse(folder, { title: 'Small', words: { ...first, 5: ['ewe', 'Aue'] } })
-    edit('files/words.json', (rows) => [
-      ...rows,
+    const others = [
       { Word: 'pig', Transde: 'Schwein' },
       { ID: 2, Word: 'hen', Transde: 'Henne' },
       { ID: 9, Word: 'cat', Transde: 'Katze', Phrase: 'A #cat#.' },
@@ -218,8 +217,10 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       { ID: '13', Word: 'rat', Transde: 'Ratte' },
       { ID: 14, Word: 100, Transde: 'hundert' },
       { ID: 15, Word: 'bear', Transde: 'BÃ¤r' },
+      { ID: 16, Word: 'elk', Transde: 'Elch', Package: 'A1', 'Note.de': 'large' },
       { ID: '', Word: '', Transde: 'x' },
-    ])
+    ]
+    edit('files/words.json', (rows) => [...rows, ...others.map((row) => ({ Package: 1, ...row }))])
     expect(await refusal()).toEqual([
       'words.json: "ewe" has the ID 5, and had 4 so far',
       'words.json: "pig" has no number as its ID',
@@ -232,8 +233,10 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       'words.json: "rat" has the ID "13", which must be a number without quotation marks',
       'words.json: "100" needs quotation marks around its Word',
       'words.json: "bear" has lost letters in Transde: save the file with the encoding "UTF-8"',
-      'words.json: row 14 has no text',
-      'words.json: row 14 has no number as its ID',
+      'words.json: "elk" has one of the signs . # $ / [ ] in the name of a column, or none: "Note.de"',
+      'words.json: "elk" has no number as its Package, by which its turn comes',
+      'words.json: row 15 has no text',
+      'words.json: row 15 has no number as its ID',
     ])
     edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { monoLingual: true }))
     edit('files/words.json', (rows) => [{ ...rows[0], Definition: 'It barks.' }, rows[1]])
@@ -263,9 +266,11 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
     writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1'] } })
     edit('documents.json', ({ Courses, Topics, Subtopics }) => {
       Courses.EnglishLarge = { ...Courses.EnglishSmall }
+      Courses['EnglishA1.1'] = { ...Courses.EnglishSmall, title: 'A1.1', category: 'A1' }
       delete Courses.EnglishSmall.available
       Topics.plants = { ...Topics.animals, imagePath: 'Images/Topics/pants.png' }
       Subtopics.wild = Subtopics.tame
+      Subtopics['first/second'] = { ...Subtopics.tame, id: 'first/second' }
       Subtopics.lost = { id: 'lost', languageTitle: 'EnglishSmall', topicId: 'fish', name: {} }
     })
     const sponsor = { SponsorID: 7, ExpirationDate: 1 }
@@ -274,18 +279,23 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       ...database,
       Communities: { 0: { SponsorID: 0 }, 7: sponsor, 8: sponsor, 9: { SponsorID: 9 } },
       SponsorTrikots: { 0: jerseys, 7: jerseys, 8: jerseys, 9: { m: ['a.png'] } },
+      Translations: { Courses: { DisplayNames: { 'EnglishA1.1': { default: 'A1.1' } } } },
     }))
     expect(await refusal()).toEqual([
       'documents.json, Courses: "EnglishSmall" lacks "available", the languages of those who are offered it',
       'documents.json, Courses: "EnglishLarge" is English Small, so its key must be "EnglishSmall"',
+      'documents.json, Courses: "EnglishA1.1" has one of the signs . # $ / [ ] in its language or title, or lacks one of them',
+      'documents.json, Courses: "EnglishA1.1" needs one of these as its category, or nobody finds it: beginner, advanced, topics, business',
       'documents.json, Topics: "plants" has the id "animals", which must be its key',
       `documents.json, Topics: "plants" names the picture Images/Topics/pants.png, which isn't there`,
       'documents.json, Subtopics: "wild" has the id "tame", which must be its key',
+      'documents.json, Subtopics: "first/second" has one of the signs . # $ / [ ] in its id, below which learners\' results are stored',
       'documents.json, Subtopics: "lost" lacks its name ("default")',
       `documents.json, Subtopics: "lost" is of the topic "fish", which EnglishSmall doesn't have`,
       'communities.json: "0" lacks its ExpirationDate',
       'communities.json: "8" has the SponsorID 7, which must be its key',
       'communities.json: "9" has no jerseys "m" and "w" in avatars.json',
+      'database.json, Translations/Courses/DisplayNames: "EnglishA1.1" has one of the signs . # $ / [ ]',
     ])
   })
 })
@@ -302,7 +312,7 @@ test('what learners would lose is told first, and sent only when that is approve
     edit('database.json', (database) => ({
       ...database,
       Communities: Object.fromEntries(
-        Object.entries(ends).map(([id, end]) => [id, { SponsorID: Number(id), ExpirationDate: end }]),
+        Object.entries(ends).map(([id, end]) => [id, { SponsorID: Number(id), Active: true, ExpirationDate: end }]),
       ),
       SponsorTrikots: Object.fromEntries(Object.keys(ends).map((id) => [id, { m: ['a.png'], w: ['b.png'] }])),
     }))
@@ -360,6 +370,52 @@ test('what learners would lose is told first, and sent only when that is approve
   expect(told.losses[0]).toBe('courses that are withdrawn (1): EnglishSmall')
 })
 
+test('courses that nobody finds, and sponsors whose newcomers find none, are asked about until they are confirmed', async () => {
+  const jerseys = { m: ['a.png'], w: ['b.png'] }
+  /** By their ids, the titles of the courses that they list. */
+  const offer = (lists: Record<number, string[]>) =>
+    edit('database.json', (database) => {
+      const describe = ([id, titles]: [string, string[]]) => {
+        const CoursesV2 = titles.map((Title) => ({ Language: 'English', Title }))
+        return [id, { SponsorID: Number(id), Active: true, ExpirationDate: Date.now() + 1e9, CoursesV2 }]
+      }
+      const Communities = Object.fromEntries(Object.entries(lists).map(describe))
+      return { ...database, Communities, SponsorTrikots: { 0: jerseys, 7: jerseys, 8: jerseys, 100001: jerseys } }
+    })
+  const asked = async (isApproved = false) => {
+    await upload(folder, isApproved).catch(() => {})
+    return told.losses.map((line) => line.replace(/:.*(?=\()/, ' '))
+  }
+  writeCourse(folder, { title: 'Small', words: first })
+  offer({ 0: [], 7: ['Sample'], 8: ['Sample'] })
+  const both = ['courses that no newcomer finds (1): EnglishSmall', 'sponsors whose newcomers find no course (2): 7, 8']
+  expect(await asked()).toEqual(both)
+  expect(await asked(true)).toEqual(both)
+  expect(await asked()).toEqual([])
+  offer({ 0: [], 7: ['Small'], 8: ['Sample'], 100001: ['Sample'] })
+  expect(await asked()).toEqual(['sponsors whose newcomers find no course (1): 100001'])
+
+  // Whoever has no sponsor is offered what is open to everybody.
+  offer({ 0: [] })
+  expect(await asked()).toEqual(['sponsors that are withdrawn (2): 7, 8'])
+  edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { community: false }))
+  expect(await asked()).toContain('sponsors whose newcomers find no course (1): 0')
+})
+
+test('a file that the storage has lost comes back with the next upload', async () => {
+  writeCourse(folder, { title: 'Small', words: first })
+  await upload()
+  const { current } = versionsOf('Small')
+  expect(await hasFile(current.ImagesPath)).toBe(true)
+  cloud.database.write('Words/English/Small/Versions/current/ImagesPath', 'Images/English/Packages/Small/gone.zip')
+  await upload()
+  const { current: next } = versionsOf('Small')
+  expect([next.Number, await hasFile(next.ImagesPath)]).toEqual([2, true])
+  writes = 0
+  await upload()
+  expect(writes).toBe(0)
+})
+
 test('a column that was sorted or moved alone, and a language that a course loses, are told before they are sent', async () => {
   const many = words(...'abcdefgh'.split('').map((word): [string, string] => [word, `${word}-de`]))
   writeCourse(folder, { title: 'Many', words: many })
@@ -379,18 +435,34 @@ test('a column that was sorted or moved alone, and a language that a course lose
   // Its learners there keep it.
   writeCourse(folder, { title: 'Many', words: many })
   edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishMany, { available: ['fr', 'de'] }))
-  edit('files/words.json', (rows) => rows.map((row: { Word: string }) => ({ ...row, Transfr: `${row.Word}-fr` })))
+  edit('files/words.json', (rows) =>
+    rows.map((row: Record<string, string>) => ({ ...row, Transfr: `${row.Word}-fr`, Transes: row.Transde })),
+  )
   await upload()
+  expect(told.losses).toEqual([])
   edit('files/words.json', (rows) =>
     rows.map((row: Record<string, string>) => ({ ...row, Transde: row.Transfr, Transfr: row.Transde })),
   )
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(told.losses.join()).toContain('(2): Transde, as of "a": "a-de" → "a-fr", Transfr, as of "a"')
+  // One was copied over the other.
+  edit('files/words.json', (rows) => rows.map((row: Record<string, string>) => ({ ...row, Transde: row.Transfr })))
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
+  expect(told.losses.join()).toContain('(1): Transfr, as of "a": "a-fr" → "a-de"')
   writeCourse(folder, { title: 'Many', words: many })
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(told.losses).toEqual([
     'courses that lose a language, whose learners then get cards without a meaning (1): EnglishMany in fr',
   ])
+})
+
+test('topics without any parts have words that nobody meets', async () => {
+  writeCourse(folder, { title: 'Small', words: first })
+  await upload()
+  expect(told.losses).toEqual([])
+  edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { topics: true }))
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
+  expect(told.losses.join()).toMatch(/^English Small, words that nobody meets, .*\(3\): dog, cat, cow$/)
 })
 
 test('words that go may still be asked for: that is told, and refused only when nothing is left of a lesson', async () => {
@@ -406,7 +478,19 @@ test('words that go may still be asked for: that is told, and refused only when 
     'English Small, IDs in "Subtopics" that no word has, and that are left out (2): 3 in "tame", 3 in "quiz"',
   )
   ask({ type: 'WRITE_WORD', word: '3' })
-  await expect(upload()).rejects.toThrow(/^documents.json, Subtopics: "quiz" has nothing to play/)
+  await expect(upload()).rejects.toThrow(
+    /^documents.json, Subtopics: "quiz" has nothing to play: its exercises ask for/,
+  )
+  const question = (...distractors: string[]) => ({
+    ...{ type: 'MC_QUESTION_CHOOSE_ANSWER', question: { default: 'Who barks?' }, answer: { default: 'A dog' } },
+    distractors: distractors.map((text) => ({ default: text })),
+  })
+  ask(question('A cat', 'A cow'))
+  await expect(upload()).rejects.toThrow(/"quiz" has nothing to play: no device shows its questions, which need three/)
+  ask(question('A cat', 'A cow', 'A pig'), question('A cat', 'A cow'))
+  await upload()
+  expect(told.news.join()).toContain('questions in "Subtopics" that no device shows')
+  expect(told.news.join()).toContain('(1): number 2 of "quiz"')
 })
 
 test('numbers that the folder has lost go on as devices know them', async () => {

@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { COURSE_CATEGORIES } from '#/core/courseCategories'
 import { isSameCourse } from '#/core/isSameCourse'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -27,13 +28,6 @@ interface Circumstances {
 const LAST_DRAFT = 0.9
 
 const ALL_TOPICS = '__ALL__'
-
-const CATEGORIES = [
-  ['beginner', 'LANGUAGE_PICKER__BEGINNER'],
-  ['advanced', 'LANGUAGE_PICKER__ADVANCED'],
-  ['topics', 'LANGUAGE_PICKER__ADVANCED_TOPICS'],
-  ['business', 'LANGUAGE_PICKER__BUSINESS'],
-] as const
 
 export const keyOf = (course: TargetLanguageModel) => course.getLanguage() + course.getTitle()
 
@@ -75,7 +69,7 @@ export function arrangeCourses(offer: readonly TargetLanguageModel[], language: 
   const others = ofLanguage.filter((course) => !recommended.includes(keyOf(course)))
   return {
     recommendation: ofLanguage.find((course) => recommended.includes(keyOf(course))),
-    sections: CATEGORIES.map(([category, heading]) => ({
+    sections: COURSE_CATEGORIES.map(([category, heading]) => ({
       heading,
       courses: others.filter((course) => course.getCategory() === category),
     })).filter(({ courses }) => courses.length > 0),

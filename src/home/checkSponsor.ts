@@ -1,6 +1,7 @@
 import { logOut } from '#/accounts/logOut'
 import { serverTimeOffset } from '#/backend/database'
 import { randomBelow } from '#/basics/random'
+import { NO_SPONSOR, readSponsorChoice } from '#/content/sponsorOffer'
 import { AppConfig } from '#/core/AppConfig'
 import { isHere } from '#/core/isHere'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
@@ -81,15 +82,22 @@ const showEnd = (texts: ScreenParameters['NavigateablePopupCenter']) =>
 
 /** A company may come back and end again: `end` is its date, or the id of one that is gone. */
 async function tellOfEnd({ store, navigation, entries }: HomeStart, end: number, now: number) {
-  if (!isForProfessions())
-    return showEnd({
-      header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
-      infoText: t('ALERT_TICKER__SPONSOR_EXPIRED_MESSAGE', { forkName: AppConfig.FORK_NAME }),
-      primaryButtonText: t('ALERT_TICKER_BUTTON__SPONSOR_EXPIRED'),
-      primaryButtonAfterClose: () => navigation.navigate('ChooseSponsor'),
-    })
-
   const { user, logger } = store
+  if (!isForProfessions()) {
+    const choice = await readSponsorChoice(store)
+    if (choice.some((sponsor) => sponsor.getSponsorID() !== NO_SPONSOR))
+      return showEnd({
+        header: t('ALERT_TICKER__SPONSOR_EXPIRED_TITLE'),
+        infoText: t('ALERT_TICKER__SPONSOR_EXPIRED_MESSAGE', { forkName: AppConfig.FORK_NAME }),
+        primaryButtonText: t('ALERT_TICKER_BUTTON__SPONSOR_EXPIRED'),
+        primaryButtonAfterClose: () => navigation.navigate('ChooseSponsor'),
+      })
+    // Whoever has nothing to choose from goes on without a sponsor.
+    const none = (await entries.getSponsors())?.[NO_SPONSOR]
+    if (none && isHere(store, user)) store.setSponsor(SponsorModel.createFromObject(none, getCurrentLocale()))
+    return
+  }
+
   const openCommunity = (await entries.getSponsors())?.[OPEN_COMMUNITY]
   const wasTold = (await entries.getToldCommunityEnd(user.getId())) === end
   // The login has led to the same company again: there is another way on.

@@ -70,15 +70,24 @@ test('a community that has ended is told once, after its reminders are planned; 
   expect(running.popups).toEqual([])
   expect(running.store.sponsor.getSponsorID()).toBe(7)
 
-  const ended = await check({ 7: { SponsorID: 7, ExpirationDate: 1000, Reminder: [reminder] } })
+  const other = { 8: { SponsorID: 8, Active: true, ExpirationDate: Date.now() + 60_000 } }
+  const ended = await check({ 7: { SponsorID: 7, ExpirationDate: 1000, Reminder: [reminder] }, ...other })
   expect(ended.popups).toEqual(['Your sponsor has left'])
   expect(ended.store.sponsor.getSponsorID()).not.toBe(7)
   expect(await getScheduled()).toHaveLength(1)
-  expect((await check({ 8: { SponsorID: 8 } })).popups).toEqual(['Your sponsor has left'])
+  expect((await check(other)).popups).toEqual(['Your sponsor has left'])
 
   // Some systems plan nothing for whom they don't allow it.
   jest.spyOn(ReminderService.prototype, 'scheduleSponsorReminders').mockRejectedValueOnce(new Error('Not allowed'))
-  expect((await check({ 7: { SponsorID: 7, ExpirationDate: 1000 } })).popups).toEqual(['Your sponsor has left'])
+  const gone = { 7: { SponsorID: 7, ExpirationDate: 1000 } }
+  expect((await check({ ...gone, ...other })).popups).toEqual(['Your sponsor has left'])
+
+  // Where there is no other one, everybody goes on without.
+  const none = { 0: { SponsorID: 0, Active: true, ExpirationDate: Date.now() + 60_000 } }
+  for (const id of [0, 7]) {
+    const { popups, store } = await check({ ...gone, ...none }, undefined, { id })
+    expect([popups, store.sponsor.getSponsorID()]).toEqual([[], 0])
+  }
 })
 
 /** Gives what brings the app to the front. */

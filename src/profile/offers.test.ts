@@ -1,3 +1,4 @@
+import { filterSponsors, setTrikotsForSponsor } from '#/content/sponsorOffer'
 import { AppConfig } from '#/core/AppConfig'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -7,7 +8,6 @@ import * as alerts from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { loadDisplayLanguages } from './language/displayLanguages'
-import { filterSponsors, setTrikotsForSponsor } from './sponsor/sponsorOffer'
 import { checkUserName, cleanUserName, isBlockedUserName } from './userNames'
 
 const IN_2100 = 4_102_444_800_000

@@ -21,7 +21,7 @@ export const sponsorOperations = {
   /** The one that the user has chosen, on whichever device. One that this device doesn't know yet comes a little later. */
   async takePersonalSponsor(this: ApplicationStore, user: UserModel): Promise<void> {
     const [row] = await this.services.createLocalDatabaseService(this.logger).checkPersonalSponsor(user.getId())
-    if (!row?.SponsorID) return
+    if (!row) return
     const take = async () => {
       const record = (await this.services.createAsyncStorageService().getSponsors())?.[row.SponsorID]
       if (record && isHere(this, user)) this.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))

@@ -1,10 +1,10 @@
 import { randomBelow } from '#/basics/random'
+import { filterSponsors, readSponsors, type SponsorMap } from '#/content/sponsorOffer'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { extra } from '#/core/extra'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { FALLBACK_SPONSOR } from '#/core/sponsorIds'
-import { filterSponsors, readSponsors, type SponsorMap } from '#/profile/sponsor/sponsorOffer'
 import { linkedSponsorId } from '../linkedSponsor'
 
 const LOOK_PATIENCE_MS = 6000

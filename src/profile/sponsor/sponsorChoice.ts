@@ -1,19 +1,14 @@
+import { readSponsorChoice } from '#/content/sponsorOffer'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { filterSponsors, readSponsors } from './sponsorOffer'
 import { genderOf, takeSponsor } from './takeSponsor'
-
-/** Sponsors of this category are there for other parts of the app. */
-const HIDDEN_CATEGORY = 999
 
 /** The sponsors that the user can have, each with its jerseys. */
 export async function loadSponsorChoice(store: ApplicationStore): Promise<SponsorModel[]> {
-  const country = store.deviceCountry || 'DE'
   await store.commonsLoader.initializeSponsors()
   await store.commonsLoader.renew('syncSponsors')
-  const offered = filterSponsors(store, await readSponsors(country), country)
-  return offered.filter((sponsor) => sponsor.getCategory() !== HIDDEN_CATEGORY)
+  return readSponsorChoice(store)
 }
 
 /** The same place in the new sponsor's list, if there is one. */

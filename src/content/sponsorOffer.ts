@@ -7,7 +7,10 @@ import { getCurrentLocale } from '#/texts/texts'
 export type SponsorMap = Record<number, SponsorModel>
 
 /** Its jerseys are those of all sponsors. */
-const NO_SPONSOR = 0
+export const NO_SPONSOR = 0
+
+/** Sponsors of this category are there for other parts of the app. */
+const HIDDEN_CATEGORY = 999
 
 const idsOf = (sponsors: SponsorMap) =>
   Object.keys(sponsors)
@@ -57,4 +60,11 @@ export function filterSponsors(store: ApplicationStore, sponsors: SponsorMap, de
   }
   if (sponsors[NO_SPONSOR]?.isActive()) offered.push(sponsors[NO_SPONSOR])
   return offered.sort((one, other) => one.getOrdering() - other.getOrdering())
+}
+
+/** What somebody whose sponsor has gone can have in its place. */
+export async function readSponsorChoice(store: ApplicationStore): Promise<SponsorModel[]> {
+  const country = store.deviceCountry || 'DE'
+  const offered = filterSponsors(store, await readSponsors(country), country)
+  return offered.filter((sponsor) => sponsor.getCategory() !== HIDDEN_CATEGORY)
 }

@@ -70,14 +70,28 @@ test('a friend’s link from a company brings no newcomer into it', async () => 
   expect((await chooseSponsor(store)).sponsor.getSponsorID()).not.toBe(100_001)
 })
 
-test('a newcomer gets no sponsor that has ended since the app was released', async () => {
+test('a newcomer gets the sponsors and courses of today, not those that the app has brought along', async () => {
   const entries = new AsyncStorageService()
-  const { store } = makeStore()
-  const know = (id: number) =>
-    entries.setSponsors({ [id]: { SponsorID: id, Active: true, ExpirationDate: Date.now() + 1000 } } as never, 1)
-  await know(3)
+  const know = (id: number, title: string) => {
+    const courses = [{ Language: 'English', Title: title }]
+    const sponsor = { SponsorID: id, Active: true, ExpirationDate: Date.now() + 60_000, CoursesV2: courses }
+    return entries.setSponsors({ [id]: sponsor } as never, 1)
+  }
+  const bringSponsor = jest.fn(async () => true)
+  const { store } = makeStore({ commons: { bringSponsor } })
+  await know(3, 'Sample')
   const { sponsor } = await chooseSponsor(store)
-  expect(await lookAgainForSponsor(store, sponsor)).toBe(sponsor)
-  await know(4)
-  expect((await lookAgainForSponsor(store, sponsor)).getSponsorID()).toBe(4)
+  const look = async () => {
+    const found = await lookAgainForSponsor(store, sponsor)
+    expect(store.sponsor).toBe(found)
+    return [found.getSponsorID(), found.getCourses()?.[0].Title]
+  }
+  // They may come only now.
+  bringSponsor.mockImplementationOnce(async () => {
+    await know(3, 'Own')
+    return true
+  })
+  expect(await look()).toEqual([3, 'Own'])
+  await know(4, 'Own')
+  expect(await look()).toEqual([4, 'Own'])
 })

@@ -2,7 +2,6 @@ import { randomBelow } from '#/basics/random'
 import { filterSponsors, readSponsors, type SponsorMap } from '#/content/sponsorOffer'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { extra } from '#/core/extra'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { FALLBACK_SPONSOR } from '#/core/sponsorIds'
 import { linkedSponsorId } from '../linkedSponsor'
@@ -34,19 +33,25 @@ function takeLinked(store: ApplicationStore, sponsors: SponsorMap): SponsorModel
 }
 
 /**
- * On a slow line, the linked sponsor comes while its newcomer chooses a name, and the end of one that has shipped with the
- * app. Otherwise the one before stays.
+ * On a slow line, the linked sponsor comes while its newcomer chooses a name, and so does what has changed since the app was
+ * released: which sponsors there are, and which courses they offer.
  */
 export async function lookAgainForSponsor(store: ApplicationStore, before: SponsorModel): Promise<SponsorModel> {
+  const { commonsLoader, deviceCountry } = store
   const id = linkedSponsorId(store)
-  if (id === undefined) {
-    const offered = filterSponsors(store, await readSponsors(store.deviceCountry), store.deviceCountry)
-    const isOffered = offered.some((sponsor) => sponsor.getSponsorID() === before.getSponsorID())
-    return isOffered ? before : (await chooseSponsor(store)).sponsor
-  }
-  if (id === before.getSponsorID() || !store.isConnected) return before
-  const found = await extra(store.logger, async () => takeLinked(store, await loadSponsors(store)), LOOK_PATIENCE_MS)
-  return found ?? before
+  if (store.isConnected)
+    await Promise.all([
+      commonsLoader.bringSponsor(id, LOOK_PATIENCE_MS),
+      commonsLoader.onceWithin('syncTargetLanguages', LOOK_PATIENCE_MS),
+    ])
+  const sponsors = await readSponsors(deviceCountry)
+  const linked = takeLinked(store, sponsors)
+  if (linked) return linked
+  const offered = filterSponsors(store, sponsors, deviceCountry)
+  const renewed = offered.find((sponsor) => sponsor.getSponsorID() === before.getSponsorID())
+  if (!renewed) return id === undefined ? (await chooseSponsor(store)).sponsor : before
+  store.setSponsor(renewed)
+  return renewed
 }
 
 /** Makes the sponsor whose link has opened the app, or else a drawn one, that of the new learner. */

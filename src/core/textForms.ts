@@ -22,21 +22,34 @@ const ADDED = new RegExp(`^ *(?:[-–¨].*|${ARTICLE}(?:/${ARTICLE})*)? *$`)
 /** As short as an article or a pronoun, which nobody means alone in "he / she is". */
 const SHORT = /^[A-Za-z\u00c0-\u07ff]{1,3}$/
 const ENDING = /^(?:[a-z\u00df-\u07ff]|in|[lnstv]e|ka|ка)$/
+const END_SIGNS = /\s*[.?!…。？！؟]+$/
 
 /** The alternatives of a word as "die Jugendliche; der Jugendliche". */
 export const alternativesOf = (text: string): string[] => text.split(SEMICOLON)
 
+/** "amiga" for "amigo" and "a". */
+const attach = (word: string, ending: string) =>
+  (/[ao]$/.test(word) && /^[ao]/.test(ending) ? word.slice(0, -1) : word) + ending
+
 /** The word that an ending stands for: "Lehrerin" in "Lehrer/in" and "amiga" in "amigo/a". */
 function complete(side: string, first: string): string {
   const ending = side.replace(/^-/, '')
-  if (ending === side && (!ENDING.test(side) || 2 * side.length > first.length)) return side
-  return (/[ao]$/.test(first) && /^[ao]/.test(ending) ? first.slice(0, -1) : first) + ending
+  return ending === side && (!ENDING.test(side) || 2 * side.length > first.length) ? side : attach(first, ending)
 }
 
-/** What slashes let choose: words as in "der/die Lehrer/in", or whole texts as in "look for / search". */
+/**
+ * What slashes let choose: words as in "der/die Lehrer/in", or whole texts as in "look for / search". A sign at the end
+ * may belong to all of them.
+ */
 function choicesOf(text: string): string[] {
   const sides = text.split(SLASH)
-  if (sides.length === 1 || sides.every((side) => side.includes(' '))) return sides
+  if (sides.length === 1) return sides
+  const [end] = END_SIGNS.exec(text) ?? []
+  if (end)
+    return choicesOf(text.slice(0, -end.length)).flatMap((choice) =>
+      END_SIGNS.test(choice) ? choice : [choice + end, choice],
+    )
+  if (sides.every((side) => side.includes(' '))) return sides
   const words = text
     .replace(SLASH, '\n')
     .split(' ')
@@ -47,15 +60,23 @@ function choicesOf(text: string): string[] {
   return [...Array(Math.max(...words.map(({ length }) => length))).keys()].map(choose).concat(texts)
 }
 
-/** The text, then what it is when parts in brackets are left out or lose their signs, as "to catch" and "catch". */
+/** What a text is when one of its brackets is left out or loses its signs, and "obrigada" for "obrigado(a)". */
+function withoutBracket(before: string, content: string, after: string): string[] {
+  const ending = content.replace(/^-/, '')
+  const isAtEnd = /\S$/.test(before) && !/^[A-Za-z\u00c0-\u07ff]/.test(after)
+  const beginnings = [before + content, before, ...(isAtEnd && ENDING.test(ending) ? [attach(before, ending)] : [])]
+  return beginnings.map((beginning) => plainText(beginning + after))
+}
+
+/** The text, then all that it stands for, as "to catch" and "catch" for "(to) catch". */
 export function formsOf(text: string): string[] {
   const whole = plainText(text)
   const forms = new Set([whole, ...choicesOf(whole)])
   for (const form of forms) {
     if (forms.size >= MOST_FORMS) break
     for (const { 0: part, 1: content, index } of form.matchAll(BRACKETS))
-      for (const instead of [content, ''])
-        forms.add(plainText(form.slice(0, index) + instead + form.slice(index + part.length)))
+      for (const other of withoutBracket(form.slice(0, index), content, form.slice(index + part.length)))
+        forms.add(other)
   }
   for (const form of [...forms])
     for (const sign of [READING_AIDS, BLANKS_BESIDE_SIGNS]) forms.add(form.replace(sign, '$1'))
@@ -67,9 +88,9 @@ export function formsOf(text: string): string[] {
 export function meaningsOf(text = ''): string[][] {
   const whole = plainText(text).toLowerCase()
   if (!whole || whole === '-') return []
-  const [first, ...others] = whole.split(/[.?!…。？！؟]$/.test(whole) ? SEMICOLON : COMMA)
+  const [first, ...others] = whole.split(END_SIGNS.test(whole) ? SEMICOLON : COMMA)
   return [first, ...others.filter((other) => !ADDED.test(other))].flatMap(choicesOf).map((meaning) => {
-    const forms = formsOf(meaning)
+    const forms = formsOf(meaning).map((form) => form.replace(END_SIGNS, '').replace(/^[¿¡]/, '') || form)
     return [...forms, ...forms.map((form) => form.replace(FIRST_ARTICLE, ''))]
   })
 }

@@ -61,6 +61,14 @@ test.each([
   ['look for / search', ['look for', 'search'], ['look']],
   ['hello/hi', ['hello', 'hi'], ['hellohi']],
   ['amigo/-a', ['amigo', 'amiga'], ['amigoa']],
+  ['Wie geht es dir/Ihnen?', ['Wie geht es dir?', 'Wie geht es Ihnen?'], ['Wie geht es?']],
+  ['Hi! / Hello!', ['Hi!', 'Hello!'], ['Hi!!']],
+  ['search / look for sth.', ['search', 'look for sth.'], ['look']],
+
+  ['obrigado(a)', ['obrigado', 'obrigada', 'obrigado(a)'], ['obrigad', 'a']],
+  ['o(a) aluno(a)!', ['o aluno!', 'a aluna!'], ['aluna!']],
+  ['Foto(apparat)', ['Foto', 'Fotoapparat'], ['Fotapparat', 'apparat']],
+  ['colo(u)r', ['color', 'colour'], ['colur']],
 ])('for "%s", %j are right and %j wrong', (word, right, wrong) => {
   const accepted = [...right, ...wrong].filter((text) => isAccepted(text, word))
   expect(accepted).toEqual(right)

@@ -4,9 +4,11 @@ import type { ScreenProps } from '#/core/routes'
 import { makeStore } from '#/core/store/testStore'
 import { StoreContext } from '#/core/useStore'
 import { encryptAes } from '#/platform/crypto'
-import type { Flow } from './flow'
+import { exitApp, onHardwareBack } from '#/platform/device'
+import { type Flow, STAGE, type State } from './flow'
 import { checkBranchParams } from './links'
 import { OnboardingBusiness } from './OnboardingBusiness'
+import { loadUsers } from './users'
 
 jest.mock('../startSteps', () => ({
   prepareDevice: async () => {},
@@ -15,15 +17,21 @@ jest.mock('../startSteps', () => ({
 }))
 jest.mock('./community', () => ({ loadSponsors: async () => {} }))
 jest.mock('./users', () => ({
-  loadUsers: async ({ change }: Flow) => change({ loadingText: null }),
+  loadUsers: jest.fn(async ({ change }: Flow) => change({ loadingText: null })),
 }))
-jest.mock('./links', () => ({ ...jest.requireActual('./links'), checkBranchParams: jest.fn() }))
+jest.mock('#/platform/device', () => ({
+  ...jest.requireActual('#/platform/device'),
+  exitApp: jest.fn(),
+  onHardwareBack: jest.fn(() => () => {}),
+}))
+jest.mock('./links', () => ({ ...jest.requireActual('./links'), checkBranchParams: jest.fn(async () => false) }))
 
-test('a company’s link is followed from the login page that is there already', async () => {
+const clearCache = jest.fn(async () => {})
+
+async function open() {
   jest.replaceProperty(AppConfig, 'FORK', AppConfig.FORKS.FELDOR)
-  const { store } = makeStore({ content: { clearCache: async () => {} } })
+  const { store } = makeStore({ content: { clearCache } })
   store.setBranchHandler()
-  const follow = jest.mocked(checkBranchParams).mockResolvedValueOnce(false)
   const navigation = { addListener: () => () => {}, isFocused: () => true }
   const props = { navigation, route: {} } as unknown as ScreenProps<'OnboardingBusiness'>
   await render(
@@ -31,6 +39,33 @@ test('a company’s link is followed from the login page that is there already',
       <OnboardingBusiness {...props} />
     </StoreContext>,
   )
+  return store
+}
+
+test('who learns here waits for no first screen, and goes back out of the app only where nothing is lost', async () => {
+  let flow: Flow | undefined
+  jest.mocked(loadUsers).mockImplementationOnce(async (given, prepare) => {
+    await prepare?.()
+    expect(clearCache).toHaveBeenCalled()
+    flow = given
+    flow.change({ loadingText: null })
+  })
+  await open()
+  expect(await screen.findByText('Login')).toBeTruthy()
+  const leaves = async (state: Partial<State>) => {
+    jest.mocked(exitApp).mockClear()
+    await act(async () => flow?.change(state))
+    jest.mocked(onHardwareBack).mock.lastCall?.[0]()
+    return jest.mocked(exitApp).mock.calls.length > 0
+  }
+  expect(await leaves({})).toBe(true)
+  expect(await leaves({ loadingText: 'MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA' })).toBe(false)
+  expect(await leaves({ loadingText: null, stage: STAGE.PROFILE_NEW })).toBe(false)
+})
+
+test('a company’s link is followed from the login page that is there already', async () => {
+  const follow = jest.mocked(checkBranchParams).mockClear()
+  const store = await open()
   expect(await screen.findByText('Login')).toBeTruthy()
 
   follow.mockImplementation(async (flow) => {

@@ -51,7 +51,7 @@ function useFlow(navigation: Props['navigation']): Flow {
 }
 
 /** Who learns: somebody whom a link names, whom the login has sent, or one of this device. */
-async function findLearner(flow: Flow, { params }: Props['route']) {
+async function findLearner(flow: Flow, { params }: Props['route'], openCloud?: () => Promise<void>) {
   const { navigation, store } = flow
   const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.PRESTART_COMPONENT_WILL_MOUNT_01)
   if (await checkBranchParams(flow).catch(log)) return
@@ -59,7 +59,7 @@ async function findLearner(flow: Flow, { params }: Props['route']) {
     navigation.setParams({ registration: undefined })
     if (await checkRegistration(flow, params.registration)) return
   }
-  await loadUsers(flow)
+  await loadUsers(flow, openCloud)
 }
 
 /** The first screen of the edition for professions. It stays beneath the main app. */
@@ -76,10 +76,16 @@ export function OnboardingBusiness({ navigation, route }: Props) {
     let isCovered = false
     const start = async () => {
       store.setNavigationObjectToStore(navigation)
-      void firstScreen.then(() => store.contentLoader.clearCache())
+      const cacheCleared = firstScreen.then(() => store.contentLoader.clearCache())
+      /** Somebody who is known waits for the cloud, and courses are unpacked in the cache. */
+      const openCloud = () => {
+        endFirstScreen()
+        return cacheCleared
+      }
       await prepareDevice(store)
       await checkLanguageRestart().catch((error) => store.logger.logWarning(error))
-      await findLearner(flow, latestRoute.current)
+      if (readLink(flow)) await openCloud()
+      await findLearner(flow, latestRoute.current, openCloud)
       const { stage, loadingText } = flow.state
       firstLook.end(stage === STAGE.LOGIN && !loadingText ? loginSteps(flow) : undefined)
       endFirstScreen()
@@ -115,9 +121,11 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       navigation.addListener('focus', () => void onFocus()),
       onHardwareBack(() => {
         if (!navigation.isFocused()) return false
-        const { lastStage, cancelLogin } = flow.state
+        const { lastStage, cancelLogin, stage, loadingText } = flow.state
+        const isWayOut = stage === STAGE.LOGIN || stage === STAGE.USER_SELECTION
         if (cancelLogin) cancelLogin()
-        else if (!back(flow) && lastStage.length === 0) exitApp()
+        // Whoever has just logged in would lose what is on its way.
+        else if (!back(flow) && lastStage.length === 0 && isWayOut && !(isPrepared && loadingText)) exitApp()
         return true
       }),
     ]

@@ -15,15 +15,21 @@ export async function findWayBack({ store }: Flow): Promise<Pick<State, 'users' 
   return { users, lastStage: users.length > 0 ? [STAGE.USER_SELECTION] : [] }
 }
 
-/** Goes on with whoever learnt here last, offers the learners of this device, or asks for a login. */
-export async function loadUsers(flow: Flow): Promise<void> {
+/**
+ * Goes on with whoever learnt here last, for whom `prepare` comes first, offers the learners of this device, or asks for a
+ * login.
+ */
+export async function loadUsers(flow: Flow, prepare?: () => Promise<void>): Promise<void> {
   const { store, change } = flow
   const { logger } = store
   try {
     const users = await new LocalDatabaseService(logger).getUsers()
     firstLook.remember(users.length === 0).catch((error) => logger.logWarning(error))
     const active = store.isFirstLoad && users.find((user) => user.getActive())
-    if (active) return await continueWithUser(flow, active)
+    if (active) {
+      await prepare?.()
+      return await continueWithUser(flow, active)
+    }
     resetLayout()
     if (users.length === 0) logger.logEvent(EVENT_NAMES.ONBOARDING_V4_APP_OPENED)
     const stage = users.length > 0 ? STAGE.USER_SELECTION : STAGE.LOGIN

@@ -119,18 +119,23 @@ it('a transfer that breaks off anywhere is taken up again where it was', async (
   }
 })
 
+const lacksPictures = { isGone: (path: string) => path.startsWith('Images') }
 it.each([
-  ['is loaded anew when they have been replaced meanwhile', { isGone: (path: string) => path.startsWith('Images') }, 6],
+  ['is loaded anew when they have been replaced meanwhile', lacksPictures, 6],
+  ['gets these alone when the cloud has lost and found them', lacksPictures, 3],
   [
     'gets these alone when it couldn’t keep them',
     { change: (response: Response, path: string) => (path.startsWith('Images') ? breakOff() : response) },
     3,
   ],
 ])('a course that lacks packages %s', async (_, harm, count) => {
-  const { user, files, transfers, startLoader, version } = await newDevice('English', 'Beginner')
+  const { user, files, local, transfers, startLoader, version } = await newDevice('English', 'Beginner')
   const unharmed = { ...transfers }
   Object.assign(transfers, harm)
   for (let start = 0; start < 2; start++) {
+    // The device knows those of an older version.
+    if (start === 1 && count === 6)
+      await local.saveAvailableCoursePackages('English', 'Beginner', 'images', { 1: 'Images/older.zip' })
     const loader = startLoader()
     await loader.loadCoursesAndWords(user)
     // Its words can be learnt.
@@ -304,13 +309,21 @@ describe('a newer version', () => {
     expect(alert).toHaveBeenCalledTimes(2)
   })
 
+  it('that fails twice comes all the same, and the learner hears nothing of it', async () => {
+    const { user, alert, transfers, startLoader, version } = await newCourse()
+    let failures = 0
+    transfers.change = (response, path) => (path.endsWith('changes-2.zip') && ++failures <= 2 ? breakOff() : response)
+    await startLoader().loadCoursesAndWords(user)
+    expect([await version(), alert.mock.calls]).toEqual([2, []])
+  })
+
   it('that the full phone can’t keep comes with a later start', async () => {
-    const { user, disk, startLoader, words, version, answer } = await newCourse()
+    const { user, alert, disk, startLoader, words, version } = await newCourse()
     const before = await words()
-    answer(later)
     disk.setFull(true)
     await startLoader().loadCoursesAndWords(user)
     expect([await version(), await words()]).toEqual([1, before])
+    expect(alert.mock.calls.map(([title]) => title)).toEqual(['Storage almost full'])
     disk.setFull(false)
     await startLoader().loadCoursesAndWords(user)
     expect(await version()).toBe(2)

@@ -1,4 +1,4 @@
-import type { DeliveredWord } from '#/backend/areas/words'
+import type { DeliveredWord, WordsVersion } from '#/backend/areas/words'
 import { whileConnected } from '#/backend/database'
 import { codeOf } from '#/basics/codeOf'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
@@ -25,6 +25,12 @@ const roomToTry = 50_000_000
 
 /** The version of the words that the device has, until the course's files are there, too. */
 const versionKey = (language: string, title: string) => `courses.loadingVersion.${language}${title}`
+
+/** The archives of a version's pictures and sounds, by their names: one of each kind, or several smaller ones. */
+function packagesOf({ PackageImagesPaths, PackageSoundsPaths, ImagesPath = '', SoundsPath = '' }: WordsVersion) {
+  if (PackageImagesPaths && PackageSoundsPaths) return { images: PackageImagesPaths, sounds: PackageSoundsPaths }
+  return { images: { 1: ImagesPath }, sounds: { 1: SoundsPath } }
+}
 
 /** How a course comes onto the device: its words first, then packages of pictures and sounds. */
 export const firstLoad = {
@@ -80,10 +86,9 @@ export const firstLoad = {
     loading.catch(() => {})
     const version = await reading
     if (!version) throw new Error(`The cloud has no version of the course ${language} ${title}`)
-    const { PackageImagesPaths: images, PackageSoundsPaths: sounds, ImagesPath = '', SoundsPath = '' } = version
-    const inPackages = images && sounds
-    await local.saveAvailableCoursePackages(language, title, IMAGES, inPackages ? images : { 1: ImagesPath })
-    await local.saveAvailableCoursePackages(language, title, SOUNDS, inPackages ? sounds : { 1: SoundsPath })
+    const { images, sounds } = packagesOf(version)
+    await local.saveAvailableCoursePackages(language, title, IMAGES, images)
+    await local.saveAvailableCoursePackages(language, title, SOUNDS, sounds)
     await local.saveAvailableCoursePackages(language, title, WORDS, { [WORDS]: 'current' })
     await this.asyncStorageService.setItem(versionKey(language, title), Number(version.Number) || 0)
     const words = await loading
@@ -146,6 +151,10 @@ export const firstLoad = {
     await this._downloadAssets(language, title)
     for (const { PackagePath } of await this._getMissingPackages(language, title)) {
       if (await this.firebaseStorageService.fileExists(PackagePath)) continue
+      const current = await this.firebaseDatabaseService.loadWordsCurrentVersion(language, title)
+      // The cloud has lost it: whoever loaded the course anew wouldn't get it, either.
+      if (!current || Object.values(packagesOf(current)).some((paths) => Object.values(paths).includes(PackagePath)))
+        continue
       await this._resetVersion(language, title)
       return false
     }

@@ -1,8 +1,11 @@
 import type { DeliveredWord, WordsVersion } from '#/backend/areas/words'
 import { risingTime } from '#/backend/risingTime'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { tell } from '#/core/tell'
 import { alert } from '#/platform/alerts'
+import { isStorageFull } from '#/storage/isStorageFull'
 import type { WordRow } from '#/storage/schema'
 import { t } from '#/texts/texts'
 import type { ContentLoader } from '../ContentLoader'
@@ -11,6 +14,21 @@ import { storeWords } from './storeWords'
 import { transfer } from './transfer'
 
 type Versions = Record<string, WordsVersion>
+
+const attempts = 3
+const pauseBetween = 1000
+
+/** A single failure passes; a device stays full. */
+async function persistently(work: () => Promise<void>): Promise<void> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await work()
+    } catch (error) {
+      if (attempt === attempts || isStorageFull(error)) throw error
+      await TimeoutHelper.timeout(pauseBetween)
+    }
+  }
+}
 
 /** How newer versions come to a course that is on the device: as changes, one version after the other. */
 export const versionUpdates = {
@@ -21,7 +39,10 @@ export const versionUpdates = {
       await this._downloadNewerVersions(language, title, versions, installedVersion)
     } catch (error) {
       this.logger.logWarning(error, this.logger.ERROR_IDS.CONTENTLOADERCOMPONENT_UPDATE_WORDS_01)
-      await this._offerReload(language, title, versions)
+      // The whole course would need even more room.
+      if (isStorageFull(error))
+        tell('ALERT_DEVICE_STORAGE_ALMOST_FULL_TITLE', 'ALERT_DEVICE_STORAGE_ALMOST_FULL_MESSAGE')
+      else await this._offerReload(language, title, versions)
     }
   },
 
@@ -38,7 +59,7 @@ export const versionUpdates = {
     for (const [name, version] of changes) {
       // Also passes over a version without a number, and over the second of two with the same one.
       if (!(Number(version.Number) > installed)) continue
-      await this._downloadVersion(language, title, version, name)
+      await persistently(() => this._downloadVersion(language, title, version, name))
       installed = Number(version.Number)
     }
   },

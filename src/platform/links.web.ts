@@ -18,24 +18,30 @@ export async function openStorePage(_packageName: string): Promise<void> {
 
 let pending = ''
 
+/** In a wide window the app sits in a frame of a page with the same address. */
+function showInAddress(search: string) {
+  for (const view of window.frameElement ? [window, window.parent] : [window])
+    if (view.location.search !== search)
+      view.history.replaceState(view.history.state, '', view.location.pathname + search)
+}
+
 export function subscribeToLinks(handler: (parameters: Record<string, string>) => void): () => void {
   const first = setTimeout(() => {
     const parameters = readParameters(location.href)
     pending = location.search
     // The link is used once: not again after a reload, and it may hold what nobody should read in the address bar.
-    // In a wide window the app sits in a frame of a page with the same address.
-    for (const view of window.frameElement ? [window, window.parent] : [window])
-      if (view.location.search) view.history.replaceState(view.history.state, '', view.location.pathname)
+    showInAddress('')
     handler(parameters)
   })
   return () => clearTimeout(first)
 }
 
 export async function keepLink(): Promise<void> {
-  history.replaceState(history.state, '', location.pathname + pending)
+  showInAddress(pending)
 }
 
 export function forgetLink(): void {
+  if (pending) showInAddress('')
   pending = ''
 }
 

@@ -103,8 +103,10 @@ test('a link begins the start again once the home screen allows it', async () =>
   store.isFirstLoad = false
 
   const activated = store.activateBranchLinkHandling()
-  deliver({ matchID: 'm' })
+  deliver({ matchID: 'm', displayLanguage: 'fr' })
   await activated
+  deliver({ displayLanguage: 'de' })
+  expect(getCurrentLocale()).toBe('fr')
   expect(store.branchParameters.matchId).toBe('m')
   expect(navigate).not.toHaveBeenCalled()
 

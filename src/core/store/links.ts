@@ -112,9 +112,12 @@ export const linkOperations = {
     this.branchHandlerActive = true
     this.doRestartAfterBranchLink = false
     this.setBranchHandler()
+    let isStarting = true
     return new Promise((resolve) => {
-      subscribeToLinks((parameters) => {
-        this.branchHandler?.(parameters)
+      subscribeToLinks(({ displayLanguage, ...others }) => {
+        // Whoever uses the app already reads it in a language of their own.
+        this.branchHandler?.(isStarting && displayLanguage ? { displayLanguage, ...others } : others)
+        isStarting = false
         resolve()
       })
     })
@@ -149,7 +152,7 @@ export const linkOperations = {
     if (isAtStart() && !this.branchParameters.mail) return
     if (isUnderWay()) {
       // The system may end the app before.
-      keepLink().catch((error) => this.logger.logWarning(error))
+      this.keepUnfollowedLink()
       return void allLeft().then(() => this.restartAfterLink())
     }
     if (this.user.getFirebaseId()) {
@@ -157,6 +160,12 @@ export const linkOperations = {
       this.removeMatchInviteHandler()
     }
     startAgain(this, this.navigation)
+  },
+
+  /** For the next start, if nobody comes to the home screen before it. */
+  keepUnfollowedLink(this: ApplicationStore): void {
+    if (Object.values(this.branchParameters).some((value) => value !== null))
+      keepLink().catch((error) => this.logger.logWarning(error))
   },
 
   resetBranchParameters(this: ApplicationStore): void {

@@ -65,6 +65,8 @@ export function useFirstCourse(
 
   /** Whoever comes for a challenge has no choice. The others may have a test, or pick their course at once. */
   async function chooseWay(courseLanguage: string) {
+    // There is an account: whoever leaves now goes on from here, and comes to what the link has brought only then.
+    store.keepUnfollowedLink()
     const challengeCourse = await findChallengeCourse()
     if (challengeCourse) return takeFromCatalogue(challengeCourse)
     const test = await offerLanguageTest(store, courseLanguage)

@@ -186,6 +186,7 @@ export async function startWithNewUser(flow: Flow): Promise<void> {
 /** By a test, without a choice where the community has few courses, or by hand. */
 async function chooseFirstCourse(step: Step) {
   const { store, state, change } = step
+  store.keepUnfollowedLink()
   const languageTest = await offerLanguageTest(store, state.selectedTargetLanguage)
   if (languageTest) return change({ languageTest, stage: STAGE.SHORT_LANGUAGE_TEST_INFO })
   const offered = coursesOf(step.state)

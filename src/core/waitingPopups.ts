@@ -144,6 +144,12 @@ export function withdraw(isOver: (popup: WaitingPopup) => boolean): void {
   showNextSoon()
 }
 
+/** What was answered elsewhere in the app needn't pop up any more. */
+export function countAsClosed(isAnswered: (popup: WaitingPopup) => boolean): void {
+  for (const popup of waiting.filter(isAnswered)) popup.whenClosed?.()
+  withdraw(isAnswered)
+}
+
 /** While a start still finds what has come in, nothing is shown but what must be answered: the rest has an order, too. */
 export function setStarting(value: boolean): void {
   isStarting = value

@@ -5,6 +5,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { type Friend, readFriend } from '#/core/fromOthers'
 import { BOT_ID } from '#/core/GameConstants'
+import { isHere } from '#/core/isHere'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -132,6 +133,7 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
   const tokens = (request.getEventOptions()[1]?.notifications ?? []) as string[]
   const answer = inPopup ? { pairKey, sponsorId: store.sponsor.getSponsorID() } : { pairKey, tokens }
   await becomeFriends(store, friendId, friendData, answer)
+  if (isHere(store, user)) store.friends = { ...store.friends, [friendId]: friendData }
 
   if (inPopup) logger.logEvent('friend_request_accepted', { inviterId: friendId, userId: user.getFirebaseId() })
   else if (isRandomFriend) logger.logEvent('accepted-random-player-friend-request')

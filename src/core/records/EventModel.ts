@@ -28,7 +28,10 @@ const EVENT_IDS = {
 
 export type EventName = keyof typeof EVENT_IDS
 
-/** The list of the feed that shows a kind. Friend requests pop up; the others belong to earlier versions of the app. */
+/**
+ * The list of the feed that shows a kind. Friend requests pop up, and stand in the general list while they are open; the
+ * others belong to earlier versions of the app.
+ */
 const LISTS: Readonly<Record<EventName, 'GENERAL' | 'SPONSOR' | 'DUZUDUVER' | null>> = {
   OPTIN_MAIL_SENT: 'GENERAL',
   WELCOME_NEW_USER: 'GENERAL',

@@ -8,6 +8,7 @@ import type { ScreenProps } from '#/core/routes'
 import { clearNotifications, updateEvents } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
+import { readRequest } from '#/people/friendship'
 import { t } from '#/texts/texts'
 import { SegmentedControl } from '#/ui/buttons/SegmentedControl'
 import { Header } from '#/ui/layout/Header'
@@ -29,7 +30,11 @@ export function Ticker({ navigation }: ScreenProps) {
   const { loading, generalEvents, sponsorEvents, generalNotifications, sponsorNotifications } = ticker
   const [category, setCategory] = useState<EventCategory>('GENERAL')
   const isGeneral = category === 'GENERAL'
-  const events = isGeneral ? generalEvents : sponsorEvents
+  const friends = useStore((store) => store.friends)
+  // Two can become friends in other ways than by an answer to the request.
+  const events = (isGeneral ? generalEvents : sponsorEvents).filter(
+    (event) => !Object.hasOwn(friends, readRequest(event).friendId),
+  )
 
   // What this window has stored is there already; another one may have stored more.
   useShown(() => void stateContainer.dispatch(updateEvents(store.user)))

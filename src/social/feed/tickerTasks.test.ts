@@ -123,6 +123,34 @@ test('who has asked twice is answered once, and when both have asked, one answer
   await until(isInboxEmpty)
 })
 
+test('whoever was told "not now" stands in the general list, once, until they are accepted', async () => {
+  send('n1', request('gina', 'gina 1'))
+  send('n2', request('gina', 'gina 2'))
+  await until(() => keysInInbox() === 'n1' && waiting('request').length > 0)
+  mockWaiting.at(-1)?.whenClosed?.()
+  await until(isInboxEmpty)
+  const shown = () => getTicker().generalEvents.map((event) => event.getPairKey())
+  await until(() => shown().includes('gina 2'))
+  expect(shown()).not.toContain('gina 1')
+  const accepted = { EventOptions: [{ mode: '2' }], OutsideTriggerValues: [] }
+  for (const key of ['gina 1', 'gina 2'])
+    await local.updateOrAddEventByPairKey(
+      user,
+      EventModel.createFromObject({ ...message('Gina', request('gina', key)), ...accepted }),
+    )
+  await until(() => !shown().includes('gina 2'))
+  expect(shown()).not.toContain('gina 1')
+})
+
+test('everybody who follows one link is told of', async () => {
+  const answer = { EventId: EVENT_IDS.FRIEND_REQUEST_SENT, EventOptions: [{ mode: '2' }], PairKey: 'link' }
+  for (const name of ['hal', 'ida']) send(name, message(name, { ...answer, EventValues: [name, name, '1-m-2'] }))
+  await until(() => keysInInbox() === 'hal,ida' && waiting('request').length === 2)
+  expect(new Set(mockWaiting.map(({ key }) => key)).size).toBe(mockWaiting.length)
+  for (const popup of [...mockWaiting]) popup.whenClosed?.()
+  await until(isInboxEmpty)
+})
+
 test('what could not be stored stays in the inbox, and the next event comes all the same', async () => {
   jest.spyOn(LocalDatabaseService.prototype, 'addEvent').mockRejectedValueOnce(new Error('disk full'))
   send('g', message('lost?'))

@@ -18,12 +18,26 @@ const { EVENT_IDS, GENERAL_EVENT_IDS, SPONSOR_EVENT_IDS, DUZUDUVER_EVENT_IDS } =
 type Put = (action: AppAction) => unknown
 type ShownLists = Pick<TickerLists, 'generalEvents' | 'sponsorEvents' | 'matchInvitationEvents' | 'matchResultEvents'>
 
+const isRequest = (event: EventModel) =>
+  event.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && modeOf(event) === '1'
+
+/** The latest of each who wants to be a friend, and hasn't been accepted. */
+function openRequests(events: readonly EventModel[]): Set<EventModel> {
+  const requests = new Map<string, EventModel>()
+  for (const event of events) {
+    const { friendId } = readRequest(event)
+    if (isRequest(event) && friendId && !requests.has(friendId)) requests.set(friendId, event)
+  }
+  return new Set(requests.values())
+}
+
 /** What each list of the feed shows. Events of other kinds are kept, and shown nowhere here. */
 function splitEventsToTickers(events: readonly EventModel[]): ShownLists {
   const ofKinds = (ids: readonly number[]) => events.filter((event) => ids.includes(event.getEventId()))
   const matches = ofKinds(DUZUDUVER_EVENT_IDS)
+  const requests = openRequests(events)
   return {
-    generalEvents: ofKinds(GENERAL_EVENT_IDS),
+    generalEvents: events.filter((event) => GENERAL_EVENT_IDS.includes(event.getEventId()) || requests.has(event)),
     sponsorEvents: ofKinds(SPONSOR_EVENT_IDS),
     matchInvitationEvents: matches.filter((event) => modeOf(event) === '21'),
     matchResultEvents: matches.filter((event) => modeOf(event) === '16'),
@@ -52,9 +66,6 @@ async function save(user: UserModel, event: EventModel) {
   return { stored, isNews: !stored }
 }
 
-const isRequest = (event: EventModel) =>
-  event.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && modeOf(event) === '1'
-
 /** A request has to name somebody else who asks. */
 function isValid(event: EventModel, user: UserModel) {
   const friendId = event.getOutsideTriggerValues()[0]?.value?.friendId
@@ -64,7 +75,9 @@ function isValid(event: EventModel, user: UserModel) {
 /** What pops up of an event that has come in. */
 function popupOf(event: EventModel, stored: EventModel | undefined, isNews: boolean) {
   const parameters = { popupData: event }
-  const key = `${event.getEventId()} ${event.getPairKey() || event.getTimestamp()}`
+  // Many may open one link, and all their answers have its key.
+  const friendId = isRequest(event) ? readRequest(event).friendId : readAnswer(event).id
+  const key = [event.getEventId(), event.getPairKey() || event.getTimestamp(), friendId].join(' ')
   // One that was answered, perhaps on another device, isn't asked again.
   const isAnswered = stored?.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && modeOf(stored) === '2'
   if (isRequest(event) && !isAnswered)

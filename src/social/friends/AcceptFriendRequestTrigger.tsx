@@ -1,5 +1,6 @@
 import { useStore } from '#/core/useStore'
-import { acceptFriendRequest } from '#/people/friendship'
+import { countAsClosed } from '#/core/waitingPopups'
+import { acceptFriendRequest, readRequest } from '#/people/friendship'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { TriggerButton, type TriggerProps } from '../buttons/triggerViews'
@@ -10,6 +11,10 @@ export function AcceptFriendRequestTrigger({ event }: TriggerProps) {
   async function addFriend() {
     try {
       await acceptFriendRequest(store, event)
+      const { friendId } = readRequest(event)
+      countAsClosed(
+        ({ parameters }) => 'popupData' in parameters && readRequest(parameters.popupData).friendId === friendId,
+      )
     } catch (error) {
       store.logger.logWarning(error)
       tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)

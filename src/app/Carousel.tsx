@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useRef } from 'react'
 import { Animated, Easing, PanResponder, StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
+import { getAppPlace } from '#/ui/appPlace'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { useReducedMotion } from '#/ui/useReducedMotion'
 
@@ -49,15 +50,17 @@ export function Carousel({ pages, pageWidth, onRest }: CarouselProps) {
       })
     }
 
+    let dragWidth = pageWidth
     const { panHandlers } = PanResponder.create({
       onMoveShouldSetPanResponder: (_, { dx, dy }) => Math.abs(dx) > 8 && Math.abs(dx) > Math.abs(dy),
       onPanResponderGrant: () => {
+        dragWidth = pageWidth * getAppPlace().scale
         clearTimeout(pause)
         position.stopAnimation()
       },
-      onPanResponderMove: (_, { dx }) => position.setValue(page - (direction * dx) / pageWidth),
+      onPanResponderMove: (_, { dx }) => position.setValue(page - (direction * dx) / dragWidth),
       onPanResponderRelease: (_, { dx, vx }) => {
-        const turned = (-direction * (dx + vx * 200)) / pageWidth
+        const turned = (-direction * (dx + vx * 200)) / dragWidth
         turnTo(page + Math.max(-1, Math.min(1, Math.round(turned * 1.5))))
       },
       onPanResponderTerminate: () => turnTo(page),

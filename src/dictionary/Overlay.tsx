@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import {
   Animated,
   KeyboardAvoidingView,
-  Modal,
   Platform,
   Pressable,
   type StyleProp,
@@ -11,6 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { t } from '#/texts/texts'
+import { Modal } from '#/ui/layout/Modal'
 import { Icon } from '#/ui/pictures/Icon'
 import { useDialog } from '#/ui/popups/useDialog'
 import { usePopupMotion } from '#/ui/popups/usePopupMotion'

@@ -1,6 +1,7 @@
 import { useState } from 'react'
-import { FlatList, Modal, StyleSheet, View } from 'react-native'
+import { FlatList, StyleSheet, View } from 'react-native'
 import { Touchable } from '#/ui/buttons/Touchable'
+import { Modal } from '#/ui/layout/Modal'
 import { Icon } from '#/ui/pictures/Icon'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'

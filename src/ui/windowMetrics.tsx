@@ -1,8 +1,21 @@
-import { type ComponentType, useSyncExternalStore } from 'react'
-import { Dimensions } from 'react-native'
+import { type ComponentType, type ReactNode, useSyncExternalStore } from 'react'
+import { Dimensions, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { initialWindowMetrics, type Metrics, SafeAreaListener } from 'react-native-safe-area-context'
 
+interface Place {
+  left: number
+  top: number
+  /** Less than 1 where the app is shown smaller than it is. */
+  scale: number
+}
+
+const WHOLE_WINDOW: Place = { left: 0, top: 0, scale: 1 }
+
 let metrics = initialWindowMetrics
+/** As it was at the start: an iPhone's window can change its size, and the app keeps its measures. */
+let firstFrame = metrics?.frame
+let isFilled = false
+let place = WHOLE_WINDOW
 const listeners = new Set<() => void>()
 
 function subscribe(listener: () => void) {
@@ -10,9 +23,30 @@ function subscribe(listener: () => void) {
   return () => void listeners.delete(listener)
 }
 
+function findPlace(): Place {
+  if (Platform.OS !== 'ios' || !metrics || !firstFrame || isFilled) return WHOLE_WINDOW
+  const { width, height } = metrics.frame
+  // After a film, the window takes a moment to turn back.
+  if (width === firstFrame.height && height === firstFrame.width) return WHOLE_WINDOW
+  const scale = Math.min(1, width / firstFrame.width, height / firstFrame.height)
+  return { left: (width - scale * firstFrame.width) / 2, top: (height - scale * firstFrame.height) / 2, scale }
+}
+
+function changed() {
+  place = findPlace()
+  for (const listener of listeners) listener()
+}
+
 function setWindowMetrics(next: Metrics) {
   metrics = next
-  for (const listener of listeners) listener()
+  firstFrame ??= next.frame
+  changed()
+}
+
+/** A film takes all of the window, which is turned for it. To be called before. */
+export function fillWindow(isWanted: boolean) {
+  isFilled = isWanted
+  changed()
 }
 
 /** How large the window is, and how much of each side the system covers; null until the system has told. */
@@ -20,15 +54,34 @@ export const getWindowMetrics = (): Metrics | null => metrics
 
 export const useWindowMetrics = (): Metrics | null => useSyncExternalStore(subscribe, getWindowMetrics)
 
-/** What the app fills. */
-export const getWindowSize = () => Dimensions.get('window')
-export const getAppLeft = () => 0
+/** What the app fills. While an iPhone's app starts, `Dimensions` may tell the whole screen's size. */
+export const getWindowSize = () => (Platform.OS === 'ios' && firstFrame) || Dimensions.get('window')
 /** A height that was measured by the window, as it is now. */
 export const grown = (height: number) => height
 
+/** Where the app lies in the window. Touches and `measure` count in the window's units, from its corner. */
+export const getAppPlace = () => place
+
+/** Goes around all that the window shows: on an iPhone, the app keeps its size, in the middle. */
+export function AppArea({ children, style }: { children: ReactNode; style?: StyleProp<ViewStyle> }) {
+  const current = useSyncExternalStore(subscribe, getAppPlace)
+  if (Platform.OS !== 'ios') return children
+  const { width, height } = getWindowSize()
+  const size = current === WHOLE_WINDOW ? styles.whole : { width, height, transform: [{ scale: current.scale }] }
+  return (
+    <View style={styles.window}>
+      <View style={[size, style]}>{children}</View>
+    </View>
+  )
+}
+
 function Measured({ load, props }: { load: () => ComponentType<object>; props: object }) {
   const Shown = useWindowMetrics() && load()
-  return <SafeAreaListener onChange={setWindowMetrics}>{Shown && <Shown {...props} />}</SafeAreaListener>
+  return (
+    <SafeAreaListener onChange={setWindowMetrics} style={Platform.OS === 'ios' && styles.around}>
+      <AppArea style={styles.app}>{Shown && <Shown {...props} />}</AppArea>
+    </SafeAreaListener>
+  )
 }
 
 /**
@@ -43,3 +96,10 @@ export function afterMeasuring(load: () => ComponentType<object>): ComponentType
   }
   return (props) => <Measured load={loadOnce} props={props} />
 }
+
+const styles = StyleSheet.create({
+  window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  whole: { flex: 1, alignSelf: 'stretch' },
+  around: { backgroundColor: '#e7eaeb' },
+  app: { backgroundColor: '#fff' },
+})

@@ -7,8 +7,6 @@ export const useWindowMetrics = getWindowMetrics
 
 /** On a phone that lies on its side, the app has only the middle of the window. */
 export const getWindowSize = () => ({ width: document.body.clientWidth, height: document.body.clientHeight })
-/** Touches are counted from the window's edge. */
-export const getAppLeft = () => document.body.getBoundingClientRect().left
 
 const heightAtStart = getWindowSize().height
 /** Where the app was opened on a phone that lay on its side, the window may be higher once it stands. */

@@ -8,6 +8,7 @@ import {
   StyleSheet,
   View,
 } from 'react-native'
+import { getAppPlace } from '#/ui/appPlace'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -69,6 +70,7 @@ export class AnimatableCard extends Component<Props, State> {
   private readonly turn = new Animated.Value(0)
   private dragged = 0
   private touchedAt = 0
+  private scale = 1
   private isLeaving = false
 
   componentWillUnmount() {
@@ -122,12 +124,13 @@ export class AnimatableCard extends Component<Props, State> {
 
   private readonly touch = ({ nativeEvent }: GestureResponderEvent) => {
     this.touchedAt = nativeEvent.pageX
+    this.scale = getAppPlace().scale
     return this.state.moveAvailable && !this.isLeaving
   }
 
   private readonly drag = ({ nativeEvent: { pageX } }: GestureResponderEvent) => {
     if (this.isLeaving) return
-    const dragged = this.dragged + pageX - this.touchedAt
+    const dragged = this.dragged + (pageX - this.touchedAt) / this.scale
     if (dragged >= 0) return
     this.touchedAt = pageX
     this.place(dragged)

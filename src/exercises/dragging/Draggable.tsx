@@ -1,8 +1,8 @@
 import { type ReactNode, type Ref, useRef, useState } from 'react'
 import { Animated, PanResponder, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native'
+import { getAppPlace } from '#/ui/appPlace'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
-import { getAppLeft } from '#/ui/windowMetrics'
 import type { Point } from './dropZones'
 
 interface Props {
@@ -66,6 +66,7 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
   const offset = new Animated.ValueXY()
   const lift = new Animated.Value(0)
   let hasMoved = false
+  let scale = 1
   let ignoredTouches = 0
 
   function tap() {
@@ -98,6 +99,7 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
     onPanResponderTerminationRequest: () => false,
     onPanResponderGrant() {
       hasMoved = false
+      scale = getAppPlace().scale
       resting = tap
       ignoredTouches--
       // Caught while it springs back, it goes on from where it is.
@@ -107,9 +109,10 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
       springTo(1)
     },
     onPanResponderMove(_, { dx, dy }) {
-      hasMoved ||= Math.abs(dx) >= 2 * vw || Math.abs(dy) >= vh
+      const moved = { x: dx / scale, y: dy / scale }
+      hasMoved ||= Math.abs(moved.x) >= 2 * vw || Math.abs(moved.y) >= vh
       if (hasMoved && resting === tap) resting = undefined
-      offset.setValue({ x: dx, y: dy })
+      offset.setValue(moved)
     },
     onPanResponderRelease(_, { moveX, moveY }) {
       ignoredTouches = 0
@@ -117,7 +120,11 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
       if (!hasMoved) {
         springBack()
         tap()
-      } else if (handlers.current.onDrop({ x: moveX - getAppLeft(), y: moveY - androidStatusBarHeight })) settle()
+        return
+      }
+      const { left, top } = getAppPlace()
+      const point = { x: (moveX - left) / scale, y: (moveY - top) / scale - androidStatusBarHeight }
+      if (handlers.current.onDrop(point)) settle()
       else springBack()
     },
     onPanResponderTerminate() {

@@ -1,11 +1,15 @@
 import { useEffect, useState } from 'react'
 import { lockOrientation, type Orientation, onEscape } from '#/platform/device'
+import { fillWindow } from '#/ui/appPlace'
 import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import type { Media } from './useMedia'
 
-/** Browsers turn no page; the film fills it as it is. */
-const turnTo = (orientation: Orientation) => lockOrientation(orientation).catch(() => {})
+function turnTo(orientation: Orientation) {
+  fillWindow(orientation === 'landscape')
+  // Browsers turn no page; the film fills it as it is.
+  return lockOrientation(orientation).catch(() => {})
+}
 
 /** Lets a film fill the screen, which is turned for it, until its end or the back key. */
 export function useFullscreen(startsSo: boolean, { state, failure, isSigned, position }: Media) {

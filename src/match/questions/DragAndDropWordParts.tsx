@@ -7,11 +7,11 @@ import { Directed } from '#/exercises/cards/Directed'
 import { Transliteration } from '#/exercises/choosing/QuestionText'
 import { DraggableWordPart } from '#/exercises/dragging/DraggableWordPart'
 import { joinParts, makePuzzle, placePart } from '#/exercises/dragging/wordParts'
+import { getAppPlace } from '#/ui/appPlace'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitText, fitWords, sized } from '#/ui/texts/fitWords'
-import { getAppLeft } from '#/ui/windowMetrics'
 import type { MatchExerciseContract } from './MatchExerciseContract'
 import { textOfParts } from './matchExerciseTypes'
 import { prepareWordParts } from './matchWordParts'
@@ -36,10 +36,16 @@ export function DragAndDropWordParts({ mode, ...exercise }: Props) {
   const target = useRef<View>(null)
   const [targetPlace, setTargetPlace] = useState({ top: 0, left: 0, width: 0, height: 0 })
   const findTarget = () =>
-    target.current?.measure((_x, _y, width, height, left, top) =>
+    target.current?.measure((_x, _y, width, height, pageX, pageY) => {
       // Drops are told as the app sees them, too.
-      setTargetPlace({ top: top - ScreenMetrics.androidStatusBarHeight, left: left - getAppLeft(), width, height }),
-    )
+      const { left, top, scale } = getAppPlace()
+      setTargetPlace({
+        top: (pageY - top) / scale - ScreenMetrics.androidStatusBarHeight,
+        left: (pageX - left) / scale,
+        width: width / scale,
+        height: height / scale,
+      })
+    })
 
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(pause.current), [])

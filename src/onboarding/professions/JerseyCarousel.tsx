@@ -2,6 +2,7 @@ import { useMemo, useRef } from 'react'
 import { Animated, Keyboard, PanResponder, Pressable, StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { t } from '#/texts/texts'
+import { getAppPlace } from '#/ui/appPlace'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -38,16 +39,18 @@ export function JerseyCarousel({ jerseys, sponsorId, chosen, onChoose }: Props) 
         isSwiped.current = false
       })
     }
+    let item = ITEM
     const { panHandlers } = PanResponder.create({
       onMoveShouldSetPanResponder: (_, { dx, dy }) => Math.abs(dx) > 8 && Math.abs(dx) > Math.abs(dy),
       onPanResponderGrant: () => {
         Keyboard.dismiss()
+        item = ITEM * getAppPlace().scale
         position.stopAnimation()
         isSwiped.current = true
       },
-      onPanResponderMove: (_, { dx }) => position.setValue(middle - (direction * dx) / ITEM),
+      onPanResponderMove: (_, { dx }) => position.setValue(middle - (direction * dx) / item),
       onPanResponderRelease: (_, { dx, vx }) =>
-        endSwipe(Math.round(middle - (direction * (dx + vx * GLIDE_MS)) / ITEM)),
+        endSwipe(Math.round(middle - (direction * (dx + vx * GLIDE_MS)) / item)),
       onPanResponderTerminate: () => endSwipe(middle),
     })
     return { handlers: panHandlers, turnTo }

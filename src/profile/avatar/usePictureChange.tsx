@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { Modal } from 'react-native'
 import { canLogIn } from '#/accounts/canLogIn'
 import { AppConfig } from '#/core/AppConfig'
 import type { Navigation } from '#/core/navigationRef'
 import { useStore } from '#/core/useStore'
 import { type TextKey, t } from '#/texts/texts'
+import { Modal } from '#/ui/layout/Modal'
 import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
 import { PictureOptionsPopup, type PictureType } from './PictureOptionsPopup'
 

@@ -1,5 +1,5 @@
-import { Modal } from 'react-native'
 import { t } from '#/texts/texts'
+import { Modal } from '#/ui/layout/Modal'
 import { Loading } from '#/ui/progress/Loading'
 
 /** Over everything, the tabs too: nobody leaves a deletion. */

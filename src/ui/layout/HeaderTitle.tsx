@@ -1,10 +1,11 @@
 import { useState } from 'react'
-import { Modal, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { Icon } from '../pictures/Icon'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
 import { fits } from '../texts/fitWords'
+import { Modal } from './Modal'
 
 const LIMIT = Platform.OS === 'ios' ? 34 : 30
 

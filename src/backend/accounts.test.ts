@@ -125,8 +125,9 @@ it('a league id that is none keeps nobody from deleting the account', async () =
   expect(cloud.read(`users/${uid}`)).toBeNull()
 })
 
-it('a deleted user is gone from friends and league, and nothing writes their presence again', async () => {
+it('a deleted user is gone from all that others see, and nothing writes their presence again', async () => {
   const { database, sdk } = await cloud.device()
+  const month = 'challengeLeagues/cup/2031_01'
   const friend = await generatedAccount('friend@example.com')
   const { service, uid } = await generatedAccount('gone@example.com')
   await service.setUserOnline(uid, 2, 'device')
@@ -137,8 +138,23 @@ it('a deleted user is gone from friends and league, and nothing writes their pre
     [path('friends', friend.uid, uid)]: { name: 'Gone' },
     [path('users', uid, 'user', 'QuorvoLeague')]: 'league',
     [path('quorvoLeagues', 'league', 'members', uid)]: { name: 'Gone' },
+    [path('publicInformation', uid)]: { name: 'Gone', score: 5 },
   })
+  const gone = (await serviceFor()).owner
+  gone.setFirebaseId(uid)
+  gone.setName('Gone')
+  const joined = new Date(2031, 0, 15).getTime()
+  await service.joinChallengeLeague(gone, joined, 'cup')
+  cloud.write(`${month}/${uid}/matches/first_homeUser`, { score: 5, homeUser: 'Gone' })
+  cloud.write('challenges', { 1: { data: { startTime: 1, endTime: 2 } } })
+  const division = { startTime: 1, endTime: 2, country: 'de', score: 0 }
+  await service.signUpToChallenge('1', division, uid, { name: 'Gone', points: 5 })
+  // Its sponsor has ended this one.
+  cloud.write(`users/${uid}/challenges/2`, division)
   await service.deleteFirebaseUser(uid)
+  expect(JSON.stringify(cloud.read(''))).not.toContain('"Gone"')
+  expect(cloud.read(month)).toMatchObject({ count: 1, [uid]: { data: { score: 0 } } })
+  expect(cloud.read('challenges')).toMatchObject({ 1: { participants: { [uid]: { name: '', points: 5 } } } })
   await service.setUserOnline(uid, 2, 'device')
   // The cloud writes what was armed for the end of this connection.
   sdk.goOffline(sdk.database)

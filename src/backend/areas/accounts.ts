@@ -11,6 +11,8 @@ import type { FirebaseConnector } from '../FirebaseConnector'
 import { path } from '../path'
 import { request } from '../pulse'
 import { signIns, signOuts } from '../signOuts'
+import { leavingMonth } from './challengeLeagues'
+import { leavingChallenges } from './challenges'
 import { leavingAny } from './globalLeagues'
 import { withoutPresence } from './presence'
 
@@ -24,6 +26,12 @@ export interface AccountRecord {
 
 const sdk = () => import('../sdk')
 const recordOf = ({ uid, email }: User): AccountRecord => ({ uid, email })
+
+/** Each has an entry for every user, which nobody else needs. */
+const OWN_LISTS = [
+  ...['events', 'foreignEvents', 'friendsEvents', 'friends', 'userMatches', 'duzuDuverStreaks', 'duzuDuverInvites'],
+  ...['publicInformation', 'users'],
+]
 
 const needsRecentLogin = (error: unknown) => codeOf(error) === 'auth/requires-recent-login'
 
@@ -181,7 +189,7 @@ export const accounts = {
     },
 
     /**
-     * Removes what belongs to the user alone. Names in other users' lists and tables stay. With the mark the cloud
+     * Removes what belongs to the user alone, and the name wherever everybody can read it. With the mark the cloud
      * refuses what the user's other devices still write: their sign-ins last up to an hour longer than the account.
      * `goOn` stops a deletion that was given up.
      */
@@ -189,16 +197,16 @@ export const accounts = {
       const removeAll = async () => {
         const friends = Object.keys((await read<object>(path('friends', firebaseId))) ?? {})
         const places = [
-          ...['events', 'foreignEvents', 'friends', 'userMatches', 'duzuDuverStreaks', 'users'].map((list) =>
-            path(list, firebaseId),
-          ),
+          ...OWN_LISTS.map((list) => path(list, firebaseId)),
           ...friends.map((friend) => path('friends', friend, firebaseId)),
         ]
-        const leavingLeague = await leavingAny(firebaseId)
+        const leaving = await Promise.all(
+          [leavingAny, leavingMonth, leavingChallenges].map((leave) => leave(firebaseId)),
+        )
         goOn()
         await updateEverywhere({
           ...Object.fromEntries(places.map((place) => [place, null])),
-          ...leavingLeague,
+          ...Object.assign({}, ...leaving),
           [path('deletedUsers', firebaseId)]: serverTime,
         })
       }

@@ -7,7 +7,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { itemsOf, plus, read, type Stored, serverTime, transact, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
-import { path } from '../path'
+import { isKey, type Path, path } from '../path'
 
 /** A live match as it counts for its player. */
 export type RecordedMatch = ReturnType<typeof MatchModel.serializeForChallengeLeagues>
@@ -53,6 +53,20 @@ const beginner = (user: UserModel) => ({
   character: user.getCharacter(),
   timestamp: serverTime,
 })
+
+/** What takes the user's name and matches out of the latest month, and the user off its table. The count stays. */
+export async function leavingMonth(firebaseId: string): Promise<Record<Path, unknown>> {
+  const { accepted, challengeKey } =
+    (await read<{ accepted: number; challengeKey: string }>(path('users', firebaseId, 'challengeLeague'))) ?? {}
+  if (!accepted || !isKey(challengeKey)) return {}
+  const place = (...inner: string[]) => league(challengeKey, monthKey(accepted), ...inner)
+  const entry = await read<{ data?: object; matches?: object }>(place(firebaseId))
+  return {
+    [place('info', firebaseId)]: null,
+    ...(entry?.data && { [place(firebaseId, 'data', 'name')]: '' }),
+    ...Object.fromEntries(Object.keys(entry?.matches ?? {}).map((id) => [place(firebaseId, 'matches', id), null])),
+  }
+}
 
 /** Competitions that begin anew with every month. The best live matches of a participant make the score. */
 export const challengeLeagues = {

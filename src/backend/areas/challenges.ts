@@ -2,7 +2,7 @@ import { inTurn } from '#/basics/inTurn'
 import { entryLike, readEach } from '#/core/fromOthers'
 import { itemsOf, plus, read, readMap, type Stored, transact, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
-import { path } from '../path'
+import { type Path, path } from '../path'
 
 export interface ChallengeParticipant {
   name: string
@@ -46,6 +46,14 @@ const ofUser = (firebaseId: string, challengeId: string, ...place: string[]) =>
   path('users', firebaseId, 'challenges', challengeId, ...place)
 
 const readParticipant = (stored: unknown): ChallengeParticipant => entryLike({ name: '', points: 0 }, stored)
+
+/** What takes the user's name out of every challenge. The points stay: they are a part of what all have earned. */
+export async function leavingChallenges(firebaseId: string): Promise<Record<Path, unknown>> {
+  const joined = Object.keys((await readMap(path('users', firebaseId, 'challenges'))) ?? {})
+  const names = joined.map((challengeId) => challenge(challengeId, 'participants', firebaseId, 'name'))
+  const present = await Promise.all(names.map((name) => read(name)))
+  return Object.fromEntries(names.filter((_, index) => present[index] !== null).map((name) => [name, '']))
+}
 
 /**
  * Competitions of sponsors, in which the users of a country make up a division. What all of them count changes only

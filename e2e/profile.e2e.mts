@@ -282,7 +282,6 @@ test('a deletion over a line that breaks goes on, until nothing is left of the a
   await press(page, 'Settings')
   await press(page, 'Delete account')
   await press(page, 'OK')
-  await press(page, 'Try again')
   await page.getByRole('tablist').waitFor({ state: 'detached' })
   await page.getByRole('button', { name: /been here before/ }).waitFor()
   for (const place of [`users/${uid}`, `friends/${anna.uid}/${uid}`]) assert.equal(app.database().read(place), null)

@@ -41,6 +41,11 @@ test('Google joins an anonymous account, which takes its address and keeps its i
 
   chooseGoogle('zoe@gmail.test')
   expect(await service.signInWithGoogle()).toMatchObject({ user: { uid }, password: null })
+
+  // The second time, too, as the first one has left no other account.
+  await service.deleteCurrentUser('Google', 'zoe@gmail.test', credential, uid)
+  for (const _ of ['once', 'again'])
+    await expect(service.signInWithCredential(credential)).rejects.toMatchObject({ code: 'auth/user-not-found' })
 })
 
 test('when the address of a Google account is taken, the anonymous account stays as it was', async () => {

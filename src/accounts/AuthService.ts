@@ -8,6 +8,7 @@ import type { Logger } from '#/core/Logger'
 import { type Password, type ProviderCredential, UserModel } from '#/core/records/UserModel'
 import { bytesToBase64, hmacSha256, randomBytes } from '#/platform/crypto'
 import { apple, google } from '#/platform/signIn'
+import { isRefusal } from './signInAnyWay'
 
 /** The address that the mail list may write to; generated accounts have none of their own. */
 type Registered = AccountRecord & { campaignMail?: string | null }
@@ -109,7 +110,7 @@ export class AuthService {
       } catch (error) {
         throw codeOf(error) === ErrorConstants.FIREBASE.E_MAIL_IN_USE.Code ? mailInUse(mail, error) : error
       }
-    const user = await this.firebaseConnector.signInWithCredential(credential)
+    const user = await this.firebaseConnector.signInWithCredential(credential, true)
     return { user: { ...user, campaignMail: user.email }, credential }
   }
 
@@ -124,12 +125,12 @@ export class AuthService {
     return this.firebaseConnector.signInWithMail(mail, password)
   }
 
-  /** Gives nothing, and raises nothing, when the sign-in fails for another reason than an outdated credential. */
+  /** Gives nothing, and raises nothing, when the sign-in fails for another reason than its credential or its account. */
   async signInWithCredential(credential: ProviderCredential): Promise<AccountRecord | undefined> {
     try {
       return await this.firebaseConnector.signInWithCredential(credential)
     } catch (error) {
-      if (codeOf(error) === 'auth/invalid-credential') throw error
+      if (isRefusal(error)) throw error
     }
   }
 

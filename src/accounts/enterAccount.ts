@@ -8,6 +8,7 @@ import { FIRST_COMPANY } from '#/core/sponsorIds'
 import { convertUserMatchesToEvents } from '#/core/state/actions'
 import { isSameUser } from '#/core/store/user'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { DeletionNote } from './DeletionNote'
 import { checkIfOptInWasDoubleConfirmed, speakLanguageOf } from './startWithUser'
 
 /** Whether an account, by its profile and its sponsors, belongs to the other edition of the app. */
@@ -68,6 +69,8 @@ export async function enterAccount(
     await new LocalDatabaseService(logger).changeUser(user.getId(), setCountry)
   }
   if (!signIn.mayGoOn()) return 'overtaken'
+  // Whoever comes back to it wants to keep it.
+  await DeletionNote.forget(user)
   await signIn.setUser(user)
   if (!signIn.mayGoOn()) return 'overtaken'
   const database = new LocalDatabaseService(logger)

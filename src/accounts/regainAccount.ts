@@ -1,8 +1,10 @@
 import { whileConnected } from '#/backend/database'
+import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { watched } from '#/backend/pulse'
+import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isHere } from '#/core/isHere'
-import type { UserModel } from '#/core/records/UserModel'
+import { UserModel } from '#/core/records/UserModel'
 import { areCredentialsLost } from '#/platform/credentials'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AuthService } from './AuthService'
@@ -21,13 +23,28 @@ async function isLockedOut(user: UserModel, auth: AuthService): Promise<boolean>
 }
 
 /**
- * Makes a new account for somebody who can't come back to one that was never registered, and tells whether it did. Needs
- * the cloud.
+ * For an account that was never registered here, and is unknown now. Two phones share it after a transfer: one may have
+ * deleted it, or registered. Only who is signed in may ask, so somebody is for that moment.
  */
-export async function prepareAccount(store: ApplicationStore, user: UserModel): Promise<boolean> {
+export function isRegisteredElsewhere({ logger }: ApplicationStore, user: UserModel): Promise<boolean> {
+  const look = async () => {
+    const { uid, mail, password } = await registerAnonymously(logger)
+    const locale = await new FirebaseDatabaseService(new UserModel(), logger).getUserLocale(user.getFirebaseId())
+    await new AuthService(logger).deleteCurrentUser(AppConfig.PROVIDER.ANONYMOUS, mail, password, uid)
+    return locale !== null
+  }
+  return whileConnected(watched(look()))
+}
+
+/**
+ * Makes a new account for somebody who can't come back to one that was never registered, and tells whether it did. Needs
+ * the cloud. `isGone`: the cloud has none any more.
+ */
+export async function prepareAccount(store: ApplicationStore, user: UserModel, isGone = false): Promise<boolean> {
   const { logger } = store
   const former = user.getFirebaseId()
-  if (prepared.has(former) || !isHere(store, user) || !(await isLockedOut(user, new AuthService(logger)))) return false
+  if (prepared.has(former) || !isHere(store, user)) return false
+  if (!isGone && !(await isLockedOut(user, new AuthService(logger)))) return false
   prepared.set(former, await whileConnected(watched(registerAnonymously(logger))))
   return true
 }

@@ -11,6 +11,9 @@ const { INVALID_CREDENTIAL, NO_CONNECTION, USER_DISABLED, USER_NOT_FOUND, WRONG_
 export const isRefusal = (error: unknown): boolean =>
   hasMark(error, ...[INVALID_CREDENTIAL, USER_DISABLED, USER_NOT_FOUND, WRONG_PASSWORD].map(({ Code }) => Code))
 
+/** There is no such account, or none any more. */
+export const isUnknown = (error: unknown): boolean => hasMark(error, USER_NOT_FOUND.Code)
+
 /** Signs the user in with what the account has by now, which a registration that broke off may have changed. */
 export async function signInAnyWay(
   auth: { [Name in 'signInWithMail' | 'signInWithCredential']: (...given: Parameters<AuthService[Name]>) => unknown },
@@ -37,7 +40,7 @@ export async function findAccount(auth: AuthService, user: UserModel): Promise<U
   try {
     await signInAnyWay(auth, user)
   } catch (error) {
-    if (hasMark(error, USER_NOT_FOUND.Code)) return null
+    if (isUnknown(error)) return null
     throw error
   }
   return auth.getCurrentUser(id)

@@ -21,8 +21,8 @@ import { setCurrentLocale } from '#/texts/texts'
 import { AuthService } from './AuthService'
 import { canLogIn } from './canLogIn'
 import { finishRegistration } from './finishRegistration'
-import { prepareAccount, regainAccount } from './regainAccount'
-import { isRefusal, signInAnyWay } from './signInAnyWay'
+import { isRegisteredElsewhere, prepareAccount, regainAccount } from './regainAccount'
+import { isRefusal, isUnknown, signInAnyWay } from './signInAnyWay'
 
 const CLOUD_PATIENCE_MS = 2500
 /** When the start has waited for the cloud already. */
@@ -74,7 +74,7 @@ async function takeLostRecord(store: ApplicationStore, user: UserModel): Promise
 }
 
 /** For the login. Nobody knows a generated address. */
-const knownMail = (user: UserModel) =>
+export const knownMail = (user: UserModel) =>
   canLogIn(user) && user.getProvider() !== AppConfig.PROVIDER.APPLE && isMailAddress(user.getMail())
     ? user.getMail()
     : ''
@@ -132,7 +132,15 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
     if (!isOnline) throw noConnection()
     if (user.getFirebaseId()) await PromiseHelper.rejectAfterTimeout(signIn(store, user), SIGN_IN_PATIENCE_MS)
   } catch (error) {
-    if (canLogIn(user) && typeof user.getPassword() === 'string' && isRefusal(error)) return askToLogIn()
+    // Google may refuse to renew its sign-in, and do so another time.
+    if (canLogIn(user) && (typeof user.getPassword() === 'string' ? isRefusal : isUnknown)(error)) return askToLogIn()
+    if (!canLogIn(user) && isUnknown(error))
+      try {
+        if (await isRegisteredElsewhere(store, user)) return askToLogIn()
+        if (await prepareAccount(store, user, true)) return startWithUser(store, user)
+      } catch (failure) {
+        log(failure)
+      }
     store.logger.logWarning(error ?? 'The sign-in takes too long')
   }
 

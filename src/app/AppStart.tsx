@@ -1,3 +1,4 @@
+import { DeletionNote } from '#/accounts/DeletionNote'
 import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -139,7 +140,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       users = await new LocalDatabaseService(store.logger).getUsers()
       firstLook.remember(users.length === 0).catch((error) => store.logger.logWarning(error))
       const active = store.isFirstLoad && users.find((user) => user.getActive())
-      if (active) {
+      if (active && !(await DeletionNote.exists(active))) {
         endFirstScreen()
         this.hasWaitedForCommonData = true
         await syncUrgently(store)

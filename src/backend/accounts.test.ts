@@ -79,7 +79,7 @@ it('renews a Google sign-in that has expired', async () => {
   await expect(service.signInWithCredential(expired)).rejects.toMatchObject({ code: '12501' })
   jest.mocked(google.signIn).mockClear()
   jest.mocked(google.signInSilently).mockResolvedValueOnce({ idToken: token(Date.now()), mail: 'zoe@gmail.test' })
-  expect(await service.signInWithCredential(expired)).toMatchObject({ email: 'zoe@gmail.test' })
+  expect(await service.signInWithCredential(expired, true)).toMatchObject({ email: 'zoe@gmail.test' })
   expect(google.signIn).not.toHaveBeenCalled()
 })
 
@@ -93,7 +93,7 @@ it('renews it for its owner only, whoever else has used Google on the device sin
   jest.mocked(google.signInSilently).mockResolvedValue(account('ben'))
   jest.mocked(google.signIn).mockResolvedValueOnce(account('ben')).mockResolvedValueOnce(account('yara'))
   await expect(service.signInWithCredential(expired)).rejects.toMatchObject({ code: 'auth/invalid-credential' })
-  expect(await service.signInWithCredential(expired)).toMatchObject({ email: 'yara@gmail.test' })
+  expect(await service.signInWithCredential(expired, true)).toMatchObject({ email: 'yara@gmail.test' })
 })
 
 it('a deleted user doesn’t come back from a second device', async () => {

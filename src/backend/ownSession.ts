@@ -1,5 +1,5 @@
 import type { ProviderCredential } from '#/core/records/UserModel'
-import { signInByProvider } from './areas/accounts'
+import { refuseNew, signInByProvider } from './areas/accounts'
 import { tokensOf } from './areas/pushTokens'
 import { itemsOf, type Stored } from './database'
 import { request, watched } from './pulse'
@@ -10,7 +10,8 @@ async function open() {
   return {
     signInWithMail: (mail: string, password: string) => request(() => signInWithEmailAndPassword(auth, mail, password)),
     // Nobody is asked for what happens beside them.
-    signInWithCredential: (credential: ProviderCredential) => signInByProvider(auth, credential, async () => null),
+    signInWithCredential: async (credential: ProviderCredential) =>
+      refuseNew(await signInByProvider(auth, credential, async () => null)),
     async removeNotificationToken(firebaseId: string, token: string) {
       const others = (stored: Stored<string> | null) => itemsOf(stored).filter((known) => known !== token)
       await watched(runTransaction(ref(database, tokensOf(firebaseId)), others))

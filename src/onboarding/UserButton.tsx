@@ -1,6 +1,7 @@
-import { type RefObject, useState } from 'react'
+import { type RefObject, useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { canLogIn } from '#/accounts/canLogIn'
+import { DeletionNote } from '#/accounts/DeletionNote'
 import { ERROR_IDS } from '#/core/errorIds'
 import { extra } from '#/core/extra'
 import { navigate } from '#/core/navigationRef'
@@ -40,6 +41,10 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
     if (isChosen.current) return
     isChosen.current = true
     try {
+      if (await finishDeletion()) {
+        isChosen.current = false
+        return
+      }
       const activated = await database.activateUser(user)
       await extra(logger, () => setCurrentLocale(activated.getLocale()), TEXTS_PATIENCE_MS)
       start(activated)
@@ -56,6 +61,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
 
   const remove = async () => {
     try {
+      if (await finishDeletion()) return
       const { forgetUser } = await import('#/accounts/forgetUser')
       await forgetUser(user, logger)
       reloadUsers?.()
@@ -80,6 +86,15 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
       showBusy(false)
     }
   }
+
+  /** For a deletion that has begun before the app ended, or the line broke. Tells whether there was one. */
+  const finishDeletion = async () => {
+    const isOpen = await DeletionNote.exists(user)
+    if (isOpen) await removeForGood()
+    return isOpen
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each list
+  useEffect(() => void finishDeletion(), [])
 
   const askToRemove = () => {
     const [title, message, onPress] = canLogIn(user)

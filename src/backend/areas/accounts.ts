@@ -2,6 +2,7 @@ import type { Auth, AuthCredential, User, UserCredential } from 'firebase/auth'
 import { codeOf } from '#/basics/codeOf'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import { IntendedAccount } from '#/core/IntendedAccount'
 import type { Password, ProviderCredential, UserModel } from '#/core/records/UserModel'
@@ -90,6 +91,14 @@ export async function signInByProvider(
   }
 }
 
+/** To Google's sign-in, whoever has no account any more is new, and would get another one without anything in it. */
+export async function refuseNew(signedIn: UserCredential): Promise<UserCredential> {
+  const { deleteUser, getAdditionalUserInfo } = await sdk()
+  if (!getAdditionalUserInfo(signedIn)?.isNewUser) return signedIn
+  await deleteUser(signedIn.user)
+  throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.USER_NOT_FOUND)
+}
+
 export const accounts = {
   connector: {
     /** A new account; given the signed-in one and the user it belongs to, that account with a new mail and password. */
@@ -145,10 +154,16 @@ export const accounts = {
       return recordOf((await request(() => signInWithEmailAndPassword(auth, mail, password))).user)
     },
 
-    async signInWithCredential(this: FirebaseConnector, credential: ProviderCredential): Promise<AccountRecord> {
+    /** Only a registration makes a new account. */
+    async signInWithCredential(
+      this: FirebaseConnector,
+      credential: ProviderCredential,
+      isRegistration = false,
+    ): Promise<AccountRecord> {
       signIns.count++
       const { auth, getAdditionalUserInfo } = await sdk()
       const signedIn = await signInByProvider(auth, credential, () => google.signIn(AppConfig.WEBCLIENT_ID))
+      if (!isRegistration) await refuseNew(signedIn)
       return { ...recordOf(signedIn.user), isNew: getAdditionalUserInfo(signedIn)?.isNewUser }
     },
 
@@ -183,7 +198,6 @@ export const accounts = {
     ): Promise<void> {
       const { deleteUser } = await sdk()
       const credential = await credentialOf(mail, password)
-      // To Google's sign-in, whoever comes back is new, and gets another account.
       signOuts.count++
       await changeAccount(this, 'deleteAuthUser', account, credential, () => deleteUser(account))
     },
@@ -191,9 +205,13 @@ export const accounts = {
     /**
      * Removes what belongs to the user alone, and the name wherever everybody can read it. With the mark the cloud
      * refuses what the user's other devices still write: their sign-ins last up to an hour longer than the account.
-     * `goOn` stops a deletion that was given up.
+     * `goOn` comes before the one write, and stops a deletion that was given up.
      */
-    async deleteFirebaseUser(this: FirebaseConnector, firebaseId: string, goOn = () => {}): Promise<void> {
+    async deleteFirebaseUser(
+      this: FirebaseConnector,
+      firebaseId: string,
+      goOn: () => unknown = () => {},
+    ): Promise<void> {
       const removeAll = async () => {
         const friends = Object.keys((await read<object>(path('friends', firebaseId))) ?? {})
         const places = [
@@ -203,7 +221,7 @@ export const accounts = {
         const leaving = await Promise.all(
           [leavingAny, leavingMonth, leavingChallenges].map((leave) => leave(firebaseId)),
         )
-        goOn()
+        await goOn()
         await updateEverywhere({
           ...Object.fromEntries(places.map((place) => [place, null])),
           ...Object.assign({}, ...leaving),

@@ -1,3 +1,4 @@
+import { DeletionNote } from '#/accounts/DeletionNote'
 import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { forgetLink } from '#/platform/links'
@@ -57,7 +58,7 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
     change({ ...(await findWayBack(flow)), loginMail: mail, loginPassword: password })
     await loginWithMail(flow)
   }
-  if (known) {
+  if (known && !(await DeletionNote.exists(known))) {
     // The company may have given the account a new password.
     await continueWithUser(flow, known, signIn)
     return true

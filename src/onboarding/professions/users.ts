@@ -1,3 +1,4 @@
+import { DeletionNote } from '#/accounts/DeletionNote'
 import { goToTicker, startWithUser } from '#/accounts/startWithUser'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -26,7 +27,7 @@ export async function loadUsers(flow: Flow, prepare?: () => Promise<void>): Prom
     const users = await new LocalDatabaseService(logger).getUsers()
     firstLook.remember(users.length === 0).catch((error) => logger.logWarning(error))
     const active = store.isFirstLoad && users.find((user) => user.getActive())
-    if (active) {
+    if (active && !(await DeletionNote.exists(active))) {
       await prepare?.()
       return await continueWithUser(flow, active)
     }

@@ -1,6 +1,12 @@
 import { AuthService } from '#/accounts/AuthService'
+import { canLogIn } from '#/accounts/canLogIn'
+import { DeletionNote } from '#/accounts/DeletionNote'
+import { hasMark } from '#/accounts/describeFailure'
 import { forgetDeletedUser } from '#/accounts/forgetUser'
-import { findAccount } from '#/accounts/signInAnyWay'
+import { logOut } from '#/accounts/logOut'
+import { isRegisteredElsewhere } from '#/accounts/regainAccount'
+import { findAccount, isRefusal, isUnknown, signInAnyWay } from '#/accounts/signInAnyWay'
+import { knownMail } from '#/accounts/startWithUser'
 import { ask } from '#/backend/asking'
 import { BRIEFLY, hurry, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
@@ -15,10 +21,11 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { isOffline } from '#/core/ErrorModel'
 import { extra } from '#/core/extra'
 import { isHere } from '#/core/isHere'
-import { type Navigation, START_SCREEN } from '#/core/navigationRef'
+import { type Navigation, navigate, START_SCREEN } from '#/core/navigationRef'
 import type { UserModel } from '#/core/records/UserModel'
 import { removeTickerEventsHandler, setActiveChallenge } from '#/core/state/actions'
 import { cancelNotifications } from '#/notifications/cancelNotifications'
+import { ReminderService } from '#/notifications/ReminderService'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
@@ -49,9 +56,21 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
       // A dead line looks like silence: then they are asked again.
       await cloud.getUserLocale(id)
     },
-    () => ask(user, 'deletion', (goOn) => cloud.deleteFirebaseUser(id, goOn)),
+    () => ask(user, 'deletion', erase),
     () => auth.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword(), id),
   ]
+  const erase = async (goOn: () => void) => {
+    try {
+      await cloud.deleteFirebaseUser(id, async () => {
+        await DeletionNote.write(user)
+        goOn()
+      })
+    } catch (error) {
+      // The cloud still has everything.
+      await DeletionNote.forget(user)
+      throw error
+    }
+  }
   const asOwner = async (step: Step) => {
     // Whose login is gone has nothing left there.
     if (await findAccount(auth, user)) await step()
@@ -63,11 +82,11 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
   })
 }
 
-function deviceSteps(store: ApplicationStore, user: UserModel): Step[] {
-  const { logger, stateContainer } = store
-  const forget = () => forgetDeletedUser(user, logger)
-  // What else is there belongs to the next learner.
-  if (!isHere(store, user)) return [forget]
+/** What the app does for the user, and what it reminds of. */
+function partingSteps(store: ApplicationStore, user: UserModel): Step[] {
+  const { stateContainer, wantedUser } = store
+  // What is there belongs to the next learner.
+  if (!isHere(store, user) && wantedUser.getId()) return []
   return [
     () => {
       stateContainer.dispatch(setActiveChallenge(user, ''))
@@ -78,8 +97,44 @@ function deviceSteps(store: ApplicationStore, user: UserModel): Step[] {
       store.unsetSponsor()
     },
     () => cancelNotifications(store, user.getId()),
-    forget,
+    () => new ReminderService().clearSponsorReminders(),
   ]
+}
+
+/**
+ * Signs in anew, before anything is deleted: the cloud deletes no login whose owner came long ago. False when there is no
+ * such account any more.
+ */
+async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boolean> {
+  const isRegistered = canLogIn(user)
+  if (!user.getFirebaseId()) return true
+  if (!user.getPassword()) {
+    if (isRegistered) throw ErrorConstants.FIREBASE.WRONG_PASSWORD
+    // Nobody can come back to such an account: the device at least forgets it.
+    return true
+  }
+  if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
+  await hurry()
+  try {
+    // By the connector, which tells a closed dialog of Google's from a broken line.
+    const { firebaseConnector } = new AuthService(store.logger)
+    await whileConnected(watched(signInAnyWay(firebaseConnector, user)), BRIEFLY)
+    return true
+  } catch (error) {
+    if (isUnknown(error)) {
+      if (isRegistered || !(await isRegisteredElsewhere(store, user))) return false
+    } else if (!isRegistered && isRefusal(error)) return true
+    throw error
+  }
+}
+
+/** With nothing deleted. Whose password was changed elsewhere comes back by the new one. */
+async function giveUp(store: ApplicationStore, user: UserModel, failure: unknown) {
+  if (hasMark(failure, ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code)) return
+  if (!isRefusal(failure)) return tellFailure(undefined, failure)
+  await DeletionNote.forget(user)
+  if (isHere(store, user)) await logOut(store, { navigate })
+  navigate('Login', { loginMail: knownMail(user) })
 }
 
 /** Tries a step three times, but only while there is a connection. Gives the failure that remains. */
@@ -95,6 +150,44 @@ async function attempt(step: Step, { logger }: ApplicationStore): Promise<unknow
     }
 }
 
+/** `hasBegun` is false when the user stays, with all that they have. */
+async function deleteFromCloud(store: ApplicationStore, user: UserModel, steps: Step[]) {
+  try {
+    if (!(await signInAnew(store, user))) steps.length = 0
+  } catch (failure) {
+    store.logger.logWarning(failure)
+    return { failure, hasBegun: false }
+  }
+  while (steps.length > 0) {
+    const failure = await attempt(steps[0], store)
+    if (failure) return { failure, hasBegun: true }
+    steps.shift()
+  }
+  return { hasBegun: true }
+}
+
+/** The list of learners, to which it leads, goes on with somebody whose deletion `isHalfDone`. */
+async function leave(
+  store: ApplicationStore,
+  navigation: Navigation,
+  user: UserModel,
+  isHalfDone: boolean,
+  failure: unknown,
+) {
+  const forget = async () => {
+    await forgetDeletedUser(user, store.logger)
+    await DeletionNote.forget(user)
+  }
+  let remaining = isHalfDone ? undefined : failure
+  for (const step of [...partingSteps(store, user), ...(isHalfDone ? [] : [forget])])
+    remaining = (await attempt(step, store)) ?? remaining
+  if (isHere(store, user)) {
+    navigation.navigate('StartStack', { screen: START_SCREEN })
+    store.clearUser()
+  }
+  if (remaining) tellFailure(undefined, remaining)
+}
+
 /**
  * Removes the account from the cloud, then from the device, and leaves for the start. Without a connection, the user may
  * go on later with the `steps` that are left: nobody can delete an account that the device has forgotten. When the cloud
@@ -108,24 +201,16 @@ export async function deleteAccount(
   steps = cloudSteps(store, user),
 ): Promise<void> {
   showBusy(true)
-  let failure: unknown
-  while (steps.length > 0 && !failure) {
-    failure = await attempt(steps[0], store)
-    if (!failure) steps.shift()
-  }
-  if (isOffline(failure)) {
+  const { failure, hasBegun } = await deleteFromCloud(store, user, steps)
+  // The cloud may have forgotten the user already: whatever they learnt from now on would be lost.
+  const isHalfDone = isOffline(failure) && isHere(store, user) && (await DeletionNote.exists(user))
+  if (isOffline(failure) && !isHalfDone) {
     const retry = () => void deleteAccount(store, navigation, showBusy, user, steps)
     alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [
       { text: t('ALERT_BUTTON__RETRY'), onPress: retry },
       { text: t('GLOBAL__OK') },
     ])
-  } else {
-    for (const step of deviceSteps(store, user)) failure = (await attempt(step, store)) ?? failure
-    if (isHere(store, user)) {
-      navigation.navigate('StartStack', { screen: START_SCREEN })
-      store.clearUser()
-    }
-    if (failure) tellFailure(undefined, failure)
-  }
+  } else if (hasBegun || isHalfDone) await leave(store, navigation, user, isHalfDone, failure)
+  else await giveUp(store, user, failure)
   showBusy(false)
 }

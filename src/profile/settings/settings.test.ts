@@ -1,3 +1,4 @@
+import type { User } from 'firebase/auth'
 import { testCloud } from '#/backend/testing/testCloud'
 import type { SettingsModel } from '#/core/records/SettingsModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -148,5 +149,77 @@ describe('a deletion', () => {
     expect(await new SharedStorageService().getUser()).toBeNull()
     expect(await files.exists(`Users/${firebaseId}2021.jpg`)).toBe(false)
     expect(deletion.told()).toHaveLength(3)
+  })
+
+  test('is finished by the next start when the app ends in the middle, and nothing reminds of the learner', async () => {
+    const { store, navigate, database, auth, ...deletion } = await openDeletion('david@anonymous.quorvo.example')
+    const { AuthService } = await import('#/accounts/AuthService')
+    const { DeletionNote } = await import('#/accounts/DeletionNote')
+    const { deleteAccount } = await import('./deleteAccount')
+    const { ReminderService } = await import('#/notifications/ReminderService')
+    const { getScheduled } = await import('#/platform/notifications')
+    const { user } = store
+    await new ReminderService().loadAndSetReminders(user.getId(), store.logger)
+    const call = { fireInDays: 2, title: 'The team needs you', content: '' }
+    await new ReminderService().scheduleSponsorReminders([call], store.logger)
+    let goOn = () => {}
+    const ended = new Promise<void>((end) => {
+      jest.spyOn(AuthService.prototype, 'deleteCurrentUser').mockImplementationOnce(() => {
+        end()
+        return new Promise((resolve) => (goOn = resolve))
+      })
+    })
+    const interrupted = deletion.start()
+    await ended
+    expect([await DeletionNote.exists(user), cloud.read(`users/${user.getFirebaseId()}`)]).toEqual([true, null])
+
+    store.clearUser()
+    const [again] = await database.getUsers()
+    await deleteAccount(store, { navigate }, () => {}, again)
+    expect([await database.getUsers(), await getScheduled(), deletion.told()]).toEqual([[], [], []])
+    expect(await DeletionNote.exists(user)).toBe(false)
+    await expect(auth.signInWithMail(user.getMail(), ben[1])).rejects.toMatchObject({ code: 'auth/user-not-found' })
+    goOn()
+    await interrupted
+  })
+
+  test('deletes nothing once the password was changed elsewhere, and leads to the login', async () => {
+    const { store, database, auth, ...deletion } = await openDeletion('anna@quorvo.example')
+    const { navigationRef } = await import('#/core/navigationRef')
+    jest.spyOn(navigationRef, 'isReady').mockReturnValue(true)
+    const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation()
+    const { updatePassword } = await import('firebase/auth')
+    const { user } = store
+    const account = (await auth.getCurrentUser(user.getFirebaseId())) as User
+    await updatePassword(account, 'a newer one')
+    await deletion.start()
+    expect(navigate).toHaveBeenLastCalledWith('Login', { loginMail: 'anna@quorvo.example' })
+    expect(cloud.read(`users/${user.getFirebaseId()}`)).not.toBeNull()
+    expect((await database.getUsers()).map((each) => each.getName())).toEqual(['Anna'])
+    await updatePassword(account, ben[1])
+  })
+
+  test('reaches the login of somebody who signed in with Google long ago', async () => {
+    const { store, database, auth, ...deletion } = await openDeletion('anna@quorvo.example')
+    const { google } = await import('#/platform/signIn')
+    const { user } = store
+    const token = (exp: number) => JSON.stringify({ sub: 'anna', email: 'anna@quorvo.example', exp })
+    const mail = user.getMail()
+    jest.mocked(google.signIn).mockResolvedValueOnce({ idToken: token(Date.now()), mail })
+    await auth.registerWithGoogle(await auth.getCurrentUser(user.getFirebaseId()))
+    user.setProvider('Google')
+    user.setPassword({ providerId: 'google.com', token: token(1), mail })
+    const later = Date.now() + 2 * 3_600_000
+    jest.spyOn(Date, 'now').mockImplementation(() => later)
+
+    // Who closes Google's dialog has changed their mind.
+    jest.mocked(google.signIn).mockRejectedValueOnce({ code: '12501' })
+    await deletion.start()
+    expect([deletion.told(), cloud.read(`users/${user.getFirebaseId()}`)]).toEqual([[], expect.anything()])
+
+    jest.mocked(google.signInSilently).mockResolvedValueOnce({ idToken: token(later), mail })
+    await deletion.start()
+    expect([await database.getUsers(), deletion.told()]).toEqual([[], []])
+    await expect(auth.signInWithMail(mail, ben[1])).rejects.toMatchObject({ code: 'auth/user-not-found' })
   })
 })

@@ -4,7 +4,6 @@ import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { PERSONAL } from '#/core/courseTitle'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { LanguageTables } from '#/core/LanguageTables'
-import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
@@ -48,7 +47,6 @@ export interface CoursePickerHandle {
 
 interface Props extends ScreenProps {
   ref?: Ref<CoursePickerHandle>
-  sponsor?: SponsorModel
   /** Those that aren't offered again. */
   userLanguages: readonly UserLanguageModel[]
   /** Its courses are shown at once. */
@@ -61,8 +59,10 @@ interface Props extends ScreenProps {
 
 /** The choice of a course: first its language, then the course, then a look at it. */
 export function CoursePickerComponent(props: Props) {
-  const { ref, navigation, route, sponsor, userLanguages, selectedTargetLanguage, disableBackButton, goBack } = props
+  const { ref, navigation, route, userLanguages, selectedTargetLanguage, disableBackButton, goBack } = props
   const { user, logger, coursesTranslations } = useStore()
+  const sponsor = useStore((store) => store.sponsor)
+  const hasNewsToCome = useStore((store) => store.isConnected && !!store.commonsLoaderTask)
   const [stage, setStage] = useState<Stage>(selectedTargetLanguage ? 'SELECT_COURSE' : 'TARGET_LANGUAGE')
   useNewView(stage)
   const [language, setLanguage] = useState(selectedTargetLanguage ?? '')
@@ -94,7 +94,7 @@ export function CoursePickerComponent(props: Props) {
       activatedTopics,
     })
     return { offer, ownCourses, isLoaded: catalogue.length > 0 }
-  }, [])
+  }, [sponsor, hasNewsToCome])
   const nothing = { offer: [], ownCourses: [], isLoaded: false }
   const { offer, ownCourses = [], isLoaded } = available.failure ? nothing : (available.value ?? {})
 
@@ -119,7 +119,10 @@ export function CoursePickerComponent(props: Props) {
     await props.goOnCourse(chosen)
   }
 
-  if (!offer) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
+  const languages = [...new Set([...languagesOf(offer ?? []), ...ownCourses.map((own) => own.language)])]
+  // On a slow line, a newcomer may be here before the courses of today are.
+  if (!offer || (languages.length === 0 && (hasNewsToCome || available.isLoading)))
+    return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
   if (stage === 'EXT_APP_PAGE') return <OtherApp logOpening={() => logger.logEvent('clicked_on_quenzo_link')} />
 
@@ -134,8 +137,7 @@ export function CoursePickerComponent(props: Props) {
       />
     )
 
-  if (stage === 'TARGET_LANGUAGE') {
-    const languages = [...new Set([...languagesOf(offer), ...ownCourses.map((course) => course.language)])]
+  if (stage === 'TARGET_LANGUAGE' || !languages.includes(language))
     return (
       <Page key="languages">
         {languages.length > 0 && <HeadingSmall text={t('TITLE_ONBOARDING__CHOOSE_TARGET_LANGUAGE')} />}
@@ -151,7 +153,6 @@ export function CoursePickerComponent(props: Props) {
         <MoreLanguages onPress={() => setStage('EXT_APP_PAGE')} />
       </Page>
     )
-  }
 
   const { recommendation, sections } = arrangeCourses(offer, language, sponsor)
   const own = ownCourses.find((course) => course.language === language)

@@ -22,7 +22,7 @@ import type { ChosenCourse } from './courseOffer'
 /** Where learners add a course to theirs. */
 export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicker'>) {
   const store = useStore()
-  const { user, logger, sponsor, stateContainer } = store
+  const { user, logger, stateContainer } = store
   const courses = useLoaded(() => new LocalDatabaseService(logger).getUserLanguages(user), [user])
   const userLanguages = courses.failure ? [] : courses.value
   const [added, setAdded] = useState<ChosenCourse>()
@@ -69,7 +69,6 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
           ref={picker}
           navigation={navigation}
           route={route}
-          sponsor={sponsor}
           userLanguages={userLanguages}
           goBack={close}
           goOnCourse={addCourse}

@@ -114,7 +114,6 @@ export function Onboarding({ navigation, route }: Props) {
             ref={picker}
             navigation={navigation}
             route={route}
-            sponsor={sponsor}
             userLanguages={[]}
             // Nobody goes back from there to choose another one.
             selectedTargetLanguage={hasAccount ? undefined : courseLanguage}

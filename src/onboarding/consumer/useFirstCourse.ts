@@ -67,6 +67,8 @@ export function useFirstCourse(
   async function chooseWay(courseLanguage: string) {
     // There is an account: whoever leaves now goes on from here, and comes to what the link has brought only then.
     store.keepUnfollowedLink()
+    // On a slow line, what the sponsor offers may have changed while the account was made.
+    await store.takePersonalSponsor(store.user).catch((error) => logger.logWarning(error))
     const challengeCourse = await findChallengeCourse()
     if (challengeCourse) return takeFromCatalogue(challengeCourse)
     const test = await offerLanguageTest(store, courseLanguage)

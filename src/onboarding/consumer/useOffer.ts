@@ -43,7 +43,8 @@ export async function renewOffer(store: ApplicationStore, offer: Offer, courseLa
     offer: { ...offer, ...languages, sponsor },
     courseLanguage: courseLanguages(courses, locale).includes(courseLanguage)
       ? courseLanguage
-      : proposeLanguage(courses, locale),
+      : // None are offered while the sponsor's courses of today are still on their way.
+        proposeLanguage(courses, locale) || courseLanguage,
   }
 }
 

@@ -1,4 +1,5 @@
 import path from 'node:path'
+import { dictionaryCode } from '../src/core/dictionaryCode.ts'
 import { plain } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES } from './lib/languages.mts'
 import { repository, storeArchive, writeJson } from './lib/output.mts'
@@ -9,12 +10,18 @@ import { listTestWords, TEST_LISTS } from './placementWords.mts'
 const PICTURE_SIZE = 480
 const VOICES: Record<string, string> = { en: 'en-gb' }
 
+/** Those into which the words are translated: in others, no question could ask for a meaning. */
+function languagesOf(language: string, title: string): string[] {
+  const list = TEST_LISTS.find((test) => test.language === language && test.title === title)
+  return INTERFACE_LANGUAGES.filter((code) => list?.columns.includes(dictionaryCode(code)))
+}
+
 /** The score, a number of right answers, leads to the last course whose start point it reaches. */
 const PLACEMENT_TESTS = [
   {
     language: 'English',
     title: 'Testing',
-    available: INTERFACE_LANGUAGES.filter((code) => code !== 'en'),
+    available: languagesOf('English', 'Testing'),
     courseTitles: ['Beginner', 'Pictures'],
     startpoints: [0, 8],
     duration: 60,
@@ -22,7 +29,7 @@ const PLACEMENT_TESTS = [
   {
     language: 'Deutsch',
     title: 'Testing',
-    available: INTERFACE_LANGUAGES.filter((code) => code !== 'de'),
+    available: languagesOf('Deutsch', 'Testing'),
     courseTitles: ['Beginner'],
     startpoints: [0],
     duration: 60,

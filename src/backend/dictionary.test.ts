@@ -76,6 +76,16 @@ it('words come to the device, change and go again', async () => {
     { WordIdentifier: 'cão', Language: 'PortugueseBrazil' },
   ])
   expect(await service.syncDictionary(user, [])).toBe(false)
+
+  // The learner has given the course up: only another word brings it back.
+  const course = ['Portuguese - Brazil', `__${uid}__Personal`] as const
+  await local.deleteUserLanguage(user.getId(), ...course)
+  await service.removeFromDictionary(uid, 'Portuguese - Brazil', 'Personal', 'verbaro_cão')
+  await sync()
+  expect(await local.userLanguageExists(user, ...course)).toBe(false)
+  await add('rio')
+  await sync()
+  expect(await local.userLanguageExists(user, ...course)).toBe(true)
 })
 
 it('what was learnt of a removed word comes back from no other device, but the word itself can', async () => {

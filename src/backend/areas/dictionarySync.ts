@@ -132,7 +132,8 @@ export const dictionarySync = {
       for (const { language, title, summary } of imports) {
         const { deleteIds, addedIds, hasSyncedDictionary, time, ...index } = await summary
         hasNews ||= hasSyncedDictionary
-        await this.addUserLanguageIfNotExists(user, language, title, local)
+        // A course that the learner has given up comes back with a new word, not because an old one has gone.
+        if (addedIds.length > 0) await this.addUserLanguageIfNotExists(user, language, title, local)
         await local.forgetRemovedWords(user.getId(), language + title, deleteIds, addedIds)
         await local.removeWordsAndProgresses(language, title, deleteIds, user.getId())
 

@@ -1,23 +1,31 @@
 import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { PERSONAL } from '#/core/courseTitle'
+import { isPersonalCourse, PERSONAL } from '#/core/courseTitle'
 import { isHere } from '#/core/isHere'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { loadUserCourses } from '#/core/state/actions'
+import type { Learner } from '#/people/friendCard'
+import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { identifierOf, interfaceCode, type SearchedWord } from '../senses'
 import type { DictionarySense } from '../VerbaroService'
 import { type Added, writeSense } from '../writeSense'
 
 /** The learner's words in personal courses, one course for each language. */
 
-const { ATOL, LTOLLONG } = LanguageTables
+const { ATOL, LLONGTOL, LTOLLONG } = LanguageTables
 
-/** The codes of the languages whose personal courses have the sense. */
-export const languagesWith = (userId: string, sense: DictionarySense): Promise<string[]> =>
-  new SharedStorageService().isWordIdentifierInIndices(userId, identifierOf(sense))
+/** The codes of the languages whose personal courses have the sense. Those that the learner has given up don't count. */
+export async function languagesWith({ user, logger }: Learner, sense: DictionarySense): Promise<string[]> {
+  const codes = await new SharedStorageService().isWordIdentifierInIndices(user.getFirebaseId(), identifierOf(sense))
+  if (codes.length === 0) return codes
+  const courses = await new LocalDatabaseService(logger).getUserLanguages(user)
+  return codes.filter((code) =>
+    courses.some((course) => isPersonalCourse(course.getTitle()) && LLONGTOL[course.getLanguage()] === code),
+  )
+}
 
 /** Writes the sense into the personal courses of these languages, as far as it can be. */
 export async function addSense(

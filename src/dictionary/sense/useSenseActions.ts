@@ -15,9 +15,8 @@ type Sense = Pick<VerbaroSenseDetailsProps, 'item' | 'wordItem' | 'wikipediaUrl'
 /** The learner's languages in which the sense is trained, and what changes them. */
 function useOwnLanguages(item: Sense['item']) {
   const store = useStore()
-  const userId = useStore((current) => current.user.getFirebaseId())
   const [isChanging, setIsChanging] = useState(false)
-  const { value: inDict = [], isLoading, retry } = useLoaded(() => languagesWith(userId, item), [])
+  const { value: inDict = [], isLoading, retry } = useLoaded(() => languagesWith(store, item), [])
 
   /** Shows the page as busy while the cloud is asked for something. */
   async function change(work: () => Promise<void>) {

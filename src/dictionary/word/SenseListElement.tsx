@@ -1,5 +1,9 @@
+import { useCallback } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useStore } from '#/core/useStore'
 import { StyleConstants } from '#/ui/StyleConstants'
+import type { DictionarySense } from '../dictionaryRequests'
+import { languagesWith } from '../sense/personalSenses'
 import { shownTranslations } from '../senses'
 import { Definition } from './Definition'
 import { SenseCard, type SenseListElementProps } from './SenseCard'
@@ -8,6 +12,8 @@ import { Translation } from './Translation'
 /** One meaning of a word. A definition stands in the place of missing translations. */
 export function SenseListElement(props: SenseListElementProps) {
   const { item, languageCodes, allLocales, wordItem } = props
+  const store = useStore()
+  const findLanguages = useCallback((sense: DictionarySense) => languagesWith(store, sense), [store])
   const translated = shownTranslations(item, languageCodes)
   const readsEnglish = languageCodes.includes('en') || wordItem.language === 'ENGLISH'
   const definition = readsEnglish && !!item.definition && <Definition text={item.definition} />
@@ -15,7 +21,11 @@ export function SenseListElement(props: SenseListElementProps) {
     <Translation key={name} sense={item} languageName={name} allLocales={allLocales} />
   ))
   return (
-    <SenseCard {...props} entries={<View style={styles.entries}>{entries.length > 0 ? entries : definition}</View>}>
+    <SenseCard
+      {...props}
+      languagesWith={findLanguages}
+      entries={<View style={styles.entries}>{entries.length > 0 ? entries : definition}</View>}
+    >
       {entries.length > 0 && definition}
     </SenseCard>
   )

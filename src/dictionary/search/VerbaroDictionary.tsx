@@ -11,6 +11,7 @@ import { useNewView } from '#/ui/secondTap'
 import { useBackKey } from '#/ui/useBackKey'
 import { DictionaryAddLanguage } from '../languages/DictionaryAddLanguage'
 import { selectableLanguages, useLocaleTable } from '../languages/dictionaryLanguages'
+import { useKeepLearnt } from '../sense/useKeepLearnt'
 import { VerbaroSenseDetails } from '../sense/VerbaroSenseDetails'
 import { courseCodes, flagOf, searchCodes } from '../senses'
 import { type DictionarySearchHit, type DictionarySense, VerbaroService } from '../VerbaroService'
@@ -41,6 +42,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
   const isConnected = useStore((current) => current.isConnected)
   const userId = useStore((current) => current.user.getFirebaseId())
   const allLocales = useLocaleTable()
+  const keepLearnt = useKeepLearnt()
   const languages = useDictionaryLanguages()
   const { dictionaryLanguages, languageCodes, sponsorDictionaries } = languages
 
@@ -172,6 +174,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
           colorPrimary={colorPrimary}
           userId={userId}
           allLocales={allLocales}
+          keepLearnt={keepLearnt}
           wordClicked={wordClicked}
           ListElement={ListElement}
         />

@@ -17,15 +17,21 @@ import { type Added, writeSense } from '../writeSense'
 
 const { ATOL, LLONGTOL, LTOLLONG } = LanguageTables
 
-/** The codes of the languages whose personal courses have the sense. Those that the learner has given up don't count. */
-export async function languagesWith({ user, logger }: Learner, sense: DictionarySense): Promise<string[]> {
-  const codes = await new SharedStorageService().isWordIdentifierInIndices(user.getFirebaseId(), identifierOf(sense))
+/** Of these languages, those whose personal course the learner hasn't given up. */
+export async function keepLearnt({ user, logger }: Learner, codes: string[]): Promise<string[]> {
   if (codes.length === 0) return codes
   const courses = await new LocalDatabaseService(logger).getUserLanguages(user)
   return codes.filter((code) =>
     courses.some((course) => isPersonalCourse(course.getTitle()) && LLONGTOL[course.getLanguage()] === code),
   )
 }
+
+/** The codes of the languages whose personal courses have the sense. */
+export const languagesWith = async (learner: Learner, sense: DictionarySense): Promise<string[]> =>
+  keepLearnt(
+    learner,
+    await new SharedStorageService().isWordIdentifierInIndices(learner.user.getFirebaseId(), identifierOf(sense)),
+  )
 
 /** Writes the sense into the personal courses of these languages, as far as it can be. */
 export async function addSense(

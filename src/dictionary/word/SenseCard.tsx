@@ -29,23 +29,21 @@ interface Props extends Pick<SenseListElementProps, 'item' | 'index' | 'allLocal
   entries: ReactNode
   /** Stands below. */
   children: ReactNode
-  /** Finds the languages whose personal courses have the meaning. */
-  languagesWith?: (sense: DictionarySense, userId: string) => Promise<string[]>
+  /** Of the languages of personal courses, those that still count. */
+  keepLearnt?: (codes: string[]) => Promise<string[]>
   Flag?: typeof FlagComponent
   style?: StyleProp<ViewStyle>
 }
 
-const findInIndices = (sense: DictionarySense, userId: string) =>
-  new SharedStorageService().isWordIdentifierInIndices(userId, identifierOf(sense))
-
 /** One meaning of a word, with the flags of the personal courses that have it already. */
 export function SenseCard(props: Props) {
   const { item, index, allLocales, userId, senseClicked, entries, children, style } = props
-  const { Flag = FlagComponent, languagesWith = findInIndices } = props
+  const { Flag = FlagComponent, keepLearnt } = props
   const [codes, setCodes] = useState<string[]>([])
   useEffect(() => {
-    languagesWith(item, userId).then(setCodes, (error) => console.warn(error))
-  }, [userId, item, languagesWith])
+    const added = new SharedStorageService().isWordIdentifierInIndices(userId, identifierOf(item))
+    added.then(keepLearnt).then(setCodes, (error) => console.warn(error))
+  }, [userId, item, keepLearnt])
 
   const flags = codes.map((code) => flagIn(allLocales, code)).filter(Boolean)
   return (

@@ -1,9 +1,6 @@
-import { useCallback } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useStore } from '#/core/useStore'
 import { StyleConstants } from '#/ui/StyleConstants'
-import type { DictionarySense } from '../dictionaryRequests'
-import { languagesWith } from '../sense/personalSenses'
+import { useKeepLearnt } from '../sense/useKeepLearnt'
 import { shownTranslations } from '../senses'
 import { Definition } from './Definition'
 import { SenseCard, type SenseListElementProps } from './SenseCard'
@@ -12,8 +9,6 @@ import { Translation } from './Translation'
 /** One meaning of a word. A definition stands in the place of missing translations. */
 export function SenseListElement(props: SenseListElementProps) {
   const { item, languageCodes, allLocales, wordItem } = props
-  const store = useStore()
-  const findLanguages = useCallback((sense: DictionarySense) => languagesWith(store, sense), [store])
   const translated = shownTranslations(item, languageCodes)
   const readsEnglish = languageCodes.includes('en') || wordItem.language === 'ENGLISH'
   const definition = readsEnglish && !!item.definition && <Definition text={item.definition} />
@@ -23,7 +18,7 @@ export function SenseListElement(props: SenseListElementProps) {
   return (
     <SenseCard
       {...props}
-      languagesWith={findLanguages}
+      keepLearnt={useKeepLearnt()}
       entries={<View style={styles.entries}>{entries.length > 0 ? entries : definition}</View>}
     >
       {entries.length > 0 && definition}

@@ -102,7 +102,7 @@ export class LiveMatch {
       matchWords: [],
       homeSponsor: null,
       guestSponsor: null,
-      friendIds: [],
+      friendIds: Object.keys(store.friends),
       showNewStickerPopUp: false,
       emojiBoardVisible: false,
     }

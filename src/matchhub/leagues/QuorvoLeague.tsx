@@ -24,18 +24,20 @@ export function QuorvoLeague(props: ScreenProps<'QuorvoLeague'>) {
   const { leagueData, hasFailed } = useLeaguePlayers()
   const list = useRef<FlatList<LeaguePlayer>>(null)
 
+  const isLoaded = leagueData.length > 0
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, as later changes come while somebody reads the table
   useEffect(() => {
-    if (leagueData.length === 0) return
+    if (!isLoaded) return
     const scrollToPlayer = () =>
       list.current?.scrollToOffset({ offset: calculateMyYScroll(leagueData, store.user.getFirebaseId()) })
     const timer = setTimeout(scrollToPlayer, 500)
     return () => clearTimeout(timer)
-  }, [store, leagueData])
+  }, [store, isLoaded])
 
   return (
     <View style={styles.screen}>
       <LeagueHeader {...props} title="TABS_TITLE__LEAGUE" />
-      {leagueData.length > 0 && <Promotion onPress={() => list.current?.scrollToOffset({ offset: 0 })} />}
+      {isLoaded && <Promotion onPress={() => list.current?.scrollToOffset({ offset: 0 })} />}
       <LeagueTable ref={list} players={leagueData} profile="FriendsUserProfile" hasFailed={hasFailed} />
     </View>
   )

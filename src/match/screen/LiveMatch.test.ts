@@ -57,6 +57,7 @@ async function openMatch(record: object | null, settle = jest.fn(async () => tru
     matchService: Object.fromEntries(Object.entries(writes).map(([name, mock]) => [name, mock.mockResolvedValue({})])),
     logger,
     isConnected: true,
+    friends: { ben: {} },
     setRunningMatchId: nothing,
     setInMatchCenter: nothing,
     setInDuzuduver: nothing,

@@ -1,4 +1,4 @@
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
@@ -8,10 +8,7 @@ import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { useOnce } from '#/ui/useOnce'
-
-const TakeProfilePicture = lazy(() =>
-  import('./TakeProfilePicture').then((module) => ({ default: module.TakeProfilePicture })),
-)
+import type { TakeProfilePicture } from './TakeProfilePicture'
 
 export type PictureType = 'gallery' | 'camera'
 
@@ -25,6 +22,7 @@ interface Props {
 export function PictureOptionsPopup({ pictureType, onClose }: Props) {
   const store = useStore()
   const [loadingPicture, setLoadingPicture] = useState(false)
+  const [Camera, setCamera] = useState<typeof TakeProfilePicture>()
 
   async function upload(address: string) {
     setLoadingPicture(true)
@@ -50,7 +48,17 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
       if (photo === 'cancelled') onClose()
       else await upload(photo.address)
     }
-    if (pictureType === 'gallery') void choose()
+    async function openCamera() {
+      try {
+        const { TakeProfilePicture } = await import('./TakeProfilePicture')
+        setCamera(() => TakeProfilePicture)
+      } catch (error) {
+        store.logger.logWarning(error)
+        tellFailure('ALERT__NO_CONNECTION_MESSAGE', error)
+        onClose()
+      }
+    }
+    void (pictureType === 'gallery' ? choose() : openCamera())
   })
 
   if (loadingPicture)
@@ -59,12 +67,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
         <Loading loadingText={t('LOADING__UPLOAD_PICTURE')} />
       </View>
     )
-  if (pictureType === 'gallery') return null
-  return (
-    <Suspense>
-      <TakeProfilePicture onTaken={(address) => void upload(address)} closeView={onClose} />
-    </Suspense>
-  )
+  return Camera ? <Camera onTaken={(address) => void upload(address)} closeView={onClose} /> : null
 }
 
 const styles = StyleSheet.create({ layer: { position: 'absolute', inset: 0, backgroundColor: 'rgba(0,0,0,0.8)' } })

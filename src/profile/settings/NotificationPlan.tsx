@@ -9,6 +9,7 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { goBackFrom } from '#/ui/popups/popupRoute'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
 import { SettingsSection } from './rows'
@@ -42,7 +43,15 @@ export function NotificationPlan(props: Props) {
   useBackKey(() => void close())
 
   function confirm() {
-    const saveAndClose = () => save().then(close)
+    const saveAndClose = async () => {
+      try {
+        await save()
+      } catch (error) {
+        logger.logWarning(error)
+        return tellFailure(undefined, error)
+      }
+      await close()
+    }
     const saving = weekdays.some(Boolean)
       ? saveWithPermission(store, navigation, saveAndClose, props.onPermission)
       : saveAndClose()

@@ -20,13 +20,13 @@ const CAT = { Word: 'gato', Misc: 'cat', Transde: 'Katze', Transbr: 'gato', Pict
 async function openPhone() {
   const { FirebaseDatabaseService } = await cloud.device()
   const { registerAnonymously } = await import('./registerAnonymously')
-  const { store } = makeStore()
+  const { store } = makeStore({ content: { resetProgressAllWords: jest.fn() } })
   const database = new LocalDatabaseService(store.logger)
 
   async function addLearner(name: string) {
     const { uid, mail, password } = await registerAnonymously(store.logger)
     const account = { FirebaseId: uid, Mail: mail, Password: password, Provider: 'Anonymous', QuorvoLeague: 'league' }
-    const fields = { ...account, Name: name, OnboardingCompleted: true }
+    const fields = { ...account, Name: name, Locale: 'en', OnboardingCompleted: true }
     const user = await database.createNewUser(UserModel.createFromObject(fields))
     const [id, service] = [user.getId(), new FirebaseDatabaseService(user, store.logger)]
     await database.createUserTablesWithoutUserLanguage(user)
@@ -58,7 +58,7 @@ async function openPhone() {
       learnt: (await database.getProgress(id, ...place)).map((progress) => progress.getWordId()),
       picture: await readText((word as unknown as { Picture: string }).Picture),
       index: await new SharedStorageService().isWordIdentifierInIndices(uid, 'verbaro_cat'),
-      event: event.getInsideTriggerValues(),
+      event: event?.getInsideTriggerValues(),
     }
     return JSON.parse(
       JSON.stringify(all)
@@ -122,4 +122,36 @@ test('who never registered gets all back on a new phone, and nobody else loses a
     [2, 'perro'],
   ])
   expect(await prepareAccount(store, await database.getUser(kora.id))).toBe(false)
+})
+
+test('whose phone shares an account that was never registered begins a new one once the other has deleted it, and logs in once it has registered', async () => {
+  const { store, database, addLearner, describe } = await openPhone()
+  const { AuthService } = await import('./AuthService')
+  const { startWithUser } = await import('./startWithUser')
+  const auth = new AuthService(store.logger)
+  const signIn = async ({ id }: { id: number }) => {
+    const user = await database.getUser(id)
+    await auth.signInWithMail(user.getMail(), `${user.getPassword()}`)
+    return user
+  }
+  const [mia, noa] = [await addLearner('Mia'), await addLearner('Noa')]
+  const before = await describe(mia.id)
+
+  let user = await signIn(mia)
+  await auth.firebaseConnector.deleteFirebaseUser(mia.uid)
+  await auth.deleteCurrentUser('Anonymous', user.getMail(), user.getPassword(), mia.uid)
+  expect(await startWithUser(store, user)).toMatchObject({ needsLogin: false })
+  const account = store.user.getFirebaseId()
+  expect(account).not.toBe(mia.uid)
+  expect(await auth.getCurrentUser(account)).not.toBeNull()
+  const { FirebaseDatabaseService } = await cloud.device()
+  await new FirebaseDatabaseService(store.user, store.logger).syncUser(store.user)
+  expect(await describe(mia.id)).toEqual(before)
+
+  user = await signIn(noa)
+  const { updateEmail } = await import('firebase/auth')
+  const session = await auth.getCurrentUser(noa.uid)
+  if (session) await updateEmail(session, 'noa@example.org')
+  expect(await startWithUser(store, user)).toEqual({ needsLogin: true, mail: '' })
+  expect((await database.getUser(noa.id)).getFirebaseId()).toBe(noa.uid)
 })

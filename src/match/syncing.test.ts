@@ -253,3 +253,14 @@ test('a match waits for the other side and for a connection; one that was declin
   await isForgotten(anna, early)
   expect(await totalsOf(anna)).toEqual([14, 1])
 })
+
+test('however long an opponent stays away, no timer is set for longer than it can hold', async () => {
+  const { matchService } = await openApp(anna)
+  const own = { userID: anna.user.getFirebaseId(), userDeviceStartTime: Date.now() - 365 * 86_400_000 }
+  const timer = jest.spyOn(globalThis, 'setTimeout').mockReturnValue(0 as never)
+  matchService.syncLater('old', MatchModel.createFromObject({ homeUser: own }))
+  const [, pause] = timer.mock.lastCall ?? []
+  timer.mockRestore()
+  expect(pause).toBeGreaterThan(0)
+  expect(pause).toBeLessThan(2 ** 31)
+})

@@ -19,6 +19,7 @@ import { otherSide, ownSideOf } from './sides'
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
 const { LIVE_MATCH } = EventModel.EVENT_IDS
 const RETRY_PAUSE_MS = 3500
+const LONGEST_PAUSE_MS = 86_400_000
 const MOST_RETRIES = 5
 
 /** For the whole app: the home screen and the match screen may want to settle the same match. */
@@ -170,11 +171,12 @@ export const syncing = {
       this.syncLater(matchId, match)
     }
     const pause = sinceEnd < 0 ? 1000 - sinceEnd : Math.max(sinceEnd / 4, RETRY_PAUSE_MS)
+    // Timers that are set for more than 24 days fire at once.
     const key = `${user.getId()} ${matchId}`
     clearTimeout(nextLooks.get(key))
     nextLooks.set(
       key,
-      setTimeout(() => void look().catch(lookAgain), pause),
+      setTimeout(() => void look().catch(lookAgain), Math.min(pause, LONGEST_PAUSE_MS)),
     )
   },
 

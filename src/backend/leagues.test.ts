@@ -80,6 +80,15 @@ describe('the league of users with similar scores', () => {
     }
   })
 
+  it('is divided until each part has places, after a rush far beyond its size', async () => {
+    cloud.write('quorvoLeagues', { a: leagueWith(260) })
+    for (let index = 0; index < 260; index++) cloud.write(`users/member${index}/user/QuorvoLeague`, 'a')
+    const { service, user } = await join('Ian', 700)
+    await service.checkQuorvoLeagueStatus(user)
+    const counts = leagues().map(([, { league, members = {} }]) => [league.membersCount, Object.keys(members).length])
+    expect(counts.sort()).toEqual(Array(4).fill([65, 65]).with(3, [66, 66]))
+  })
+
   it('changes with the tier of the score', async () => {
     const { service, user } = await join('Dana', 99)
     const spy = jest.spyOn(LocalDatabaseService.prototype, 'getStatistics')

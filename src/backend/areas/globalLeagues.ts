@@ -27,6 +27,8 @@ interface LeagueWithMembers {
 }
 
 const { LEAGUE_POINTS, QUORVO_LEAGUE_SIZE } = AppConfig
+/** The cloud opens a full league again only with so few members. */
+const MOST_AFTER_SPLIT = 75
 
 const leagueOf = (leagueId: string) => path('quorvoLeagues', leagueId, 'league')
 const countOf = (leagueId: string) => path('quorvoLeagues', leagueId, 'league', 'membersCount')
@@ -153,7 +155,10 @@ export const globalLeagues = {
       })
     },
 
-    /** Every other member of a full league moves to a new one; entries of users who have left are cleared away. */
+    /**
+     * Members of a full league move to new ones, so many that each has places. Entries of users who have left are cleared
+     * away.
+     */
     splitQuorvoLeague(this: FirebaseConnector, leagueId: string): Promise<void> {
       return this.attempt('splitQuorvoLeague', async () => {
         const found = await read<LeagueWithMembers>(path('quorvoLeagues', leagueId))
@@ -164,21 +169,26 @@ export const globalLeagues = {
         const listed = entriesOf(members)
         const leagueIds = await Promise.all(listed.map(([id]) => readLeagueId(id)))
         const present = listed.filter((_, index) => leagueIds[index] === leagueId)
-        const moving = present.filter((_, index) => index % 2 === 1)
-        const leaving = listed.filter((entry) => !present.includes(entry) || moving.includes(entry))
-        const newId = this.getKey(path('quorvoLeagues'))
+        // When many come at once, a league is far beyond its size before anybody finds it full.
+        const count = Math.max(2, Math.ceil(present.length / MOST_AFTER_SPLIT))
+        const parts = Array.from({ length: count }, (_, part) => present.filter((_, index) => index % count === part))
+        const [staying, ...moving] = parts
+        const leaving = listed.filter((entry) => !staying.includes(entry))
+        const newLeagues = moving.map((part) => ({ id: this.getKey(path('quorvoLeagues')), part }))
         // The cloud refuses all of it when one of them has left since; the repeat sees who is there then.
         await updateEverywhere({
-          [leagueOf(newId)]: newLeague(tier, moving.length),
-          [countOf(leagueId)]: plus(present.length - moving.length - league.membersCount),
+          [countOf(leagueId)]: plus(staying.length - league.membersCount),
           [path('quorvoLeagues', leagueId, 'league', 'leaguePointsOpen')]: tier,
           ...Object.fromEntries(leaving.map(([id]) => [memberOf(leagueId, id), null])),
           ...Object.assign(
             {},
-            ...moving.map(([id, { name, character, score }]) => ({
-              ...placement(id, newId, tier),
-              [memberOf(newId, id)]: { name, character, score },
-            })),
+            ...newLeagues.map(({ id, part }) => ({ [leagueOf(id)]: newLeague(tier, part.length) })),
+            ...newLeagues.flatMap(({ id: newId, part }) =>
+              part.map(([id, { name, character, score }]) => ({
+                ...placement(id, newId, tier),
+                [memberOf(newId, id)]: { name, character, score },
+              })),
+            ),
           ),
         })
       })

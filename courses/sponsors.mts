@@ -134,7 +134,7 @@ const SPONSORS: Sponsor[] = [
     picture: 'speech-balloon',
     colour: '#2fa8a0',
     // Offered only where no other sponsor is.
-    more: { Active: false },
+    more: { Active: false, ExpirationDate: FAR },
   },
   {
     id: 100001,
@@ -186,7 +186,7 @@ const SPONSORS: Sponsor[] = [
     text: { default: 'Try the app for companies.', de: 'Probiere die App für Firmen aus.' },
     picture: 'office-building',
     colour: '#2b6cb0',
-    more: { Category: 2 },
+    more: { Category: 2, ExpirationDate: FAR },
   },
 ]
 

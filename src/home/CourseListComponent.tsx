@@ -7,9 +7,8 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { loadUserCourses, setActiveUserCourse } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
-import { findDeletedOwnCourses } from '#/dictionary/deletedOwnCourses'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { getCurrentLocale, t } from '#/texts/texts'
+import { t } from '#/texts/texts'
 import { CourseInformationDetailed } from '#/ui/courses/CourseInformationDetailed'
 import { Icon } from '#/ui/pictures/Icon'
 import { tellFailure } from '#/ui/popups/tellFailure'
@@ -17,6 +16,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { SmallText } from '#/ui/texts/SmallText'
 import { useLoaded } from '#/ui/useLoaded'
+import { hasMoreCourses } from './moreCourses'
 import { useCourseCards } from './useCourseCards'
 import type { HomeNavigation } from './useOverview'
 
@@ -34,24 +34,14 @@ interface Props {
 export function CourseListComponent(props: Props) {
   const { navigation, currentCourseChangeable, showDeleteIcon, addCoursePath = 'AddCourse', courseClicked } = props
   const store = useStore()
-  const { user, logger, stateContainer } = store
+  const { user, logger, stateContainer, coursesTranslations } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
   const { userCourses, activeUserCourse } = useSelector((state: AppState) => state.userCourses)
-  const { catalogue, nameOf, cardOf } = useCourseCards()
+  const { nameOf, cardOf } = useCourseCards()
 
-  const offered = catalogue.filter(
-    (course) =>
-      course.getAvailable().includes(getCurrentLocale()) &&
-      store.sponsor
-        .getCourses()
-        ?.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle()),
-  )
-  // The learner's own words are no course that anybody offers.
-  const hasMore =
-    AppConfig.SHOW_EXT_APP_AS_LANG || offered.some((course) => !userCourses.some((own) => isSameCourse(own, course)))
-  const { value: deletedOwn = [] } = useLoaded(
-    async () => (hasMore ? [] : findDeletedOwnCourses({ user, logger }, userCourses)),
-    [hasMore, user, userCourses],
+  const { value: canAdd = AppConfig.SHOW_EXT_APP_AS_LANG } = useLoaded(
+    () => hasMoreCourses(store),
+    [store.sponsor, user, userCourses, coursesTranslations],
   )
 
   async function deleteCourse(course: UserLanguageModel) {
@@ -96,7 +86,7 @@ export function CourseListComponent(props: Props) {
           })}
         />
       ))}
-      {(hasMore || deletedOwn.length > 0) && (
+      {canAdd && (
         <Pressable role="button" onPress={addCourse} style={styles.tile}>
           <View style={styles.plus}>
             <Icon name="md-add" size={60} color={COLORS.WHITE} />

@@ -1,7 +1,6 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { FlatList, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
-import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { SubtopicModel } from '#/core/records/SubtopicModel'
 import { loadUserSettings } from '#/core/state/actions'
@@ -15,19 +14,19 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ColorHelper } from '#/ui/ColorHelper'
 import { FlexContainerWithPadding } from '#/ui/layout/FlexContainerWithPadding'
 import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
-import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 import { OverviewRow } from './OverviewRow'
 import { START_AREA_HEIGHT, StartArea } from './StartArea'
+import { showNoOwnWordsDue } from './startPopups'
 import { type HomeNavigation, useOverview } from './useOverview'
 
 /** The words that the learner has collected, in packages. */
 export function PersonalCourseOverviewComponent({ navigation }: { navigation: HomeNavigation }) {
-  const { user, logger, sponsor, colorPrimary, stateContainer } = useStore()
+  const store = useStore()
+  const { user, logger, sponsor, colorPrimary, stateContainer } = store
   const language = useSelector((state: AppState) => state.userCourses.activeUserCourse?.userLanguage)
-  const [popup, setPopup] = useState<'NONE' | 'EVERYTHING_LEARNED'>('NONE')
   const course = [user.getId(), language?.getLanguage() ?? '', language?.getTitle() ?? ''] as const
 
   const load = async () => [
@@ -54,8 +53,7 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
       parent: TrainingOrigins.SUBTOPICS_OVERVIEW,
       personalCourse: true,
     })
-  const goToTraining = async () => ((await next.current) ? setPopup('EVERYTHING_LEARNED') : train())
-  const closePopup = () => setPopup('NONE')
+  const goToTraining = async () => ((await next.current) ? showNoOwnWordsDue(navigation, store, train) : train())
   return (
     <View style={{ flex: 1 }}>
       <FlatList
@@ -78,23 +76,6 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
         onStart={() => void goToTraining()}
         onSettings={() => navigation.navigate('SettingsPopupBottom', { startTraining: () => void goToTraining() })}
       />
-      {popup === 'EVERYTHING_LEARNED' && (
-        <PopupInfoCenter
-          picturePath={AppConfig.MASCOT_MAP.noWordsDue}
-          resize="contain"
-          header={t('START_COURSE__NO_WORDS_DUE_TITLE')}
-          infoText={t('START_COURSE__NO_WORDS_DUE_MESSAGE')}
-          primaryButtonText={t('START_COURSE__MORE_COURSES')}
-          primaryButtonAfterClose={() => navigation.navigate('AddCourse')}
-          secondaryButtonText={t('GLOBAL__CONTINUE')}
-          secondaryButtonStyle="secondary"
-          secondaryButtonAfterClose={train}
-          primaryColoredButton={2}
-          cancelable
-          closePopUp={closePopup}
-          xClose={closePopup}
-        />
-      )}
     </View>
   )
 }

@@ -28,7 +28,8 @@ interface Props {
 
 /** The subtopics of a topic, or of a course without topics, and the way into the next training. */
 export function SubtopicsOverviewComponent({ navigation, topicId, topicName, subtopic }: Props) {
-  const { user, logger, colorPrimary } = useStore()
+  const store = useStore()
+  const { user, logger, colorPrimary } = store
   const activeUserCourse = useSelector((state: AppState) => state.userCourses.activeUserCourse)
   const list = useRef<FlatList<CourseSubtopic>>(null)
   const [subtopicsClickable, setSubtopicsClickable] = useState(true)
@@ -73,7 +74,7 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
 
   const { start, train, openSubtopic } = waysIntoTraining({
     ...{
-      logger,
+      store,
       navigation,
       course: activeUserCourse ?? undefined,
       topic,

@@ -29,7 +29,8 @@ const parent = TrainingOrigins.TOPICS_OVERVIEW
 
 /** The topics of the active course, and the way into its next training. */
 export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
-  const { user, logger, sponsor, colorPrimary } = useStore()
+  const store = useStore()
+  const { user, logger, sponsor, colorPrimary } = store
   const activeUserCourse = useSelector((state: AppState) => state.userCourses.activeUserCourse)
   const language = activeUserCourse?.userLanguage
   const target = activeUserCourse?.targetLanguage
@@ -81,7 +82,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
     if (found.useWordsFromPreviousSubtopic)
       return showTopicFinished(navigation, currSubtopic, wordsForTraining, () => void goToTraining(false, true))
     if (found.newWordsOtherTopic || wordsForTraining.length > 0) return goToTraining()
-    showGreatWork(navigation)
+    return showGreatWork(navigation, store, () => void goToTraining())
   }
   function onTopicClicked(topic: CourseTopic) {
     const reason = topic.lockedReasonTopic

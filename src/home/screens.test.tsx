@@ -15,6 +15,7 @@ import { CourseListComponent } from './CourseListComponent'
 import { QualitySurvey } from './QualitySurvey'
 import { SubtopicGlossary } from './SubtopicGlossary'
 import { SubtopicsOverviewComponent } from './SubtopicsOverviewComponent'
+import { showGreatWork } from './startPopups'
 
 jest.mock('#/platform/files')
 jest.mock('#/ui/layout/Header', () => ({ Header: () => null }))
@@ -195,13 +196,19 @@ test('own words are none of the courses that a company has for its people; delet
     TargetLanguageModel.createFromObject({ language: 'English', title, available: ['en'] }),
   )
   jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages').mockResolvedValue(catalogue)
-  const { store } = open((navigation) => <CourseListComponent navigation={navigation} />)
+  const { store, navigation } = open((navigation) => <CourseListComponent navigation={navigation} />)
   store.sponsor.getCourses = () => titles.map((Title) => ({ Language: 'English', Title }))
   const canAdd = async (...learnt: string[]) => {
     const userCourses = learnt.map((Title) => UserLanguageModel.createFromObject({ Language: 'English', Title }))
     act(() => void store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses } as never))
     await settle()
-    return !!screen.queryByText('Add a new course')
+    // Whoever has learnt everything is led there, too, or goes on.
+    await showGreatWork(navigation as never, store, () => {})
+    const { primaryButtonText, secondaryButtonText } = navigation.navigate.mock.lastCall?.[1] ?? {}
+    const isOffered = secondaryButtonText === 'Continue'
+    expect(primaryButtonText).toBe(isOffered ? 'Choose another course' : 'Continue')
+    expect(!!screen.queryByText('Add a new course')).toBe(isOffered)
+    return isOffered
   }
   expect(await canAdd('Basic', '__anna__Personal')).toBe(true)
   expect(await canAdd('Basic', 'Pictures')).toBe(false)

@@ -1,5 +1,6 @@
-import { View } from 'react-native'
+import { type ImageSourcePropType, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
+import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { WordModel } from '#/core/records/WordModel'
 import { addressOf } from '#/platform/files'
 import { localized } from '#/texts/localized'
@@ -9,6 +10,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { ReplaceTextHelper } from '#/ui/texts/ReplaceTextHelper'
+import { hasMoreCourses } from './moreCourses'
 import { bubbleText } from './StartArea'
 import type { HomeNavigation } from './useOverview'
 
@@ -86,18 +88,46 @@ export const askWhatToRepeat = (
     secondaryButtonAfterClose: answers.repeatTopic,
   })
 
-/** Everything is learned for now. */
-export const showGreatWork = (navigation: HomeNavigation) =>
+/** Everything is learned for now: another course is next, if there is one, or what isn't due yet. */
+async function showNothingDue(
+  navigation: HomeNavigation,
+  store: ApplicationStore,
+  goOn: () => void,
+  {
+    otherCourse,
+    ...look
+  }: { otherCourse: string; header: string; infoText: string; picturePath?: ImageSourcePropType },
+) {
+  const goOnText = t('GLOBAL__CONTINUE')
   navigation.navigate('NavigateablePopupCenter', {
+    ...question,
+    ...look,
+    closeOnX: true,
+    ...((await hasMoreCourses(store))
+      ? {
+          primaryButtonText: otherCourse,
+          primaryButtonAfterClose: () => navigation.navigate('AddCourse'),
+          secondaryButtonText: goOnText,
+          secondaryButtonAfterClose: goOn,
+        }
+      : { primaryButtonText: goOnText, primaryButtonAfterClose: goOn }),
+  })
+}
+
+export const showGreatWork = (navigation: HomeNavigation, store: ApplicationStore, goOn: () => void) =>
+  showNothingDue(navigation, store, goOn, {
     header: t('POPUP_TITLE__GREAT_WORK'),
     infoText: t('POPUP_TEXT__GREAT_WORK'),
-    cancelable: true,
-    primaryColoredButton: 2,
-    primaryButtonText: t('BUTTON__PICK_ANOTHER_COURSE'),
-    blockBackNavigationPrimary: true,
-    primaryButtonAfterClose: () => navigation.navigate('AddCourse'),
-    secondaryButtonText: t('BUTTON_BADGES__CLOSE'),
-    secondaryButtonStyle: 'secondary',
+    otherCourse: t('BUTTON__PICK_ANOTHER_COURSE'),
+  })
+
+/** The same in a course of the learner's own words. */
+export const showNoOwnWordsDue = (navigation: HomeNavigation, store: ApplicationStore, goOn: () => void) =>
+  showNothingDue(navigation, store, goOn, {
+    header: t('START_COURSE__NO_WORDS_DUE_TITLE'),
+    infoText: t('START_COURSE__NO_WORDS_DUE_MESSAGE'),
+    picturePath: AppConfig.MASCOT_MAP.noWordsDue,
+    otherCourse: t('START_COURSE__MORE_COURSES'),
   })
 
 /** Pictures and sounds are still on their way. */

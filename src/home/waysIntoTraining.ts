@@ -1,5 +1,5 @@
 import type { RefObject } from 'react'
-import type { Logger } from '#/core/Logger'
+import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ActiveCourse } from '#/core/state/actions'
 import { TrainingOrigins } from '#/training/TrainingSessionParams'
 import type { NextWords } from '#/training/topics/nextWords'
@@ -20,7 +20,7 @@ import type { HomeNavigation } from './useOverview'
 const parent = TrainingOrigins.SUBTOPICS_OVERVIEW
 
 interface Place {
-  logger: Logger
+  store: ApplicationStore
   navigation: HomeNavigation
   course?: ActiveCourse
   /** By its default name; empty in a course without topics. */
@@ -44,7 +44,7 @@ interface Wish {
 
 /** Where the buttons and rows of a list of subtopics lead. */
 export function waysIntoTraining(place: Place) {
-  const { logger, navigation, course, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next } = place
+  const { store, navigation, course, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next } = place
 
   const language = course?.userLanguage
 
@@ -79,9 +79,9 @@ export function waysIntoTraining(place: Place) {
         askWhatToRepeat(navigation, { topic: dueWords, course: dueWordsAllTopics }, { repeatCourse, repeatTopic }),
       'topic finished': () =>
         showTopicFinished(navigation, currSubtopic, wordsForTraining, () => void train({ skipIntroScreen: true })),
-      'great work': () => showGreatWork(navigation),
+      'great work': () => showGreatWork(navigation, store, () => void train()),
       'new words': async () =>
-        language && (await SubtopicsHelper.isDownloadUnfinished(logger, language, wordsForTraining))
+        language && (await SubtopicsHelper.isDownloadUnfinished(store.logger, language, wordsForTraining))
           ? showDownloadUnfinished(navigation)
           : train(),
     }

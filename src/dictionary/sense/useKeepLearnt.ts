@@ -1,9 +1,13 @@
 import { useCallback } from 'react'
+import { useSelector } from 'react-redux'
+import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { keepLearnt } from './personalSenses'
 
-/** For the lists that show the flags of the personal courses which have a word. */
+/** For the lists that show the flags of the personal courses which have a word. It is another one for other courses. */
 export function useKeepLearnt() {
   const store = useStore()
-  return useCallback((codes: string[]) => keepLearnt(store, codes), [store])
+  const courses = useSelector((state: AppState) => state.userCourses.userCourses)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever has called it calls it again for other courses
+  return useCallback((codes: string[]) => keepLearnt(store, codes), [store, courses])
 }

@@ -39,7 +39,8 @@ export function Onboarding({ navigation, route }: Props) {
   const hasAccount = !!route.params?.lacksOnlyCourse
   const stages = useStages(() => goBackFrom({ navigation, route }), hasAccount ? [] : undefined)
   const { stage, goTo } = stages
-  const { offer, renew, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage } = useOffer(hasAccount)
+  const choice = useOffer(hasAccount)
+  const { offer, renew, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage } = choice
   const { course, takeCourse, pickAnother, chooseWay, languageTest, ...link } = useFirstCourse(stages, offer)
   const profile = useProfile(offer, renew, chooseWay)
   const picker = useRef<CoursePickerHandle>(null)
@@ -116,7 +117,7 @@ export function Onboarding({ navigation, route }: Props) {
             route={route}
             userLanguages={[]}
             // Nobody goes back from there to choose another one.
-            selectedTargetLanguage={hasAccount ? undefined : courseLanguage}
+            selectedTargetLanguage={choice.isLanguageChosen ? courseLanguage : undefined}
             goBack={back}
             goOnCourse={takeCourse}
           />

@@ -62,6 +62,8 @@ export function useOffer(hasAccount: boolean) {
   const [offer, setOffer] = useState<Offer>()
   const [displayLanguage, setDisplayLanguage] = useState<DisplayLanguage>()
   const [courseLanguage, setCourseLanguage] = useState('')
+  /** The newcomer has seen what there is. */
+  const [isLanguageChosen, setIsLanguageChosen] = useState(!hasAccount)
 
   const takeDisplayLanguage = async (language: DisplayLanguage, courses: readonly TargetLanguageModel[]) => {
     await changeDisplayLanguage(language.langCode)
@@ -94,8 +96,9 @@ export function useOffer(hasAccount: boolean) {
     const renewed = await renewOffer(store, before, courseLanguage)
     setOffer(renewed.offer)
     setCourseLanguage(renewed.courseLanguage)
+    if (renewed.courseLanguage !== courseLanguage) setIsLanguageChosen(false)
     return { sponsor: renewed.offer.sponsor, courseLanguage: renewed.courseLanguage }
   }
 
-  return { offer, renew, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage }
+  return { offer, renew, displayLanguage, takeDisplayLanguage, courseLanguage, setCourseLanguage, isLanguageChosen }
 }

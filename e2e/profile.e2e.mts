@@ -207,11 +207,43 @@ test('the app speaks Arabic from right to left, and English again', async () => 
   assert.equal(await name.evaluate((element) => getComputedStyle(element).textAlign), 'right')
 })
 
+test('the Enter key leaves what is written to the support as it is', async () => {
+  const page = await app.openAs(account('anna'))
+  await openSettings(page)
+  await press(page, 'Support')
+  const [mail, message] = await page.getByRole('form').getByRole('textbox').all()
+  await message.fill('Where is my dog?')
+  await mail.fill('anna@home.example')
+  await mail.press('Enter')
+  assert.equal(await message.inputValue(), 'Where is my dog?')
+  await press(page, 'Send')
+  await page.getByText(/^Your request number is/).waitFor()
+})
+
+/** A browser offers none, as they only come while the app is open. Some learners have them from before. */
+const haveReminders = (page: Page) =>
+  page.evaluate(async () => {
+    const open = indexedDB.open('app-storage')
+    await new Promise((resolve) => open.addEventListener('success', resolve))
+    const store = open.result.transaction('entries', 'readwrite').objectStore('entries')
+    const keys = store.getAllKeys()
+    await new Promise((resolve) => keys.addEventListener('success', resolve))
+    const id = keys.result.map((key) => /^DBUser(\d+)/.exec(`${key}`)?.[1]).find(Boolean)
+    const change = store.put(JSON.stringify(Array(7).fill(true)), `reminders.weekdays.${id}`)
+    await new Promise((resolve) => change.addEventListener('success', resolve))
+    open.result.close()
+  })
+
 test('reminders come on the chosen days, and end with a logout', async () => {
   // Whose language no other test changes.
   const page = await app.openAs(account('david'), { permissions: ['notifications'] })
   await openSettings(page)
-  await press(page, "Reminder isn't active")
+  await page.getByRole('button', { name: 'Add or remove courses' }).waitFor()
+  assert.equal(await page.getByRole('button', { name: /^Reminder/ }).count(), 0)
+  await haveReminders(page)
+  await page.reload()
+  await openSettings(page)
+  await press(page, 'Reminder is active')
   for (const day of ['Tuesday', 'Wednesday', 'Friday', 'Saturday', 'Sunday'])
     await page.getByRole('checkbox', { name: day }).click()
   const [hours, minutes] = await page.getByRole('combobox').all()

@@ -58,9 +58,7 @@ setNotificationHandler({
   },
 })
 
-/** Where this is false, there are no settings for notifications. */
-export const canNotify: boolean = true
-/** Only where they also come while the app is closed, learners are asked whether they want any. */
+/** Only where they also come while the app is closed, learners are offered any. */
 export const canNotifyWhenClosed: boolean = true
 
 /** The address of this device for pushes, within 3.5 seconds or not at all. */

@@ -1,7 +1,7 @@
 import type { OpenedNotification, PlannedNotification } from './notifications'
 
 /** On an iPhone, only a page on the home screen has notifications. Some browsers have no worker in a private window. */
-export const canNotify: boolean = 'Notification' in globalThis && 'serviceWorker' in navigator
+const canNotify = 'Notification' in globalThis && 'serviceWorker' in navigator
 export const canNotifyWhenClosed: boolean = false
 
 /** What was due while the app was closed has lost its point. A tab in the background is woken once a minute. */

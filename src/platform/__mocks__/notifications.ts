@@ -2,7 +2,6 @@ import type { OpenedNotification, PlannedNotification } from '../notifications'
 
 let plan: PlannedNotification[] = []
 
-export const canNotify = true
 export const canNotifyWhenClosed = true
 export const getPushToken = jest.fn(async (): Promise<string | null> => 'token')
 export const onPushToken = jest.fn((_listener: (token: string) => void) => () => {})

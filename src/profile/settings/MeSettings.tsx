@@ -10,7 +10,7 @@ import { loadUserMatchReminder, loadUserReminder, loadUserSettings } from '#/cor
 import type { AppState } from '#/core/state/stateContainer'
 import type { SettingKey } from '#/core/store/settings'
 import { useStore } from '#/core/useStore'
-import { canNotify } from '#/platform/notifications'
+import { canNotifyWhenClosed } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { TextKey } from '#/texts/texts'
 import { t } from '#/texts/texts'
@@ -126,25 +126,26 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
             />
           ))}
           <PressRow label={t('DESCRIPTION_SETTINGS__VIDEO_RESOLUTION')} onPress={chooseVideoResolution} />
-          {canNotify && (
-            <>
-              <PressRow
-                label={t(
-                  trainingReminder
-                    ? 'DESCRIPTION_SETTINGS__REMINDER_IS_ACTIVE'
-                    : 'DESCRIPTION_SETTINGS__REMINDER_IS_NOT_ACTIVE',
-                )}
-                onPress={() => navigation.navigate('ReminderSettings')}
-              />
-              <PressRow
-                label={t(
-                  matchReminder
-                    ? 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_ACTIVE'
-                    : 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_NOT_ACTIVE',
-                )}
-                onPress={() => navigation.navigate('PushInviteSettings')}
-              />
-            </>
+          {/* Where they only come while the app is open, one from earlier can still be ended. */}
+          {(canNotifyWhenClosed || trainingReminder) && (
+            <PressRow
+              label={t(
+                trainingReminder
+                  ? 'DESCRIPTION_SETTINGS__REMINDER_IS_ACTIVE'
+                  : 'DESCRIPTION_SETTINGS__REMINDER_IS_NOT_ACTIVE',
+              )}
+              onPress={() => navigation.navigate('ReminderSettings')}
+            />
+          )}
+          {(canNotifyWhenClosed || matchReminder) && (
+            <PressRow
+              label={t(
+                matchReminder
+                  ? 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_ACTIVE'
+                  : 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_NOT_ACTIVE',
+              )}
+              onPress={() => navigation.navigate('PushInviteSettings')}
+            />
           )}
         </SettingsSection>
         <SettingsSection title={t('TITLE_SETTINGS__COURSES_AND_WORDS')}>

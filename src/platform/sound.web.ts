@@ -9,8 +9,22 @@ const next = (audio: HTMLAudioElement, event: string) =>
     audio.addEventListener('error', () => reject(errorOf(audio)), { once: true })
   })
 
+/** Safari plays only what was loaded during a tap. Most sounds come later, so some players are kept ready for them. */
+const players: HTMLAudioElement[] = []
+const READY = 8
+
+function keepReady() {
+  while (players.length < READY) {
+    const audio = new Audio()
+    audio.load()
+    players.push(audio)
+  }
+}
+for (const touch of ['click', 'touchend', 'keydown']) window.addEventListener(touch, keepReady, true)
+
 export async function loadSound(source: string | number): Promise<Sound> {
-  const audio = new Audio(typeof source === 'string' ? source : Asset.fromModule(source).uri)
+  const audio = players.pop() ?? new Audio()
+  audio.src = typeof source === 'string' ? source : Asset.fromModule(source).uri
   audio.preload = 'auto'
   audio.load()
   await next(audio, 'canplay')

@@ -78,6 +78,7 @@ const CommonEntries = defineEntries({
   AwaitedTranslations: entry<string, ById>('awaitedTranslations', ''),
   ReminderOutroScreensShown: entry<number, ById>('reminderOutroScreensShown', 0),
   ReminderSuccessScreenPopupsShown: entry<number, ById>('reminderSuccessScreenPopupsShown', 0),
+  RegistrationOffered: entry<boolean, ById>('registrationOffered', false),
   StartCourseAfterOnboarding: entry<boolean | null, ById>('startCourseAfterOnboarding', null),
   CurrentSubtopicForCourse: entry<string, [id: Part, language: string, cleanedTitle: string]>(
     'currentSubtopicForCourse',

@@ -34,6 +34,7 @@ import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import { type BadgeRankResult, BadgesService, pointsInRank } from './badges/BadgesService'
 import { BadgeImages, renderRankName } from './badges/badgeRanks'
+import { offerRegistration } from './offerRegistration'
 import { activateReminder, MOST_OFFERS } from './reminderOffer'
 
 const DAY = 86_400_000
@@ -124,6 +125,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       void new NotificationService(store).scheduleNotifications('afterTraining')
       await closeBooks(store, course, correctAnswers).catch(log)
       if (showTrainingReminder && canNotifyWhenClosed) await offerReminder()
+      if (navigation.isFocused()) await offerRegistration(store.user, navigation)
     }
 
     async function offerReminder() {

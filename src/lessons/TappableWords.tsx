@@ -45,6 +45,7 @@ const TappableWord = memo(function TappableWord({ text, color, index, onPress, o
       ref={own}
       role={onPress && 'button'}
       disabled={!onPress || !text}
+      style={styles.piece}
       onLayout={({ nativeEvent }) => own.current && onPlace?.(index, nativeEvent.layout.y, own.current)}
       onPress={() => own.current && onPress?.(index, own.current)}
     >
@@ -57,5 +58,7 @@ const { FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN } = StyleConstants
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 5 },
+  /** A sentence without blanks is one, and takes several lines. */
+  piece: { maxWidth: '100%' },
   word: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT, fontSize: FONT_SIZES_REDESIGN.TEXT, lineHeight: 24 },
 })

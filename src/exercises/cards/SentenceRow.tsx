@@ -24,6 +24,7 @@ export function SentenceRow({ sentence, onPress, chosen, chosenColor }: Props) {
             key={index}
             disabled={!onPress || !text}
             role={onPress && 'button'}
+            style={styles.piece}
             onPress={({ currentTarget }) => onPress?.({ text, index, element: currentTarget as unknown as View })}
           >
             <FixedText style={style}>{text}</FixedText>
@@ -38,6 +39,8 @@ const { COLORS, FONT_FAMILIES, FONT_SIZES_REDESIGN } = StyleConstants
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 5 },
+  /** A sentence without blanks is one, and takes several lines. */
+  piece: { maxWidth: '100%' },
   text: {
     fontFamily: FONT_FAMILIES.COND,
     fontSize: FONT_SIZES_REDESIGN.EXCERCISE,

@@ -53,6 +53,9 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   await page.getByText('Hi Kora!').waitFor()
   await press(page, 'Start course')
   await page.getByText('Start learning').waitFor()
+  // A browser's translator would turn it into what it means.
+  const word = page.getByText('Auf Wiedersehen', { exact: true })
+  assert.equal(await word.evaluate((element: HTMLElement) => element.translate), false)
 
   await page.reload()
   await page.getByRole('button', { name: 'Start training' }).waitFor()

@@ -15,6 +15,7 @@ import { BoldText } from '#/ui/texts/BoldText'
 import { FixedText } from '#/ui/texts/FixedText'
 import { Heading } from '#/ui/texts/Heading'
 import { RegularText } from '#/ui/texts/RegularText'
+import { untranslated } from '#/ui/untranslated'
 
 const MOST_POINTS = 10
 
@@ -66,7 +67,7 @@ export function SubtopicDetails({ navigation, route }: ScreenProps<'SubtopicDeta
           const points = item.getPhase() - 1
           const score = `${points}/${MOST_POINTS}`
           return (
-            <View style={[styles.word, index % 2 === 1 && { backgroundColor: COLORS.LIGHT_GREY_2 }]}>
+            <View ref={untranslated} style={[styles.word, index % 2 === 1 && { backgroundColor: COLORS.LIGHT_GREY_2 }]}>
               <FixedText style={styles.name}>{item.getWord()}</FixedText>
               <View style={[styles.row, { flex: 1 }]}>
                 <Progress

@@ -6,6 +6,7 @@ import { Icon } from '#/ui/pictures/Icon'
 import { ProgressBar } from '#/ui/progress/ProgressBar'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { untranslated } from '#/ui/untranslated'
 
 const BOXES = { all: 'check-square-o', some: 'minus-square-o', none: 'square-o' } as const
 
@@ -46,7 +47,7 @@ export const WordRow = memo(function WordRow({ word, showTranslations, box, colo
   const text = withContext(showTranslations ? word.getTranslation() : word.getWord(), word)
   const fill = phase > 1 ? Math.min(phase, 10) : 0
   return (
-    <View style={styles.row}>
+    <View ref={untranslated} style={styles.row}>
       <Pressable role="button" onPress={() => onPress(word)} style={styles.texts}>
         <FixedText numberOfLines={1} style={[styles.word, isActive && { color: '#000' }]}>
           {text}

@@ -10,6 +10,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { ReplaceTextHelper } from '#/ui/texts/ReplaceTextHelper'
+import { untranslated } from '#/ui/untranslated'
 import { hasMoreCourses } from './moreCourses'
 import { bubbleText } from './StartArea'
 import type { HomeNavigation } from './useOverview'
@@ -25,7 +26,7 @@ export function showTopicFinished(
     header: t('POPUP_TITLE__TOPIC_FINISHED'),
     preText: t('POPUP_TEXT__TOPIC_FINISHED'),
     component: (
-      <View style={{ alignItems: 'center' }}>
+      <View ref={untranslated} style={{ alignItems: 'center' }}>
         <HeadingSmall center text={localized(subtopic.name)} />
         {words.map((word) => (
           <RegularText key={word.getId()} center text={word.getWord()} />

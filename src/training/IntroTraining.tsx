@@ -14,6 +14,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
+import { untranslated } from '#/ui/untranslated'
 import { useBackKey } from '#/ui/useBackKey'
 import type { CourseSubtopic } from './topics/subtopic'
 
@@ -65,7 +66,7 @@ const Picture = ({ source }: { source: ImageSourcePropType }) => (
 )
 
 const WordRow = ({ word, children }: { word: WordModel; children?: ReactNode }) => (
-  <View style={styles.row}>
+  <View ref={untranslated} style={styles.row}>
     <RegularText text={word.getWord()} style={styles.word} />
     {children}
   </View>

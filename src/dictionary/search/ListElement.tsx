@@ -7,6 +7,7 @@ import { FlagComponent } from '#/ui/courses/FlagComponent'
 import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { untranslated } from '#/ui/untranslated'
 import { flagIn, joinTexts } from '../senses'
 import type { DictionarySearchHit } from '../VerbaroService'
 
@@ -39,7 +40,7 @@ export function ListElement(props: ListElementProps) {
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <FlagComponent imgName={flag} width={20} height={15} />
-      <View style={styles.texts}>
+      <View ref={untranslated} style={styles.texts}>
         <FixedText style={[styles.word, !!wordSize && { fontSize: wordSize }]}>{wordItem.word}</FixedText>
         <FixedText style={styles.poses}>{joinTexts(wordItem.poses)}</FixedText>
       </View>

@@ -9,6 +9,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { NATURAL_ALIGN } from '#/ui/texts/FixedText'
 import { fitWords } from '#/ui/texts/fitWords'
+import { untranslated } from '#/ui/untranslated'
 import { headerFontSizes } from '../senses'
 
 interface Props {
@@ -40,7 +41,7 @@ export function WordPage(props: Props) {
   const whole = [-200, 0, HEADER_ROOM]
   const sizes = headerFontSizes(word).map((size) => fitWords(word, size, WORD_WIDTH))
   return (
-    <View style={styles.page}>
+    <View ref={untranslated} style={styles.page}>
       <View style={styles.content}>
         {children(Animated.event([{ nativeEvent: { contentOffset: { y: scrollY } } }], { useNativeDriver: false }))}
       </View>

@@ -8,9 +8,15 @@ import type { TextKey } from '#/texts/texts'
 const isMatchOver = (error: unknown) =>
   error instanceof ErrorModel && error.getCode() === ErrorConstants.FIREBASE.GAME_LEFT.Code
 
+/** The cloud counts the accounts and sign-ins of a whole network. */
+const isBusy = (error: unknown) =>
+  ['auth/too-many-requests', 'auth/quota-exceeded'].includes(String((error as { code?: unknown } | null)?.code))
+
 /** What is known for certain is the better reason. */
 export function reasonOf(error: unknown, otherwise: TextKey = 'ALERT__OTHER_ERROR_MESSAGE'): TextKey {
   if (isOffline(error)) return 'ALERT__NO_CONNECTION_MESSAGE'
+  // Its text may speak of a quota, as one of a full device does.
+  if (isBusy(error)) return 'ERROR_WEBDICTIONARY_LOGIN__TOO_MANY_REQUESTS'
   if (isStorageFull(error)) return 'ALERT_DEVICE_STORAGE_ALMOST_FULL_MESSAGE'
   return isMatchOver(error) ? 'ALERT_MATCH__CANNOT_BE_JOINED' : otherwise
 }

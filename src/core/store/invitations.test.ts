@@ -1,6 +1,7 @@
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { AppConfig } from '../AppConfig'
 import type { Streak } from '../ApplicationServices'
+import { BOT_ID } from '../GameConstants'
 import { EventModel, makeEvent } from '../records/EventModel'
 import { TargetLanguageModel } from '../records/TargetLanguageModel'
 import { UserLanguageModel } from '../records/UserLanguageModel'
@@ -77,6 +78,9 @@ test.each([
   ['friendWithStreak', { over: streak(9, 3), running: streak(1, 1) }, 'running'],
   ['friendWithLongestStreak', { over: streak(9, 3) }, 'friend'],
   ['anyFriend', { running: streak(1, 1) }, 'friend'],
+  // A generated opponent can't come.
+  ['friendWithLongestStreak', { [BOT_ID]: streak(9, 1), long: streak(5, 1) }, 'long'],
+  ['friendWithStreak', { [BOT_ID]: streak(9, 1) }, 'friend'],
 ])('a friend to invite: %s', async (friendType, streaks, chosen) => {
   const { store } = makeStore({
     cloud: { getFriends: async () => ({ friend: {} }), getAllStreaks: async () => streaks },

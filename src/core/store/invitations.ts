@@ -2,7 +2,7 @@ import { randomOf } from '#/basics/random'
 import { AppConfig } from '../AppConfig'
 import type { Snapshot, Streak } from '../ApplicationServices'
 import type { ApplicationStore } from '../ApplicationStore'
-import { GameConstants } from '../GameConstants'
+import { BOT_ID, GameConstants } from '../GameConstants'
 import { isHere } from '../isHere'
 import { EventModel } from '../records/EventModel'
 import { MatchInviteModel } from '../records/MatchInviteModel'
@@ -173,7 +173,7 @@ export const invitationOperations = {
     // Also for the name of a partner who is no friend.
     if (isHere(this, user)) this.streaks = streaks
     const begin = Date.now() - 2 * AppConfig.STREAK_LENGTH
-    const running = Object.keys(streaks).filter((id) => streaks[id].lastTimePlayedDate > begin)
+    const running = Object.keys(streaks).filter((id) => id !== BOT_ID && streaks[id].lastTimePlayedDate > begin)
     if (friendType === 'friendWithLongestStreak') {
       const longest = Math.max(...running.map((id) => streaks[id].daysPlayed))
       const partner = running.find((id) => streaks[id].daysPlayed === longest && longest > 0)

@@ -57,6 +57,14 @@ test.each([
   expect(navigate).toHaveBeenCalledTimes(2 * navigations.length)
 })
 
+test('a reminder closes the match whose result is still open: behind the training, it would keep invitations away', async () => {
+  const { store, navigate, repeat } = await open({ type: 'reminder' })
+  navigate.mockClear()
+  store.setRunningMatchId('old')
+  await repeat(Date.now())
+  expect(navigate.mock.calls).toEqual([['DuzuDuverOverview'], training(courses[2])])
+})
+
 test.each(['startTraining', 'startMatch', 'inviteFriendToMatch'])(
   'whoever is in the middle of something stays there: %s',
   async (type) => {

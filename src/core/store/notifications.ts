@@ -80,9 +80,11 @@ const routes: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void
   },
 }
 
-function startTraining({ navigation }: ApplicationStore, language: UserLanguageModel | undefined) {
-  if (language && !isUnderWay())
-    navigation?.navigate('TrainingSessionManager', { language, parent: 'Push Notification' })
+function startTraining({ navigation, _runningMatchId }: ApplicationStore, language: UserLanguageModel | undefined) {
+  if (!language || isUnderWay()) return
+  // Left open behind the training, a match that is over would keep invitations away.
+  if (_runningMatchId) navigation?.navigate('DuzuDuverOverview')
+  navigation?.navigate('TrainingSessionManager', { language, parent: 'Push Notification' })
 }
 
 async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: UserLanguageModel[]) {

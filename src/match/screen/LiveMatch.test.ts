@@ -1,5 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
+import { isUnderWay } from '#/core/underWay'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LiveMatch } from './LiveMatch'
 import { phaseOf } from './phases'
@@ -100,6 +101,19 @@ test('who was ready on another device plays on this one, too', async () => {
   await tell(makeRecord(started))
   expect(phaseOf(live.view.match, 'homeUser', live.view.now)).toBe('countdown')
   live.close()
+})
+
+test('a lobby holds its learner only while somebody is ready', async () => {
+  const { live, tell } = await openMatch(makeRecord())
+  expect(isUnderWay()).toBe(false)
+  await tell(makeRecord({ guest: ready }))
+  expect(isUnderWay()).toBe(true)
+  await tell(makeRecord())
+  expect(isUnderWay()).toBe(false)
+  live.userReady()
+  expect(isUnderWay()).toBe(true)
+  live.close()
+  expect(isUnderWay()).toBe(false)
 })
 
 test('what this device has counted outlasts an older record and a restart of the app', async () => {

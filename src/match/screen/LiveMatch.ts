@@ -150,7 +150,9 @@ export class LiveMatch {
   async open(): Promise<void> {
     const { store, params } = this
     this.isOpen = true
-    this.endTask = noteUnderWay(() => !this.own.hasCollectedPoints())
+    // In a lobby where neither is ready, nothing is lost.
+    const isPlayed = () => this.view.loading || this.own.isReady() || this.opponent.isReady()
+    this.endTask = noteUnderWay(() => !this.own.hasCollectedPoints() && isPlayed())
     tellOfNewMatch()
     store.setRunningMatchId(params.matchID)
     store.setInMatchCenter(false)

@@ -165,7 +165,7 @@ module.exports = {
     bundleIdentifier: edition.id,
     buildNumber: versionNumber,
     supportsTablet: true,
-    // Screens are measured once, at the start: an iPad must not turn them or give them half of its own.
+    // The app keeps the size that it had at its start. So an iPad doesn't turn it, and resizes it in a few steps only.
     requireFullScreen: true,
     infoPlist: {
       'UISupportedInterfaceOrientations~ipad': [

@@ -94,7 +94,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
     return isOpen
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each list
-  useEffect(() => void finishDeletion(), [])
+  useEffect(() => void finishDeletion().catch((error) => logger.logWarning(error)), [])
 
   const askToRemove = () => {
     const [title, message, onPress] = canLogIn(user)

@@ -136,8 +136,19 @@ test('a link leads nobody out of the onboarding, but a prepared account’s out 
   jest.restoreAllMocks()
 })
 
+test('the next start gets the link that nobody has followed yet; without one, it may come by its own', () => {
+  const keep = jest.mocked(links.keepLink).mockClear().mockResolvedValue()
+  const { store } = makeStore()
+  store.setBranchHandler()
+  store.keepUnfollowedLink()
+  expect(keep).not.toHaveBeenCalled()
+  store.branchHandler?.({ userId: 'u' })
+  store.keepUnfollowedLink()
+  expect(keep).toHaveBeenCalledTimes(1)
+})
+
 test('a link that comes in the middle of something waits until its learner has left that, or for the next start', async () => {
-  jest.mocked(links.keepLink).mockResolvedValue()
+  jest.mocked(links.keepLink).mockClear().mockResolvedValue()
   const { store, navigate } = makeStore()
   store.setBranchHandler()
   store.doRestartAfterBranchLink = true

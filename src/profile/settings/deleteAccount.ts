@@ -60,14 +60,15 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
     () => auth.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword(), id),
   ]
   const erase = async (goOn: () => void) => {
+    const hadBegun = await DeletionNote.exists(user)
     try {
       await cloud.deleteFirebaseUser(id, async () => {
         await DeletionNote.write(user)
         goOn()
       })
     } catch (error) {
-      // The cloud still has everything.
-      await DeletionNote.forget(user)
+      // The cloud still has everything, unless an earlier try has got through.
+      if (!hadBegun) await DeletionNote.forget(user)
       throw error
     }
   }

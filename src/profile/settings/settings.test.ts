@@ -152,7 +152,9 @@ describe('a deletion', () => {
   })
 
   test('is finished by the next start when the app ends in the middle, and nothing reminds of the learner', async () => {
-    const { store, navigate, database, auth, ...deletion } = await openDeletion('david@anonymous.quorvo.example')
+    const { store, navigate, database, auth, FirebaseDatabaseService, ...deletion } = await openDeletion(
+      'david@anonymous.quorvo.example',
+    )
     const { AuthService } = await import('#/accounts/AuthService')
     const { DeletionNote } = await import('#/accounts/DeletionNote')
     const { deleteAccount } = await import('./deleteAccount')
@@ -175,8 +177,12 @@ describe('a deletion', () => {
 
     store.clearUser()
     const [again] = await database.getUsers()
+    const broken = jest.spyOn(FirebaseDatabaseService.prototype, 'deleteFirebaseUser')
+    broken.mockRejectedValueOnce({ code: 'auth/network-request-failed' })
     await deleteAccount(store, { navigate }, () => {}, again)
-    expect([await database.getUsers(), await getScheduled(), deletion.told()]).toEqual([[], [], []])
+    expect([await DeletionNote.exists(user), deletion.told()]).toEqual([true, [t('ALERT__NO_CONNECTION_MESSAGE')]])
+    await deleteAccount(store, { navigate }, () => {}, again)
+    expect([await database.getUsers(), await getScheduled(), deletion.told().length]).toEqual([[], [], 1])
     expect(await DeletionNote.exists(user)).toBe(false)
     await expect(auth.signInWithMail(user.getMail(), ben[1])).rejects.toMatchObject({ code: 'auth/user-not-found' })
     goOn()

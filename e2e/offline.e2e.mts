@@ -10,10 +10,12 @@ import { findLogin, until } from './steps'
 
 const app = serveApp()
 
-/** Stands between the browser and the app. A new version differs in the name of one script. */
+/** Stands between the browser and the app. A new version differs in the names of two scripts. */
 async function openWay() {
-  const way = { version: 1, isSilent: false, breaksOff: false, stalls: false, isFirstVisit: false }
-  const script = /index-[0-9a-f]{32}/.exec(await (await fetch(app.url())).text())?.[0] ?? ''
+  const way = { version: 1, isSilent: false, breaksOff: false, stalls: false, isFirstVisit: false, isSlow: false }
+  const read = async (address: string) => (await fetch(new URL(address, app.url()))).text()
+  const [address = '', script = ''] = /[^"]+(index-[0-9a-f]{32})\.js/.exec(await read('/')) ?? []
+  const later = /AppNavigation-[0-9a-f]{32}/.exec(await read(address))?.[0] ?? ''
   const server = createServer(async ({ url = '/' }, response) => {
     while (way.isSilent) await pause(100)
     while (way.stalls && url.startsWith('/_expo/')) await pause(100)
@@ -21,11 +23,19 @@ async function openWay() {
     // Slow fonts, and a visit that is too short for the rest of the app.
     if (way.isFirstVisit && url.startsWith('/fonts/')) await pause(6000)
     if (way.isFirstVisit && url === '/app-files.json') return response.destroy()
-    const answer = await fetch(app.url() + url.replace(/index-\d+(?=\.)/, script))
+    if (way.isSlow && url === '/') await pause(4000)
+    const [, name, version = way.version] = /(index|AppNavigation)-(\d+)\.js/.exec(url) ?? []
+    // The server keeps no old version's files.
+    if (name === 'AppNavigation' && Number(version) !== way.version) return response.writeHead(404).end()
+    const answer = await fetch(
+      app.url() + url.replace(/index-\d+(?=\.)/, script).replace(/AppNavigation-\d+(?=\.)/, later),
+    )
     const type = answer.headers.get('content-type') ?? ''
     const body = Buffer.from(await answer.arrayBuffer())
     response.writeHead(answer.status, { 'content-type': type, 'cache-control': 'no-cache' })
-    response.end(/html|json/.test(type) ? body.toString().replaceAll(script, `index-${way.version}`) : body)
+    const names = (text: string) =>
+      text.replaceAll(script, `index-${version}`).replaceAll(later, `AppNavigation-${version}`)
+    response.end(/html|json/.test(type) || name === 'index' ? names(`${body}`) : body)
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   after(() => {
@@ -110,4 +120,20 @@ test('a new version takes the old one’s place only as a whole, and nobody wait
   assert.deepEqual(await storedBy(page), { page: 2, scripts: ['1', '2'], isWhole: true })
   await page.reload()
   await until(async () => (await storedBy(page)).scripts.join() === '2')
+})
+
+test('who has only looked in gets the newest version at the second try, also on a slow line', async () => {
+  const { way, baseURL } = await openWay()
+  way.isFirstVisit = true
+  const page = await app.open({ baseURL })
+  await until(() => page.evaluate(async () => !!(await caches.match('/'))))
+  await page.evaluate(async () => {
+    const cache = await caches.open('app')
+    for (const request of await cache.keys()) if (request.url.includes('AppNavigation')) await cache.delete(request)
+  })
+  Object.assign(way, { version: 2, isFirstVisit: false, isSlow: true })
+  await page.reload()
+  await page.getByRole('button', { name: 'Tap to try again' }).click()
+  await page.getByRole('button', { name: "I've been here before" }).click()
+  await page.getByLabel('Password', { exact: true }).waitFor()
 })

@@ -72,7 +72,18 @@ async function fetchAndKeep(request, event) {
     const copy = response.clone()
     event.waitUntil(caches.open(APP).then((cache) => cache.put(request, copy)))
   }
+  if (response.status === 404 && isScript(new URL(request.url))) event.waitUntil(giveUpVersion(event.clientId))
   return response
+}
+
+/**
+ * The server has only a newer version, and what this window runs was never here as a whole: the next start waits for the
+ * server's page, however long that takes.
+ */
+async function giveUpVersion(clientId) {
+  const cache = await caches.open(APP)
+  const [stored, running] = await Promise.all([cache.match('/'), cache.match(WINDOWS + clientId)])
+  if (stored && running && `${scriptsOf(await stored.text())}` === (await running.text())) await cache.delete('/')
 }
 
 /** Whoever has waited for the server in vain doesn't wait again for each file. */

@@ -6,13 +6,12 @@ import { FirstLogin } from '#/onboarding/professions/FirstLogin'
 import type { LoginSteps } from '#/onboarding/professions/LoginForm'
 import { alert } from '#/platform/alerts'
 import { reportError } from '#/platform/crashReports'
-import { getLocaleTag, restartApp } from '#/platform/device'
-import { keepLink } from '#/platform/links'
+import { getLocaleTag } from '#/platform/device'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { AppFrame, StatusBarLook } from '#/ui/layout/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { leavePlace } from './leavePlace'
-import { later } from './navigation/later'
+import { later, restart } from './navigation/later'
 import { StartCarousel } from './StartCarousel'
 import { WelcomeScreen } from './WelcomeScreen'
 
@@ -77,11 +76,8 @@ export class App extends Component<object, State> {
   componentDidCatch(error: unknown) {
     setTimeout(() => reportError(error))
     const message = t('GLOBAL__FATAL_ERROR_MESSAGE_VARIABLE', { publisherMailInfo: AppConfig.PUBLISHER_MAIL_INFO })
-    alert(t('GLOBAL__FATAL_ERROR'), message, [{ text: t('GLOBAL__FATAL_ERROR_RESTART'), onPress: this.restart }])
+    alert(t('GLOBAL__FATAL_ERROR'), message, [{ text: t('GLOBAL__FATAL_ERROR_RESTART'), onPress: restart }])
   }
-
-  /** A phone would follow the link once more that it has followed last. */
-  private restart = () => void keepLink().then(restartApp, restartApp)
 
   private want = (route: 'Onboarding' | 'Login') => () => {
     this.wantedRoute = route

@@ -1,6 +1,9 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
+import { isConnected } from '#/platform/connectivity'
+import { restartApp } from '#/platform/device'
+import { keepLink } from '#/platform/links'
 import { languageChanges, t } from '#/texts/texts'
 import { BackButton } from '#/ui/buttons/BackButton'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
@@ -30,22 +33,28 @@ class Code {
   }
 }
 
+/** A phone would follow the link once more that it has followed last. */
+export const restart = () => void keepLink().then(restartApp, restartApp)
+
 function Later({ code, props }: { code: Code; props: object }) {
-  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading')
+  const [state, setState] = useState<'loading' | 'retrying' | 'loaded' | 'failed'>('loading')
   const { Loaded } = code
   // Screens look their texts up while they are drawn.
   useSyncExternalStore(languageChanges.subscribe, languageChanges.count)
 
   useEffect(() => {
-    if (state !== 'loading') return
+    if (state !== 'loading' && state !== 'retrying') return
     code.load().then(
       () => setState('loaded'),
-      () => setState('failed'),
+      async () => {
+        setState('failed')
+        // The server may have a newer version by now, and none of this one's files.
+        if (state === 'retrying' && (await isConnected())) restart()
+      },
     )
   }, [code, state])
 
-  const retry = () => setState('loading')
-  useReconnection(state === 'failed', retry)
+  useReconnection(state === 'failed', () => setState('loading'))
 
   if (Loaded) return <Loaded {...props} />
   if (state !== 'failed') return <View style={{ flex: 1 }} />
@@ -58,7 +67,7 @@ function Later({ code, props }: { code: Code; props: object }) {
       <RegularText center text={t('ALERT__NO_CONNECTION_MESSAGE')} />
       <ButtonFlat
         text={t('MESSAGE_LOADING__CLICK_TO_TRY_AGAIN')}
-        buttonPressed={retry}
+        buttonPressed={() => setState('retrying')}
         colorPrimary={StyleConstants.COLORS.GRAY_700}
       />
     </FlexContainerWithPadding>

@@ -28,17 +28,17 @@ export function TappableWords({ words, center, onPress, onPlace, children }: Pro
     <Directed direction={direction} style={[styles.row, center && { justifyContent: 'center' }]}>
       {words.map(({ text, color }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a word can stand there twice
-        <TappableWord key={index} {...{ text, color, index, onPress, onPlace }} />
+        <TappableWord key={index} {...{ text, color, index, center, onPress, onPlace }} />
       ))}
       {children}
     </Directed>
   )
 }
 
-type WordProps = Word & Pick<Props, 'onPress' | 'onPlace'> & { index: number }
+type WordProps = Word & Pick<Props, 'center' | 'onPress' | 'onPlace'> & { index: number }
 
 /** There can be hundreds: one is drawn again only when it looks different. */
-const TappableWord = memo(function TappableWord({ text, color, index, onPress, onPlace }: WordProps) {
+const TappableWord = memo(function TappableWord({ text, color, index, center, onPress, onPlace }: WordProps) {
   const own = useRef<View>(null)
   return (
     <Pressable
@@ -49,7 +49,7 @@ const TappableWord = memo(function TappableWord({ text, color, index, onPress, o
       onLayout={({ nativeEvent }) => own.current && onPlace?.(index, nativeEvent.layout.y, own.current)}
       onPress={() => own.current && onPress?.(index, own.current)}
     >
-      <FixedText style={[styles.word, { color }]}>{text}</FixedText>
+      <FixedText style={[styles.word, { color }, center && { textAlign: 'center' }]}>{text}</FixedText>
     </Pressable>
   )
 })

@@ -1,4 +1,4 @@
-import { onComeToFront } from './device'
+import { getCountry, onComeToFront } from './device'
 
 test('a window that is seen again and then has the keys has come back once', () => {
   const now = jest.spyOn(Date, 'now')
@@ -17,4 +17,14 @@ test('a window that is seen again and then has the keys has come back once', () 
   now.mockReturnValue(Date.now() + 60_000)
   comeBack()
   expect(listener).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['pt-BR', 'BR'],
+  ['zh-Hant-TW', 'TW'],
+  ['es-419', null],
+  ['C', null],
+])('who speaks "%s" is in the country "%s"', (language, country) => {
+  jest.spyOn(navigator, 'language', 'get').mockReturnValue(language)
+  expect(getCountry()).toBe(country)
 })

@@ -1,7 +1,8 @@
 import type { DeviceState, Orientation } from './device'
 
 export const getLocaleTag = (): string => navigator.language
-export const getCountry = (): string | null => new Intl.Locale(navigator.language).region ?? null
+/** `Intl` doesn't take the tag of every browser: on a computer that is set to no language, it may be "C". */
+export const getCountry = (): string | null => /-([A-Z]{2})\b/.exec(navigator.language)?.[1] ?? null
 
 export function onLocaleChange(listener: () => void): () => void {
   window.addEventListener('languagechange', listener)

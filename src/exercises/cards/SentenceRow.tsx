@@ -45,6 +45,7 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILIES.COND,
     fontSize: FONT_SIZES_REDESIGN.EXCERCISE,
     lineHeight: 26,
+    textAlign: 'center',
     color: COLORS.GRAY_700,
   },
   touchable: { textDecorationLine: 'underline', textDecorationStyle: 'dotted', textDecorationColor: COLORS.GRAY_400 },

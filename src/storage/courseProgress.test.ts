@@ -111,6 +111,8 @@ test('words are summed up by topic and by package', async () => {
   await service.updateWords('English', '__fid__Mine', WORDS)
   const collected = await service.getSkills(1, 'English', '__fid__Mine')
   expect([collected.getGainedPoints(), collected.getTotalPoints()]).toEqual([0, 30])
+  const undivided = await service.getSkills(1, 'English', 'Basic')
+  expect([undivided.getGainedPoints(), undivided.getTotalPoints()]).toEqual([12, 30])
   expect(await service.getSubtopicProgressFromWords(1, 'English', 'None')).toEqual(new Map())
 })
 
@@ -163,7 +165,7 @@ test('progress goes with the words it belongs to, but not when the device has no
   ])
 })
 
-test('at the start, each course but the personal ones must have its words and topics', async () => {
+test('at the start, each course but the personal ones must have its words, and its topics where it is divided', async () => {
   const user = makeUser(1)
   const checks = async () => [
     await service.versionForEveryLanguageExists(user),
@@ -176,7 +178,10 @@ test('at the start, each course but the personal ones must have its words and to
   expect(await checks()).toEqual([false, false])
   await service.noteMissingCourse('English', 'Basic')
   expect(await checks()).toEqual([true, false])
-  await service.updateTargetLanguages([{ language: 'English', title: 'Basic', items: 3 } as never])
+  const course = { language: 'English', title: 'Basic', items: 3 }
+  await service.updateTargetLanguages([course as never])
+  expect(await checks()).toEqual([false, true])
+  await service.updateTargetLanguages([{ ...course, topics: true } as never])
   expect(await checks()).toEqual([false, false])
   await service.updateWordsVersion('English', 'Basic', 1)
   await service.updateTopics([{ id: 't1', languageTitle: 'EnglishBasic' } as TopicRow])

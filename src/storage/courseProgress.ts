@@ -179,6 +179,9 @@ export const courseProgress = {
 
   async topicsAndSubtopicsForEveryLanguageExists(this: LocalDatabaseService, user: UserModel): Promise<boolean> {
     return checkEveryCourse(this, user, async (language, title) => {
+      const course = await this.getTargetLanguage(language, title)
+      // From package to package, learners can do without.
+      if (course.getItems() > 0 && !course.getTopics() && !course.getSubtopics()) return true
       const contents = await Promise.all([this.getTopics(language + title), this.getSubtopics(language + title)])
       return contents.every((rows) => rows.length > 0)
     })

@@ -66,8 +66,9 @@ export const skills = {
 
   async getSkills(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<SkillsModel> {
     const course = language + title
-    if (isPersonalCourse(title)) {
-      // Collected words have no topics.
+    const parts = isPersonalCourse(title) ? [] : await this.getTopics(course)
+    if (parts.length === 0) {
+      // So it is with collected words, and with courses that aren't divided.
       const packages = [...(await this.getSubtopicProgressFromWords(userId, language, title)).values()]
       const sum = (pointsOf: (words: SubtopicModel) => number) =>
         packages.reduce((total, words) => total + pointsOf(words), 0)
@@ -76,7 +77,7 @@ export const skills = {
         sum((words) => words.getMaxSkill()),
       )
     }
-    const topics = await this.addTopicProgress(userId, course, await this.getTopics(course))
+    const topics = await this.addTopicProgress(userId, course, parts)
     const gained = topics.reduce((sum, { wordProgress }) => sum + wordProgress, 0)
     const total = topics.reduce((sum, { wordMaxProgress }) => sum + wordMaxProgress, 0)
     return SkillsModel.createFromParams(gained, total)

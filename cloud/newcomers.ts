@@ -1,10 +1,17 @@
 import type { Fields } from '../local-cloud/documentValues'
+import shipped from '../src/content/seeds/SeedTargetLanguages.json'
 import { FALLBACK_SPONSOR, FIRST_COMPANY } from '../src/core/sponsorIds'
 import { isDraft } from './Course'
 import { type Collection, keyOf } from './documentChanges'
 
 export const isNotOffered = (course?: Fields) =>
   (course?.available as string[] | undefined)?.length === 0 || isDraft(course?.version)
+
+/** Until the cloud's courses have come, newcomers see those that the app has brought along. */
+export function areShipped(courses: Collection): boolean {
+  const offered = Object.keys(courses).filter((key) => !isNotOffered(courses[key]))
+  return offered.length === shipped.length && shipped.every((course) => offered.includes(keyOf(course)))
+}
 
 export const hasEnded = (sponsor?: Fields) => {
   const end = Number(sponsor?.ExpirationDate)

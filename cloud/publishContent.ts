@@ -59,7 +59,7 @@ export async function publishContent(owner: Owner, folder: SampleContent, option
   const complete = addWithdrawn({ ...collections, Subtopics, Courses: courses.catalogue }, documents)
 
   const { values } = courses
-  const numbered = { ...database, SyncVersions: raiseNumbers(database, published) }
+  const numbered = { ...database, SyncVersions: raiseNumbers(database, published, complete.Courses) }
   for (const [part, value] of Object.entries(numbered)) if (!isSame(value, published[part])) values[part] = value
   for (const { group, name, list } of listOthers(Words as CourseNodes, complete.Courses))
     if (!isSame(list, nodes[group]?.[name])) values[`Words/${group}/${name}`] = list

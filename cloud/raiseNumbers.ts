@@ -1,6 +1,8 @@
 import { readContent } from '../local-cloud/content/readContent'
 import { sampleContent } from '../local-cloud/places'
+import type { Collection } from './documentChanges'
 import { isSame } from './isSame'
+import { areShipped } from './newcomers'
 
 type Tree = Record<string, unknown>
 type Numbers = Record<string, number | string>
@@ -27,8 +29,9 @@ const getIn = (tree: Tree, path: string) =>
 /**
  * The folder's own numbers, raised above those that devices know where something has changed. Those that the folder lacks
  * go on as the cloud has them: devices that have seen a higher one would miss all changes until it is reached again.
+ * Newcomers wait for courses that the app hasn't brought along, or they would choose from the languages of others.
  */
-export function raiseNumbers(database: Tree, published: Tree): Numbers {
+export function raiseNumbers(database: Tree, published: Tree, courses: Collection): Numbers {
   const before = (published.SyncVersions ?? {}) as Numbers
   const numbers = { ...before, ...(database.SyncVersions as Numbers) }
   for (const [name, paths] of Object.entries(NUMBERED)) {
@@ -41,5 +44,7 @@ export function raiseNumbers(database: Tree, published: Tree): Numbers {
     const last = Number((known.SyncVersions as Numbers)[name])
     if (isChanged || name in numbers) numbers[name] = Math.max(Number(numbers[name]) || 0, last + (isChanged ? 1 : 0))
   }
+  if (!areShipped(courses))
+    numbers.Urgent = Math.max(Number(numbers.Urgent) || 0, Number((readSamples().SyncVersions as Numbers).Urgent) + 1)
   return numbers
 }

@@ -517,13 +517,20 @@ test('before the first upload devices know the samples: they hear of what differ
     Translations.Courses.DisplayNames.DeutschBeginner.default = 'German for us'
   })
   await upload()
-  const { SyncVersions } = readContent(sampleContent).database as { SyncVersions: { DisplayNames: number } }
+  const { SyncVersions } = readContent(sampleContent).database as { SyncVersions: Record<string, number> }
   expect(cloud.database.read('SyncVersions')).toEqual({ ...SyncVersions, DisplayNames: SyncVersions.DisplayNames + 1 })
 
   // Nothing is sent twice.
   writes = 0
   await upload()
   expect([writes, told]).toEqual([0, { news: [], losses: [] }])
+
+  // Newcomers wait for courses that the app doesn't bring along.
+  edit('documents.json', ({ Courses }) => {
+    delete Courses.DeutschTourism
+  })
+  await upload()
+  expect(cloud.database.read('SyncVersions/Urgent')).toBe(SyncVersions.Urgent + 1)
 })
 
 test('an outdated token is replaced; a refusal is told, without the secret', async () => {

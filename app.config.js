@@ -110,6 +110,21 @@ const withFreshStarts = (config) =>
     return mod
   })
 
+/** React Native begins from left to right, whatever the phone speaks. Later the app says how its learner reads. */
+const withFirstDirection = (config) =>
+  withMainActivity(config, (mod) => {
+    mod.modResults.contents = addLines(mod.modResults.contents, {
+      tag: 'first-direction',
+      anchor: /super\.onCreate\(null\)/,
+      offset: 0,
+      newSrc: `    val layout = getSharedPreferences("com.facebook.react.modules.i18nmanager.I18nUtil", MODE_PRIVATE)
+    val isRightToLeft = resources.configuration.locales[0].language in listOf("ar", "fa", "ur")
+    if (isRightToLeft && !layout.contains("RCTI18nUtil_forceRTL"))
+      com.facebook.react.modules.i18nmanager.I18nUtil.instance.forceRTL(this, true)`,
+    })
+    return mod
+  })
+
 /** The store keeps an app from devices that lack what its permissions are for, unless it says that it can do without. */
 const optionalFeatures = ['camera', 'camera.autofocus', 'microphone', 'wifi']
 
@@ -152,6 +167,15 @@ const fonts = readdirSync(`${__dirname}/assets/fonts`)
   .filter((name) => name.endsWith('.ttf'))
   .map((name) => `./assets/fonts/${name}`)
 
+/** Languages that have another name here than on an iPhone. */
+const tags = { br: 'pt-BR', cz: 'cs', er: 'es-AR', ex: 'es-MX', no: 'nb', zh: 'zh-Hans', zt: 'zh-Hant' }
+/** Simple Japanese is nobody's setting, and Pashto has a layout from left to right. */
+const unknownToSystem = ['jj', 'ps']
+const languages = readdirSync(`${__dirname}/src/texts`)
+  .flatMap((name) => /^([a-z]{2})\.json$/.exec(name)?.[1] ?? [])
+  .filter((code) => !unknownToSystem.includes(code))
+  .map((code) => tags[code] ?? code)
+
 module.exports = {
   name: edition.name,
   slug: edition.scheme,
@@ -168,6 +192,8 @@ module.exports = {
     // The app keeps the size that it had at its start. So an iPad doesn't turn it, and resizes it in a few steps only.
     requireFullScreen: true,
     infoPlist: {
+      // Else the system's own parts, such as the camera, speak English in the app, and its first start runs from left to right.
+      CFBundleLocalizations: languages,
       'UISupportedInterfaceOrientations~ipad': [
         'UIInterfaceOrientationPortrait',
         'UIInterfaceOrientationPortraitUpsideDown',
@@ -228,6 +254,7 @@ module.exports = {
     ['expo-build-properties', { ios: { enableSceneSupport: true } }],
     withLightTheme,
     withFreshStarts,
+    withFirstDirection,
     withWholeScreen,
     withOptionalFeatures,
     './src/platform/backup.plugin.js',

@@ -6,7 +6,6 @@ import { EventModel } from '#/core/records/EventModel'
 import type { ScreenProps } from '#/core/routes'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { getCurrentLocale } from '#/texts/texts'
 import type { ChosenCourse } from '../courseOffer'
 
 const welcome = ({ language, title }: ChosenCourse) =>
@@ -25,10 +24,6 @@ export async function finishOnboarding(
   const { user, logger, branchParameters } = store
   const log = (error: unknown) => logger.logWarning(error)
   const entries = new AsyncStorageService()
-  // It can be changed after the account was made with it.
-  const locale = getCurrentLocale()
-  if (user.getLocale() !== locale)
-    await store.changeUser(user.getId(), (learner) => learner.setLocale(locale)).catch(log)
   await new LocalDatabaseService(logger).addEvent(user, welcome(chosen)).catch(log)
   await reportVariants(store).catch(log)
   // The terms were accepted with the profile.

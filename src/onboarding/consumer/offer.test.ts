@@ -1,12 +1,15 @@
+import { act, renderHook } from '@testing-library/react-native'
+import { createElement } from 'react'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore, makeUser } from '#/core/store/testStore'
+import { StoreContext } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
 import { courseLanguages, lookForLinkedCourse, proposeLanguage } from './languages'
 import { chooseSponsor, drawSponsor, lookAgainForSponsor } from './sponsor'
-import { renewOffer } from './useOffer'
+import { renewOffer, useOffer } from './useOffer'
 
 test.each([
   ['en', ['French', 'English', 'Deutsch'], 'Deutsch', ['Deutsch', 'French', 'English']],
@@ -94,4 +97,21 @@ test('a newcomer gets the sponsors and courses of today, not those that the app 
   expect(await look()).toEqual([3, 'Own'])
   await know(4, 'Own')
   expect(await look()).toEqual([4, 'Own'])
+})
+
+test('a language that is chosen after the account was made belongs to it at once, and never to whoever learnt before', async () => {
+  const { store } = makeStore()
+  const database = new LocalDatabaseService(store.logger)
+  const learn = async (name: string) => store.setUser(await database.createNewUser(makeUser(0, name, { Locale: 'de' })))
+  await learn('former')
+  const wrapper = ({ children }: object & { children?: React.ReactNode }) =>
+    createElement(StoreContext, { value: store }, children)
+  const { result } = renderHook(() => useOffer(false), { wrapper })
+  const choose = (langCode: string) =>
+    act(() => result.current.takeDisplayLanguage({ langCode, label: langCode } as never, []))
+  await choose('fr')
+  await learn('newcomer')
+  await choose('es')
+  expect((await database.getUsers()).map((user) => user.getLocale())).toEqual(['de', 'es'])
+  await choose('en')
 })

@@ -64,11 +64,21 @@ export function useOffer(hasAccount: boolean) {
   const [courseLanguage, setCourseLanguage] = useState('')
   /** The newcomer has seen what there is. */
   const [isLanguageChosen, setIsLanguageChosen] = useState(!hasAccount)
+  const [formerLearner] = useState(() => (hasAccount ? 0 : store.user.getId()))
+
+  /** With an account already, it belongs to that: the newcomer may leave, or the app start anew, before the first course. */
+  async function keepLanguage() {
+    const { user } = store
+    const locale = getCurrentLocale()
+    if (!user.getFirebaseId() || user.getId() === formerLearner || user.getLocale() === locale) return
+    await store.changeUser(user.getId(), (learner) => learner.setLocale(locale))
+  }
 
   const takeDisplayLanguage = async (language: DisplayLanguage, courses: readonly TargetLanguageModel[]) => {
     await changeDisplayLanguage(language.langCode)
     setDisplayLanguage(language)
     setCourseLanguage(proposeLanguage(courses, language.langCode))
+    await keepLanguage().catch((error) => store.logger.logWarning(error))
   }
 
   useOnce(() => {

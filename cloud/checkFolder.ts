@@ -4,9 +4,10 @@ import { isKey } from '../src/backend/path'
 import { COURSE_CATEGORIES } from '../src/core/courseCategories'
 import { isPersonalCourse } from '../src/core/courseTitle'
 import { WordModel } from '../src/core/records/WordModel'
+import { SeedLocales } from '../src/core/seeds/SeedLocales'
 import { type Course, type CourseNode, isDraft, type Row, readCourse, rowsOf, withdrawnFrom } from './Course'
 import { keyOf } from './documentChanges'
-import { findEmptyLesson } from './lessons'
+import { filesOfLesson, findEmptyLesson } from './lessons'
 import { courseIn, type Published } from './Published'
 
 /** Tells what can't be meant in an entry, or nothing. */
@@ -43,6 +44,10 @@ const ofDocuments = ({ Topics = {} }: SampleContent['documents'], files: Names):
       !categories.includes(`${category}`) &&
       `needs one of these as its category, or nobody finds it: ${categories.join(', ')}`,
     ({ available }) => !Array.isArray(available) && 'lacks "available", the languages of those who are offered it',
+    ({ available }) => {
+      const unknown = Array.isArray(available) ? available.filter((code) => !Object.hasOwn(SeedLocales, code)) : []
+      return unknown.length > 0 && `is "available" in ${unknown.join(', ')}, which nobody can choose as their language`
+    },
     namesPicture('image', files),
   ],
   Topics: ofTopics(files),
@@ -52,6 +57,10 @@ const ofDocuments = ({ Topics = {} }: SampleContent['documents'], files: Names):
       (Topics as Record<string, Fields>)[`${topicId}`]?.languageTitle !== languageTitle &&
       `is of the topic "${topicId}", which ${languageTitle} doesn't have`,
     ({ words = [] }) => !Array.isArray(words) && 'has no list as its "words"',
+    (lesson) => {
+      const missing = lesson.outdated ? [] : filesOfLesson(lesson).filter((name) => !files.has(name))
+      return missing.length > 0 && `plays ${missing.join(', ')}, which isn't there`
+    },
   ],
 })
 

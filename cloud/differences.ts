@@ -49,7 +49,7 @@ const hasMovedAside = ({ row, former }: Change, column: string) =>
 function findMovedColumns(changes: Change[], published: Row[]): string[] {
   const columns = new Set(changes.flatMap(({ row }) => Object.keys(row)))
   return [...columns].flatMap((column) => {
-    if (!/^(Trans|Definition|Phrase|Picture|Soundfile)/.test(column)) return []
+    if (!/^(Word$|Trans|Definition|Phrase|Picture|Soundfile)/.test(column)) return []
     const texts = new Set(published.map((row) => row[column]).filter(isText))
     const moved = changes.filter(
       (change) =>

@@ -13,9 +13,24 @@ export const findUnaskedQuestions = (subtopic: Fields): number[] =>
 
 export const whyUnasked = 'which need three wrong answers ("distractors") and a "type" that the app knows'
 
+interface Recorded {
+  path?: Record<string, string>
+  subtitlesPath?: Record<string, string>
+}
+
+/** What its film or its talk consists of, by the names in the cloud's storage. */
+export const filesOfLesson = ({ video, audio }: Fields): string[] =>
+  ([video, audio] as (Recorded | undefined)[]).flatMap((lesson) =>
+    [lesson?.path, lesson?.subtitlesPath].flatMap((files) => Object.values(files ?? {})),
+  )
+
 /** Devices leave out what they can't ask, and open no lesson that is empty then. Tells why this one is. */
 export function findEmptyLesson(subtopic: Fields, words: ReadonlySet<number>): string | false {
-  if (!subtopic.exercise || itemsOf(subtopic).some((item) => canBeAsked(item, words))) return false
+  const { words: listed, exercise, video, audio, article } = subtopic
+  if (!(listed || exercise || video || audio || article)) return 'has neither "words" nor a lesson'
+  if (article && !Array.isArray((article as Fields).content ?? []))
+    return 'has an article without a list as its "content"'
+  if (!exercise || itemsOf(subtopic).some((item) => canBeAsked(item, words))) return false
   const reasons = [
     wordsOfLesson(subtopic).length > 0 && 'its exercises ask for words that are gone',
     findUnaskedQuestions(subtopic).length > 0 && `no device shows its questions, ${whyUnasked}`,

@@ -266,11 +266,12 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
     writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1'] } })
     edit('documents.json', ({ Courses, Topics, Subtopics }) => {
       Courses.EnglishLarge = { ...Courses.EnglishSmall }
-      Courses['EnglishA1.1'] = { ...Courses.EnglishSmall, title: 'A1.1', category: 'A1' }
+      Courses['EnglishA1.1'] = { ...Courses.EnglishSmall, title: 'A1.1', category: 'A1', available: ['de', 'ptbr'] }
       delete Courses.EnglishSmall.available
       Topics.plants = { ...Topics.animals, imagePath: 'Images/Topics/pants.png' }
       Subtopics.wild = Subtopics.tame
       Subtopics['first/second'] = { ...Subtopics.tame, id: 'first/second' }
+      Subtopics.film = { ...Subtopics.tame, id: 'film', video: { path: { '480p': 'Films/gone.mp4' } } }
       Subtopics.lost = { id: 'lost', languageTitle: 'EnglishSmall', topicId: 'fish', name: {} }
     })
     const sponsor = { SponsorID: 7, ExpirationDate: 1 }
@@ -286,10 +287,12 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
       'documents.json, Courses: "EnglishLarge" is English Small, so its key must be "EnglishSmall"',
       'documents.json, Courses: "EnglishA1.1" has one of the signs . # $ / [ ] in its language or title, or lacks one of them',
       'documents.json, Courses: "EnglishA1.1" needs one of these as its category, or nobody finds it: beginner, advanced, topics, business',
+      'documents.json, Courses: "EnglishA1.1" is "available" in ptbr, which nobody can choose as their language',
       'documents.json, Topics: "plants" has the id "animals", which must be its key',
       `documents.json, Topics: "plants" names the picture Images/Topics/pants.png, which isn't there`,
       'documents.json, Subtopics: "wild" has the id "tame", which must be its key',
       'documents.json, Subtopics: "first/second" has one of the signs . # $ / [ ] in its id, below which learners\' results are stored',
+      `documents.json, Subtopics: "film" plays Films/gone.mp4, which isn't there`,
       'documents.json, Subtopics: "lost" lacks its name ("default")',
       `documents.json, Subtopics: "lost" is of the topic "fish", which EnglishSmall doesn't have`,
       'communities.json: "0" lacks its ExpirationDate',
@@ -449,6 +452,9 @@ test('a column that was sorted or moved alone, and a language that a course lose
   edit('files/words.json', (rows) => rows.map((row: Record<string, string>) => ({ ...row, Transde: row.Transfr })))
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(told.losses.join()).toContain('(1): Transfr, as of "a": "a-fr" → "a-de"')
+  edit('files/words.json', (rows) => rows.map((row: Record<string, string>) => ({ ...row, Word: row.Transes })))
+  await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
+  expect(told.losses.join()).toContain('Word, as of "a-de": "a" → "a-de"')
   writeCourse(folder, { title: 'Many', words: many })
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(told.losses).toEqual([
@@ -491,6 +497,16 @@ test('words that go may still be asked for: that is told, and refused only when 
   await upload()
   expect(told.news.join()).toContain('questions in "Subtopics" that no device shows')
   expect(told.news.join()).toContain('(1): number 2 of "quiz"')
+
+  const fill = (lesson: object) =>
+    edit('documents.json', ({ Subtopics }) => {
+      const { words, exercise, ...quiz } = Subtopics.quiz
+      Subtopics.quiz = { ...quiz, ...lesson }
+    })
+  fill({})
+  await expect(upload()).rejects.toThrow(/"quiz" has neither "words" nor a lesson$/)
+  fill({ article: { content: { default: 'Dogs bark.' } } })
+  await expect(upload()).rejects.toThrow(/"quiz" has an article without a list/)
 })
 
 test('numbers that the folder has lost go on as devices know them', async () => {

@@ -67,8 +67,10 @@ export function SubtopicDetails({ navigation, route }: ScreenProps<'SubtopicDeta
           const points = item.getPhase() - 1
           const score = `${points}/${MOST_POINTS}`
           return (
-            <View ref={untranslated} style={[styles.word, index % 2 === 1 && { backgroundColor: COLORS.LIGHT_GREY_2 }]}>
-              <FixedText style={styles.name}>{item.getWord()}</FixedText>
+            <View style={[styles.word, index % 2 === 1 && { backgroundColor: COLORS.LIGHT_GREY_2 }]}>
+              <FixedText ref={untranslated} style={styles.name}>
+                {item.getWord()}
+              </FixedText>
               <View style={[styles.row, { flex: 1 }]}>
                 <Progress
                   width={BAR}

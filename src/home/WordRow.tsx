@@ -47,9 +47,13 @@ export const WordRow = memo(function WordRow({ word, showTranslations, box, colo
   const text = withContext(showTranslations ? word.getTranslation() : word.getWord(), word)
   const fill = phase > 1 ? Math.min(phase, 10) : 0
   return (
-    <View ref={untranslated} style={styles.row}>
+    <View style={styles.row}>
       <Pressable role="button" onPress={() => onPress(word)} style={styles.texts}>
-        <FixedText numberOfLines={1} style={[styles.word, isActive && { color: '#000' }]}>
+        <FixedText
+          ref={showTranslations ? undefined : untranslated}
+          numberOfLines={1}
+          style={[styles.word, isActive && { color: '#000' }]}
+        >
           {text}
         </FixedText>
         {(!box || phase > 1) && (

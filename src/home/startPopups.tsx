@@ -26,11 +26,13 @@ export function showTopicFinished(
     header: t('POPUP_TITLE__TOPIC_FINISHED'),
     preText: t('POPUP_TEXT__TOPIC_FINISHED'),
     component: (
-      <View ref={untranslated} style={{ alignItems: 'center' }}>
+      <View style={{ alignItems: 'center' }}>
         <HeadingSmall center text={localized(subtopic.name)} />
-        {words.map((word) => (
-          <RegularText key={word.getId()} center text={word.getWord()} />
-        ))}
+        <View ref={untranslated}>
+          {words.map((word) => (
+            <RegularText key={word.getId()} center text={word.getWord()} />
+          ))}
+        </View>
       </View>
     ),
     cancelable: true,

@@ -40,8 +40,10 @@ export function ListElement(props: ListElementProps) {
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <FlagComponent imgName={flag} width={20} height={15} />
-      <View ref={untranslated} style={styles.texts}>
-        <FixedText style={[styles.word, !!wordSize && { fontSize: wordSize }]}>{wordItem.word}</FixedText>
+      <View style={styles.texts}>
+        <FixedText ref={untranslated} style={[styles.word, !!wordSize && { fontSize: wordSize }]}>
+          {wordItem.word}
+        </FixedText>
         <FixedText style={styles.poses}>{joinTexts(wordItem.poses)}</FixedText>
       </View>
       {flags.map((name) => (

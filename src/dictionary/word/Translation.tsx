@@ -4,6 +4,7 @@ import type { LocaleTable } from '#/core/seeds/SeedLocales'
 import { FlagComponent } from '#/ui/courses/FlagComponent'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { untranslated } from '#/ui/untranslated'
 import type { DictionarySense } from '../dictionaryRequests'
 import { firstTranslation, flagIn } from '../senses'
 
@@ -21,7 +22,9 @@ export function Translation({ sense, languageName, allLocales, isLink }: Props) 
     <View style={styles.translation}>
       <FlagComponent imgName={flagIn(allLocales, LanguageTables.ATOL[languageName])} width={20} height={15} />
       <View style={styles.texts}>
-        <FixedText style={[styles.text, isLink && styles.link]}>{firstTranslation(sense, languageName)}</FixedText>
+        <FixedText ref={untranslated} style={[styles.text, isLink && styles.link]}>
+          {firstTranslation(sense, languageName)}
+        </FixedText>
         {!!machine && <FixedText style={styles.machine}>{machine}</FixedText>}
       </View>
     </View>

@@ -41,7 +41,7 @@ export function WordPage(props: Props) {
   const whole = [-200, 0, HEADER_ROOM]
   const sizes = headerFontSizes(word).map((size) => fitWords(word, size, WORD_WIDTH))
   return (
-    <View ref={untranslated} style={styles.page}>
+    <View style={styles.page}>
       <View style={styles.content}>
         {children(Animated.event([{ nativeEvent: { contentOffset: { y: scrollY } } }], { useNativeDriver: false }))}
       </View>
@@ -58,6 +58,7 @@ export function WordPage(props: Props) {
           <FlagComponent imgName={flag} width={FLAG} height={15} />
           <ScrollView style={styles.wordBox} contentContainerStyle={styles.wordPlace}>
             <Animated.Text
+              ref={untranslated}
               role="heading"
               allowFontScaling={false}
               style={[styles.word, { fontSize: follow(sizes, whole) }]}

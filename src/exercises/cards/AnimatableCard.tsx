@@ -12,7 +12,6 @@ import { getAppPlace } from '#/ui/appPlace'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { untranslated } from '#/ui/untranslated'
 import { grown } from '#/ui/windowMetrics'
 
 type CardSize = 'nosponsor' | 'drag' | 'match' | 'testmatch'
@@ -160,7 +159,7 @@ export class AnimatableCard extends Component<Props, State> {
         : { inputRange: [0, 0.5], outputRange: ['0deg', '90deg'] },
     )
     return (
-      <View ref={untranslated} style={styles.area}>
+      <View style={styles.area}>
         <Animated.View
           onStartShouldSetResponder={this.touch}
           onResponderMove={this.drag}

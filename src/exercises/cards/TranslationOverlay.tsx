@@ -18,7 +18,7 @@ interface Props {
 
 /** A speech bubble under a word. Its places are counted from the left in every language. */
 export const TranslationOverlay = (props: Props) => (
-  <Directed direction="ltr" style={styles.area}>
+  <Directed isMeaning direction="ltr" style={styles.area}>
     <Bubble key={`${props.text}`} {...props} />
   </Directed>
 )

@@ -4,6 +4,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitWords } from '#/ui/texts/fitWords'
+import { untranslated } from '#/ui/untranslated'
 import { withContext } from './wordTexts'
 
 /** The word as cards show it, with its transliteration. */
@@ -15,6 +16,7 @@ export function WordHeading({ word, colorPrimary }: { word: WordModel; colorPrim
   return (
     <>
       <FixedText
+        ref={untranslated}
         style={[
           styles.word,
           { color: colorPrimary, fontSize: fitWords(text, size, WIDTH, isTooWide) },
@@ -23,7 +25,11 @@ export function WordHeading({ word, colorPrimary }: { word: WordModel; colorPrim
       >
         {text}
       </FixedText>
-      {!!transliteration && <FixedText style={styles.transliteration}>{transliteration}</FixedText>}
+      {!!transliteration && (
+        <FixedText ref={untranslated} style={styles.transliteration}>
+          {transliteration}
+        </FixedText>
+      )}
     </>
   )
 }

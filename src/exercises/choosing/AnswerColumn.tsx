@@ -5,6 +5,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitText, sized } from '#/ui/texts/fitWords'
+import { untranslated } from '#/ui/untranslated'
 import { AnswerOption } from './AnswerOption'
 import { type AnswerGridProps, useAnswerGrid } from './useAnswerGrid'
 
@@ -34,16 +35,25 @@ interface TextProps {
   /** Of the option. */
   height: number
   isSmall?: boolean
+  /** In the learner's language, not the course's. */
+  isMeaning?: boolean
   /** What stands beside it takes this much of the width. */
   beside?: number
   children: string
 }
 
 /** What an option says. */
-export function OptionText({ height, isSmall, beside = 0, children }: TextProps) {
+export function OptionText({ height, isSmall, isMeaning, beside = 0, children }: TextProps) {
   const size = isSmall ? FONT_SIZES_REDESIGN.TEXT : FONT_SIZES_REDESIGN.EXCERCISE
   const width = WIDTH - 2 * PADDING_SMALL - 2 - beside
-  return <FixedText style={[styles.text, sized(fitText(children, size, { width, height }))]}>{children}</FixedText>
+  return (
+    <FixedText
+      ref={isMeaning ? undefined : untranslated}
+      style={[styles.text, sized(fitText(children, size, { width, height }))]}
+    >
+      {children}
+    </FixedText>
+  )
 }
 
 const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN } = StyleConstants

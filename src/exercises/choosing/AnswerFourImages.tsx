@@ -30,13 +30,13 @@ export function AnswerFourImages({ isIntroduction, language, isTestMatch, ...gri
       render={(word) =>
         // Only a word without this column counts as one without a picture.
         word.getPicture() == null ? (
-          <OptionText height={height} isSmall={isSmall}>
+          <OptionText isMeaning height={height} isSmall={isSmall}>
             {word.getTranslation()}
           </OptionText>
         ) : (
           <>
             <ImageComponent word={word} style={{ width: height, height }} />
-            <OptionText height={height} isSmall={isSmall} beside={height}>
+            <OptionText height={height} isSmall={isSmall} isMeaning={!isIntroduction} beside={height}>
               {nameOf(word)}
             </OptionText>
           </>

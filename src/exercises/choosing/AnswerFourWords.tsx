@@ -27,7 +27,7 @@ export function AnswerFourWords({ mode, useJapaneseTransliterations, isTestMatch
       height={height}
       style={isCompact && { marginTop: StyleConstants.PADDING_SMALL, marginBottom: 0 }}
       render={(word) => (
-        <OptionText height={height} isSmall={isCompact}>
+        <OptionText height={height} isSmall={isCompact} isMeaning={mode === 'translation'}>
           {textOf(word)}
         </OptionText>
       )}

@@ -16,7 +16,13 @@ export function MultipleChoiceTranslationChooseWord(exercise: ChoiceProps) {
       size="nosponsor"
       front={
         <>
-          <QuestionText text={word.getTranslationOrDefinition()} size={6 * vh} word={word} noteSize={4 * vh} />
+          <QuestionText
+            isMeaning
+            text={word.getTranslationOrDefinition()}
+            size={6 * vh}
+            word={word}
+            noteSize={4 * vh}
+          />
           <AnswerFourWords {...grid} useJapaneseTransliterations={useJapaneseTransliterations} />
         </>
       }

@@ -27,6 +27,7 @@ export function MultipleChoiceWordChooseImage({ isIntroduction, ...exercise }: P
         <>
           <QuestionText
             text={isIntroduction ? word.getTranslationOrDefinition() : word.getWord()}
+            isMeaning={isIntroduction}
             size={isTight ? 32 : 40}
             word={word}
             noteSize={32}
@@ -34,7 +35,11 @@ export function MultipleChoiceWordChooseImage({ isIntroduction, ...exercise }: P
             {useJapaneseTransliterations && (
               <Transliteration size={isShort ? 16 : 18}>{word.getWordTransliteration()}</Transliteration>
             )}
-            {hasSentence && <QuestionSentence size={isTight ? 16 : 20}>{plainSentence(sentence)}</QuestionSentence>}
+            {hasSentence && (
+              <QuestionSentence isMeaning={isIntroduction} size={isTight ? 16 : 20}>
+                {plainSentence(sentence)}
+              </QuestionSentence>
+            )}
             {hasSentence && useJapaneseTransliterations && (
               <Transliteration size={isShort ? 14 : 16}>{word.getPhraseTransliteration()}</Transliteration>
             )}

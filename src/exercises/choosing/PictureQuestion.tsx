@@ -19,7 +19,11 @@ interface Props {
 export function PictureQuestion({ word, text, hasCaption = true }: Props) {
   const hasText = text !== '' && text !== '-'
   if (!word.getPicture())
-    return hasText ? <QuestionText text={withContext(text, word)} size={6 * vh} /> : <View style={styles.space} />
+    return hasText ? (
+      <QuestionText isMeaning text={withContext(text, word)} size={6 * vh} />
+    ) : (
+      <View style={styles.space} />
+    )
   const showsText = hasCaption && hasText
   const name = showsText ? undefined : meaningOf(word)
   return (

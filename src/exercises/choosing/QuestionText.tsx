@@ -5,6 +5,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitWords, sized } from '#/ui/texts/fitWords'
+import { untranslated } from '#/ui/untranslated'
 import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
 import { Fitted } from './Fitted'
@@ -14,6 +15,8 @@ const WIDTH = 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * HORIZONTAL_PADDING
 
 interface Props {
   text: string
+  /** It is in the learner's language, not the course's. */
+  isMeaning?: boolean
   /** Long texts are smaller. */
   size: number
   width?: number
@@ -25,13 +28,13 @@ interface Props {
 }
 
 /** What is asked for in writing, in the middle of the free space. */
-export function QuestionText({ text, size, width = WIDTH, word, noteSize = size, children }: Props) {
+export function QuestionText({ text, isMeaning, size, width = WIDTH, word, noteSize = size, children }: Props) {
   const context = word?.getLinguistikContext()
   const note = context && ` [${context}]`
   const fontSize = fitWords(text, text.length > 45 ? (size * 2) / 3 : size, width, true)
   return (
     <Fitted>
-      <Directed direction={directionOf(text)} style={{ width }}>
+      <Directed direction={directionOf(text)} isMeaning={isMeaning} style={{ width }}>
         <FixedText style={[styles.text, sized(fontSize)]}>
           {text}
           {!!note && <FixedText style={[styles.note, sized((noteSize * fontSize) / size)]}>{note}</FixedText>}
@@ -43,21 +46,26 @@ export function QuestionText({ text, size, width = WIDTH, word, noteSize = size,
 }
 
 interface LineProps {
+  isMeaning?: boolean
   size: number
   children: string
 }
 
 /** The word in its sentence. */
-export function QuestionSentence({ size, children }: LineProps) {
+export function QuestionSentence({ isMeaning, size, children }: LineProps) {
   return (
-    <Directed direction={directionOf(children)} style={{ width: WIDTH }}>
+    <Directed direction={directionOf(children)} isMeaning={isMeaning} style={{ width: WIDTH }}>
       <FixedText style={[styles.sentence, sized(fitWords(children, size, WIDTH, true))]}>{children}</FixedText>
     </Directed>
   )
 }
 
 export function Transliteration({ size, children }: LineProps) {
-  return children ? <FixedText style={[styles.transliteration, sized(size)]}>{children}</FixedText> : null
+  return children ? (
+    <FixedText ref={untranslated} style={[styles.transliteration, sized(size)]}>
+      {children}
+    </FixedText>
+  ) : null
 }
 
 const styles = StyleSheet.create({

@@ -44,6 +44,7 @@ export function DragAndDropWordParts(exercise: Props) {
   const scale = usePop(placed)
   const direction = directionOf(text)
   const translation = word.getTranslation()
+  const isMeaning = mode === 'translated' && !!translation && translation !== '-'
 
   return (
     <ExerciseCard
@@ -53,7 +54,8 @@ export function DragAndDropWordParts(exercise: Props) {
         <View style={styles.front}>
           <View style={styles.titleBlock}>
             <QuestionText
-              text={mode === 'translated' && translation && translation !== '-' ? translation : text}
+              text={isMeaning ? translation : text}
+              isMeaning={isMeaning}
               size={IS_TABLET ? 48 : FONT_SIZES.LARGE_TITLE}
               word={word}
               noteSize={FONT_SIZES.LARGE}

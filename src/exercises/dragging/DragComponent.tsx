@@ -6,6 +6,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitText, sized } from '#/ui/texts/fitWords'
+import { untranslated } from '#/ui/untranslated'
 import {
   AudioPlayContainerInvisible,
   type AudioPlayContainerInvisibleControls,
@@ -48,7 +49,10 @@ export function DragComponent({ ref, word, isPlaced, belongsTo, onPlaced, onTap,
   }
 
   const label = (
-    <FixedText style={[styles.text, sized(fitText(text, FONT_SIZES.LARGE, TEXT_BOX)), isPlaced && styles.placedText]}>
+    <FixedText
+      ref={untranslated}
+      style={[styles.text, sized(fitText(text, FONT_SIZES.LARGE, TEXT_BOX)), isPlaced && styles.placedText]}
+    >
       {text}
     </FixedText>
   )

@@ -3,6 +3,7 @@ import { Animated, StyleSheet } from 'react-native'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
+import { untranslated } from '#/ui/untranslated'
 import { Draggable } from './Draggable'
 import { isInside } from './dropZones'
 
@@ -69,7 +70,9 @@ export function DraggableWordPart({ ref, partId, card, dest, destDimensions, vis
           },
         ]}
       >
-        <FixedText style={[styles.text, { fontSize }, !visible && styles.placed]}>{card}</FixedText>
+        <FixedText ref={untranslated} style={[styles.text, { fontSize }, !visible && styles.placed]}>
+          {card}
+        </FixedText>
       </Animated.View>
     </Draggable>
   )

@@ -6,6 +6,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitText, sized } from '#/ui/texts/fitWords'
+import { untranslated } from '#/ui/untranslated'
 import { ImageComponent } from '../cards/ImageComponent'
 import { SuccessAnimation } from '../cards/SuccessAnimation'
 import { usePop } from '../cards/usePop'
@@ -45,7 +46,10 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual, held, onPu
       )}
       {!!caption && (
         <View style={[styles.bar, isFilled && { backgroundColor: colorPrimary, opacity: 0.9 }]}>
-          <FixedText style={[styles.caption, sized(fitText(caption, FONT_SIZES.NORMAL, CAPTION_BOX, true))]}>
+          <FixedText
+            ref={isFilled ? untranslated : undefined}
+            style={[styles.caption, sized(fitText(caption, FONT_SIZES.NORMAL, CAPTION_BOX, true))]}
+          >
             {caption}
           </FixedText>
         </View>

@@ -9,6 +9,7 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { fitWords } from '#/ui/texts/fitWords'
+import { untranslated } from '#/ui/untranslated'
 import { ImageComponent } from '../cards/ImageComponent'
 import { SoundRing, type SoundRingControls } from '../cards/SoundRing'
 import { SuccessAnimation } from '../cards/SuccessAnimation'
@@ -56,7 +57,11 @@ export function MemoryCard({ card, position, isFaceUp, success, playingFor, colo
         <SmallTurnableCard
           size={CARD_SIZE}
           active={isFaceUp}
-          face={<View style={[styles.side, { borderColor: colorPrimary }]}>{faces[type]()}</View>}
+          face={
+            <View ref={untranslated} style={[styles.side, { borderColor: colorPrimary }]}>
+              {faces[type]()}
+            </View>
+          }
           back={
             <View style={[styles.side, { borderColor: colorPrimary }]}>
               <View style={[StyleSheet.absoluteFill, styles.tint, { backgroundColor: colorPrimary }]} />

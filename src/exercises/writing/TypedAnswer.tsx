@@ -37,7 +37,7 @@ interface Props {
 export function TypedAnswer({ answer, compareResult, children }: Props) {
   const isWhollyWrong = ExerciseFunctions.checkCompareMode(compareResult) === 1
   return (
-    <Row icon="cross" color={RED} text={answer}>
+    <Row icon="cross" color={RED} text={answer} note={children}>
       <FixedText style={[styles.text, sizeFor(answer)]}>
         {isWhollyWrong ? (
           <FixedText style={styles.missing}>{answer}</FixedText>
@@ -50,7 +50,6 @@ export function TypedAnswer({ answer, compareResult, children }: Props) {
           ))
         )}
       </FixedText>
-      {children}
     </Row>
   )
 }
@@ -68,15 +67,17 @@ interface RowProps {
   color: string
   text: string
   children: ReactNode
+  note?: ReactNode
 }
 
-function Row({ icon, color, text, children }: RowProps) {
+function Row({ icon, color, text, children, note }: RowProps) {
   return (
     <View style={styles.row}>
       <Icon name={icon} size={4 * vh} color={color} />
-      <Directed direction={directionOf(text)} style={styles.box}>
-        {children}
-      </Directed>
+      <View style={styles.box}>
+        <Directed direction={directionOf(text)}>{children}</Directed>
+        {note}
+      </View>
     </View>
   )
 }

@@ -10,10 +10,12 @@ export function WriteWord(exercise: ExerciseProps) {
   const writing = useWriting(exercise, wordRules(exercise))
   const { word } = exercise
   const translation = word.getTranslationOrDefinition()
+  const hasMeaning = !!translation && translation !== '-'
   return (
     <WritingCard writing={writing}>
       <QuestionText
-        text={translation && translation !== '-' ? translation : word.getWord()}
+        text={hasMeaning ? translation : word.getWord()}
+        isMeaning={hasMeaning}
         size={5 * vh}
         width={70 * vw}
       />

@@ -80,7 +80,7 @@ export function DragAndDropWordParts({ mode, ...exercise }: Props) {
       cardSwipedIn={findTarget}
       front={
         <View style={[styles.front, isAnswered && styles.answered]}>
-          <Directed direction={directionOf(prompt)} style={styles.prompt}>
+          <Directed direction={directionOf(prompt)} isMeaning={isTranslated} style={styles.prompt}>
             <FixedText style={[styles.promptText, sized(fitText(prompt, promptSize(prompt), promptBox))]}>
               {prompt}
             </FixedText>

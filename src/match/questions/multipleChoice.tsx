@@ -134,7 +134,7 @@ export function MultipleChoiceTranslationChooseWord(exercise: MatchExerciseContr
     <ChoiceCard
       exercise={exercise}
       // A question makes its long texts smaller by a third.
-      question={<QuestionText text={text} size={(text.length > 45 ? 4.5 : 4) * SafeAreaWithHeader.vh} />}
+      question={<QuestionText isMeaning text={text} size={(text.length > 45 ? 4.5 : 4) * SafeAreaWithHeader.vh} />}
       answers={(grid) => <AnswerFourWords {...grid} useJapaneseTransliterations={isTransliterated(exercise)} />}
     />
   )

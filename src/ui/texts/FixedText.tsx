@@ -1,3 +1,4 @@
+import type { RefAttributes } from 'react'
 import { Platform, StyleSheet, Text, type TextProps, type TextStyle } from 'react-native'
 import { PlatformConstants } from '../PlatformConstants'
 
@@ -16,7 +17,7 @@ export const weightOf = (style: TextProps['style']) =>
 export const NATURAL_ALIGN = Platform.OS === 'web' ? ('inherit' as 'left') : 'left'
 
 /** A text that keeps its size whatever text size is set on the device. */
-export function FixedText({ style, ...others }: TextProps) {
+export function FixedText({ style, ...others }: TextProps & RefAttributes<Text>) {
   return (
     <Text
       {...others}

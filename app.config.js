@@ -36,13 +36,24 @@ const linkAddress = linkUrl ? new URL(linkUrl) : undefined
 const icon = `./assets/editions/${fork}/icon.png`
 const group = `group.${edition.id}`
 
-/** Why the system asks: shown by the phone when a learner first uses the feature. */
-const reasons = {
-  microphone: 'Record yourself and hear how a word sounds when you say it.',
-  speech: 'Say a word aloud and the app checks it.',
-  camera: 'Take a photo for your profile.',
-  photos: 'Choose a photo for your profile.',
-}
+/**
+ * Why the system asks, shown when a learner first uses the feature. An iPhone also takes these languages for those of the
+ * app: simple Japanese is none to it, and Pashto would turn a layout that runs from left to right.
+ */
+const reasons = require('./src/platform/reasons.json')
+/** Languages that have another name here than on an iPhone. */
+const tags = { br: 'pt-BR', cz: 'cs', er: 'es-AR', ex: 'es-MX', no: 'nb', zh: 'zh-Hans', zt: 'zh-Hant' }
+const locales = Object.fromEntries(
+  Object.entries(reasons).map(([code, { microphone, speech, camera, photos }]) => {
+    const ios = {
+      NSMicrophoneUsageDescription: microphone,
+      NSSpeechRecognitionUsageDescription: speech,
+      NSCameraUsageDescription: camera,
+      NSPhotoLibraryUsageDescription: photos,
+    }
+    return [tags[code] ?? code, { ios }]
+  }),
+)
 
 /** Fails without a line for the anchor. */
 const addLines = (src, lines) => CodeGenerator.mergeContents({ src, comment: '//', ...lines }).contents
@@ -167,15 +178,6 @@ const fonts = readdirSync(`${__dirname}/assets/fonts`)
   .filter((name) => name.endsWith('.ttf'))
   .map((name) => `./assets/fonts/${name}`)
 
-/** Languages that have another name here than on an iPhone. */
-const tags = { br: 'pt-BR', cz: 'cs', er: 'es-AR', ex: 'es-MX', no: 'nb', zh: 'zh-Hans', zt: 'zh-Hant' }
-/** Simple Japanese is nobody's setting, and Pashto has a layout from left to right. */
-const unknownToSystem = ['jj', 'ps']
-const languages = readdirSync(`${__dirname}/src/texts`)
-  .flatMap((name) => /^([a-z]{2})\.json$/.exec(name)?.[1] ?? [])
-  .filter((code) => !unknownToSystem.includes(code))
-  .map((code) => tags[code] ?? code)
-
 module.exports = {
   name: edition.name,
   slug: edition.scheme,
@@ -183,6 +185,7 @@ module.exports = {
   version: require('./package.json').version,
   orientation: 'portrait',
   platforms: ['android', 'ios', 'web'],
+  locales,
   icon,
   web: { bundler: 'metro', output: 'single', favicon: icon },
   ios: {
@@ -193,7 +196,7 @@ module.exports = {
     requireFullScreen: true,
     infoPlist: {
       // Else the system's own parts, such as the camera, speak English in the app, and its first start runs from left to right.
-      CFBundleLocalizations: languages,
+      CFBundleLocalizations: Object.keys(locales),
       'UISupportedInterfaceOrientations~ipad': [
         'UIInterfaceOrientationPortrait',
         'UIInterfaceOrientationPortraitUpsideDown',
@@ -233,21 +236,21 @@ module.exports = {
     ['expo-font', { fonts }],
     // Android shows only the outline.
     ['expo-notifications', { icon: `./assets/editions/${fork}/splash.png`, color: edition.color }],
-    ['expo-audio', { microphonePermission: reasons.microphone, enableBackgroundPlayback: false }],
+    ['expo-audio', { microphonePermission: reasons.en.microphone, enableBackgroundPlayback: false }],
     [
       'expo-speech-recognition',
-      { microphonePermission: reasons.microphone, speechRecognitionPermission: reasons.speech },
+      { microphonePermission: reasons.en.microphone, speechRecognitionPermission: reasons.en.speech },
     ],
     [
       'expo-camera',
       {
-        cameraPermission: reasons.camera,
+        cameraPermission: reasons.en.camera,
         microphonePermission: false,
         recordAudioAndroid: false,
         barcodeScannerEnabled: false,
       },
     ],
-    ['expo-image-picker', { cameraPermission: reasons.camera, photosPermission: reasons.photos }],
+    ['expo-image-picker', { cameraPermission: reasons.en.camera, photosPermission: reasons.en.photos }],
     ...(googleScheme ? [['@react-native-google-signin/google-signin', { iosUrlScheme: googleScheme }]] : []),
     // The last of these plugins is the first to change a file: scenes are there when the root component gets its name.
     withRootComponent,

@@ -101,8 +101,10 @@ export function Keyboard({ ref, word: solution, enterPressed, showAnswerPressed 
     }
     const own = chars.map((other) => other.getChar()).filter((char) => word.includes(char))
     const letters = [BACKSPACE, ...own, ...chars.map((other) => other.getChar())]
+    // On a Turkish keyboard, the capital of "i" is another one.
+    const wanted = key === 'İ' && !own.includes(key) ? 'I' : key
     // A letter of the word wins over an extra one, whichever case it has.
-    const letter = own.find((char) => char === key) ?? letters.find((char) => plain(char) === plain(key))
+    const letter = own.find((char) => char === wanted) ?? letters.find((char) => plain(char) === plain(wanted))
     if (letter === undefined) return false
     type(letter)
     setPressedKey(letter)

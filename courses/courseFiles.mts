@@ -3,11 +3,12 @@ import path from 'node:path'
 import { archive, archiveInParts, type Files, noteFiles } from '../cloud/archives.ts'
 import { makeLesson } from './courseLessons.mts'
 import { type Course, courseKey, type Topic } from './courses.mts'
-import { type Group, plain, readGroup, taughtWord, textMap, type Word } from './lib/groups.mts'
+import { type Group, plain, readGroup, taughtWord, type Word } from './lib/groups.mts'
 import { columnOf, INTERFACE_LANGUAGES, SENTENCES_OF } from './lib/languages.mts'
 import { contentFolder, readable, store } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
 import { speak } from './lib/speech.mts'
+import { titleMap } from './names.mts'
 
 const PICTURE_SIZE = 480
 
@@ -162,7 +163,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
     topics[id] = {
       id,
       languageTitle: key,
-      name: textMap(topic.title),
+      name: titleMap(topic.title),
       ordering: index + 1,
       imagePath: storePicture(`Images/Topics/${id}.png`, topic.picture),
       items: own.length,
@@ -185,7 +186,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
         id: subtopicId,
         topicId: id,
         languageTitle: key,
-        name: textMap(words[0].group.title),
+        name: titleMap(words[0].group.title),
         ordering: position + 1,
         imagePath: storePicture(`Images/Subtopics/${subtopicId}.png`, words[0].word.picture),
         words: words.map(({ row }) => String(row.ID)),
@@ -202,7 +203,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
         id: lessonId,
         topicId: id,
         languageTitle: key,
-        name: textMap(title),
+        name: titleMap(title),
         ordering: topic.groups.length + 1 + position,
         imagePath: storePicture(`Images/Subtopics/${lessonId}.png`, picture),
         ...content,

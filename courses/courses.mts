@@ -86,6 +86,7 @@ export const COURSES: Course[] = [
       tr: 'Resimler, cümleler ve seslerle ilk 372 Almanca kelimen.',
       uk: 'Твої перші 372 німецькі слова з малюнками, реченнями та звуком.',
       zh: '你的第一批 372 个德语单词，配有图片、句子和发音。',
+      ja: '最初のドイツ語372語を、絵と例文と音声で学びます。',
     },
     topics: [
       {
@@ -155,6 +156,17 @@ export const COURSES: Course[] = [
       ar: 'الإنجليزية لأيامك الأولى: الناس والطعام والبيت، مع زيارة إلى مقهى.',
       ru: 'Английский для первых дней: люди, еда и дом, а ещё поход в кафе.',
       uk: 'Англійська для перших днів: люди, їжа та дім, а ще відвідини кафе.',
+      cz: 'Angličtina pro první dny: lidé, jídlo a domov, s návštěvou kavárny.',
+      fa: 'انگلیسی برای روزهای نخست: مردم، غذا و خانه، همراه با سری به کافه.',
+      hu: 'Angol az első napokra: emberek, ételek és otthon, egy kávézó meglátogatásával.',
+      it: 'L’inglese dei primi giorni: persone, cibo e casa, con una visita al caffè.',
+      ja: 'はじめての英語。人、食べ物、家の言葉を学び、カフェにも行きます。',
+      nl: 'Engels voor je eerste dagen: mensen, eten en thuis, met een bezoek aan een café.',
+      pl: 'Angielski na pierwsze dni: ludzie, jedzenie i dom, z wizytą w kawiarni.',
+      pt: 'Inglês para os primeiros dias: pessoas, comida e casa, com uma visita a um café.',
+      ro: 'Engleza pentru primele zile: oameni, mâncare și casă, cu o vizită la cafenea.',
+      th: 'ภาษาอังกฤษสำหรับวันแรก ๆ: ผู้คน อาหาร และบ้าน พร้อมแวะคาเฟ่',
+      zh: '入门英语：人、食物和家，还会去一次咖啡馆。',
     },
     topics: [
       {
@@ -233,6 +245,17 @@ export const COURSES: Course[] = [
       ar: 'إنجليزية بلا ترجمة: الصور والشروح السهلة تبين معنى الكلمة.',
       ru: 'Английский без перевода: картинки и простые объяснения показывают, что значит слово.',
       uk: 'Англійська без перекладу: малюнки та прості пояснення показують, що означає слово.',
+      cz: 'Angličtina bez překladů: obrázky a jednoduchá vysvětlení ukazují, co slovo znamená.',
+      fa: 'انگلیسی بدون ترجمه: تصویرها و توضیح های ساده نشان می دهند هر واژه چه معنایی دارد.',
+      hu: 'Angol fordítás nélkül: képek és egyszerű magyarázatok mutatják meg a szavak jelentését.',
+      it: 'L’inglese senza traduzioni: immagini e spiegazioni facili mostrano che cosa significa una parola.',
+      ja: '訳のない英語。絵とやさしい説明で、単語の意味がわかります。',
+      nl: 'Engels zonder vertalingen: plaatjes en makkelijke uitleg laten zien wat een woord betekent.',
+      pl: 'Angielski bez tłumaczeń: obrazki i proste objaśnienia pokazują, co znaczy słowo.',
+      pt: 'Inglês sem traduções: imagens e explicações fáceis mostram o que significa uma palavra.',
+      ro: 'Engleza fără traduceri: imagini și explicații simple arată ce înseamnă un cuvânt.',
+      th: 'ภาษาอังกฤษแบบไม่มีคำแปล: รูปภาพและคำอธิบายง่าย ๆ บอกความหมายของคำ',
+      zh: '没有翻译的英语：用图片和简单的解释说明单词的意思。',
     },
     topics: [
       {
@@ -306,6 +329,16 @@ export const COURSES: Course[] = [
       ar: 'الألمانية للسفر، موضوعًا بعد موضوع: إيجاد الطريق وطلب الطعام والحديث عن الطقس.',
       ru: 'Немецкий для поездки, тема за темой: найти дорогу, заказать еду, поговорить о погоде.',
       uk: 'Німецька для подорожі, тема за темою: знайти дорогу, замовити їжу, поговорити про погоду.',
+      cz: 'Němčina na cesty, téma po tématu: najít cestu, objednat jídlo, mluvit o počasí.',
+      fa: 'آلمانی برای سفر، موضوع به موضوع: پیدا کردن راه، سفارش غذا، صحبت درباره هوا.',
+      hu: 'Német utazáshoz, témáról témára: eligazodni, ételt rendelni, az időjárásról beszélgetni.',
+      it: 'Il tedesco per viaggiare, tema per tema: trovare la strada, ordinare da mangiare, parlare del tempo.',
+      ja: '旅行のためのドイツ語。道を見つける、食事を注文する、天気の話をするなど、テーマ別に学びます。',
+      nl: 'Duits voor op reis, thema voor thema: de weg vinden, eten bestellen, over het weer praten.',
+      pl: 'Niemiecki w podróży, temat po temacie: znaleźć drogę, zamówić jedzenie, porozmawiać o pogodzie.',
+      pt: 'Alemão para viajar, tema a tema: encontrar o caminho, pedir comida, falar do tempo.',
+      ro: 'Germana pentru călătorie, temă cu temă: să găsești drumul, să comanzi mâncare, să vorbești despre vreme.',
+      zh: '旅行德语，按主题学习：问路、点餐、聊天气。',
     },
     topics: [
       {

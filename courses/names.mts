@@ -1,13 +1,23 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import type { Texts } from './lib/groups.mts'
+import { type Texts, textMap } from './lib/groups.mts'
 import { LOCALES } from './lib/languages.mts'
 
 const require = createRequire(import.meta.url)
 
-const { titles, names }: { titles: string[]; names: Record<string, string[]> } = JSON.parse(
-  readFileSync(new URL('tables/titles.json', import.meta.url), 'utf8'),
-)
+/** Titles in English, and for each language its own in the same order. */
+const readTitles = (table: string): { titles: string[]; names: Record<string, string[]> } =>
+  JSON.parse(readFileSync(new URL(`tables/${table}.json`, import.meta.url), 'utf8'))
+
+const { titles, names } = readTitles('titles')
+const inTopics = readTitles('topicTitles')
+
+/** The title of a topic, a group or a lesson: eight languages stand where it is made, the others in a table. */
+export function titleMap(title: Texts): Texts {
+  const index = inTopics.titles.indexOf(title.en)
+  const others = Object.entries(inTopics.names).flatMap(([code, row]) => (index < 0 ? [] : [[code, row[index]]]))
+  return textMap({ ...title, ...Object.fromEntries(others) })
+}
 
 /** Their learners read the names of courses, not of titles alone. Only a course of own words has no other name. */
 const WITHOUT_TITLES = ['ca', 'nl', 'sr', 'uk', 'zt']

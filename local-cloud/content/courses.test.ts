@@ -90,7 +90,7 @@ test('archives in parts hold what the complete ones hold', () => {
   }
 })
 
-test('every word has its place in a topic and a subtopic, and every lesson its files', () => {
+test('every word has its place in a topic and a subtopic, which have names in all languages, and every lesson its files', () => {
   const topics = documents.Topics as Record<string, Lesson>
   const subtopics = Object.values(documents.Subtopics) as Lesson[]
   for (const course of courses) {
@@ -100,6 +100,8 @@ test('every word has its place in a topic and a subtopic, and every lesson its f
       words.map((id) => `${id} ${topics[topicId].name.default} ${name.default}`),
     )
     expect(listed.sort()).toEqual(places.sort())
+    const isNamed = ({ name }: Lesson) => course.available.every((code) => code in name)
+    expect(own.filter((subtopic) => !isNamed(subtopic)).map(({ id }) => id)).toEqual([])
   }
   const lessons = subtopics.flatMap(({ audio }) => (audio ? [audio] : []))
   expect(lessons).not.toEqual([])

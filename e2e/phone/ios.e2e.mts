@@ -10,6 +10,7 @@ testPhone('ios', [
     'ExpoDevice.productName',
     'ExpoDevice.osBuildFingerprint',
     'ExpoDevice.platformApiLevel',
+    'ExponentImagePicker.getPendingResultAsync',
   ],
   // They belong to packages that aren't installed, or to none any more.
   ...['EXDevLauncher', 'ExpoGo', 'ExpoUpdates', 'FrameRateLogger', 'PlatformConstants.forceTouchAvailable'],

@@ -11,8 +11,10 @@ import { initTickerEventsHandler, loadUserSettings } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { setStarting } from '#/core/waitingPopups'
 import { goBackToMatch } from '#/match/goBackToMatch'
+import { uploadOwnPhoto } from '#/people/uploadOwnPhoto'
 import { onComeToFront } from '#/platform/device'
 import { keepStorage } from '#/platform/lastingStorage'
+import { findLatePhoto } from '#/platform/photos'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
@@ -86,6 +88,12 @@ async function openDrawer({ store, navigation, entries }: HomeStart) {
   navigation.dispatch({ type: 'OPEN_DRAWER' })
 }
 
+/** Android may have ended the app while the learner chose a photo of themselves. */
+async function takeLatePhoto({ store }: HomeStart) {
+  const address = await findLatePhoto()
+  if (address) await uploadOwnPhoto(store, address)
+}
+
 /** What came in while the app was closed comes from several places, and has an order. */
 async function showFirst({ store }: HomeStart) {
   await PromiseHelper.withTimeout(store.firstInvites, FIRST_INVITES_MS)
@@ -127,6 +135,7 @@ const steps: Step[] = [
   // It leads nobody out of that match.
   ({ store }) => void store.checkAppOpenedByNotification(),
   (start) => void showFirst(start),
+  (start) => void takeLatePhoto(start).catch((error) => start.store.logger.logWarning(error)),
   planReminders,
   showQualitySurvey,
   followLink,

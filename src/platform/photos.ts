@@ -1,5 +1,5 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
-import { launchImageLibraryAsync } from 'expo-image-picker'
+import { getPendingResultAsync, launchImageLibraryAsync } from 'expo-image-picker'
 import { Platform } from 'react-native'
 import { remove } from './files'
 
@@ -16,6 +16,12 @@ const allowsEditing = Platform.OS === 'ios'
 export async function pickPhoto(): Promise<Photo | 'cancelled'> {
   const photo = (await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing })).assets?.[0]
   return photo ? { address: photo.uri, width: photo.width, height: photo.height } : 'cancelled'
+}
+
+/** What was chosen while Android ended the app behind the library. The next start is told of it once. */
+export async function findLatePhoto(): Promise<string | undefined> {
+  const late = await getPendingResultAsync()
+  return late && 'assets' in late ? late.assets?.[0]?.uri : undefined
 }
 
 /** Gives the address of a smaller JPEG; with one side given, the other follows. `quality` goes from 0 to 1. */

@@ -23,6 +23,9 @@ export function pickPhoto(): Promise<Photo | 'cancelled'> {
   })
 }
 
+/** A browser's choice goes with the page. */
+export const findLatePhoto = async (): Promise<string | undefined> => undefined
+
 export async function resizePhoto(
   address: string,
   { width, height, quality = 0.8 }: { width?: number; height?: number; quality?: number },

@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
-import { photoOf } from '#/backend/photoOf'
 import { useStore } from '#/core/useStore'
-import { deletePhotos, pickPhoto } from '#/platform/photos'
+import { uploadOwnPhoto } from '#/people/uploadOwnPhoto'
+import { pickPhoto } from '#/platform/photos'
 import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { Loading } from '#/ui/progress/Loading'
@@ -26,15 +25,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
 
   async function upload(address: string) {
     setLoadingPicture(true)
-    const place = photoOf(store.user.getFirebaseId())
-    try {
-      await new FirebaseStorageService().uploadImage(address, place)
-    } catch (error) {
-      store.logger.logWarning(error)
-      const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
-      tellFailure(reason, error)
-    }
-    deletePhotos().catch((error) => store.logger.logWarning(error))
+    await uploadOwnPhoto(store, address)
     onClose()
   }
 

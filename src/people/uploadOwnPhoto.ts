@@ -1,0 +1,18 @@
+import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
+import { photoOf } from '#/backend/photoOf'
+import type { ApplicationStore } from '#/core/ApplicationStore'
+import { deletePhotos } from '#/platform/photos'
+import { tellFailure } from '#/ui/popups/tellFailure'
+
+/** Shows a photo that the learner has taken or chosen to everybody, or tells why it can't be done. */
+export async function uploadOwnPhoto(store: ApplicationStore, address: string): Promise<void> {
+  const { logger } = store
+  try {
+    await new FirebaseStorageService().uploadImage(address, photoOf(store.user.getFirebaseId()))
+  } catch (error) {
+    logger.logWarning(error)
+    const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'
+    tellFailure(reason, error)
+  }
+  deletePhotos().catch((error) => logger.logWarning(error))
+}

@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { signIn, until } from './steps'
+import { button, signIn, until } from './steps'
 
 const app = serveApp()
 const [anna, ben] = sampleAccounts()
@@ -165,4 +165,21 @@ test('two windows belong to two learners, each with an own course, also when the
   await first.getByText('Animals and plants').last().waitFor()
   await profileOf(first, 'Anna')
   await profileOf(second, 'Ben')
+})
+
+test('two windows are read in two directions, each in that of its learner', async () => {
+  app.database().write(`users/${ben.uid}/user/Locale`, 'ar')
+  const english = await app.openAs(anna)
+  const arabic = await english.context().newPage()
+  await arabic.goto('/')
+  await arabic.getByRole('tab', { name: 'Profile', exact: true }).click()
+  for (const name of ['Settings', 'Change user', 'Create new player']) await button(arabic, name).click()
+  await signIn(arabic, ben)
+  await arabic.getByRole('dialog').getByRole('button').last().click()
+  const directionOf = async (page: Page) => {
+    await page.reload()
+    await page.getByRole('tablist').waitFor()
+    return page.evaluate(() => document.documentElement.dir)
+  }
+  assert.deepEqual([await directionOf(english), await directionOf(arabic)], ['ltr', 'rtl'])
 })

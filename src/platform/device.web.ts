@@ -102,7 +102,10 @@ export const vibrate = (ms = 400): void => void navigator.vibrate?.(ms)
 
 // index.html has set it before the first picture.
 export const isLayoutRightToLeft = (): boolean => document.documentElement.dir === 'rtl'
-export const setLayoutRightToLeft = (value: boolean): void => localStorage.setItem('layout', value ? 'rtl' : 'ltr')
+/** For this window, and for new ones: two windows may belong to two learners. */
+export function setLayoutRightToLeft(value: boolean): void {
+  for (const storage of [sessionStorage, localStorage]) storage.setItem('layout', value ? 'rtl' : 'ltr')
+}
 
 export const restartApp = (): void => location.reload()
 

@@ -25,7 +25,7 @@ const ENDING = /^(?:[a-z\u00df-\u07ff]|in|[lnstv]e|ka|ка)$/
 const END_SIGNS = /\s*[.?!…。？！؟]+$/
 
 /** The alternatives of a word as "die Jugendliche; der Jugendliche". */
-export const alternativesOf = (text: string): string[] => text.split(SEMICOLON)
+export const alternativesOf = (text: string): string[] => text.normalize('NFC').split(SEMICOLON)
 
 /** "amiga" for "amigo" and "a". */
 const attach = (word: string, ending: string) =>

@@ -7,6 +7,7 @@ test.each([
   ['cat', 'c at'],
   ['ox', 'o x'],
   ['I', 'I'],
+  ['вода\u0301', 'в од а\u0301'],
 ])('without patterns, %s falls into pairs of letters', (word, parts) => {
   expect(cutIntoParts(word).parts.join(' ')).toBe(parts)
 })

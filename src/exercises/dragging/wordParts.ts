@@ -36,10 +36,22 @@ export function cutIntoParts(text: string, cutting: Cutting = {}): WordParts {
   return { parts, wordEnds }
 }
 
+/** Leaves stress marks and vowel signs with the letter that they belong to. */
+export function keepSigns(parts: readonly string[]): string[] {
+  const kept: string[] = []
+  for (const part of parts) {
+    const [signs] = /^\p{M}*/u.exec(part) ?? ['']
+    if (kept.length > 0) kept[kept.length - 1] += signs
+    const rest = kept.length > 0 ? part.slice(signs.length) : part
+    if (rest) kept.push(rest)
+  }
+  return kept
+}
+
 function cutWord(word: string, { hyphenate, isTransliteration }: Cutting): string[] {
   if (isTransliteration) return syllablesOf(word)
   const fragments = hyphenate?.(word) ?? []
-  return fragments.length > 2 ? fragments : pairsOf(word)
+  return fragments.length > 2 ? fragments : keepSigns(pairsOf(word))
 }
 
 /** A letter that is left over comes first. */

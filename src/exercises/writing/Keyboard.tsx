@@ -13,7 +13,7 @@ import { directionOf } from '../cards/cutSentence'
 import { Directed } from '../cards/Directed'
 import { useComputerKeys } from '../cards/useComputerKeys'
 import { AnswerButtons } from './AnswerButtons'
-import { findNextLetter } from './answerCheck'
+import { findNextLetter, withPlainApostrophes } from './answerCheck'
 import { countRows, drawKeys, rowsOf } from './keyboardKeys'
 import { BACKSPACE, LetterKey, ROW_HEIGHT, vh } from './LetterKey'
 import { TypedText } from './TypedText'
@@ -34,7 +34,7 @@ interface Props {
 }
 
 /** A computer has one key for both, a straight apostrophe, and none of the wide signs of Asia. */
-const plain = (letter: string) => letter.normalize('NFKC').toLowerCase().replace('’', "'")
+const plain = (letter: string) => withPlainApostrophes(letter).normalize('NFKC').toLowerCase()
 
 /** Has the letters of the word and a few more. */
 export function Keyboard({ ref, word: solution, enterPressed, showAnswerPressed }: Props) {

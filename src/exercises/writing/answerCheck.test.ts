@@ -40,6 +40,8 @@ test.each([
   ['Comment ça va ?', ['Comment ça va ?', 'Comment ça va', 'Commentça va ?', 'Comment ça va?'], ['Comment']],
   ['Où ?', ['Où ?', 'Où?', 'Où', 'O'], ['']],
   ['Где ?', ['Где', 'Где?'], ['']],
+  // Greek has a question mark of its own, which looks like a semicolon.
+  ['Τι κάνεις\u037e', ['Τι κάνεις', 'Τι κάνεις;', 'Τι κάνεις\u037e'], ['Τι']],
   ['« Oui »', ['« Oui »', '«Oui»'], ['« Oui']],
 
   // As word processors write it

@@ -9,8 +9,10 @@ const partsOf = (text: string) => alternativesOf(text).map(plainText)
 /** Blanks around a separator don't count. */
 export const normalise = (text: string) => partsOf(text).join(';')
 
+export const withPlainApostrophes = (text: string) => text.replace(/[‘’ʼ´]/g, "'")
+
 /** On the keys, a capital "I" and a small "l" look the same, and so do apostrophes. */
-const lettersOf = (text: string) => text.replaceAll('I', 'l').replace(/[‘’ʼ´]/g, "'")
+const lettersOf = (text: string) => withPlainApostrophes(text).replaceAll('I', 'l')
 
 /** Whether each text is a form of another alternative, and none is missing. */
 function areAll([first, ...others]: readonly string[], alternatives: readonly string[][]): boolean {

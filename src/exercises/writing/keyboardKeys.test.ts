@@ -16,7 +16,7 @@ test.each([
 })
 
 test('no wrong letter looks like one of another script', () => {
-  for (const word of ['да', 'όχι', 'ако'])
+  for (const word of ['да', 'όχι', 'ако', 'кот (m)'])
     for (let draw = 0; draw < 20; draw++)
       expect(charsOf(word).filter((char) => 'aceijkopsuvwxy'.includes(char))).toEqual([])
 })

@@ -3,13 +3,15 @@ import { ExerciseFunctions } from '#/core/ExerciseFunctions'
 import { KeyboardCharModel } from '#/core/records/KeyboardCharModel'
 
 const LETTERS = [...'abcdefghijklmnopqrstuvwxyz']
+/** Letters, not the signs that texts of all languages have. */
+const OTHER_SCRIPT = /[\u0370-\u1dff\u2e80-\uffff]/
 /** No other script has letters like these. A Latin "o" among Russian keys looks like the word's own. */
 const UNMISTAKABLE = [...'bdfmtz']
 
 /** The word's characters and some letters that it doesn't have, mixed. */
 export function drawKeys(word: string): KeyboardCharModel[] {
   const keys = ExerciseFunctions.getCharsFromString(word)
-  const others = (/[a-z]/i.test(word) ? LETTERS : UNMISTAKABLE).filter((letter) => !word.includes(letter))
+  const others = (OTHER_SCRIPT.test(word) ? UNMISTAKABLE : LETTERS).filter((letter) => !word.includes(letter))
   const distractors = DataFunctions.shuffle(others)
     .slice(0, ExerciseFunctions.getDistractorCount(keys.length))
     .map((letter, index) => KeyboardCharModel.createFromParams(letter, keys.length + index + 1, false))

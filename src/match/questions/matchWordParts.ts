@@ -1,15 +1,15 @@
 import { plainText } from '#/basics/plainText'
-import type { WordParts } from '#/exercises/dragging/wordParts'
+import { keepSigns, type WordParts } from '#/exercises/dragging/wordParts'
 
 const GROUPS = 3
 
 /** Cuts at these places. */
 const cutAt = (text: string, ...places: number[]) =>
-  [0, ...places].map((place, index) => text.slice(place, places[index]))
+  keepSigns([0, ...places].map((place, index) => text.slice(place, places[index])))
 
 function cutWord(word: string): string[] {
   const { length } = word
-  if (length < 4) return [...word]
+  if (length < 4) return keepSigns([...word])
   const third = Math.floor(length / 3)
   return length < 6 ? cutAt(word, 1, 1 + Math.round((length - 1) / 2)) : cutAt(word, third, 2 * third)
 }

@@ -155,3 +155,16 @@ test('whose phone shares an account that was never registered begins a new one o
   expect(await startWithUser(store, user)).toEqual({ needsLogin: true, mail: '' })
   expect((await database.getUser(noa.id)).getFirebaseId()).toBe(noa.uid)
 })
+
+test('who has deleted the account with another phone, and begun anew under the same address, logs in to the new one', async () => {
+  const { store, database, addLearner } = await openPhone()
+  const { AuthService } = await import('./AuthService')
+  const { startWithUser } = await import('./startWithUser')
+  const auth = new AuthService(store.logger)
+  const user = await database.getUser((await addLearner('Lea')).id)
+  const [mail, password] = [user.getMail(), `${user.getPassword()}`]
+  user.setProvider('Mail')
+  await auth.deleteCurrentUser('Mail', mail, password, user.getFirebaseId())
+  await auth.registerWithMail(mail, password)
+  expect(await startWithUser(store, user)).toEqual({ needsLogin: true, mail })
+})

@@ -29,9 +29,14 @@ async function isLockedOut(user: UserModel, auth: AuthService): Promise<boolean>
 export function isRegisteredElsewhere({ logger }: ApplicationStore, user: UserModel): Promise<boolean> {
   const look = async () => {
     const { uid, mail, password } = await registerAnonymously(logger)
-    const locale = await new FirebaseDatabaseService(new UserModel(), logger).getUserLocale(user.getFirebaseId())
-    await new AuthService(logger).deleteCurrentUser(AppConfig.PROVIDER.ANONYMOUS, mail, password, uid)
-    return locale !== null
+    try {
+      return (await new FirebaseDatabaseService(new UserModel(), logger).getUserLocale(user.getFirebaseId())) !== null
+    } finally {
+      // Nobody else would delete it.
+      await new AuthService(logger)
+        .deleteCurrentUser(AppConfig.PROVIDER.ANONYMOUS, mail, password, uid)
+        .catch((error) => logger.logWarning(error))
+    }
   }
   return whileConnected(watched(look()))
 }

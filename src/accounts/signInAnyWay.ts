@@ -15,16 +15,20 @@ export const isRefusal = (error: unknown): boolean =>
 export const isUnknown = (error: unknown): boolean => hasMark(error, USER_NOT_FOUND.Code)
 
 /** Signs the user in with what the account has by now, which a registration that broke off may have changed. */
-export async function signInAnyWay(
-  auth: { [Name in 'signInWithMail' | 'signInWithCredential']: (...given: Parameters<AuthService[Name]>) => unknown },
+export async function signInAnyWay<SignedIn>(
+  auth: {
+    signInWithMail: (...given: Parameters<AuthService['signInWithMail']>) => Promise<SignedIn>
+    signInWithCredential: (...given: Parameters<AuthService['signInWithCredential']>) => Promise<SignedIn | undefined>
+  },
   user: UserModel,
-): Promise<void> {
+): Promise<SignedIn> {
   let refusal: unknown
   for (const { mail, password } of await IntendedAccount.waysIn(user))
     try {
-      if (!password || typeof password === 'string') await auth.signInWithMail(mail, password)
-      else if (!(await auth.signInWithCredential(password))) throw NO_CONNECTION
-      return
+      if (!password || typeof password === 'string') return await auth.signInWithMail(mail, password)
+      const signedIn = await auth.signInWithCredential(password)
+      if (signedIn) return signedIn
+      throw NO_CONNECTION
     } catch (error) {
       if (!isRefusal(error)) throw error
       refusal ??= error

@@ -4,6 +4,7 @@ import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ErrorConstants } from '#/core/ErrorConstants'
 import { noConnection } from '#/core/ErrorModel'
 import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
@@ -37,7 +38,9 @@ type Outcome =
 
 async function signIn(store: ApplicationStore, user: UserModel) {
   const auth = new AuthService(store.logger)
-  await signInAnyWay(auth, user)
+  const { uid } = await signInAnyWay(auth, user)
+  // The owner has deleted the account elsewhere, and begun anew under the same address.
+  if (uid !== user.getFirebaseId()) throw ErrorConstants.FIREBASE.USER_NOT_FOUND
   await finishRegistration(store, auth, user)
 }
 

@@ -97,7 +97,7 @@ async function addLearner(
 
 beforeEach(async () => {
   signIn.mockReset()
-  signIn.mockResolvedValue({ uid: '', email: '' })
+  signIn.mockResolvedValue({ uid: 'id-of-Mara', email: '' })
   for (const user of await database.getUsers()) await database.deleteUser(user.getId())
   jest.spyOn(LocalDatabaseService.prototype, 'getStatistics').mockResolvedValue(learntOnce)
   for (const names of ['displayNames', 'languages', 'titles']) await setItem(`translations.courses.${names}`, '{}')

@@ -246,6 +246,7 @@ describe('a registration', () => {
     const friend = { friendData: { name: 'Ben', character: '0-m-1' }, eventPairKey: 'pair', matchInvite: false }
     await database.addInvitation(user, 'FRIEND', 'not/an/id', { ...friend, friendUserId: 'not/an/id' })
     await database.addInvitation(user, 'MATCH', 'ended', { eventPairKey: 'pair' })
+    cloud.write('users/someFriend/user/Locale', 'de')
     await database.addInvitation(user, 'FRIEND', 'someFriend', { ...friend, friendUserId: 'someFriend' })
 
     await takeAccount(store, user, AppConfig.PROVIDER.MAIL, { uid: id, email: anna[0] }, anna[1])

@@ -3,6 +3,8 @@ import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { ErrorConstants } from '#/core/ErrorConstants'
+import { ErrorModel } from '#/core/ErrorModel'
 import { type Friend, readFriend } from '#/core/fromOthers'
 import { BOT_ID } from '#/core/GameConstants'
 import { isHere } from '#/core/isHere'
@@ -67,7 +69,8 @@ interface Answer {
 
 /**
  * Puts each into the other's list, and tells the friend that the request, or the link, was accepted. False when they were
- * friends already, which is no news. Rejects when there is no connection, or the cloud refuses.
+ * friends already, which is no news. Rejects when there is no connection, the friend has no account any more, or the cloud
+ * refuses.
  */
 export async function becomeFriends(
   learner: Learner,
@@ -89,6 +92,9 @@ export async function becomeFriends(
   })
   const isNew = await ask(user, `friend ${friendId}`, async (goOn) => {
     if (await cloud.isFriend(id, friendId)) return false
+    // A link or a request may be older than the end of its sender's account.
+    if ((await cloud.getUserLocale(friendId)) === null)
+      throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.USER_NOT_FOUND)
     goOn()
     await cloud.addFriend(id, friendId, friendData, own, EventModel.serialize(news))
     return true

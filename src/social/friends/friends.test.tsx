@@ -21,6 +21,7 @@ const mockListen = jest.fn()
 const mockAddFriend = jest.fn()
 const mockCommonEvents = jest.fn((..._: unknown[]) => () => {})
 let mockFriends = {}
+let mockDeleted = ''
 const mockPublicInfo = jest.fn()
 jest.mock('#/backend/asking')
 jest.mock('#/backend/database')
@@ -30,6 +31,7 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
     addFriendCommonEventsHandler = mockCommonEvents
     addFriend = mockAddFriend
     isFriend = async (_: string, id: string) => id in mockFriends
+    getUserLocale = async (id: string) => (id === mockDeleted ? null : 'en')
     getNotificationTokens = async () => ({})
     pushEvent = async () => {}
     getPublicInfo = mockPublicInfo
@@ -230,6 +232,10 @@ test('a request is open until it was answered: a failure leaves the question', a
   // Who is a friend already gets no news.
   mockFriends = { ben: {} }
   await acceptFriendRequest(store, popupData)
+  // Nobody becomes a friend of somebody who has deleted the account meanwhile.
+  mockFriends = {}
+  mockDeleted = 'ben'
+  await expect(acceptFriendRequest(store, popupData)).rejects.toThrow()
   expect(mockAddFriend).toHaveBeenCalledTimes(2)
 })
 

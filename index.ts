@@ -15,6 +15,7 @@ if (typeof document !== 'undefined') {
   waitForSharedCode()
   const rootTag = document.getElementById('root')
   const args = new URLSearchParams(location.search).get('text') ?? ''
-  if (location.pathname === '/look-up') AppRegistry.runApplication(DICTIONARY, { rootTag, initialProps: { args } })
+  if (/^\/look-up\/?$/i.test(location.pathname))
+    AppRegistry.runApplication(DICTIONARY, { rootTag, initialProps: { args } })
   else AppRegistry.runApplication('tindrelApp', { rootTag })
 }

@@ -19,5 +19,10 @@ test('an invitation link brings its parameters back', () => {
   const parameters = { friendData: 'Wm/DqyDm+A==', courseLanguage: 'Français & mehr', __proto: '1' }
   for (const address of ['quorvo:///', 'https://app.example/?matchID=1'])
     expect(readParameters(makeLink(address, parameters))).toMatchObject(parameters)
+  // As some mail programs send it on.
+  expect(readParameters('quorvo:///?friendData=Wm%252FDqyDm%252BA%253D%253D&sale=50%25')).toEqual({
+    friendData: 'Wm/DqyDm+A==',
+    sale: '50%',
+  })
   expect(readParameters('no address')).toEqual({})
 })

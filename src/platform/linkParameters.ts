@@ -17,7 +17,8 @@ export const mayOpen = (url: string): boolean => /^(https?|mailto):/i.test(url)
 
 export function readParameters(url: string): Record<string, string> {
   try {
-    return Object.fromEntries(new URL(url).searchParams)
+    // Some mail programs escape a link that is escaped already.
+    return Object.fromEntries(new URL(url.replace(/%25(?=[0-9a-f]{2})/gi, '%')).searchParams)
   } catch {
     return {}
   }

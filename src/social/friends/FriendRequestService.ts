@@ -66,9 +66,10 @@ export class FriendRequestService {
       invitorData: await this.encodeCard(),
       displayLanguage: this.learner.user.getLocale() || getCurrentLocale(),
       matchInvite: `${matchInvite}`,
-      invitorTargetLanguage,
       ...(invitorMatchID && { invitorMatchID }),
       sponsorID: this.sponsorId(),
+      // Last, as it is the match site's alone: a link may lose its last letter on the way.
+      invitorTargetLanguage,
     }
     return this.createLink(messageOf(matchInvite), parameters, WEB_MATCH_SITE)
   }

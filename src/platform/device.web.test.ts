@@ -1,4 +1,5 @@
-import { getCountry, onComeToFront } from './device'
+import { getCountry, onComeToFront, onHardwareBack } from './device'
+import { subscribeToLinks } from './links'
 
 test('a window that is seen again and then has the keys has come back once', () => {
   const now = jest.spyOn(Date, 'now')
@@ -27,4 +28,26 @@ test.each([
 ])('who speaks "%s" is in the country "%s"', (language, country) => {
   jest.spyOn(navigator, 'language', 'get').mockReturnValue(language)
   expect(getCountry()).toBe(country)
+})
+
+test('whoever leaves and comes back doesn’t follow the same link again, and the way back still asks the app', async () => {
+  history.replaceState(null, '', '/?userId=a')
+  const handler = jest.fn(() => true)
+  const stop = onHardwareBack(handler)
+  expect(await new Promise(subscribeToLinks)).toEqual({ userId: 'a' })
+  const goBack = async () => {
+    const popped = new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+    history.back()
+    await popped
+  }
+  await goBack()
+  stop()
+  await goBack()
+  expect([location.search, history.state, handler.mock.calls.length]).toEqual(['', null, 1])
+
+  const stopAgain = onHardwareBack(handler)
+  history.replaceState(null, '')
+  window.dispatchEvent(new Event('pageshow'))
+  expect(history.state).toBe('app')
+  stopAgain()
 })

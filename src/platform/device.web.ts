@@ -1,3 +1,4 @@
+import { showInAddress } from './address'
 import type { DeviceState, Orientation } from './device'
 
 export const getLocaleTag = (): string => navigator.language
@@ -71,20 +72,29 @@ const leaveModal = () => {
   return isOpen
 }
 const goBack = () => {
-  // The entry beneath may still have the parameters of a link that was used long ago.
-  if (leaveAlert() || leaveModal() || [...backHandlers].reverse().some((handler) => handler()))
-    history.pushState('app', '', location.pathname)
+  // The entry beneath was opened with a link, which isn't to be followed again by whoever comes back to it.
+  showInAddress()
+  if (leaveAlert() || leaveModal() || [...backHandlers].reverse().some((handler) => handler())) addEntry()
   else history.back()
+}
+const addEntry = () => {
+  if (history.state !== 'app') history.pushState('app', '')
 }
 
 export function onHardwareBack(handler: () => boolean): () => void {
-  if (backHandlers.length === 0) window.addEventListener('popstate', goBack)
-  if (history.state !== 'app') history.pushState('app', '')
+  if (backHandlers.length === 0) {
+    window.addEventListener('popstate', goBack)
+    // Whoever had left, and comes back by the browser's own keys, may find the page as it was, at the entry beneath ours.
+    window.addEventListener('pageshow', addEntry)
+  }
+  addEntry()
   backHandlers.push(handler)
   return () => {
     const index = backHandlers.indexOf(handler)
     if (index >= 0) backHandlers.splice(index, 1)
-    if (backHandlers.length === 0) window.removeEventListener('popstate', goBack)
+    if (backHandlers.length > 0) return
+    window.removeEventListener('popstate', goBack)
+    window.removeEventListener('pageshow', addEntry)
   }
 }
 
@@ -95,8 +105,21 @@ export function onEscape(leave: () => void): () => void {
   return () => document.removeEventListener('keydown', press)
 }
 
-/** Back to where the page was opened from. The key that asked for it puts our own entry in place first. */
-export const exitApp = (): void => void setTimeout(() => history.go(-2))
+/**
+ * Back to where the page was opened from. The key that asked for it puts our own entry in place first. Before a tab's only
+ * page there is nothing: the next way back closes the tab, unless its learner has gone on.
+ */
+export const exitApp = (): void =>
+  void setTimeout(() => {
+    if (history.length > 2) return history.go(-2)
+    window.removeEventListener('popstate', goBack)
+    history.back()
+    const goOn = () => {
+      window.addEventListener('popstate', goBack)
+      addEntry()
+    }
+    window.addEventListener('pointerdown', goOn, { once: true })
+  })
 
 export const vibrate = (ms = 400): void => void navigator.vibrate?.(ms)
 

@@ -1,3 +1,4 @@
+import { showInAddress } from './address'
 import { type LinkMetadata, makeLink, mayOpen, readParameters, type ShareAnswer } from './linkParameters'
 
 export async function openLink(url: string): Promise<boolean> {
@@ -17,13 +18,6 @@ export async function openStorePage(_packageName: string): Promise<void> {
 }
 
 let pending = ''
-
-/** In a wide window the app sits in a frame of a page with the same address. */
-function showInAddress(search: string) {
-  for (const view of window.frameElement ? [window, window.parent] : [window])
-    if (view.location.search !== search)
-      view.history.replaceState(view.history.state, '', view.location.pathname + search)
-}
 
 export function subscribeToLinks(handler: (parameters: Record<string, string>) => void): () => void {
   const first = setTimeout(() => {

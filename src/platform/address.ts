@@ -1,0 +1,12 @@
+/** What a browser's address bar shows behind the path. Until the app has read the link that opened it, that stays. */
+let shown: string | undefined
+
+/** Without `search`, the entry of the history that is current now shows the same as the one before. */
+export function showInAddress(search = shown): void {
+  if (search === undefined) return
+  shown = search
+  // In a wide window the app sits in a frame of a page with the same address.
+  for (const view of window.frameElement ? [window, window.parent] : [window])
+    if (view.location.search !== search)
+      view.history.replaceState(view.history.state, '', view.location.pathname + search)
+}

@@ -76,7 +76,7 @@ function withRootComponent(config) {
   })
 }
 
-/** Two rules of Android's that the app's start doesn't follow. */
+/** Some rules of Android's that the app's start doesn't follow. */
 const withFreshStarts = (config) =>
   withMainActivity(config, (mod) => {
     const add = (tag, anchor, offset, newSrc) => {
@@ -117,6 +117,10 @@ const withFreshStarts = (config) =>
   }
 `,
     )
+    // Going back from the home puts the app aside. Android itself does so only where the launcher has opened it. After a link
+    // or the store's "Open" it would end the activity, but not the code: the next one would find a start that is over, ask
+    // who learns, and follow no link.
+    add('back-at-home', /override fun invokeDefaultOnBackPressed/, 1, '    if (moveTaskToBack(false)) return')
     add('first-density', /class MainActivity/, 1, '  private companion object { var firstDensity = 0 }')
     return mod
   })

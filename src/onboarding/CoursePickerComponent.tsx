@@ -145,7 +145,7 @@ export function CoursePickerComponent(props: Props) {
           <LanguageEntry
             key={offered}
             name={TranslationsHelper.translateCourseLanguage(offered, coursesTranslations.Languages)}
-            flag={flagOfCourseLanguage(offered, coursesTranslations.Languages) || flagOfOwn(offered)}
+            flag={flagOfCourseLanguage(offered, coursesTranslations.Languages)}
             onPress={() => selectLanguage(offered)}
           />
         ))}

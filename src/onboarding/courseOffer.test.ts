@@ -1,8 +1,9 @@
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { type CatalogueRow, TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { SeedLocales } from '#/core/seeds/SeedLocales'
 import { spaceFor } from './CourseDetailComponent'
-import { arrangeCourses, keyOf, offerCourses } from './courseOffer'
+import { arrangeCourses, flagOfCourseLanguage, keyOf, offerCourses } from './courseOffer'
 
 const course = (language: string, title: string, more: Partial<CatalogueRow> = {}) =>
   TargetLanguageModel.createFromObject({ language, title, available: ['en'], community: true, version: 1, ...more })
@@ -60,3 +61,10 @@ test.each([
   ['', 2],
   ['.5 MB', 2],
 ])('a course of "%s" needs %d MB', (size, megabytes) => expect(spaceFor(size)).toBe(megabytes * 1e6))
+
+test('a language has its flag, whether the cloud has a name for it or not', () => {
+  const names = { Deutsch: { en: 'German' } }
+  expect(['Deutsch', 'Dutch', 'Klingon'].map((name) => flagOfCourseLanguage(name, names))).toEqual([
+    ...[SeedLocales.de?.image, SeedLocales.nl?.image, ''],
+  ])
+})

@@ -1,10 +1,12 @@
 import { AppConfig } from '#/core/AppConfig'
 import { COURSE_CATEGORIES } from '#/core/courseCategories'
 import { isSameCourse } from '#/core/isSameCourse'
+import { LanguageTables } from '#/core/LanguageTables'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { SeedLocales } from '#/core/seeds/SeedLocales'
+import { flagOfLanguage } from '#/ui/courses/flagOfLanguage'
 
 /** A course that a learner has decided on. */
 export interface ChosenCourse {
@@ -76,11 +78,12 @@ export function arrangeCourses(offer: readonly TargetLanguageModel[], language: 
   }
 }
 
-/** The picture of a course language's flag, by the language's English name; '' when there is none. */
+/** The picture of a course language's flag, by the language's English name or its own; '' when there is none. */
 export function flagOfCourseLanguage(
   language: string,
   names: Readonly<Record<string, { en?: string } | undefined>> | null,
 ) {
   const english = names?.[language]?.en
-  return (english && Object.values(SeedLocales).find((locale) => locale?.labelEn === english)?.image) || ''
+  const named = english && Object.values(SeedLocales).find((locale) => locale?.labelEn === english)?.image
+  return named || flagOfLanguage(LanguageTables.LLONGTOL[language])
 }

@@ -9,5 +9,6 @@ test.each([
   ['犬', 18],
   [undefined, 18],
   ['とても長い日本語の文章は空白がなくても二行に分けられます', 16],
+  ['เครื่องดื่มและของหวานที่ร้านกาแฟ', 16],
   ['a text that is much too long for an option, whatever the size of its letters; it is cut, but never tiny', 11],
 ])('in an option, "%s" has size %i', (text, size) => expect(fitText(text, 18, option)).toBe(size))

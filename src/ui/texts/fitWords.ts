@@ -1,7 +1,13 @@
-/** Lines end at blanks, after hyphens, and after any letter of scripts that have no blanks. */
-const UNBROKEN = /[^\s\u3000-\u9fff\uac00-\ud7af-]+-*/g
-const PIECES = /[\u3000-\u9fff\uac00-\ud7af]|[^\s\u3000-\u9fff\uac00-\ud7af-]+-*\s*/g
+/**
+ * Lines end at blanks, after hyphens, and after any letter of most scripts that have no blanks. Thai ones end after a word,
+ * and few words there are longer than these.
+ */
+const UNBROKEN = /[\u0e00-\u0eff]{1,12}|[^\s\u0e00-\u0eff\u3000-\u9fff\uac00-\ud7af-]+-*/g
+const PIECES =
+  /[\u3000-\u9fff\uac00-\ud7af]|[\u0e00-\u0eff]{1,12}\s*|[^\s\u0e00-\u0eff\u3000-\u9fff\uac00-\ud7af-]+-*\s*/g
 const NARROW = /[fijlrtI.,;:!?'()[\]\s-]/g
+/** Thai and Hindi vowels and tones above or below a letter. */
+const WITHOUT_WIDTH = /[\u0e31\u0e34-\u0e3a\u0e47-\u0e4e\u0900-\u0902\u093c\u0941-\u0948\u094d]/g
 const WIDE = /[mwMW\u3000-\u9fff\uac00-\ud7af]/g
 
 /** Names come from other devices, of any version: some have none. */
@@ -9,7 +15,8 @@ const partsOf = (text: string | undefined, part: RegExp): readonly string[] => t
 const count = (text: string, letters: RegExp) => partsOf(text, letters).length
 
 /** About how wide a text is in a bold font of size 1. */
-const widthOf = (text: string) => 0.63 * text.length - 0.25 * count(text, NARROW) + 0.33 * count(text, WIDE)
+const widthOf = (text: string) =>
+  0.63 * (text.length - count(text, WITHOUT_WIDTH)) - 0.25 * count(text, NARROW) + 0.33 * count(text, WIDE)
 
 /** What a condensed font takes of that. */
 const CONDENSED = 0.8

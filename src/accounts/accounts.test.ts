@@ -104,7 +104,7 @@ test.each([
   },
 )
 
-test('whoever is removed from a device gets their pushes on the others only, and leaves none of their own words', async () => {
+test('whoever is removed from a device gets their pushes on the others only, and leaves neither own words nor reminders', async () => {
   const { store, database, signIn, auth } = await openDevice()
   await signIn(anna)
   const { user } = store
@@ -120,8 +120,12 @@ test('whoever is removed from a device gets their pushes on the others only, and
   for (const path of [ownFile, '/German/__ben__Personal/dog.png', '/German/Basic/dog.png'])
     await files.writeText(path, '')
   for (const id of [user.getFirebaseId(), 'ben']) await shared.addWordsToIndex(id, 'de', ['dog'], [])
+  const { ReminderService } = await import('#/notifications/ReminderService')
+  const reminder = { fireInDays: 3, title: 'The team needs you', content: '' }
+  await new ReminderService().scheduleSponsorReminders([reminder], store.logger)
   const { forgetUser } = await import('./forgetUser')
   await forgetUser(user, store.logger)
+  expect(await (await import('#/platform/notifications')).getScheduled()).toEqual([])
   expect(await files.list('/German')).toEqual(['__ben__Personal', 'Basic'])
   expect(await shared.isWordInIndices(user.getFirebaseId(), 'dog')).toEqual([])
   expect(await shared.isWordInIndices('ben', 'dog')).toEqual(['de'])

@@ -4,6 +4,7 @@ import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
+import { ReminderService } from '#/notifications/ReminderService'
 import { list, remove } from '#/platform/files'
 import { deletePhotos } from '#/platform/photos'
 import { deleteRecordings } from '#/platform/recording'
@@ -27,6 +28,9 @@ export async function ownFolders(firebaseId: string): Promise<string[]> {
 export async function forgetUser(user: UserModel, logger: Logger): Promise<void> {
   await extra(logger, () => endPushes(user), CLOUD_PATIENCE_MS)
   await forgetDeletedUser(user, logger)
+  // The next learner's start plans others. Without one, they would come every week.
+  if ((await new LocalDatabaseService(logger).getUsers()).length === 0)
+    await new ReminderService().clearSponsorReminders()
 }
 
 /** Removes somebody from the device whose account is gone. What other windows have removed already is as good. */

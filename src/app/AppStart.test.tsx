@@ -112,19 +112,20 @@ test('the first start introduces the app', async () => {
 })
 
 test.each([
-  ['waits with whoever is still there', false],
-  ['leaves whoever has gone on alone', true],
-])('a start whose data are too old %s', async (_, hasGoneOn) => {
+  ['waits with learners who are still there', 'Mara', false, false],
+  ['leaves whoever has gone on alone', 'Mara', true, true],
+  ['leaves newcomers alone, for whom the next screen waits', "I'm new here", false, true],
+])('a start whose data are too old %s', async (_, shown, hasGoneOn, stays) => {
+  if (shown === 'Mara') await addLearner('Mara')
   const isUrgentSyncNeeded = () => new Promise((resolve) => setTimeout(resolve, 2000, true))
   const syncCommons = () => new Promise((resolve) => setTimeout(resolve, 5000, true))
-  const { navigate, leave } = await open({ commons: { isUrgentSyncNeeded, syncCommons } })
-  await press("I'm new here")
+  const { leave } = await open({ commons: { isUrgentSyncNeeded, syncCommons } })
+  expect(screen.getByText(shown)).toBeTruthy()
   if (hasGoneOn) leave()
   await settle(2000)
-  expect(screen.queryByText("I'm new here") !== null).toBe(hasGoneOn)
+  expect(screen.queryByText(shown) !== null).toBe(stays)
   await settle(8000)
-  expect(screen.getByText("I'm new here")).toBeTruthy()
-  expect(navigate.mock.calls).toEqual([['Onboarding']])
+  expect(screen.getByText(shown)).toBeTruthy()
 })
 
 test('learners of the device are offered, and whoever is chosen goes on', async () => {

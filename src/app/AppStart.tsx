@@ -110,10 +110,11 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
 
   /**
    * The first views need no common data and don't wait for the cloud, so a sync that can't be put off comes late. Whoever
-   * has gone on by then keeps what they do.
+   * has gone on by then keeps what they do, and so do newcomers: the next screen waits.
    */
   private async renewCommonData() {
     if (this.hasWaitedForCommonData || !(await this.store.urgentSyncNeeded) || this.isCovered) return
+    if (this.state.stage === STAGE.START) return
     await this.promisedSetState({ loading: true })
     await this.onFocus()
   }

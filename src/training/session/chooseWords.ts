@@ -72,6 +72,8 @@ export async function chooseWords(
   } catch (error) {
     const isEmpty = error instanceof ErrorModel && error.getCode() === ErrorConstants.GAME_LOGIC.NO_MORE_WORDS.Code
     if (!isEmpty) throw error
+    // All words of the wanted subtopic may be switched off: then the course goes on.
+    if (jumpToSubtopic) return chooseWords(session)
     store.logger.logWarning(error, ERROR_IDS.ONBOARDINGTRAINING_LOAD_CONTENT_02)
     return 'nothing left'
   }

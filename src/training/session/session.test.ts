@@ -302,6 +302,18 @@ test('whoever comes each day for two months never hears that all is done while w
   clock.mockRestore()
 })
 
+test('whoever wants to train a subtopic whose words are all switched off repeats what else is due', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20]), makeSubtopic('b', [21, 20])])
+  for (const word of learner.words) await service.setWordProgress(1, 'English', 'Basic', word, true, false)
+  await service.setDeactivatedForWords(1, 'EnglishBasic', learner.words.slice(0, 20), true, false)
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000)
+  const road = await open({ subtopic: { default: 'a' }, jumpToSubtopic: true, skipIntroScreen: true }, learner)
+  clock.mockRestore()
+  expect(road.screen()).toBe('Training')
+  expect(road.params()).toMatchObject({ noWordsDue: false })
+  expect(Math.min(...road.words())).toBeGreaterThan(20)
+})
+
 test('no round is opened without words', async () => {
   const learner = await makeLearner()
   await service.setWordProgress(1, 'English', 'Basic', learner.words[0], true, true)

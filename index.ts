@@ -15,7 +15,7 @@ if (typeof document !== 'undefined') {
   waitForSharedCode()
   const rootTag = document.getElementById('root')
   const args = new URLSearchParams(location.search).get('text') ?? ''
-  if (/^\/look-up\/?$/i.test(location.pathname))
+  if (/^\/+look-up\/*$/i.test(location.pathname))
     AppRegistry.runApplication(DICTIONARY, { rootTag, initialProps: { args } })
   else AppRegistry.runApplication('tindrelApp', { rootTag })
 }

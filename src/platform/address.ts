@@ -6,7 +6,9 @@ export function showInAddress(search = shown): void {
   if (search === undefined) return
   shown = search
   // In a wide window the app sits in a frame of a page with the same address.
-  for (const view of window.frameElement ? [window, window.parent] : [window])
-    if (view.location.search !== search)
-      view.history.replaceState(view.history.state, '', view.location.pathname + search)
+  for (const view of window.frameElement ? [window, window.parent] : [window]) {
+    const { origin, pathname, search: former } = view.location
+    // The path alone would name another host in a link with two slashes, such as "https://app.example//?userId=a".
+    if (former !== search) view.history.replaceState(view.history.state, '', origin + pathname + search)
+  }
 }

@@ -31,7 +31,7 @@ test.each([
 })
 
 test('whoever leaves and comes back doesn’t follow the same link again, and the way back still asks the app', async () => {
-  history.replaceState(null, '', '/?userId=a')
+  history.replaceState(null, '', `${location.origin}//?userId=a`)
   const handler = jest.fn(() => true)
   const stop = onHardwareBack(handler)
   expect(await new Promise(subscribeToLinks)).toEqual({ userId: 'a' })

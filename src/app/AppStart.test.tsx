@@ -157,6 +157,12 @@ test('the last learner who is deleted leaves the introduction', async () => {
   expect(screen.getByText("I'm new here")).toBeTruthy()
 })
 
+test('a device that refuses to store anything says so, and doesn’t only look like a new one', async () => {
+  jest.spyOn(LocalDatabaseService.prototype, 'clearUsersTable').mockRejectedValueOnce(new Error('No storage'))
+  await open()
+  expect(jest.mocked(alert).mock.lastCall?.[0]).toBe('Error')
+})
+
 test('a learner who is connected but reaches nobody waits for no sign-in; the cloud’s late answer still counts', async () => {
   await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
   const [mara] = await database.getUsers()

@@ -9,6 +9,7 @@ import { freeSpace } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
+import { tellFailure } from '#/ui/popups/tellFailure'
 import { linkedSponsorId } from './linkedSponsor'
 
 const MIN_FREE_BYTES = 200_000_000
@@ -46,7 +47,11 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
   await Promise.all([
     service
       .clearUsersTable()
-      .catch(log)
+      .catch((error) => {
+        log(error)
+        // Nobody is found either: whoever learns here would take everything for lost.
+        tellFailure(undefined, error)
+      })
       .then(() => service.encryptCredentialsInitially())
       .catch(log),
     PromiseHelper.withTimeout(hasLink, LINK_TIMEOUT_MS).catch(log),

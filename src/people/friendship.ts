@@ -149,7 +149,9 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
     eventOptions: [{ mode: '2' }],
     pairKey,
   })
-  await new LocalDatabaseService(logger).updateOrAddEventByPairKey(user, accepted, true).catch((error) => {
+  // The clock of whoever asked may be ahead, and nothing older takes the place of the question.
+  accepted.setTimestamp(Math.max(accepted.getTimestamp(), request.getTimestamp() + 1))
+  await new LocalDatabaseService(logger).updateOrAddEventByPairKey(user, accepted).catch((error) => {
     logger.logWarning(error)
   })
 }

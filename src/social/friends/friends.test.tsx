@@ -258,3 +258,18 @@ test('who has no course yet can invite, and a dismissed invitation isn’t calle
   await new FriendRequestService(store).onAddFriend()
   expect(alert).toHaveBeenCalledTimes(1)
 })
+
+test('an accepted request asks no more, also when the clock of whoever asked is ahead', async () => {
+  const store = makeStore()
+  const database = new LocalDatabaseService(store.logger)
+  const request = EventModel.createFromObject({
+    ...{ EventId: EventModel.EVENT_IDS.FRIEND_REQUEST_RECEIVED, EventOptions: [{ mode: '1' }], PairKey: 'from cleo' },
+    OutsideTriggerValues: [{ id: 15, value: { friendId: 'cleo', friendData: { name: 'Cleo' } } }],
+    Timestamp: Date.now() + 60_000,
+  })
+  await database.updateOrAddEventByPairKey(store.user, request, true)
+  await acceptFriendRequest(store, request)
+  expect((await database.getEventByPairKey(store.user, 'from cleo'))?.getEventOptions()).toEqual([{ mode: '2' }])
+  // It may come out of the inbox again.
+  expect(await database.updateOrAddEventByPairKey(store.user, request, true)).toBe(false)
+})

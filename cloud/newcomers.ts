@@ -7,10 +7,11 @@ import { type Collection, keyOf } from './documentChanges'
 export const isNotOffered = (course?: Fields) =>
   (course?.available as string[] | undefined)?.length === 0 || isDraft(course?.version)
 
-/** Until the cloud's courses have come, newcomers see those that the app has brought along. */
-export function areShipped(courses: Collection): boolean {
+/** Until the cloud's courses have come, newcomers see those that the app has brought along: tells whether they differ. */
+export function differFromShipped(courses: Collection): boolean {
   const offered = Object.keys(courses).filter((key) => !isNotOffered(courses[key]))
-  return offered.length === shipped.length && shipped.every((course) => offered.includes(keyOf(course)))
+  const areSame = offered.length === shipped.length && shipped.every((course) => offered.includes(keyOf(course)))
+  return offered.length > 0 && !areSame
 }
 
 export const hasEnded = (sponsor?: Fields) => {

@@ -2,7 +2,7 @@ import { readContent } from '../local-cloud/content/readContent'
 import { sampleContent } from '../local-cloud/places'
 import type { Collection } from './documentChanges'
 import { isSame } from './isSame'
-import { areShipped } from './newcomers'
+import { differFromShipped } from './newcomers'
 
 type Tree = Record<string, unknown>
 type Numbers = Record<string, number | string>
@@ -44,7 +44,7 @@ export function raiseNumbers(database: Tree, published: Tree, courses: Collectio
     const last = Number((known.SyncVersions as Numbers)[name])
     if (isChanged || name in numbers) numbers[name] = Math.max(Number(numbers[name]) || 0, last + (isChanged ? 1 : 0))
   }
-  if (!areShipped(courses))
+  if (differFromShipped(courses))
     numbers.Urgent = Math.max(Number(numbers.Urgent) || 0, Number((readSamples().SyncVersions as Numbers).Urgent) + 1)
   return numbers
 }

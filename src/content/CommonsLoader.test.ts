@@ -193,11 +193,11 @@ describe('a sync', () => {
       return values.getMinVersion()
     }
     expect([await read(0, 7), await read(1, 8), await read(4, 9)]).toEqual([7, 7, 9])
-    now.mockRestore()
 
     reads.getSyncVersions.mockRejectedValue(new Error('no connection'))
     expect([loader.isUpToDate(), await loader.onceWithin('syncSponsors', 1000)]).toEqual([true, true])
     expect([await loader.renew('syncSponsors'), loader.isUpToDate()]).toEqual([false, false])
+    now.mockRestore()
   })
 
   it('looks a sponsor up that the device doesn’t know, however lately it has asked', async () => {

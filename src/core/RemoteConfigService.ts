@@ -45,7 +45,8 @@ export class RemoteConfigService {
 
   /** Asks for the flags, unless they have come in the last hours. */
   async renew(): Promise<void> {
-    if (Date.now() < this.begin + AppConfig.CONTENT_FRESH_FOR) return
+    // The clock may have been set back since.
+    if (Math.abs(Date.now() - this.begin) < AppConfig.CONTENT_FRESH_FOR) return
     this.begin = Date.now()
     try {
       await this.load()

@@ -98,12 +98,18 @@ test.each(['getChallengeLeagueInfo', 'getChallengeLeagueGames'] as const)(
   async (question) => {
     const user = userOf(3, 'eva')
     stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
-    stateContainer.dispatch({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: 1, daysInMonth: 1 })
+    stateContainer.dispatch({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: 31, daysInMonth: 1 })
     cloud[question].mockReturnValueOnce(new Promise<never>(() => {}))
     const { standings } = getState()
     await load(user)
     expect(getState().daysInMonth).toBeGreaterThan(27)
     expect(getState().standings).toBe(standings)
+
+    // Last month's are no longer shown.
+    stateContainer.dispatch({ type: 'SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC', daysLeft: -1, daysInMonth: 1 })
+    cloud[question].mockReturnValueOnce(new Promise<never>(() => {}))
+    await load(user)
+    expect(getState().standings).toEqual([])
   },
 )
 

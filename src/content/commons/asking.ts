@@ -23,7 +23,8 @@ export const asking = {
 
   _isFresh(this: CommonsLoader, step: Step): boolean {
     const begin = this.latest.get(step)?.begin
-    return begin !== undefined && Date.now() < begin + AppConfig.CONTENT_FRESH_FOR
+    // The clock may have been set back since.
+    return begin !== undefined && Math.abs(Date.now() - begin) < AppConfig.CONTENT_FRESH_FOR
   },
 
   /** Waits for a step, but not for ever: what the device has must do then. Tells whether the cloud has answered. */

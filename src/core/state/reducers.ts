@@ -108,7 +108,12 @@ export const challengeReducer = reducerOf(
       standingsOverview: standingsOverview || alone,
       standings: standings || [],
     }),
-    SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC: ({ daysLeft, daysInMonth }) => ({ daysLeft, daysInMonth }),
+    // More days are left once another month has begun: what the last one has brought doesn't count there.
+    SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC: ({ daysLeft, daysInMonth }, slice) => ({
+      ...(daysLeft > slice.daysLeft && noChallenge),
+      daysLeft,
+      daysInMonth,
+    }),
     // The place and the points of whoever has left.
     REMOVE_TICKER_EVENT_HANDLER: () => noChallenge,
   },

@@ -70,6 +70,11 @@ export class AppNavigation extends Component {
       .catch(() => {})
   }
 
+  /** A phone may throw the window away and keep the code: the next one goes on with whoever learns here, as a start does. */
+  componentWillUnmount() {
+    store.isFirstLoad = true
+  }
+
   render() {
     return (
       <StoreContext value={store}>

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { lockOrientation, type Orientation, onEscape } from '#/platform/device'
 import { fillWindow } from '#/ui/appPlace'
@@ -11,7 +12,7 @@ function turnTo(orientation: Orientation) {
   return lockOrientation(orientation).catch(() => {})
 }
 
-/** Lets a film fill the screen, which is turned for it, until its end or the back key. */
+/** Lets a film fill the screen, which is turned for it, until its end, the back key or whatever comes over it. */
 export function useFullscreen(startsSo: boolean, { state, failure, isSigned, position }: Media) {
   const [isFullscreen, setIsFullscreen] = useState(startsSo)
   // Until there is something to see, the header offers the way out.
@@ -22,6 +23,9 @@ export function useFullscreen(startsSo: boolean, { state, failure, isSigned, pos
   useOnce(() => () => void turnTo('portrait'))
   useBackKey(fillsScreen ? () => setIsFullscreen(false) : undefined)
   useEffect(() => (fillsScreen ? onEscape(() => setIsFullscreen(false)) : undefined), [fillsScreen])
+  // An invitation may lead from the film right into a match.
+  const navigation = useNavigation()
+  useEffect(() => navigation.addListener('blur', () => setIsFullscreen(false)), [navigation])
   useEffect(() => {
     if (state === 'ended' || failure) setIsFullscreen(false)
   }, [state, failure])

@@ -81,8 +81,7 @@ test('what no user can change follows the sample data at each start, and nothing
   await first.close()
   const second = await startCloud({ contentFolder, dataFolder })
   expect(texts).toBeGreaterThan(1)
-  // Its courses aren't those that the app brings along.
-  expect(second.database.read('SyncVersions')).toEqual({ UiTranslations: texts, Urgent: expect.any(Number) })
+  expect(second.database.read('SyncVersions')).toEqual({ UiTranslations: texts })
   expect(second.database.read('Translations/Dropped')).toBeNull()
   expect(second.database.read('users/a')).toBe('kept')
   await second.close()

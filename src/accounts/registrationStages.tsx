@@ -1,14 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react'
-import {
-  Image,
-  type ImageSourcePropType,
-  KeyboardAvoidingView,
-  Platform,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  View,
-} from 'react-native'
+import { Image, type ImageSourcePropType, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { isMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
 import { t } from '#/texts/texts'
@@ -16,6 +7,7 @@ import { AppleButton } from '#/ui/buttons/AppleButton'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
+import { KeyboardRoom } from '#/ui/layout/KeyboardRoom'
 import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { Icon } from '#/ui/pictures/Icon'
@@ -39,17 +31,12 @@ const hasHomeButton = Platform.OS === 'ios' && ScreenMetrics.paddingBottomHeight
  */
 function Stage({ children, buttons }: { children: ReactNode; buttons: ReactNode }) {
   return (
-    <KeyboardAvoidingView
-      enabled={Platform.OS === 'ios'}
-      behavior="padding"
-      keyboardVerticalOffset={hasHomeButton ? 64 : 90}
-      style={styles.stage}
-    >
+    <KeyboardRoom offset={hasHomeButton ? 64 : 90} style={styles.stage}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         {children}
       </ScrollView>
       <SafeAreaContainer>{buttons}</SafeAreaContainer>
-    </KeyboardAvoidingView>
+    </KeyboardRoom>
   )
 }
 

@@ -1,15 +1,7 @@
 import type { ReactNode } from 'react'
-import {
-  Animated,
-  KeyboardAvoidingView,
-  Platform,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native'
+import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { t } from '#/texts/texts'
+import { KeyboardRoom } from '#/ui/layout/KeyboardRoom'
 import { Modal } from '#/ui/layout/Modal'
 import { Icon } from '#/ui/pictures/Icon'
 import { useDialog } from '#/ui/popups/useDialog'
@@ -41,7 +33,7 @@ export function Overlay({ label, onGone, cardStyle, isStrict, children }: Props)
       <Animated.View style={[StyleSheet.absoluteFill, styles.veil, motion.layerStyle]}>
         {leave && <Pressable aria-hidden tabIndex={-1} onPress={leave} style={StyleSheet.absoluteFill} />}
       </Animated.View>
-      <KeyboardAvoidingView enabled={Platform.OS === 'ios'} behavior="padding" style={styles.place}>
+      <KeyboardRoom style={styles.place}>
         <Animated.View style={[styles.card, cardStyle, motion.cardStyle]}>
           {children(close)}
           {leave && (
@@ -50,7 +42,7 @@ export function Overlay({ label, onGone, cardStyle, isStrict, children }: Props)
             </Pressable>
           )}
         </Animated.View>
-      </KeyboardAvoidingView>
+      </KeyboardRoom>
     </View>
   )
   if (isStrict) return page

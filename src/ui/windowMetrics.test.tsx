@@ -1,7 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
-import { Platform, StyleSheet, Text } from 'react-native'
+import { DeviceEventEmitter, Platform, StyleSheet, Text } from 'react-native'
 import { fillWindow, getAppPlace } from './appPlace'
 import { AppFrame } from './layout/AppFrame'
+import { KeyboardRoom } from './layout/KeyboardRoom'
 import { Modal } from './layout/Modal'
 import { afterMeasuring, getWindowSize } from './windowMetrics'
 
@@ -31,7 +32,7 @@ test('an app is loaded and measured once the system has told its bars, and makes
   expect(JSON.stringify(screen.toJSON())).toContain('"paddingBottom":0,"paddingStart":0,"paddingEnd":48')
 })
 
-test("an iPhone's app keeps its size when the window changes, also in what lies over it, and leaves a film all of it", () => {
+test("an iPhone's app keeps its size when the window changes, also in what lies over it, and leaves a film all of it", async () => {
   jest.replaceProperty(Platform, 'OS', 'ios')
   const Root = afterMeasuring(() => () => (
     <>
@@ -39,6 +40,7 @@ test("an iPhone's app keeps its size when the window changes, also in what lies 
       <Modal>
         <Text>popup</Text>
       </Modal>
+      <KeyboardRoom testID="form" />
     </>
   ))
   render(<Root />)
@@ -56,6 +58,15 @@ test("an iPhone's app keeps its size when the window changes, also in what lies 
 
   expect(resize(400, 900)).toEqual({ left: 0, top: 0, scale: 1 })
   expect(resize(700, 1000)).toEqual({ left: 150, top: 50, scale: 1 })
+  fireEvent(screen.getByTestId('form'), 'layout', {
+    persist() {},
+    nativeEvent: { layout: { x: 0, y: 0, width: 400, height: 900 } },
+  })
+  await act(async () => {
+    DeviceEventEmitter.emit('keyboardWillShow', { duration: 0, endCoordinates: { screenY: 700, height: 300 } })
+  })
+  expect(screen.getByTestId('form')).toHaveStyle({ paddingBottom: 250 })
+
   expect(resize(300, 900)).toEqual({ left: 0, top: 112.5, scale: 0.75 })
   expect(getWindowSize()).toMatchObject({ width: 400, height: 900 })
   for (const text of ['app', 'popup'])

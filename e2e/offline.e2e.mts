@@ -27,9 +27,10 @@ async function openWay() {
     const [, name, version = way.version] = /(index|AppNavigation)-(\d+)\.js/.exec(url) ?? []
     // The server keeps no old version's files.
     if (name === 'AppNavigation' && Number(version) !== way.version) return response.writeHead(404).end()
-    const answer = await fetch(
-      app.url() + url.replace(/index-\d+(?=\.)/, script).replace(/AppNavigation-\d+(?=\.)/, later),
-    )
+    const file = url.replace(/index-\d+(?=\.)/, script).replace(/AppNavigation-\d+(?=\.)/, later)
+    // At the end, the app is gone before its last visitor is.
+    const answer = await fetch(app.url() + file).catch(() => undefined)
+    if (!answer) return response.destroy()
     const type = answer.headers.get('content-type') ?? ''
     const body = Buffer.from(await answer.arrayBuffer())
     response.writeHead(answer.status, { 'content-type': type, 'cache-control': 'no-cache' })

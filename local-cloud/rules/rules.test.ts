@@ -136,6 +136,7 @@ const readable: [path: string, nobody: boolean, owner: boolean, other: boolean][
   ['users/anna/notificationTokens', false, true, true],
   ['users', false, false, false],
   ['friends/anna', false, true, false],
+  ['deletedUsers/anna', false, true, false],
   ['foreignEvents/anna', false, true, false],
   ['publicInformation/anna', false, true, true],
   ['quorvoLeagues', false, true, true],

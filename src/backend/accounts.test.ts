@@ -105,8 +105,12 @@ it('a deleted user doesn’t come back from a second device', async () => {
   const online = ref(second.database, `users/${uid}/user/Online`)
   await onDisconnect(online).set(0)
   await set(online, 2)
+  expect(await service.isDeleted(uid)).toBe(false)
   // The second time after a deletion that broke off.
   for (const _ of ['first', 'second']) await service.deleteFirebaseUser(uid)
+  expect(await service.isDeleted(uid)).toBe(true)
+  // As with rules from before anybody could read it.
+  expect(await service.isDeleted('somebody else')).toBeUndefined()
   // The rules know a deletion by its millisecond.
   await new Promise((resolve) => setTimeout(resolve, 5))
   const warn = jest.spyOn(console, 'warn').mockImplementation()

@@ -7,7 +7,8 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { IntendedAccount } from '#/core/IntendedAccount'
 import type { Password, ProviderCredential, UserModel } from '#/core/records/UserModel'
 import { type GoogleAccount, google } from '#/platform/signIn'
-import { read, serverTime, updateEverywhere } from '../database'
+import { isRefusal } from '../attempts'
+import { read, serverTime, updateEverywhere, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { path } from '../path'
 import { request } from '../pulse'
@@ -229,6 +230,19 @@ export const accounts = {
         })
       }
       await this.attempt('deleteFirebaseUser', () => withoutPresence(firebaseId, removeAll))
+    },
+
+    /**
+     * Whether the signed-in user has deleted the account, on whichever device: without that, a missing record was lost.
+     * Undefined where the cloud's rules are older, and let nobody read it.
+     */
+    async isDeleted(this: FirebaseConnector, firebaseId: string): Promise<boolean | undefined> {
+      try {
+        return (await whileConnected(read(path('deletedUsers', firebaseId)))) !== null
+      } catch (error) {
+        if (isRefusal(error)) return undefined
+        throw error
+      }
     },
   },
 }

@@ -1,6 +1,7 @@
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { services } from '#/core/services'
-import { exists } from '#/platform/files'
+import { exists, writeText } from '#/platform/files'
+import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { setCurrentLocale } from '#/texts/texts'
 import { silentLogger, testCloud } from './testing/testCloud'
 
@@ -183,7 +184,6 @@ it('a word that another device adds during a run comes with the next one', async
 
 it('words come also to a device whose clock was ahead', async () => {
   const { add, sync, words, uid } = await signedInLearner()
-  const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
   const { database } = await cloud.device()
   const values = new AsyncStorageService()
   const shared = new SharedStorageService()
@@ -210,9 +210,11 @@ it('lists files of words until they have come', async () => {
   await add('dog', '犬', 'dog')
   await sync(false, 'Japanese')
   const title = `__${uid}__Personal`
-  const sounds = (await local.getAllWords('Japanese', title)).map((row) => (row as { Soundfile?: string }).Soundfile)
+  const getSounds = async () =>
+    (await local.getAllWords('Japanese', title)).map((row) => (row as unknown as { Soundfile: string }).Soundfile)
+  const sounds = await getSounds()
   expect(new Set(sounds).size).toBe(2)
-  expect(await exists(sounds[0] as string)).toBe(false)
+  expect(await exists(sounds[0])).toBe(false)
 
   const storeImage = jest.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined)
   services.dictionaryMedia = { storeImage, storeAudio: jest.fn() }
@@ -236,4 +238,10 @@ it('lists files of words until they have come', async () => {
   })
   await service.syncDictionary(user, [{ language: 'Japanese', title: 'Personal' }])
   expect(await shared.getMediaFilesToDownload(uid, 'Japanese', title, 'verbaroImage')).toEqual([{ name: 'second' }])
+
+  // When the whole list is read once more, what has come stays.
+  await writeText(sounds[0], 'sound')
+  await new AsyncStorageService().setLastDictionaryUpdate(uid, 'Japanese', title, 0)
+  await sync(false, 'Japanese')
+  expect((await getSounds()).map((sound) => sounds.includes(sound))).toEqual([true, false])
 })

@@ -181,6 +181,13 @@ export class AsyncStorageService extends CommonEntries {
     return writeJson(`lastDictUpdate.${backEndId}${language}${title}`, time)
   }
 
+  /** After a run that has read the list since `since`, unless somebody has asked for the whole list meanwhile. */
+  noteDictionaryUpdate(backEndId: string, language: string, title: string, since: number, time: number): Promise<void> {
+    return changeText(`lastDictUpdate.${backEndId}${language}${title}`, (text) =>
+      since > 0 && parseJson(text, 0) === 0 ? null : toJson(time),
+    )
+  }
+
   removeOldTargetLanguages(): Promise<void> {
     return removeEntries([AppConfig.DB_NAME_TARGET_LANGUAGES_OLD])
   }

@@ -4,12 +4,14 @@ import { LanguageTables } from '#/core/LanguageTables'
 import type { PersonalCourse } from '#/core/SharedStorageService'
 import { listKeys, readText, removeEntries, writeText } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { userDatabase } from './schema'
+import { type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
 import { newAgreement, writeAgreement } from './sync/agreed'
 import type { CourseFields } from './sync/userData'
+import { changeWords, forgetWords } from './sync/words'
 import type { TableStore } from './TableStore'
 
-const { TABLE_NAME_SESSIONS, TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_LANGUAGES_TOPICS } = AppConfig
+const { TABLE_NAME_SESSIONS, TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_LANGUAGES_TOPICS, TABLE_NAME_USER_PROGRESS } =
+  AppConfig
 
 const entriesOf = async (owner: string) => (await listKeys()).filter((key) => key.includes(personalTitle(owner, '')))
 
@@ -40,6 +42,41 @@ export const ownCourses = {
     const languages = Object.keys(LanguageTables.LLONGTOL)
     const hasWords = await Promise.all(languages.map((language) => this.checkDatabaseExists(language + title)))
     return languages.filter((_, index) => hasWords[index]).map((language) => ({ language, title }))
+  },
+
+  /**
+   * Takes words out that come back under other numbers, and brings what was learnt of them there. Nothing of them is left
+   * for the words that get theirs.
+   */
+  async renumberWords(
+    this: LocalDatabaseService,
+    userId: number,
+    language: string,
+    title: string,
+    words: ReadonlyMap<number, Pick<WordRow, 'ID' | 'Package'>>,
+  ): Promise<void> {
+    if (words.size === 0) return
+    // First: as long as the words are there, a run that broke off is made once more.
+    await this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), (store) => {
+      if (!store.tableExists(TABLE_NAME_USER_PROGRESS)) return
+      const rows = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
+      const learnt = rows.flatMap((row) => {
+        const word = words.get(Number(row.WordID))
+        return word ? { ...row, WordID: word.ID, Package: word.Package } : []
+      })
+      forgetWords(store, [...words.keys()], [])
+      changeWords(store, (Change) => {
+        for (const { ID: _id, ...row } of learnt) {
+          const isSame = ({ WordID }: Readonly<ProgressRow>) => Number(WordID) === row.WordID
+          const [known] = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS, isSame)
+          // Another device may have brought it there already.
+          if (known && known.Phase >= row.Phase) continue
+          store.deleteRows<ProgressRow>(TABLE_NAME_USER_PROGRESS, isSame)
+          store.insert(TABLE_NAME_USER_PROGRESS, { ...row, Change })
+        }
+      })
+    })
+    await this.removeWords(language, title, new Set(words.keys()))
   },
 
   async removeOwnCourses(this: LocalDatabaseService, account: string): Promise<void> {

@@ -8,7 +8,7 @@ import { LanguageTables } from '#/core/LanguageTables'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale } from '#/texts/texts'
-import { changeText, readShared } from './entries'
+import { changeText, listKeys, readShared } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { replaceRows } from './replaceRows'
 import { COLUMNS, type WordRow } from './schema'
@@ -94,6 +94,23 @@ export const wordImport = {
 
   createWordsTable(this: LocalDatabaseService, language: string, title: string): Promise<void> {
     return this.databaseConnector.createTable(language + title, TABLE_NAME_WORDS, COLUMNS.WORDS)
+  },
+
+  /** With their translations, so that other words can have their numbers. */
+  async removeWords(
+    this: LocalDatabaseService,
+    language: string,
+    title: string,
+    ids: ReadonlySet<number>,
+  ): Promise<void> {
+    const course = language + title
+    const keys = (await listKeys()).filter((key) => key.startsWith(course) && /^[a-z]+$/.test(key.slice(course.length)))
+    for (const key of keys)
+      await changeText(key, (text) => {
+        const kept = Object.entries(parse(text)).filter(([id]) => !ids.has(Number(id)))
+        return JSON.stringify(Object.fromEntries(kept))
+      })
+    await this.databaseConnector.deleteTableRows<WordRow>(course, TABLE_NAME_WORDS, ({ ID }) => ids.has(ID))
   },
 
   async checkDatabaseExists(this: LocalDatabaseService, database: string): Promise<boolean> {

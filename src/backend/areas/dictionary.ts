@@ -1,7 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { sha256 } from '#/platform/crypto'
-import { read, type Stored, serverTime, transact, update } from '../database'
+import { itemsOf, read, type Stored, serverTime, transact, update } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
@@ -39,11 +39,15 @@ export interface MissingTranslations {
   languages: string[]
 }
 
-const wordsPerPackage = 10
+const packageOf = (number: number) => Math.ceil(number / 10)
 
 /** Languages with spaces and other signs in their names are keys without them. */
 export const languageKeyOf = (language: string) => language.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
 export const cleanIdentifier = (identifier: string) => identifier.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '_')
+
+/** What a word keeps on every device and in the cloud, whatever its number is. */
+export const nameOf = ({ Misc, Word }: Pick<PersonalWord, 'Misc' | 'Word'>): string =>
+  Misc ? cleanIdentifier(`verbaro_${Misc}`) : `word ${Word}`
 
 /** Where the words of a personal course are. */
 export const personalListOf = (firebaseId: string, language: string, title: string): string[] => [
@@ -56,8 +60,10 @@ export const personalListOf = (firebaseId: string, language: string, title: stri
 
 /** The records of a list, as the app and its extension both write them. */
 export const personalWords = {
-  async takeNumber(list: string[]): Promise<number> {
-    const { value } = await transact<number>(path(...list, 'settings_autoIncrement'), (last) => (last ?? 0) + 1)
+  /** `highest` is the highest number that the device knows: a cloud that was set back may have forgotten it. */
+  async takeNumber(list: string[], highest = 0): Promise<number> {
+    const count = (last: number | null) => Math.max(last ?? 0, highest) + 1
+    const { value } = await transact<number>(path(...list, 'settings_autoIncrement'), count)
     return value ?? 1
   },
 
@@ -65,8 +71,7 @@ export const personalWords = {
   async put(list: string[], identifier: string, word: Partial<PersonalWord>, number: number): Promise<void> {
     await transact<DictionaryItem>(path(...list, sha256(identifier)), (present) => {
       const ID = present?.Word?.ID ?? number
-      const Package = Math.ceil(ID / wordsPerPackage)
-      return { Word: { ...word, ID, Package, Personal: true }, LastUpdate: serverTime }
+      return { Word: { ...word, ID, Package: packageOf(ID), Personal: true }, LastUpdate: serverTime }
     })
   },
 
@@ -78,16 +83,30 @@ export const personalWords = {
     return isHashed ? hashedKey : plainKey
   },
 
-  /** Gives a list its first words. One that has some already stays as it is, and gives false. */
-  async fill(list: string[], words: readonly PersonalWord[], LastUpdate: number): Promise<boolean> {
-    if (await read(path(...list, 'settings_autoIncrement'))) return false
-    const entries = words.map((Word) => {
-      const key = sha256(cleanIdentifier(Word.Misc ? `verbaro_${Word.Misc}` : `word ${Word.ID}`))
-      return [key, { Word, LastUpdate }]
-    })
-    const last = Math.max(0, ...words.map(({ ID }) => ID))
-    await update(path(...list), { ...Object.fromEntries(entries), settings_autoIncrement: last })
-    return true
+  /**
+   * Gives a list what it has no record of, not even a removed one: all words for a new account, and what a cloud that was
+   * set back has forgotten. A word whose number belongs to another one by now gets a new one. Tells whether the list was
+   * empty before.
+   */
+  async fill(list: string[], words: readonly PersonalWord[], LastUpdate: unknown = serverTime): Promise<boolean> {
+    const readAll = async () => itemsOf(await personalWords.changedSince(list, 0)).flatMap(({ Word }) => Word ?? [])
+    const findMissing = (present: readonly PersonalWord[]) => {
+      const names = new Set(present.map(nameOf))
+      return words.filter((word) => !names.has(nameOf(word)))
+    }
+    const before = await readAll()
+    if (findMissing(before).length === 0) return before.length === 0
+    // First, so that no other word gets one of their numbers meanwhile.
+    const highest = Math.max(...words.map(({ ID }) => ID))
+    await transact<number>(path(...list, 'settings_autoIncrement'), (last) => Math.max(last ?? 0, highest))
+    const present = await readAll()
+    const taken = new Set(present.map(({ ID }) => ID))
+    const add = async (word: PersonalWord) => {
+      const ID = taken.has(word.ID) ? await personalWords.takeNumber(list) : word.ID
+      return [sha256(nameOf(word)), { Word: { ...word, ID, Package: packageOf(ID) }, LastUpdate }]
+    }
+    await update(path(...list), Object.fromEntries(await Promise.all(findMissing(present).map(add))))
+    return present.length === 0
   },
 
   /** The record stays, so that every device learns of the removal. */
@@ -112,9 +131,10 @@ export const dictionary = {
       title: string,
       identifier: string,
       word: Partial<PersonalWord>,
+      highest = 0,
     ): Promise<boolean> {
       const list = personalListOf(firebaseId, language, title)
-      const number = await this.attempt('addToDictionary', () => personalWords.takeNumber(list))
+      const number = await this.attempt('addToDictionary', () => personalWords.takeNumber(list, highest))
       try {
         await personalWords.put(list, identifier, word, number)
         return true
@@ -189,18 +209,6 @@ export const dictionary = {
   },
 
   service: {
-    addToDictionary(
-      this: FirebaseDatabaseService,
-      firebaseId: string,
-      language: string,
-      title: string,
-      identifier: string,
-      word: Partial<PersonalWord>,
-    ): Promise<boolean> {
-      const key = cleanIdentifier(identifier)
-      return this.firebaseConnector.addToDictionary(firebaseId, languageKeyOf(language), title, key, word)
-    },
-
     removeFromDictionary(
       this: FirebaseDatabaseService,
       firebaseId: string,

@@ -10,11 +10,19 @@ import { exists } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { WordRow } from '#/storage/schema'
-import { entriesOf, serverTimeOffset } from '../database'
+import { entriesOf, itemsOf, type Stored, serverTimeOffset } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { FirebaseStorageService } from '../FirebaseStorageService'
 import { risingTime } from '../risingTime'
-import { languageKeyOf, type PersonalWord, personalListOf, personalWords } from './dictionary'
+import {
+  cleanIdentifier,
+  type DictionaryItem,
+  languageKeyOf,
+  nameOf,
+  type PersonalWord,
+  personalListOf,
+  personalWords,
+} from './dictionary'
 import { beginImport, type IndexChanges, indexChanges } from './dictionaryChanges'
 
 /** What an import found, for the search index and for the words that are to go. */
@@ -24,6 +32,8 @@ export interface ImportSummary extends IndexChanges {
   hasSyncedDictionary: boolean
   /** By the cloud's clock, and before it was asked: what changes after that belongs to the next run. */
   time: number
+  /** From when on the cloud was asked. */
+  since: number
 }
 
 export const mediaKinds: readonly MediaKind[] = ['verbaroImage', 'verbaroAudio', 'firebaseAudio']
@@ -35,8 +45,16 @@ const fileNameOf = (text: string) => text.replace(AppConfig.FIREBASE_DB_IDENTIFI
 const fieldOf = (name: string) =>
   name.startsWith('Trans') ? `Trans${WordModel.mapLocale(name.slice('Trans'.length))}` : name
 
-/** The word as the device keeps it, with paths to its files, and a list of those that are still to be fetched. */
-async function prepare(word: PersonalWord, folder: string, missing: Record<MediaKind, MediaFile[]>): Promise<object> {
+/**
+ * The word as the device keeps it, with paths to its files, and a list of those that are still to be fetched. `known` is
+ * what the device has of a word that hasn't changed.
+ */
+async function prepare(
+  word: PersonalWord,
+  folder: string,
+  missing: Record<MediaKind, MediaFile[]>,
+  known?: OwnRow,
+): Promise<object> {
   const row: Record<string, unknown> & { Picture?: string; Soundfile?: string } = {}
   for (const [name, value] of Object.entries(word)) row[fieldOf(name)] = value
   if (word.Picture) {
@@ -47,7 +65,9 @@ async function prepare(word: PersonalWord, folder: string, missing: Record<Media
     row.Soundfile = `${folder}${fileNameOf(word.VerbaroAudio)}.mp3`
     if (!(await exists(row.Soundfile))) missing.verbaroAudio.push({ name: word.VerbaroAudio })
   }
-  if (word.FirebaseAudio) {
+  if (word.FirebaseAudio && known?.Word === word.Word && known.Soundfile && (await exists(known.Soundfile)))
+    row.Soundfile = known.Soundfile
+  else if (word.FirebaseAudio) {
     // Nothing may be left of a Japanese word's name, so its time alone has to tell the file from others.
     const time = risingTime()
     missing.firebaseAudio.push({ name: word.Word, time })
@@ -55,6 +75,9 @@ async function prepare(word: PersonalWord, folder: string, missing: Record<Media
   }
   return row
 }
+
+/** A word as the device keeps it. */
+type OwnRow = WordRow & Pick<PersonalWord, 'Misc'> & { Soundfile?: string | null }
 
 /** What `prepare` has made of a word, and the import of its translations, the other way round. */
 async function readPersonalWords(local: LocalDatabaseService, language: string, title: string) {
@@ -107,9 +130,46 @@ async function textsOf(local: LocalDatabaseService, language: string, title: str
   return new Set(words.flatMap((word) => [word.getWord(), word.getTranslation() ?? '']))
 }
 
+const wordsOf = (items: Stored<DictionaryItem> | null) => itemsOf(items).flatMap(({ Word }) => Word ?? [])
+
+/** Whether a word of the device has lost its number to another one: the cloud was set back, and numbers go by the cloud. */
+function hasForgotten(items: Stored<DictionaryItem> | null, own: readonly OwnRow[]): boolean {
+  const names = new Map(own.map((row) => [row.ID, nameOf(row)]))
+  return wordsOf(items).some((word) => (names.get(word.ID) ?? nameOf(word)) !== nameOf(word))
+}
+
+/** By the numbers of the device's words, those to which the cloud has given another one since. */
+function findMoved(items: Stored<DictionaryItem> | null, own: readonly OwnRow[]): Map<number, PersonalWord> {
+  const words = wordsOf(items)
+  const isPresent = new Set(words.map((word) => `${word.ID} ${nameOf(word)}`))
+  // Early clients may have left a removed record beside the present one.
+  const byName = new Map([...words].sort((word) => (word.Deleted ? -1 : 1)).map((word) => [nameOf(word), word]))
+  return new Map(
+    own.flatMap((row) => {
+      const word = byName.get(nameOf(row))
+      return word && !isPresent.has(`${row.ID} ${nameOf(row)}`) ? [[row.ID, word]] : []
+    }),
+  )
+}
+
 /** Brings the words of the personal dictionary into courses on this device. */
 export const dictionarySync = {
   service: {
+    /** The number is a new one for this device, too, also when the cloud has forgotten some of its words. */
+    async addToDictionary(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      language: string,
+      title: string,
+      identifier: string,
+      word: Partial<PersonalWord>,
+    ): Promise<boolean> {
+      const own = await new LocalDatabaseService(this.logger).getAllWords(language, personalTitle(firebaseId, title))
+      const highest = Math.max(0, ...own.map(({ ID }) => ID))
+      const [key, languageKey] = [cleanIdentifier(identifier), languageKeyOf(language)]
+      return this.firebaseConnector.addToDictionary(firebaseId, languageKey, title, key, word, highest)
+    },
+
     /** True when there was anything new. Without media the words come at once, and their files in a later run. */
     async syncDictionary(
       this: FirebaseDatabaseService,
@@ -130,7 +190,7 @@ export const dictionarySync = {
 
       let hasNews = false
       for (const { language, title, summary } of imports) {
-        const { deleteIds, addedIds, hasSyncedDictionary, time, ...index } = await summary
+        const { deleteIds, addedIds, hasSyncedDictionary, since, time, ...index } = await summary
         hasNews ||= hasSyncedDictionary
         // A course that the learner has given up comes back with a new word, not because an old one has gone.
         if (addedIds.length > 0) await this.addUserLanguageIfNotExists(user, language, title, local)
@@ -145,7 +205,7 @@ export const dictionarySync = {
         await shared.addWordsToIndex(firebaseId, code, words, index.wordIdentifierIndex)
         await shared.setLastIndicesUpdate(firebaseId, language, title, time)
 
-        await values.setLastDictionaryUpdate(firebaseId, language, title, time)
+        await values.noteDictionaryUpdate(firebaseId, language, title, since, time)
       }
       // What can't be had stays listed for a later run.
       if (withMedia) for (const { language, title } of imports) await fetchMedia(shared, firebaseId, language, title)
@@ -166,25 +226,39 @@ export const dictionarySync = {
       const title = personalTitle(firebaseId, listTitle)
       const languageKey = languageKeyOf(language)
       const { unlessAhead, nextTime } = await beginImport()
-      const lastSync = unlessAhead(await values.getLastDictionaryUpdate(firebaseId, language, title))
+      const since = unlessAhead(await values.getLastDictionaryUpdate(firebaseId, language, title))
       const lastIndexUpdate = unlessAhead(await shared.getLastIndicesUpdate(firebaseId, language, title))
-      const items = await this.firebaseConnector.getDictionaryItemsSince(firebaseId, languageKey, listTitle, lastSync)
+      const read = (since: number) =>
+        this.firebaseConnector.getDictionaryItemsSince(firebaseId, languageKey, listTitle, since)
+      const own: readonly OwnRow[] = await local.getAllWords(language, title)
+      let items = await read(since)
+      const isWhole = own.length > 0 && (since === 0 || hasForgotten(items, own))
+      if (isWhole) {
+        await this.sendForgottenWords(firebaseId, language, title, local)
+        items = await read(0)
+      }
+      const moved = findMoved(items, own)
+      await local.renumberWords(user.getId(), language, title, moved)
 
       const summary: ImportSummary = {
-        ...indexChanges(items, lastIndexUpdate),
+        // What was removed here comes back from a cloud that was set back.
+        ...indexChanges(items, isWhole ? 0 : lastIndexUpdate),
         deleteIds: [],
         addedIds: [],
         hasSyncedDictionary: items !== null,
-        time: nextTime(items, lastSync),
+        time: nextTime(items, since),
+        since,
       }
+      const known = new Map(isWhole ? own.map((row) => [nameOf(row), row]) : [])
       const missing: Record<MediaKind, MediaFile[]> = { verbaroImage: [], verbaroAudio: [], firebaseAudio: [] }
       const rows: object[] = []
       for (const [, { Word: word }] of entriesOf(items)) {
         if (!word || !(word.Deleted || word.Word)) continue
         if (word.Deleted) summary.deleteIds.push(word.ID)
         else {
-          summary.addedIds.push(word.ID)
-          rows.push(await prepare(word, `/${languageKey}/${title}/`, missing))
+          // What was learnt under a number that it has taken over is another word's.
+          if (!moved.has(word.ID)) summary.addedIds.push(word.ID)
+          rows.push(await prepare(word, `/${languageKey}/${title}/`, missing, known.get(nameOf(word))))
         }
       }
 
@@ -200,13 +274,25 @@ export const dictionarySync = {
       const local = new LocalDatabaseService(this.logger)
       const id = user.getFirebaseId()
       for (const { language, title } of await local.getOwnCourses(id)) {
-        const words = await readPersonalWords(local, language, title)
         const time = Math.floor(Date.now() + (await serverTimeOffset()))
-        const list = personalListOf(id, languageKeyOf(language), cleanCourseTitle(title))
         // They needn't come back.
-        if (await this.firebaseConnector.attempt('sendOwnWords', () => personalWords.fill(list, words, time)))
+        if (await this.sendForgottenWords(id, language, title, local, time))
           await new AsyncStorageService().setLastDictionaryUpdate(id, language, title, time + 1)
       }
+    },
+
+    /** Sends the device's words that the cloud has no record of. Tells whether it had none at all. */
+    async sendForgottenWords(
+      this: FirebaseDatabaseService,
+      firebaseId: string,
+      language: string,
+      title: string,
+      local: LocalDatabaseService,
+      time?: number,
+    ): Promise<boolean> {
+      const words = await readPersonalWords(local, language, title)
+      const list = personalListOf(firebaseId, languageKeyOf(language), cleanCourseTitle(title))
+      return this.firebaseConnector.attempt('sendOwnWords', () => personalWords.fill(list, words, time))
     },
 
     async addUserLanguageIfNotExists(

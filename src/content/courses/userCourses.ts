@@ -99,8 +99,11 @@ export const userCourses = {
 
   async _hasWords(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<boolean> {
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    if (isPersonalCourse(course.getTitle()))
-      return (await this.asyncStorageService.getLastDictionaryUpdate(user.getFirebaseId(), language, title)) > 0
+    if (isPersonalCourse(title)) {
+      const lastUpdate = await this.asyncStorageService.getLastDictionaryUpdate(user.getFirebaseId(), language, title)
+      // Whose list is to be read once more has its words all the same.
+      return lastUpdate > 0 || this.localDatabaseService.checkDatabaseExists(language + title)
+    }
     return this.localDatabaseService.hasWords(language, title)
   },
 

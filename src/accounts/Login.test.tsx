@@ -19,6 +19,7 @@ jest.mock('./enterAccount', () => ({ ...jest.requireActual('./enterAccount'), en
 const signIn = jest.mocked(AuthService.prototype.signInWithMail)
 const deleteCurrentUser = jest.mocked(AuthService.prototype.deleteCurrentUser)
 const getRegistration = jest.spyOn(FirebaseDatabaseService.prototype, 'getRegistrationsObject')
+const isDeleted = jest.spyOn(FirebaseDatabaseService.prototype, 'isDeleted')
 const noData = new Error(ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)
 
 /** The screen, opened with these parameters, once everything has come to rest. */
@@ -43,6 +44,7 @@ beforeEach(() => {
   jest.clearAllMocks()
   signIn.mockResolvedValue({ uid: 'mara', email: credentials.loginMail })
   getRegistration.mockResolvedValue(null)
+  isDeleted.mockResolvedValue(false)
 })
 
 test('signs in by itself only with both an address and a password', async () => {
@@ -121,7 +123,8 @@ test('a sign-in that was cancelled shows and opens nothing over the next one', a
 describe('an account without data', () => {
   beforeEach(() => jest.mocked(enterAccount).mockRejectedValue(noData))
 
-  test('is deleted after its photo, and its owner may start anew', async () => {
+  test('that its owner has deleted goes after its photo, and they may start anew', async () => {
+    isDeleted.mockResolvedValue(true)
     const deletePhoto = jest.mocked(FirebaseStorageService.prototype.deleteFile)
     deletePhoto.mockRejectedValueOnce(new Error('The line is broken'))
     await open(credentials)
@@ -133,8 +136,11 @@ describe('an account without data', () => {
     expect(alertTitle()).toBe('User not found')
   })
 
-  test('stays when nobody knows whether a company has prepared it', async () => {
-    getRegistration.mockRejectedValue(new Error())
+  test.each([
+    ['its owner has deleted it', () => isDeleted.mockResolvedValue(undefined)],
+    ['a company has prepared it', () => getRegistration.mockRejectedValue(new Error())],
+  ])('stays when nobody knows whether %s', async (_, prepare) => {
+    prepare()
     await open(credentials)
     expect(deleteCurrentUser).not.toHaveBeenCalled()
     expect(alertTitle()).toBe('Error')

@@ -197,7 +197,8 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
       if (!hasMark(error, FIREBASE.NO_USERDATA_STORED.Message)) throw error
       // An account that a company has prepared has no data before its owner's onboarding.
       const uid = user.getFirebaseId()
-      const prepared = await new FirebaseDatabaseService(user, logger).getRegistrationsObject(uid)
+      const cloud = new FirebaseDatabaseService(user, logger)
+      const [prepared, isDeleted] = await Promise.all([cloud.getRegistrationsObject(uid), cloud.isDeleted(uid)])
       if (!this.counts(attempt)) return null
       if (prepared?.companyId && AppConfig.FORK === AppConfig.FORKS.QUORVO) {
         await this.promisedSetState({ loading: false, showSwitchAppOverlay: true })
@@ -213,6 +214,8 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
         this.props.navigation.navigate('Onboarding', { registration })
         return null
       }
+      // The cloud has lost the record: the learner's other devices bring it back.
+      if (!isDeleted) throw error
     } catch (failure) {
       logger.logWarning(failure, ERROR_IDS.LOGIN_GO_ON_WITH_USER_01)
       return failure

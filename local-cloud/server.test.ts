@@ -42,6 +42,7 @@ function makeContent(): string {
     'dictionary/senses.json': [
       hound,
       { id: 'dog-food', pos: 'noun', names: { en: 'dog food', de: 'Süßes für Hunde' }, dictionary: 'Business' },
+      { id: 'o-clock', pos: 'adverb', names: { en: 'o’clock', fr: "aujourd'hui" } },
     ],
     'dictionary/pictures/dog.png': 'a picture',
     'files/Words/a.json': [hound],
@@ -204,6 +205,9 @@ test('the dictionary finds words by their beginnings, the whole word first, and 
   expect(await found({ inputText: 'do', languages: ['ENGLISH'], dictionaries: ['Business'] })).toEqual(['dog food'])
   expect(await found({ inputText: 'og', languages: ['ENGLISH'] })).toEqual([])
   expect(await found({ inputText: 'susses fur', languages: ['GERMAN'] })).toEqual(['Süßes für Hunde'])
+  for (const inputText of ['oclock', 'o’clock', "O'clock"])
+    expect(await found({ inputText, languages: ['ENGLISH'] })).toEqual(['o’clock'])
+  expect(await found({ inputText: 'aujourdhui', languages: ['FRENCH'] })).toEqual(["aujourd'hui"])
 
   const { response } = await (await askDictionary('sensesearch', { senseId: 'dog', translations: ['GERMAN'] })).json()
   expect(await (await askDictionary('images', { fileId: response.imageFileId })).text()).toBe('a picture')

@@ -23,13 +23,13 @@ function normalize(code: string, text: unknown): string {
   return ARTICLES[code] ? lower.replace(ARTICLES[code], '') : lower
 }
 
-/** Who searches may lack the keys for some letters. */
+/** Who searches may lack the keys for some letters, and the app leaves apostrophes out. */
 const plain = (text: string) =>
   text
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
     .replaceAll('ß', 'ss')
-    .replaceAll('’', "'")
+    .replace(/['’ʼ]/g, '')
 
 /** The dictionary service, with its five functions. */
 export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[]; picturesFolder: string }): Handler {

@@ -18,6 +18,7 @@ async function storeCourse(sizes: readonly number[], newSetsCount = 0) {
     Word: `word${index + 1}`,
     Package,
     Topic: index < packages.length / 2 ? 'A' : 'B',
+    Subtopic: `part ${index < packages.length / 2 ? 1 : 2}`,
     Transen: `meaning${index + 1}`,
   }))
   await service.updateWords('English', 'Basic', words)
@@ -26,9 +27,9 @@ async function storeCourse(sizes: readonly number[], newSetsCount = 0) {
   await service.databaseConnector.insertIfNotExists('DBUser1', 'UserLanguages', course)
 }
 
-const choose = async (options: { only?: boolean; topic?: string; ofPackage?: number } = {}) => {
-  const { only = false, topic = '', ofPackage } = options
-  const round = await service.getWordsForPractice(1, 'English', 'Basic', only, topic, '', ofPackage)
+const choose = async (options: { only?: boolean; topic?: string; part?: string; ofPackage?: number } = {}) => {
+  const { only = false, topic = '', part = '', ofPackage } = options
+  const round = await service.getWordsForPractice(1, 'English', 'Basic', only, topic, part, ofPackage)
   return { ...round, words: round.words.map((word) => word.getId()).sort((one, other) => one - other) }
 }
 
@@ -49,6 +50,11 @@ test.each([
     noWordsDue: false,
     words: Array.from({ length: taken }, (_, index) => index + 1),
   })
+})
+
+test('of a package that holds words of two parts, a part takes its own', async () => {
+  await storeCourse([7])
+  expect(await choose({ part: 'part 2' })).toMatchObject({ words: [5, 6, 7] })
 })
 
 test.each([

@@ -84,7 +84,7 @@ export const wordSelection = {
       metWords(ofTopic, ofSubtopic, highestPhase)
     const newWords = () => {
       const next = this.getPackageNumber(courseWords, progress, topic, subtopic)
-      return next === undefined ? [] : this.getPackageWordsActivate(courseWords, next, progress)
+      return next === undefined ? [] : this.getPackageWordsActivate(courseWords, next, progress, topic, subtopic)
     }
     const firstOf = (...choices: (() => WordModel[])[]) => {
       for (const choose of choices) {
@@ -180,9 +180,20 @@ export const wordSelection = {
     return next
   },
 
-  getPackageWords(this: LocalDatabaseService, courseWords: TableStore, packageNumber: number): WordModel[] {
+  getPackageWords(
+    this: LocalDatabaseService,
+    courseWords: TableStore,
+    packageNumber: number,
+    topic = '',
+    subtopic = '',
+  ): WordModel[] {
     const number = Number(packageNumber)
-    return toWords(courseWords.look<WordRow>(TABLE_NAME_WORDS, ({ Package }) => Number(Package) === number))
+    return toWords(
+      courseWords.look<WordRow>(
+        TABLE_NAME_WORDS,
+        (word) => Number(word.Package) === number && fits(word, topic, subtopic),
+      ),
+    )
   },
 
   getPackageWordsActivate(
@@ -190,8 +201,10 @@ export const wordSelection = {
     courseWords: TableStore,
     packageNumber: number,
     progress: TableStore,
+    topic: string,
+    subtopic: string,
   ): WordModel[] {
-    const words = this.getPhasesForWords(progress, this.getPackageWords(courseWords, packageNumber))
+    const words = this.getPhasesForWords(progress, this.getPackageWords(courseWords, packageNumber, topic, subtopic))
     const newWords = words.filter((word) => word.getPhase() === 1)
     return newWords.slice(0, countNewWords(newWords.length))
   },

@@ -3,13 +3,20 @@ import { createStackNavigator } from '@react-navigation/stack'
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import type { ComponentType } from 'react'
 import { StoreContext } from '#/core/useStore'
-import { TrainingSuccess } from './TrainingSuccess'
+import { TrainingSuccess, withoutLevel } from './TrainingSuccess'
 import { LocalDatabaseService, makeLearner, service } from './testLearner'
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 jest.mock('#/ui/pictures/Animation', () => ({ Animation: () => null }))
 
 const Stack = createStackNavigator()
+
+test.each([
+  ['German 1 - Beginner', 'German - Beginner'],
+  ['English B2', 'English B2'],
+  ['English B2 - Advanced', 'English B2 - Advanced'],
+  ['French: 1,300 words', 'French: 1,300 words'],
+])('"%s" is called "%s"', (name, shown) => expect(withoutLevel(name)).toBe(shown))
 
 test('what can’t be read on the way holds up neither the screen nor what follows', async () => {
   const { store, course, words } = await makeLearner()

@@ -99,12 +99,13 @@ async function closeBooks(store: ApplicationStore, course: UserLanguageModel, co
   await entries.setPreventReview(firebaseId, false)
 }
 
-/** "German 1 - Beginner" without its level. */
+/** "German - Beginner" for "German 1 - Beginner". */
+export const withoutLevel = (name: string) => name.replace(/ [1-9](?= - )/, '').trim()
+
 const nameOf = ({ coursesTranslations }: ApplicationStore, course: UserLanguageModel) =>
-  TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getCleanedTitle(), coursesTranslations)
-    .replace(/[1-9-]/, '')
-    .replace(/\s+/g, ' ')
-    .trim()
+  withoutLevel(
+    TranslationsHelper.translateCourseDisplayName(course.getLanguage(), course.getCleanedTitle(), coursesTranslations),
+  )
 
 /** The end of a session: what it has brought, and where the learner stands. */
 export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSuccess'>) {

@@ -13,6 +13,10 @@ const READING_AIDS = /[\u0591-\u05bd\u05bf-\u05c7\u0640\u064b-\u0652\u0670]|([\u
 /** French has them, other languages don't. */
 const BLANKS_BESIDE_SIGNS = /(«) | (?=[?!:»؟])/g
 
+const KANA = /^[ \u3041-\u30ff]+$/
+const KANJI = /[\u3005\u3400-\u9fff]+/g
+const JAPANESE_END = /[ \u3005\u3041-\u30ff\u3400-\u9fff]+$/
+
 const ARTICLE =
   '(?:an?|the|der|die|das|den|eine?|les?|la|une?|el|l[oa]s|un[ao]?|il|gli|os?|as?|uma?|de|het|een|et?t|en|ο|η|το)'
 const FIRST_ARTICLE = new RegExp(`^(?:to|${ARTICLE}) `)
@@ -60,11 +64,29 @@ function choicesOf(text: string): string[] {
   return [...Array(Math.max(...words.map(({ length }) => length))).keys()].map(choose).concat(texts)
 }
 
-/** What a text is when one of its brackets is left out or loses its signs, and "obrigada" for "obrigado(a)". */
+/**
+ * The text with its last signs written as they are read: "たべる" for "食べる" and "たべる", "水をのむ" for "水を飲む" and
+ * "のむ". Nothing when the reading isn't theirs.
+ */
+function asRead(text: string, reading: string): string[] {
+  if (!KANA.test(reading)) return []
+  const [end] = JAPANESE_END.exec(text) ?? ['']
+  const start = [...end].findIndex((_, index) => {
+    const signs = end.slice(index)
+    return signs.search(KANJI) >= 0 && new RegExp(`^${signs.replace(KANJI, '.+')}$`).test(reading)
+  })
+  return start < 0 ? [] : [text.slice(0, text.length - end.length + start) + reading]
+}
+
+/**
+ * What a text is when one of its brackets is left out, loses its signs or tells how to read what stands before it, and
+ * "obrigada" for "obrigado(a)".
+ */
 function withoutBracket(before: string, content: string, after: string): string[] {
   const ending = content.replace(/^-/, '')
   const isAtEnd = /\S$/.test(before) && !/^[A-Za-z\u00c0-\u07ff]/.test(after)
-  const beginnings = [before + content, before, ...(isAtEnd && ENDING.test(ending) ? [attach(before, ending)] : [])]
+  const beginnings = [before + content, before, ...asRead(before.trimEnd(), content)]
+  if (isAtEnd && ENDING.test(ending)) beginnings.push(attach(before, ending))
   return beginnings.map((beginning) => plainText(beginning + after))
 }
 

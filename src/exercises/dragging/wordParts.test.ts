@@ -19,6 +19,7 @@ test.each([
   ['nihon', 'ni hon'],
   ['kaisha', 'kai sha'],
   ['konnichiwa', 'kon ni chi wa'],
+  ['けいゆ', 'け いゆ'],
 ])('%s is cut into its Japanese syllables', (word, parts) => {
   expect(cutIntoParts(word, { isTransliteration: true }).parts.join(' ')).toBe(parts)
 })

@@ -13,7 +13,7 @@ export interface WordParts {
 interface Cutting {
   /** Without it words fall into pairs of letters. */
   hyphenate?: Hyphenate
-  /** The text is Japanese in Latin letters. */
+  /** The text tells how a Japanese word is read, in Latin letters or in kana. */
   isTransliteration?: boolean
 }
 
@@ -49,7 +49,7 @@ export function keepSigns(parts: readonly string[]): string[] {
 }
 
 function cutWord(word: string, { hyphenate, isTransliteration }: Cutting): string[] {
-  if (isTransliteration) return syllablesOf(word)
+  if (isTransliteration && /[a-z]/i.test(word)) return syllablesOf(word)
   const fragments = hyphenate?.(word) ?? []
   return fragments.length > 2 ? fragments : keepSigns(pairsOf(word))
 }

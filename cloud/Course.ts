@@ -1,7 +1,7 @@
-import { unzipSync } from 'fflate'
 import type { SampleContent } from '../local-cloud/content/readContent'
 import { readBytes } from '../local-cloud/content/readFiles'
 import type { Fields } from '../local-cloud/documentValues'
+import { readZipEntries } from '../src/platform/zipEntries'
 import type { Files } from './archives'
 import { keyOf } from './documentChanges'
 
@@ -91,13 +91,18 @@ function filesFor({ database }: SampleContent, { language, title }: Fields) {
   return { node, files }
 }
 
+const NAMES_FILE = /^(Picture|Soundfile(Sentence)?)$/
+/** Macs take the accents of file names apart, keyboards write them in one piece. */
+const nameOfFile = (name: string) => name.normalize('NFC')
+
 /** The words as devices get them. */
 export function readWords(content: SampleContent, entry: Fields): Row[] {
   const places = placesOf(content.documents, keyOf(entry))
   return rowsOf(filesFor(content, entry).node).map((row) => {
     // Spreadsheets write empty cells so, and the database keeps none.
     const filled = Object.entries(row).filter(([, value]) => value !== null)
-    return { ...(Object.fromEntries(filled) as Row), ...places.get(`${row.ID}`) }
+    const cells = filled.map(([column, value]) => [column, NAMES_FILE.test(column) ? nameOfFile(`${value}`) : value])
+    return { ...(Object.fromEntries(cells) as Row), ...places.get(`${row.ID}`) }
   })
 }
 
@@ -108,7 +113,7 @@ export function readCourse(content: SampleContent, entry: Fields): Course {
     if (!archive) return {}
     const file = readBytes(content.filesFolder, archive)
     try {
-      return unzipSync(file)
+      return Object.fromEntries(readZipEntries(file).map(({ name, unpack }) => [nameOfFile(name), unpack()]))
     } catch (error) {
       throw new Error(`${archive}: ${(error as Error).message}`)
     }

@@ -79,9 +79,9 @@ const isText = (column: string) => /^(Word|Phrase|Trans|Definition)/.test(column
 const isSpoilt = (text: unknown) => /\uFFFD|\?\?|[ÃÐ][\u0080-\u00BF\u0152-\u017E\u2013-\u2122]/.test(`${text}`)
 const isEmpty = (text: unknown) => `${text ?? ''}`.trim() === ''
 const textOf = ({ Word, Phrase }: Row) => `${Word}\n${Phrase}`
-/** The first word of each number, or of each text. */
-const firstBy = <Key>(words: Row[], find: (word: Row) => Key) =>
-  new Map([...words].reverse().map((word) => [find(word), word]))
+/** The first word of each number or text, or the first part of each name. */
+const firstBy = <Entry, Key>(entries: Entry[], find: (entry: Entry) => Key) =>
+  new Map([...entries].reverse().map((entry) => [find(entry), entry]))
 
 /** What would cost learners their progress, show them empty cards, or have devices load the course again and again. */
 function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: CourseNode): Check<Row>[] {
@@ -139,6 +139,22 @@ function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: 
   ]
 }
 
+const nameOfPart = ({ name }: Fields) => (name as { default: string }).default
+const hasWords = ({ words }: Fields) => Boolean((words as unknown[] | undefined)?.length)
+
+/** Devices know by it which words a part has: of two parts, the second one would train the words of the first. */
+function lacksOwnName(parts: Fields[]): Check<Fields> {
+  const named = firstBy(parts.filter(hasWords), nameOfPart)
+  return (part) => {
+    const other = named.get(nameOfPart(part))
+    return (
+      hasWords(part) &&
+      other !== part &&
+      `has the same name ("default") as "${other?.id}", "${nameOfPart(part)}": only in other languages may parts share one`
+    )
+  }
+}
+
 function apply<Entry>(
   place: string,
   entries: Record<string, Entry> | Entry[],
@@ -194,6 +210,7 @@ export function findFaults(content: SampleContent, files: Names, published: Publ
       ...apply(course.wordsFile, course.words, checks, nameOf),
       ...apply('documents.json, Subtopics', Object.fromEntries(lessons), [
         (lesson) => findEmptyLesson(lesson, numbers),
+        lacksOwnName(lessons.map(([, lesson]) => lesson)),
       ]),
     ]
   })

@@ -149,6 +149,24 @@ test('the first packages have the first words, and what isn’t packed by itself
   expect([file.headers.get('content-encoding'), (await file.json()).length]).toEqual(['gzip', 3])
 })
 
+/** "niño.mp3" and "niño_s.mp3" of a Mac, by the command `zip`: accents stand apart, and nothing tells that it is UTF-8. */
+const soundsOfMac = Buffer.from(
+  'UEsDBAoAAAAAALKOnV1Fz2zpAQAAAAEAAAAKAAAAbmluzINvLm1wMyBQSwMECgAAAAAAso6dXUXPbOkBAAAAAQAAAAwAAABuaW7M' +
+    'g29fcy5tcDMgUEsBAh4DCgAAAAAAso6dXUXPbOkBAAAAAQAAAAoAAAAAAAAAAAAAAKSBAAAAAG5pbsyDby5tcDNQSwECHgMKAAAA' +
+    'AACyjp1dRc9s6QEAAAABAAAADAAAAAAAAAAAAAAApIEpAAAAbmluzINvX3MubXAzUEsFBgAAAAACAAIAcgAAAFQAAAAAAA==',
+  'base64',
+)
+
+test('files are found by their names, whatever has packed them', async () => {
+  writeCourse(folder, { title: 'Small', words: words(['niño', 'Junge']) })
+  fs.writeFileSync(path.join(folder, 'files/sounds.zip'), soundsOfMac)
+  await upload()
+  const file = await fetch(
+    `${cloud.url}/v0/b/mine/o/${encodeURIComponent(versionsOf('Small').current.SoundsPath)}?alt=media`,
+  )
+  expect(Object.keys(unzipSync(new Uint8Array(await file.arrayBuffer())))).toEqual(['niño.mp3', 'niño_s.mp3'])
+})
+
 test('subtopics lose the words that are gone, and go themselves; a topic’s new name reaches its words', async () => {
   const listed = ['1', '2', '3']
   writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: listed, wild: ['3'], large: ['3'] } })
@@ -243,6 +261,20 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
     expect(await refusal()).toEqual(['words.json: "cat" lacks its definition'])
     // Nobody sees a course that is still being made.
     edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { version: 0.5 }))
+    await upload()
+  })
+
+  test('two parts with one name, if both have words', async () => {
+    writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1'], wild: ['2'], film: [] } })
+    const rename = (names: Record<string, object>) =>
+      edit('documents.json', ({ Subtopics }) => {
+        for (const [id, name] of Object.entries(names)) Subtopics[id].name = name
+      })
+    rename({ tame: { default: 'Verbs' }, wild: { default: 'Verbs' }, film: { default: 'Verbs' } })
+    expect(await refusal()).toEqual([
+      'documents.json, Subtopics: "wild" has the same name ("default") as "tame", "Verbs": only in other languages may parts share one',
+    ])
+    rename({ wild: { default: 'Verbs 2', en: 'Verbs' } })
     await upload()
   })
 

@@ -12,7 +12,7 @@ import { makePlacementTests } from './placementTests.mts'
 import { makeSponsors } from './sponsors.mts'
 import { countTopics } from './topicCounts.mts'
 
-/** What the app's seed data counts as; the sponsors are one newer, so that a first start fetches them. */
+/** What the app's seed data counts as; sponsors and notifications are one newer, so that a first start fetches them. */
 const VERSIONS = {
   Urgent: 2,
   DebugLevel: 4,
@@ -24,16 +24,17 @@ const VERSIONS = {
   DisplayNames: 1231,
   Languages: 1004,
   Titles: 1079,
-  Notifications: 1000,
+  Notifications: 1001,
   LocalesTranslations: 1009,
   Sponsors: 4669,
   Milestones: 2,
 }
 
+/** `fireDate` is in hours: every training plans it anew. */
 const NOTIFICATIONS = [
   {
     notificationId: 1,
-    fireDate: 2,
+    fireDate: 72,
     title: { default: 'Come back!', de: 'Komm zurück!' },
     text: {
       default: "You haven't trained in a while, please come back soon!",
@@ -99,7 +100,7 @@ const seeds = {
   SeedSponsors: sponsors,
   SeedSponsorTrikots: jerseys,
   SeedTargetLanguagesTopics: topicCounts,
-  SeedNotifications: NOTIFICATIONS,
+  SeedNotifications: NOTIFICATIONS.map((rule) => ({ ...rule, fireDate: 2 })),
 }
 for (const [name, rows] of Object.entries(seeds)) writeJson(path.join(seedFolder, `${name}.json`), rows)
 writeStorage()

@@ -325,6 +325,7 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
     wordsProgress[course.language][course.title].map(({ Phase }) => Phase),
   ])
   return {
+    ...(score.matches > 0 && { challengeLeague: { accepted: TODAY, challengeKey: CHALLENGE } }),
     user: {
       FirebaseId: person.uid,
       Active: true,

@@ -15,13 +15,13 @@ export function archive(files: Files): Uint8Array {
 
 /**
  * The same files in several archives, each with its number. Devices fetch them one by one, in the order in which the
- * database sorts their names: 02 before 10.
+ * database sorts their names: 02 before 10. The first one is the smallest, as a newcomer's first card waits for it.
  */
 export function archiveInParts(files: Files, count: number): [number: string, archive: Uint8Array][] {
   const names = Object.keys(files)
-  const length = Math.ceil(names.length / count)
+  const startOf = (index: number) => Math.ceil(names.length * (index / count) ** 1.5)
   return Array.from({ length: count }, (_, index) => {
-    const part = names.slice(index * length, (index + 1) * length)
+    const part = names.slice(startOf(index), startOf(index + 1))
     const number = `${index + 1}`.padStart(`${count}`.length, '0')
     return [number, archive(Object.fromEntries(part.map((name) => [name, files[name]])))]
   })

@@ -58,10 +58,10 @@ test('new courses: the learner goes on with words and topics, pictures and sound
   expect(screen.getByText('80%')).toBeTruthy()
   act(() => watchers.progress?.(0.5))
   expect(screen.getByText('80%')).toBeTruthy()
+  expect(contentLoader.syncTopicsAndSubtopics).toHaveBeenCalledWith('', ['DeutschBeginner'], 0)
 
   finishWords()
   await settle()
-  expect(contentLoader.syncTopicsAndSubtopics).toHaveBeenCalledWith('', ['DeutschBeginner'], 0)
   expect(contentLoader.loadCoursesInitially.mock.calls).toEqual([
     [courses, true],
     [courses, false],

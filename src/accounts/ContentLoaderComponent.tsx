@@ -110,10 +110,9 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
     const loading = contentLoader.loadCoursesInitially(courses, true)
     // Only now: the progress was that of an earlier loading.
     contentLoader.addProgressAllWordsWatcher((share) => this.raiseProgress(share - 0.2))
-    await loading
-    contentLoader.removeProgressAllWordsWatcher()
     const keys = courses.map((course) => course.getLanguage() + course.getTitle())
-    await contentLoader.syncTopicsAndSubtopics(user.getFirebaseId(), keys, 0)
+    await Promise.all([loading, contentLoader.syncTopicsAndSubtopics(user.getFirebaseId(), keys, 0)])
+    contentLoader.removeProgressAllWordsWatcher()
     this.raiseProgress(0.95)
     contentLoader.loadCoursesInitially(courses, false).catch((error) => logger.logWarning(error))
   }

@@ -17,7 +17,7 @@ export interface Device {
   isIPhoneX: boolean
 }
 
-const TAB_BAR_HEIGHT = 49
+export const TAB_BAR_HEIGHT = 49
 const BIG_TITLE_HEIGHT = 76
 
 /** Heights of the bars, and for each part of the screen the hundredths of its height and width. */

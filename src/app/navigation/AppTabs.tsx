@@ -12,6 +12,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { drawerOf } from './drawerOf'
 import { routeScreens, screenLayout } from './routeScreens'
 import { stackOf } from './stackOf'
+import { useTabBarHeight } from './TabBarRoom'
 
 const Tabs = createBottomTabNavigator()
 
@@ -56,6 +57,7 @@ const unseen = { contentVisibility: 'hidden' } as object
 export function AppTabs() {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const notifications = useStore((store) => store.notifications)
+  const height = useTabBarHeight()
   const hasDictionary = useStore(({ sponsor }) => sponsor.hasDictionary() || sponsor.hasGlossary())
 
   // Another device may change it.
@@ -69,7 +71,8 @@ export function AppTabs() {
     tabBarAccessibilityLabel: t(looks[route.name].name),
     tabBarActiveTintColor: colorPrimary,
     tabBarInactiveTintColor: StyleConstants.COLORS.DARK_GREY_1,
-    tabBarStyle: getTabBarVisibility(route) ? undefined : { display: 'none' },
+    // What shows it keeps its place free, also while a screen without it comes and goes: nothing jumps.
+    tabBarStyle: getTabBarVisibility(route) ? { position: 'absolute', height } : { display: 'none' },
     // Tabs have no addresses of their own.
     tabBarButton: (props) => <PlatformPressable {...props} href={undefined} />,
     tabBarIcon: ({ color }) => <AppIcon name={looks[route.name].glyph} style={{ fontSize: 25, minWidth, color }} />,

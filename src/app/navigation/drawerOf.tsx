@@ -7,7 +7,7 @@ import { COURSE_LIST_WIDTH } from '#/ui/courses/courseListWidth'
 import { useDialog } from '#/ui/popups/useDialog'
 import { useIsCurrentRoute } from '#/ui/useIsCurrentRoute'
 import { returningInDrawer } from './returning'
-import { routeScreens, type Screen, screenLayout, screenNamed } from './routeScreens'
+import { layoutAboveTabBar, routeScreens, type Screen, screenLayout, screenNamed } from './routeScreens'
 
 const madeAnew = (Shown: Screen) => (props: object) => (useIsCurrentRoute() ? <Shown {...props} /> : null)
 
@@ -30,6 +30,8 @@ function DrawerSide({ navigation, children }: DrawerContentComponentProps & { ch
 export function drawerOf(name: 'Drawer' | 'DrawerDuzuDuver') {
   const Drawer = createDrawerNavigator()
   const CourseListDrawer = screenNamed('CourseListDrawer')
+  // The other drawer lies in a route that keeps the tab bar's place free.
+  const sideLayout = name === 'DrawerDuzuDuver' ? layoutAboveTabBar : screenLayout
   const routes = routeScreens(name).map(({ startsAfresh, component, ...route }) => ({
     ...route,
     component: startsAfresh ? madeAnew(component) : component,
@@ -39,7 +41,7 @@ export function drawerOf(name: 'Drawer' | 'DrawerDuzuDuver') {
       backBehavior="history"
       UNSTABLE_router={returningInDrawer}
       drawerContent={(props) => (
-        <DrawerSide {...props}>{screenLayout({ children: <CourseListDrawer {...props} /> })}</DrawerSide>
+        <DrawerSide {...props}>{sideLayout({ children: <CourseListDrawer {...props} /> })}</DrawerSide>
       )}
       screenOptions={{
         headerShown: false,

@@ -1,5 +1,6 @@
 import { CommonActions, NavigationContainer } from '@react-navigation/native'
 import { act, render, screen } from '@testing-library/react-native'
+import { StyleSheet } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { navigateToMatchStack, navigationRef } from '#/core/navigationRef'
 import { SponsorModel } from '#/core/records/SponsorModel'
@@ -168,6 +169,23 @@ test.each([
   [undefined, true],
 ])('the tab bar with %s on top: %s', (inner, isVisible) => {
   expect(getTabBarVisibility({ key: 'tab', name: 'tab', params: { screen: inner } })).toBe(isVisible)
+})
+
+test('what shows the tab bar keeps its place free, once, also while another screen lies over it', async () => {
+  await openApp()
+  await go('MainAppStack')
+  const roomBelow = (name: string) => {
+    let sum = 0
+    for (let view = screen.getAllByText(name, { includeHiddenElements: true })[0].parent; view; view = view.parent)
+      if (typeof view.type === 'string') sum += Number(StyleSheet.flatten(view.props.style)?.marginBottom ?? 0)
+    return sum
+  }
+  for (const name of ['CourseListDrawer', 'SubtopicGlossary', 'DuzuDuverOverview', 'TickerStack', 'Profile']) {
+    await go(name)
+    expect([name, roomBelow(name)]).toEqual([name, 49])
+  }
+  await go('Training')
+  expect([roomBelow('Training'), roomBelow('SubtopicGlossary')]).toEqual([0, 49])
 })
 
 test('the configuration knows the live-match drawer', () => {

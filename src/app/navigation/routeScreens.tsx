@@ -1,9 +1,10 @@
 import { type ComponentType, type ReactElement, Suspense } from 'react'
 import { request } from '#/backend/pulse'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
-import { type InnerOf, type NavigatorName, routesOf, type ShownName } from '#/core/routes'
+import { type InnerOf, type NavigatorName, routesOf, type ShownName, type Target } from '#/core/routes'
 import { later } from './later'
 import { firstScreens, screens } from './screens'
+import { TabBarRoom } from './TabBarRoom'
 
 // biome-ignore lint/suspicious/noExplicitAny: a navigator gives every screen the same props, whatever it declares
 export type Screen = ComponentType<any>
@@ -36,19 +37,33 @@ export const preload = (name: ShownName) => components[name].preload?.()
 
 export const screenNamed = (name: ShownName): Screen => components[name]
 
+/** For what a screen itself loads with `lazy`. */
+export const screenLayout = ({ children }: { children: ReactElement }) => <Suspense>{children}</Suspense>
+
+export const layoutAboveTabBar = ({ children }: { children: ReactElement }) => (
+  <TabBarRoom>{screenLayout({ children })}</TabBarRoom>
+)
+
+/** These lie behind the tab bar, and each of their routes shows or hides it. */
+const behindTabBar: NavigatorName[] = ['AppTabs', 'CourseOverviewStackFunc', 'DrawerDuzuDuver', 'Me']
+
+function showsTabBar(navigator: NavigatorName, target: Target): boolean {
+  if (!behindTabBar.includes(navigator)) return false
+  if (typeof target === 'string') return true
+  return 'navigator' in target ? !behindTabBar.includes(target.navigator) : !target.hidesTabBar
+}
+
 /** The routes of a navigator, each with the component that it shows. */
 export function routeScreens<Name extends NavigatorName>(navigator: Name, ...[inner]: Inner<Name>) {
   const navigators = inner as Record<NavigatorName, Screen>
   return routesOf(navigator).map(([name, target]) => {
-    if (typeof target === 'string') return { name, component: screenNamed(target) }
-    if ('navigator' in target) return { name, component: navigators[target.navigator] }
+    const layout = showsTabBar(navigator, target) ? layoutAboveTabBar : undefined
+    if (typeof target === 'string') return { name, layout, component: screenNamed(target) }
+    if ('navigator' in target) return { name, layout, component: navigators[target.navigator] }
     const { screen, startsAfresh, hasOwnWayBack, comesAtOnce } = target
     // In a stack, a swipe goes back; in a drawer, it opens the side.
     const swipe = hasOwnWayBack && { gestureEnabled: false, swipeEnabled: false }
     const movement = comesAtOnce && { animation: 'none' as const }
-    return { name, component: screenNamed(screen), startsAfresh, options: { ...swipe, ...movement } }
+    return { name, layout, component: screenNamed(screen), startsAfresh, options: { ...swipe, ...movement } }
   })
 }
-
-/** For what a screen itself loads with `lazy`. */
-export const screenLayout = ({ children }: { children: ReactElement }) => <Suspense>{children}</Suspense>

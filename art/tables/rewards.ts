@@ -94,7 +94,7 @@ function loaded(): Animation {
     ),
     'piece',
     [16, 66],
-    [60, 168],
+    [60, 144],
   )
   return {
     file: 'animations/loaded.json',
@@ -345,7 +345,7 @@ function promotion(): Animation {
     ),
     'piece',
     [44, 96],
-    [50, 176],
+    [50, 148],
   )
   const steps = [
     { x: -112, height: 40, colour: C.sky },

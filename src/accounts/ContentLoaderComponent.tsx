@@ -186,7 +186,8 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   progress: { flexGrow: 2 },
   error: { textAlign: 'center' },
-  success: { width: 150, height: 150 },
-  sponsor: { alignItems: 'center', backgroundColor: COLORS.WHITE },
+  success: { width: 200, height: 150 },
+  // As high as the logo that is still to come.
+  sponsor: { minHeight: 80, alignItems: 'center', backgroundColor: COLORS.WHITE },
   logo: { width: 100, height: 80 },
 })

@@ -94,7 +94,7 @@ const styles = StyleSheet.create({
   notice: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: COLORS.WHITE },
   paragraph: { flex: 1, padding: PADDING_LARGE, backgroundColor: COLORS.WHITE },
   list: { flex: 1, backgroundColor: COLORS.WHITE },
-  none: { marginTop: 100 },
+  none: { alignSelf: 'center', marginTop: 100 },
   row: {
     minHeight: 50,
     alignItems: 'flex-start',

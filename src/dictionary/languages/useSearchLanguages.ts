@@ -6,6 +6,8 @@ import { storeDictionaryLanguages } from './storeDictionaryLanguages'
 /** What searches go by: the languages, which the learner changes, and the sponsor's dictionaries. */
 export function useSearchLanguages(readLanguages: () => Promise<string[]>, warn: (error: unknown) => void) {
   const [current, setCurrent] = useState(() => ({
+    /** Whether the learner's own languages are there. */
+    isLoaded: false,
     dictionaryLanguages: [] as string[],
     // The client of the service adds to this very list. It is made anew with each change of the chosen languages.
     languageCodes: searchCodes([]),
@@ -33,7 +35,9 @@ export function useSearchLanguages(readLanguages: () => Promise<string[]>, warn:
   return {
     ...current,
     load() {
-      loaded.current = read().catch(warn)
+      loaded.current = read()
+        .catch(warn)
+        .finally(() => take({ isLoaded: true }))
     },
     /** For a search that begins before all is read. */
     async whenLoaded() {

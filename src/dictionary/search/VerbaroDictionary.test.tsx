@@ -11,7 +11,7 @@ jest.mock('../word/VerbaroDetails', () => ({ VerbaroDetails: () => null }))
 jest.mock('../sense/VerbaroSenseDetails', () => ({ VerbaroSenseDetails: () => null }))
 jest.mock('../sense/useKeepLearnt', () => ({ useKeepLearnt: () => undefined }))
 jest.mock('./useDictionaryLanguages', () => {
-  const languages = { dictionaryLanguages: [], languageCodes: ['en'], sponsorDictionaries: [] }
+  const languages = { isLoaded: true, dictionaryLanguages: [], languageCodes: ['en'], sponsorDictionaries: [] }
   return { useDictionaryLanguages: () => ({ ...languages, whenLoaded: async () => languages }) }
 })
 

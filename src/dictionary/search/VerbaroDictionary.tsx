@@ -162,13 +162,15 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
           data={data}
           loading={loading}
           start={
-            <StartPage
-              dictionaryLanguages={dictionaryLanguages}
-              allLocales={allLocales}
-              removeDictionaryLanguage={languages.removeDictionaryLanguage}
-              setShowLanguageSelection={setShowLanguageSelection}
-              showExplanation={() => setStage('EXPLANATION_ADD_WORDS')}
-            />
+            languages.isLoaded && (
+              <StartPage
+                dictionaryLanguages={dictionaryLanguages}
+                allLocales={allLocales}
+                removeDictionaryLanguage={languages.removeDictionaryLanguage}
+                setShowLanguageSelection={setShowLanguageSelection}
+                showExplanation={() => setStage('EXPLANATION_ADD_WORDS')}
+              />
+            )
           }
           nothingFoundPressed={() => setFilterString('')}
           colorPrimary={colorPrimary}

@@ -20,7 +20,12 @@ export function Translation({ sense, languageName, allLocales, isLink }: Props) 
   const machine = LanguageTables.SERVICE_DICT[sense.translationServices?.[languageName] ?? '']
   return (
     <View style={styles.translation}>
-      <FlagComponent imgName={flagIn(allLocales, LanguageTables.ATOL[languageName])} width={20} height={15} />
+      <FlagComponent
+        imgName={flagIn(allLocales, LanguageTables.ATOL[languageName])}
+        width={20}
+        height={15}
+        style={styles.flag}
+      />
       <View style={styles.texts}>
         <FixedText ref={untranslated} style={[styles.text, isLink && styles.link]}>
           {firstTranslation(sense, languageName)}
@@ -35,7 +40,9 @@ const { COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } = StyleConstants
 
 const styles = StyleSheet.create({
   translation: { flexShrink: 1, flexDirection: 'row', alignItems: 'flex-start', gap: PADDING_SMALL },
-  texts: { flexShrink: 1, marginTop: -3 },
+  /** In the middle of the text's first line. */
+  flag: { marginTop: 3 },
+  texts: { flexShrink: 1 },
   text: { fontFamily: FONT_FAMILIES.NORMAL, fontSize: FONT_SIZES.LARGE, color: COLORS.DARK_GREY_3 },
   link: { textDecorationLine: 'underline' },
   machine: { fontFamily: FONT_FAMILIES.NORMAL, fontSize: FONT_SIZES.XSMALL, color: COLORS.DARK_GREY_1 },

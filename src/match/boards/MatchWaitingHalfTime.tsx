@@ -69,6 +69,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     justifyContent: 'space-between',
     alignSelf: 'stretch',
+    marginTop: 12,
     paddingHorizontal: `${(2 / 21) * 100}%`,
   },
   player: { width: `${(7 / 17) * 100}%`, alignItems: 'center' },

@@ -61,7 +61,7 @@ export function MatchResultTrigger({ value, isInside, event }: TriggerProps) {
       style={({ pressed }) => [styles.row, bonus > 0 && styles.besideBonus, pressed && styles.pressed]}
     >
       <Player character={characters.home} sticker={value.homeSticker} emojiName={value.homeEmojiName} />
-      <View style={styles.gap} />
+      {(Number(value.homeSticker) > 0 || !!value.homeEmojiName) && <View style={styles.gap} />}
       <FixedText style={[styles.score, home > guest && styles.more]}>{home}</FixedText>
       <FixedText style={[styles.score, styles.more]}>{COLON}</FixedText>
       <FixedText style={[styles.score, guest > home && styles.more]}>{guest}</FixedText>

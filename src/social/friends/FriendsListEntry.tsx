@@ -86,7 +86,7 @@ const styles = StyleSheet.create({
   },
   /** A name in Latin letters begins on the right, too, where the layout does. */
   texts: { flex: 1, alignItems: 'flex-start' },
-  name: { maxWidth: '100%' },
+  name: { maxWidth: '100%', marginVertical: 0 },
   streak: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   challenge: {
     width: 40,

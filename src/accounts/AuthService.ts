@@ -4,10 +4,12 @@ import { FirebaseConnector } from '#/backend/FirebaseConnector'
 import { codeOf } from '#/basics/codeOf'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
+import { IntendedAccount } from '#/core/IntendedAccount'
 import type { Logger } from '#/core/Logger'
 import { type Password, type ProviderCredential, UserModel } from '#/core/records/UserModel'
 import { bytesToBase64, hmacSha256, randomBytes } from '#/platform/crypto'
 import { apple, google } from '#/platform/signIn'
+import { hasMark } from './describeFailure'
 import { isRefusal } from './signInAnyWay'
 
 /** The address that the mail list may write to; generated accounts have none of their own. */
@@ -16,6 +18,7 @@ type Registered = AccountRecord & { campaignMail?: string | null }
 const sdk = () => import('#/backend/sdk')
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
+const { CREDENTIAL_IN_USE, E_MAIL_IN_USE, NO_CONNECTION } = ErrorConstants.FIREBASE
 const GOOGLE = 'google.com'
 const isGoogle = ({ providerId }: { providerId: string }) => providerId.includes('google')
 
@@ -25,7 +28,7 @@ const failure = (entry: { Code: string | number; Message: string }, cause: unkno
 
 /** Google's address has an account already, which its owner opens with a password. The login is given the address. */
 const mailInUse = (mail: string, cause?: unknown) => {
-  const { Code, Message } = ErrorConstants.FIREBASE.E_MAIL_IN_USE
+  const { Code, Message } = E_MAIL_IN_USE
   return Object.assign(new Error(Message, { cause }), { code: Code, mail })
 }
 
@@ -54,18 +57,40 @@ function appleLogin(key: string) {
   return { mail: `${key}@${AppConfig.GENERATED_MAIL_DOMAIN}`, password: hmacSha256(key, AppConfig.HASH_KEY) }
 }
 
-/** Links Google to the account and gives the account its mail address: both, or neither. */
-async function linkGoogle(account: User, credential: ProviderCredential, mail: string, logger: Logger) {
+/**
+ * Links Google to the account and gives the account its mail address: both, or neither. When the line breaks in
+ * between, the next try goes on from there.
+ */
+async function linkGoogle(
+  account: User,
+  credential: ProviderCredential,
+  mail: string,
+  logger: Logger,
+): Promise<Registered> {
   const { linkWithCredential, providerCredential, reauthenticateWithCredential, unlink, updateEmail } = await sdk()
-  const { user } = await linkWithCredential(account, providerCredential(credential))
-  const { uid, email } = user
-  if (!mail || !email || mail === email) return { uid, email }
+  const google = providerCredential(credential)
+  let isNew = !account.providerData.some(isGoogle)
+  try {
+    if (isNew) await linkWithCredential(account, google)
+  } catch (error) {
+    if (codeOf(error) !== 'auth/provider-already-linked') throw error
+    isNew = false
+  }
   try {
     // The account's last sign-in may be too long ago for a new address.
-    await reauthenticateWithCredential(user, providerCredential(credential))
-    await updateEmail(user, mail)
+    await reauthenticateWithCredential(account, google)
   } catch (error) {
-    await unlink(user, GOOGLE).catch((failure) => logger.logError(failure))
+    if (isNew || codeOf(error) !== 'auth/user-mismatch') throw error
+    // At the last try it was another Google account.
+    await unlink(account, GOOGLE)
+    return linkGoogle(account, credential, mail, logger)
+  }
+  const { uid, email } = account
+  if (!mail || !email || mail === email) return isNew ? { uid, email } : { uid, email, campaignMail: email }
+  try {
+    await updateEmail(account, mail)
+  } catch (error) {
+    if (codeOf(error) !== NO_CONNECTION.Code) await unlink(account, GOOGLE).catch((failure) => logger.logError(failure))
     throw error
   }
   return { uid, email: mail, campaignMail: mail }
@@ -102,16 +127,27 @@ export class AuthService {
     return this.firebaseConnector.registerWithMail(mail, password, account, user)
   }
 
-  async registerWithGoogle(account: User | null): Promise<{ user: Registered; credential: ProviderCredential }> {
+  /** As `registerWithMail`. The user is needed only for a registration that breaks off. */
+  async registerWithGoogle(
+    account: User | null,
+    learner?: UserModel,
+  ): Promise<{ user: Registered; credential: ProviderCredential }> {
     const { mail, credential } = await askGoogle()
-    if (account && !account.providerData.some(isGoogle))
-      try {
-        return { user: await linkGoogle(account, credential, mail, this.logger), credential }
-      } catch (error) {
-        throw codeOf(error) === ErrorConstants.FIREBASE.E_MAIL_IN_USE.Code ? mailInUse(mail, error) : error
-      }
-    const user = await this.firebaseConnector.signInWithCredential(credential, true)
-    return { user: { ...user, campaignMail: user.email }, credential }
+    if (!account) {
+      const user = await this.firebaseConnector.signInWithCredential(credential, true)
+      return { user: { ...user, campaignMail: user.email }, credential }
+    }
+    // The account keeps its password, and may get the new address without an answer.
+    const password = learner?.getPassword()
+    const login = typeof password === 'string' && { mail, password }
+    if (login) await IntendedAccount.note(account.uid, login)
+    try {
+      return { user: await linkGoogle(account, credential, mail, this.logger), credential }
+    } catch (error) {
+      if (login && hasMark(error, E_MAIL_IN_USE.Code, CREDENTIAL_IN_USE.Code))
+        await IntendedAccount.forget(account.uid, login)
+      throw codeOf(error) === E_MAIL_IN_USE.Code ? mailInUse(mail, error) : error
+    }
   }
 
   async registerWithApple(account: User | null, user: UserModel): Promise<{ user: Registered; password: string }> {
@@ -144,7 +180,7 @@ export class AuthService {
       if (!methods.includes(GOOGLE)) throw mailInUse(mail)
       return { user: await this.firebaseConnector.signInWithCredential(credential), password: null, credential }
     } catch (error) {
-      if (codeOf(error) === ErrorConstants.FIREBASE.E_MAIL_IN_USE.Code) throw error
+      if (codeOf(error) === E_MAIL_IN_USE.Code) throw error
       throw new Error(`Error: ${messageOf(error)}`, { cause: error })
     }
   }

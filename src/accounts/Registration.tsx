@@ -116,7 +116,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
 
   private googleButtonPressed = () =>
     this.takeRoad(PROVIDER.GOOGLE, GOOGLE_FAILED, async (auth, user) => {
-      const { user: account, credential } = await auth.registerWithGoogle(await getAccountOf(user, auth))
+      const { user: account, credential } = await auth.registerWithGoogle(await getAccountOf(user, auth), user)
       return { account, password: credential }
     })
 

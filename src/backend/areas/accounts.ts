@@ -37,6 +37,11 @@ const OWN_LISTS = [
 
 const needsRecentLogin = (error: unknown) => codeOf(error) === 'auth/requires-recent-login'
 
+/** After any other failure, a new password may count all the same: only the answer was lost. */
+const isPasswordRefused = (error: unknown) =>
+  needsRecentLogin(error) ||
+  [ErrorConstants.FIREBASE.WEAK_PASSWORD.Code, 'auth/password-does-not-meet-requirements'].includes(`${codeOf(error)}`)
+
 /** Accounts of every kind but Google's have a mail address and a password, generated ones included. */
 async function credentialOf(mail: string, password: Password): Promise<AuthCredential> {
   const { EmailAuthProvider, providerCredential } = await sdk()
@@ -128,10 +133,11 @@ export const accounts = {
         try {
           await updatePassword(account, password)
         } catch (error) {
-          // The device knows only the former mail and would be locked out.
-          await updateEmail(account, formerMail).catch((failure) =>
-            this.logger.logError(failure, ERROR_IDS.FIREBASECONNECTOR_REGISTER_WITH_MAIL_01),
-          )
+          // Otherwise the new address stays, and what was noted opens the account with either password.
+          if (isPasswordRefused(error))
+            await updateEmail(account, formerMail).catch((failure) =>
+              this.logger.logError(failure, ERROR_IDS.FIREBASECONNECTOR_REGISTER_WITH_MAIL_01),
+            )
           throw error
         }
       }

@@ -61,7 +61,7 @@ export class Journal<Entry> {
       fs.appendFileSync(this.log, line)
     } catch (error) {
       // Half a line would spoil the next one.
-      fs.ftruncateSync(this.log, this.logBytes)
+      fs.truncateSync(this.file('log'), this.logBytes)
       throw error
     }
     this.logBytes += line.length
@@ -110,8 +110,9 @@ export class Journal<Entry> {
   private replayLog(): void {
     const bytes = fs.readFileSync(this.file('log'))
     const end = bytes.lastIndexOf('\n') + 1
-    // What follows the last line end was never answered: the process ended while writing it.
-    if (end < bytes.length) fs.ftruncateSync(this.log, end)
+    // What follows the last line end was never answered: the process ended while writing it. It goes by its path, as Windows
+    // shortens no file by what is open for appending.
+    if (end < bytes.length) fs.truncateSync(this.file('log'), end)
     this.logBytes = end
     for (const line of bytes.toString('utf8', 0, end).split('\n')) {
       if (line === '') continue

@@ -12,7 +12,8 @@ test('with a key, requests go on to the service, for the given address alone', a
     requests.push([options?.method, url, new Headers(options?.headers).get('api-key'), options?.body])
     return answers.shift() ?? new Response('{}', { status: requests.length === 3 ? 404 : 400 })
   })
-  const mailList = new MailList(folder, new Outbox(folder))
+  const outbox = new Outbox(folder)
+  const mailList = new MailList(folder, outbox)
   const mail = 'zoe+app@home.test'
   expect(await mailList.ask('POST', mail, { USERNAME: 'Zoë', OPT_IN: true })).toEqual({ id: 5 })
   expect(await mailList.ask('DELETE', mail, {})).toBeNull()
@@ -30,4 +31,5 @@ test('with a key, requests go on to the service, for the given address alone', a
     ['GET', contact, 'key', undefined],
     ['PUT', contact, 'key', '{"attributes":{"FRIEND_INVITED":true}}'],
   ])
+  for (const part of [mailList, outbox]) part.close()
 })

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { resolve } from 'node:path'
+import { pathToFileURL } from 'node:url'
 
 export type SqlValue = string | number | null
 
@@ -19,14 +19,14 @@ export interface Sqlite {
 }
 export const SQLITE_ROW = 100
 
-const folder = resolve('node_modules/expo-sqlite/web/wa-sqlite')
+const folder = pathToFileURL('node_modules/expo-sqlite/web/wa-sqlite')
 
 /** SQLite itself, as expo-sqlite brings it for browsers. Its files last as long as this object. */
 export async function openSqlite(): Promise<Sqlite> {
   const { default: load } = await import(`${folder}/wa-sqlite.js`)
   const { Factory } = await import(`${folder}/sqlite-api.js`)
   const { MemoryVFS } = await import(`${folder}/MemoryVFS.js`)
-  const program = await load({ wasmBinary: readFileSync(`${folder}/wa-sqlite.wasm`) })
+  const program = await load({ wasmBinary: readFileSync(new URL(`${folder}/wa-sqlite.wasm`)) })
   const sqlite = Factory(program)
   sqlite.vfs_register(await MemoryVFS.create('memory', program), true)
   return sqlite

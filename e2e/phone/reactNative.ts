@@ -24,6 +24,10 @@ interface Animation {
   toValue?: number
 }
 
+/** Where a file of the app lies. On Windows, the path in its address has a slash before the drive. */
+const onDisk = (path: string) => path.replace(/^\/(?=\w:)/, '')
+const unpack = (archive: string) => unzipSync(readFileSync(onDisk(archive)))
+
 /** The modules of React Native and of packages made for it, as far as the app waits for an answer of theirs. */
 export function reactNativeModules(phone: Phone): Record<string, Members> {
   const { system, engine } = phone
@@ -136,12 +140,13 @@ export function reactNativeModules(phone: Phone): Record<string, Members> {
     NativeAnimatedModule: animated,
     NativeAnimatedTurboModule: animated,
     RNZipArchive: {
-      listContents: async (archive: string) => Object.keys(unzipSync(readFileSync(archive))).map((path) => ({ path })),
+      listContents: async (archive: string) => Object.keys(unpack(archive)).map((path) => ({ path })),
       async unzip(archive: string, folder: string) {
-        for (const [path, bytes] of Object.entries(unzipSync(readFileSync(archive))))
+        for (const [path, bytes] of Object.entries(unpack(archive)))
           if (!path.endsWith('/')) {
-            mkdirSync(dirname(join(folder, path)), { recursive: true })
-            writeFileSync(join(folder, path), bytes)
+            const file = join(onDisk(folder), path)
+            mkdirSync(dirname(file), { recursive: true })
+            writeFileSync(file, bytes)
           }
         return folder
       },

@@ -1,5 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
+import { pathToFileURL } from 'node:url'
 
 const COURSES = path.join(__dirname, '..', '..', 'courses')
 const TONE = path.join(__dirname, 'tone.mp3')
@@ -12,7 +13,7 @@ export async function speak(language: string, text: string): Promise<Uint8Array>
   if (canSpeak && VOICES.includes(language) && text.length <= MAX_LENGTH) {
     try {
       const synthesiser: { speak(voice: string, text: string): Promise<Uint8Array> } = await import(
-        path.join(COURSES, 'lib', 'speech.mts')
+        pathToFileURL(path.join(COURSES, 'lib', 'speech.mts')).href
       )
       // The blank keeps a text that begins with "-" from being taken for an option.
       return await synthesiser.speak(language, ` ${text}`)

@@ -10,10 +10,10 @@ config.transformer.getTransformOptions = async (_, { platform }) => ({
 config.resolver.blockList = [
   config.resolver.blockList,
   // The packages that make pictures and courses have tools of their own, which are none of the app's.
-  new RegExp(`^${__dirname.replace(/\W/g, '\\$&')}/(art|courses)/node_modules/`),
+  new RegExp(`^${__dirname.replace(/\W/g, '\\$&')}[/\\\\](art|courses)[/\\\\]node_modules[/\\\\]`),
   // What .env holds comes with the other settings. As a file, a development server puts it above them: then the app that
   // tests and `npm run dev` start would talk to a real project.
-  /\/\.env[^/]*$/,
+  /[/\\]\.env[^/\\]*$/,
 ].flat()
 
 process.env.EXPO_PUBLIC_TEXTS = checksumOfTables()

@@ -560,7 +560,7 @@ test('numbers that the folder has lost go on as devices know them', async () => 
 })
 
 test('before the first upload devices know the samples: they hear of what differs from these', async () => {
-  fs.cpSync(sampleContent, folder, { recursive: true })
+  await fs.promises.cp(sampleContent, folder, { recursive: true })
   edit('database.json', ({ Translations }) => {
     Translations.Courses.DisplayNames.DeutschBeginner.default = 'German for us'
   })

@@ -1,4 +1,5 @@
-import { cpSync, existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { cp } from 'node:fs/promises'
 import { join } from 'node:path'
 import { type BrowserContextOptions, chromium } from 'playwright-core'
 import { startCloud } from '../local-cloud/server'
@@ -48,7 +49,7 @@ export async function makePhones(folder: string) {
 export const hasPhone = (uid: string) => existsSync(join(PHONES, uid))
 
 /** A copy of this learner's phone, as it was after the login, in an empty folder. */
-export function copyPhone(uid: string, folder: string, cloudUrl: string, options?: BrowserContextOptions) {
-  cpSync(join(PHONES, uid), folder, { recursive: true })
+export async function copyPhone(uid: string, folder: string, cloudUrl: string, options?: BrowserContextOptions) {
+  await cp(join(PHONES, uid), folder, { recursive: true })
   return openPhone(folder, cloudUrl, readFileSync(addressIn(PHONES), 'utf8'), options)
 }

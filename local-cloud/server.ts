@@ -1,4 +1,5 @@
 import fs from 'node:fs'
+import { cp } from 'node:fs/promises'
 import http from 'node:http'
 import type { AddressInfo } from 'node:net'
 import os from 'node:os'
@@ -164,7 +165,7 @@ interface TemporaryOptions extends Omit<CloudOptions, 'dataFolder'> {
 /** For tests and measurements: a cloud whose data are gone once it is closed. */
 export async function startTemporaryCloud({ beginning, ...options }: TemporaryOptions = {}): Promise<Cloud> {
   const dataFolder = fs.mkdtempSync(path.join(os.tmpdir(), 'cloud-'))
-  if (beginning) fs.cpSync(beginning, dataFolder, { recursive: true })
+  if (beginning) await cp(beginning, dataFolder, { recursive: true })
   const cloud = await startCloud({ ...options, dataFolder })
   return {
     ...cloud,
@@ -183,10 +184,8 @@ export async function resetCloud(dataFolder: string): Promise<void> {
 
 function listen(server: http.Server, port: number): Promise<number> {
   return new Promise((resolve, reject) => {
-    server.once('error', (error: NodeJS.ErrnoException) => {
-      if (port !== 0 && error.code === 'EADDRINUSE') resolve(listen(server, 0))
-      else reject(error)
-    })
+    // Not only when it is in use: Windows reserves some ports, others at each start.
+    server.once('error', (error) => (port === 0 ? reject(error) : resolve(listen(server, 0))))
     server.listen(port, LOOPBACK, () => resolve((server.address() as AddressInfo).port))
   })
 }

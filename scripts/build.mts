@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto'
-import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { cp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { dirname, join, relative, resolve } from 'node:path'
+import { dirname, join, relative, resolve, sep } from 'node:path'
 import { OWN_CODES } from '../src/texts/texts'
 import { runTool } from './runJobs.mts'
 import { localSettings } from './settings.mts'
@@ -24,9 +25,10 @@ const inputs = [
   'scripts/build.mts',
 ]
 
+/** All but what a Mac's Finder leaves in the folders that it shows. */
 export function* filesBelow(path: string): Generator<string> {
   if (!statSync(path).isDirectory()) return void (yield path)
-  for (const entry of readdirSync(path).sort()) yield* filesBelow(join(path, entry))
+  for (const entry of readdirSync(path).sort()) if (entry !== '.DS_Store') yield* filesBelow(join(path, entry))
 }
 
 /** Changes whenever a file or a setting that goes into a bundle does. */
@@ -146,12 +148,15 @@ export async function build(
     hastenStart(fresh)
     // What the service worker keeps for times without a connection.
     const kept = ['_expo/static', 'fonts', 'assets', 'dotlottie-player.wasm']
-    const files = kept.flatMap((part) => [...filesBelow(join(fresh, part))]).map((file) => `/${relative(fresh, file)}`)
+    const files = kept
+      .flatMap((part) => [...filesBelow(join(fresh, part))])
+      .map((file) => `/${relative(fresh, file).split(sep).join('/')}`)
     writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files.filter((file) => !needsConnection.test(file))))
   }
   // A build that fails leaves the last good one in place.
   rmSync(folder, { recursive: true, force: true })
-  cpSync(fresh, folder, { recursive: true })
+  // On Windows, cpSync fails with folders that have an umlaut in their path.
+  await cp(fresh, folder, { recursive: true })
   rmSync(fresh, { recursive: true, force: true })
   writeFileSync(stamp, current)
 }

@@ -1,4 +1,5 @@
-import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { cp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Browser } from 'playwright-core'
@@ -25,8 +26,8 @@ type Json = Record<string, unknown>
 type Fields = Record<string, Json>
 
 /** The sample content, with many copies of a course. They have no pictures and sounds, which no home waits for. */
-function makeContent(folder: string) {
-  cpSync('local-cloud/content', folder, { recursive: true })
+async function makeContent(folder: string) {
+  await cp('local-cloud/content', folder, { recursive: true })
   const change = (name: string, work: (content: Record<string, Fields>) => void) => {
     const file = join(folder, name)
     const content = JSON.parse(readFileSync(file, 'utf8'))
@@ -103,7 +104,7 @@ async function makeDevice(browser: Browser, url: string, account: SampleAccount)
 /** How much longer a learner of a year waits for the home than one of three weeks. */
 export async function yearToWeeks(appFolder: string): Promise<number> {
   const contentFolder = mkdtempSync(join(tmpdir(), 'content-'))
-  makeContent(contentFolder)
+  await makeContent(contentFolder)
   const cloud = await startTemporaryCloud({ appFolder, contentFolder })
   const [ofWeeks, ofYear] = sampleAccounts()
   const record = `users/${ofYear.uid}`

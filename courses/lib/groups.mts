@@ -29,6 +29,7 @@ export function readGroup(id: string): Group {
 /** All groups, in the order of their ids. */
 export const readGroups = (): Group[] =>
   readdirSync(new URL('../words/', import.meta.url))
+    .filter((file) => file.endsWith('.json'))
     .sort()
     .map((file) => readGroup(file.replace('.json', '')))
 

@@ -37,7 +37,7 @@ export function writeStorage(): void {
   const old = existsSync(folder) ? readdirSync(folder, { recursive: true, withFileTypes: true }) : []
   for (const entry of old) {
     const file = path.join(entry.parentPath, entry.name)
-    const name = path.relative(folder, file)
+    const name = path.relative(folder, file).split(path.sep).join('/')
     const isOurs = !MADE_ELSEWHERE.some((folder) => name.startsWith(folder))
     if (entry.isFile() && isOurs && !stored.has(name)) rmSync(file)
   }

@@ -7,13 +7,18 @@ const macApps = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
 ]
+const windowsApps = ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'].flatMap((app) =>
+  ['ProgramFiles', 'ProgramFiles(x86)', 'LocalAppData'].map((folder) => join(process.env[folder] ?? '', app)),
+)
 
 /** The full path of an installed Chromium; CHROMIUM names one that isn't found by itself. */
 export function findChromium(): string | undefined {
   const onPath = (process.env.PATH ?? '')
     .split(delimiter)
     .flatMap((folder: string) => names.map((name) => join(folder, name)))
-  return [process.env.CHROMIUM ?? '', ...onPath, ...macApps].find((path) => path !== '' && existsSync(path))
+  return [process.env.CHROMIUM ?? '', ...onPath, ...macApps, ...windowsApps].find(
+    (path) => path !== '' && existsSync(path),
+  )
 }
 
 export const launchOptions = () => ({

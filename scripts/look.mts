@@ -22,7 +22,8 @@ const { values, positionals } = parseArgs({
     wait: { type: 'string', default: '1500' },
   },
 })
-const route = positionals[0]?.replace(/^\//, '')
+// Git Bash takes the slash for the beginning of a path, and puts its own folder before it.
+const route = positionals[0]?.replace(/^.*\//, '')
 
 /** `npm run dev` in another window makes this quick; without it, a server of our own lives as long as the look. */
 const running = 'http://localhost:8081'

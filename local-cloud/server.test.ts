@@ -193,6 +193,7 @@ test.each([
   ['Hunden', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
   ['the dog', 'ENGLISH', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
   ['Katze', 'GERMAN', undefined],
+  ["o'clock", 'ENGLISH', { ENGLISH: ['o’clock'], FRENCH: ["aujourd'hui"] }],
 ])('the dictionary knows %s (%s) as %j', async (word, language, translations) => {
   const answer = await askDictionary('sensessearch', { word, language, translations: ['ENGLISH', 'GERMAN', 'FRENCH'] })
   expect((await answer.json()).response.senses[0]?.translations).toEqual(translations)

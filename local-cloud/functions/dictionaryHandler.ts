@@ -20,6 +20,7 @@ function normalize(code: string, text: unknown): string {
   const lower = String(text ?? '')
     .trim()
     .toLowerCase()
+    .replace(/['ʼ]/g, '’')
   return ARTICLES[code] ? lower.replace(ARTICLES[code], '') : lower
 }
 
@@ -29,7 +30,7 @@ const plain = (text: string) =>
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
     .replaceAll('ß', 'ss')
-    .replace(/['’ʼ]/g, '')
+    .replaceAll('’', '')
 
 /** The dictionary service, with its five functions. */
 export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[]; picturesFolder: string }): Handler {

@@ -24,14 +24,29 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
   })
   assert.deepEqual(await sizeWithin(), [390, 844])
 
+  // A film takes all of the window, and an app that begins anew gives it back.
+  await frame.locator('html').evaluate(() => window.frameElement?.classList.add('filling'))
+  assert.deepEqual(await sizeWithin(), [1000, 600])
+  await frame.locator('html').evaluate(() => location.reload())
+  await until(async () => `${await sizeWithin()}` === '390,844')
+
   // Who zooms the page to 200% gets all of it twice as large, and scrolls.
   await page.setViewportSize({ width: 1280, height: 900 })
   const devtools = await page.context().newCDPSession(page)
-  const zoomed = { width: 640, height: 450, deviceScaleFactor: 2, mobile: false }
+  const screen = { screenWidth: 1280, screenHeight: 900 }
+  const zoomed = { ...screen, width: 640, height: 450, deviceScaleFactor: 2, mobile: false }
   await devtools.send('Emulation.setDeviceMetricsOverride', zoomed)
   await until(async () => (await page.evaluate(() => window.innerWidth)) === 640)
   assert.equal((await page.locator('iframe.phone').boundingBox())?.height, 844)
   await frame.getByRole('button', { name: "I've been here before" }).click()
+  // So it is when the page begins zoomed, in a window that doesn't know its own size at once.
+  await page.addInitScript(() => {
+    const end = performance.now() + 200
+    Object.defineProperty(window, 'outerWidth', { get: () => (performance.now() < end ? 0 : 1280) })
+    Object.defineProperty(window, 'outerHeight', { get: () => (performance.now() < end ? 0 : 900) })
+  })
+  await page.reload()
+  assert.equal((await page.locator('iframe.phone').boundingBox())?.height, 844)
 })
 
 test('a narrow window that is widened leaves the app as wide as it was', async () => {

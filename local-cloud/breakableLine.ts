@@ -9,10 +9,13 @@ export async function startLine(cloudUrl: string) {
   let held: (() => void)[] | undefined
 
   const carry = (from: net.Socket, to: net.Socket) => {
+    // On a line that has just become quicker, nothing overtakes what is on its way.
+    const onItsWay: (() => void)[] = []
     const later = (step: () => void) => {
-      if (held) held.push(step)
-      else if (latency) setTimeout(step, latency)
-      else step()
+      if (held) return held.push(step)
+      onItsWay.push(step)
+      if (latency || onItsWay.length > 1) setTimeout(() => onItsWay.shift()?.(), latency)
+      else onItsWay.shift()?.()
     }
     from.on('data', (data) => later(() => void (to.writable && to.write(data))))
     from.on('end', () => later(() => to.end()))

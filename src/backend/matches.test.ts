@@ -173,6 +173,20 @@ describe('a match', () => {
     expect(told).toBe(2)
   })
 
+  it('hears that a side has ended after its last counts, on a slow line, too', async () => {
+    const line = await startLine(cloud.url())
+    const { service, user } = await cloud.join('Eva', undefined, line.url)
+    const { key: match } = await service.createDuzuDuver(1, sideOf(user), 'pair')
+    line.slowDown(30)
+    const count = (score: number, hasEnded = false) =>
+      service.updateMatchUserProperties(match, home, score, 0, 0, '', hasEnded)
+    const earlier = Promise.all([count(1), count(2)])
+    const toldAtEnd = count(2, true).then(() => cloud.read(`duzuDuveres/${match}/match/homeUser/score`))
+    await Promise.all([earlier, toldAtEnd])
+    await line.close()
+    expect(await toldAtEnd).toBe(2)
+  })
+
   it('lets one of a player’s devices book the points, whichever asks first', async () => {
     const match = await open()
     const [phone, tablet] = ['phone', 'tablet'].map((device) => () => anna.service.claimPoints(match, home, device))

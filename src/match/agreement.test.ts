@@ -9,6 +9,8 @@ import { startLine } from '../../local-cloud/breakableLine'
 import type { LiveMatch } from './screen/LiveMatch'
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+// Its patience would be that of a quick line.
+jest.mock('#/backend/asking')
 jest.mock('./questionSet', () => ({ drawQuestions: async () => [] }))
 
 /** `SEEDS="17 300" npx jest src/match/agreement` plays 300 matches, from seed 17 on. */
@@ -104,6 +106,7 @@ async function play({ line, store, run }: Player, live: LiveMatch, random: () =>
   let breaks = Math.floor(random() * 4)
   let [cutAt, mendAt] = [0, 0]
   const plan = () => {
+    line.slowDown(random() ** 2 * 2000)
     cutAt = breaks-- > 0 ? Date.now() + random() * 80_000 : Number.POSITIVE_INFINITY
     mendAt = cutAt + random() ** 2 * 120_000
   }
@@ -118,7 +121,6 @@ async function play({ line, store, run }: Player, live: LiveMatch, random: () =>
     if (Date.now() > mendAt) {
       line.mend()
       store.isConnected = true
-      line.slowDown((random() * 500) / SPEED)
       plan()
     } else if (Date.now() > cutAt) {
       line.cut()

@@ -1,5 +1,6 @@
 import { whileConnected } from '#/backend/database'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
@@ -22,8 +23,8 @@ const RETRY_PAUSE_MS = 3500
 const LONGEST_PAUSE_MS = 86_400_000
 const MOST_RETRIES = 5
 
-/** For the whole app: the home screen and the match screen may want to settle the same match. */
-let isBusy = false
+/** The apps that settle a match: the home screen and the match screen may want to settle the same one. */
+const busy = new WeakSet<ApplicationStore>()
 
 /**
  * The match may have begun just when its player left the lobby or closed the app. Then the other one waits. False when it
@@ -187,17 +188,17 @@ export const syncing = {
   async syncMatch(this: MatchService, matchId: string, match: MatchModel, retry = 0): Promise<MatchModel> {
     const { store, user } = this
     if (!isHere(store, user)) return match
-    if (isBusy) {
+    if (busy.has(store)) {
       if (retry >= MOST_RETRIES) throw new Error('Too many retries')
       await TimeoutHelper.timeout(RETRY_PAUSE_MS)
       return this.syncMatch(matchId, match, retry + 1)
     }
-    isBusy = true
+    busy.add(store)
     let isWaiting = true
     try {
       isWaiting = await sync(this, user, matchId, match)
     } finally {
-      isBusy = false
+      busy.delete(store)
       clearTimeout(nextLooks.get(`${user.getId()} ${matchId}`))
       if (isWaiting) this.syncLater(matchId, match)
     }

@@ -279,7 +279,8 @@ export const matches = {
         if (!side) return
         const raise = async (field: 'score' | 'errors' | 'sticker', count: number) => {
           if (count <= (side[field] ?? 0)) return undefined
-          const change = (present: number | null) => (count > (present ?? 0) ? count : undefined)
+          // An earlier call's count may still be on its way, and is shown here already. The end waits for it.
+          const change = (present: number | null) => (count > (present ?? 0) ? count : hasEnded ? present : undefined)
           return (await transact<number>(inSide(matchId, userType, field), change)).committed
         }
         const raised = await Promise.all([raise('score', score), raise('errors', errors), raise('sticker', sticker)])

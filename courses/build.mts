@@ -30,7 +30,7 @@ const VERSIONS = {
   Milestones: 2,
 }
 
-/** `fireDate` is in hours: every training plans it anew. */
+/** `fireDate` is in hours. Each use of the app plans it anew, so it reaches only those who stay away. */
 const NOTIFICATIONS = [
   {
     notificationId: 1,

@@ -115,6 +115,20 @@ test('a key that is held or meant for a popup answers no card', async () => {
   assert.equal(await word.getAttribute('aria-pressed'), 'true')
 })
 
+test('letters with accents are written with every browser’s keys', async () => {
+  const page = await play(`type=15&word=apple&silent&row=${JSON.stringify({ Word: 'l’élève' })}`)
+  await button(page, 'Check answer').waitFor()
+  // After an accent, Chromium tells what the next key makes of it; Firefox tells the bare letter.
+  const accented = [['Dead'], ['e', 'é'], ['l'], ['Dead'], ['Shift'], ['e', 'e'], ['v'], ['e']]
+  for (const [key, made] of [['l'], ['Dead'], [' ', ' '], ...accented, ['Enter']]) {
+    const tell = (type: string, key: string) =>
+      page.locator('body').dispatchEvent(type, { key, bubbles: true, cancelable: true })
+    await tell('keydown', key)
+    if (made) await tell('keypress', made)
+  }
+  await reported(page, 'right')
+})
+
 test('the letter that comes next stands out, and moves only where motion disturbs nobody', async () => {
   const page = await play('type=15&word=apple&silent')
   const key = button(page, 'a').locator('..')

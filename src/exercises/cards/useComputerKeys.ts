@@ -1,2 +1,4 @@
+type Press = (key: string, followsAccent: boolean) => boolean
+
 /** Phones have no keys. */
-export function useComputerKeys(_isUp: boolean, _press: (key: string) => boolean, _release: () => void) {}
+export function useComputerKeys(_isUp: boolean, _press: Press, _release: () => void) {}

@@ -5,11 +5,18 @@ import { useContext, useEffect, useRef } from 'react'
 const isPopupOpen = () =>
   !!document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest('dialog, [aria-modal=true]')
 
+/** An accent waits for the key that comes after these. */
+const MODIFIERS = ['Shift', 'AltGraph', 'CapsLock']
+
 /**
  * Hands the keys of a computer on: characters as they are, and "Backspace" and "Enter". `press` says whether it could
- * use the key.
+ * use the key, and hears whether an accent was typed before it: Firefox then tells the letter without it.
  */
-export function useComputerKeys(isUp: boolean, press: (key: string) => boolean, release: () => void) {
+export function useComputerKeys(
+  isUp: boolean,
+  press: (key: string, followsAccent: boolean) => boolean,
+  release: () => void,
+) {
   const latest = useRef({ press, release })
   latest.current = { press, release }
   const screen = useContext(NavigationContext)
@@ -17,30 +24,43 @@ export function useComputerKeys(isUp: boolean, press: (key: string) => boolean, 
   useEffect(() => {
     if (!isUp) return
     let isTabbing = false
-    function keyDown(event: KeyboardEvent) {
-      const { key } = event
+    let hasAccent = false
+    let isJoined = false
+    function take(event: KeyboardEvent) {
       const focused = document.activeElement as HTMLElement | null
-      if (key === 'Tab') isTabbing = true
-      const isShortcut = (event.ctrlKey || event.metaKey) && !event.getModifierState('AltGraph')
-      if (isShortcut || focused?.matches('input, textarea')) return
-      // Who came to a button with the Tab key presses it with these.
-      if (isTabbing && focused !== document.body && (key === 'Enter' || key === ' ')) return
-      if (screen?.isFocused() === false || isPopupOpen()) return
-      if (!latest.current.press(key)) return
+      if (!latest.current.press(event.key, isJoined)) return
       // Else the button that was clicked last would light up as if the key were meant for it.
       focused?.blur()
       event.preventDefault()
       event.stopPropagation()
     }
+    function keyDown(event: KeyboardEvent) {
+      const { key } = event
+      const focused = document.activeElement as HTMLElement | null
+      isJoined = false
+      if (key === 'Tab') isTabbing = true
+      const isShortcut = (event.ctrlKey || event.metaKey) && !event.getModifierState('AltGraph')
+      if (isShortcut || focused?.matches('input, textarea')) return
+      // Who came to a button with the Tab key presses it with these.
+      if (isTabbing && focused !== document.body && (key === 'Enter' || key === ' ')) return
+      if (screen?.isFocused() === false || isPopupOpen() || MODIFIERS.includes(key)) return
+      // The letter that an accent makes with this key comes with `keypress`, if it isn't here yet.
+      isJoined = hasAccent && key.length === 1 && key.normalize('NFD') === key
+      hasAccent = key === 'Dead'
+      if (!isJoined) take(event)
+    }
+    const keyPress = (event: KeyboardEvent) => isJoined && take(event)
     const keyUp = () => latest.current.release()
     const pointerDown = () => {
       isTabbing = false
     }
     window.addEventListener('keydown', keyDown, true)
+    window.addEventListener('keypress', keyPress, true)
     window.addEventListener('keyup', keyUp, true)
     window.addEventListener('pointerdown', pointerDown, true)
     return () => {
       window.removeEventListener('keydown', keyDown, true)
+      window.removeEventListener('keypress', keyPress, true)
       window.removeEventListener('keyup', keyUp, true)
       window.removeEventListener('pointerdown', pointerDown, true)
     }

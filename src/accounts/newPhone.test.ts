@@ -1,11 +1,14 @@
+import { waitFor } from '@testing-library/react-native'
 import { testCloud } from '#/backend/testing/testCloud'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { makeStore } from '#/core/store/testStore'
+import { DEFAULT_WEEKDAYS, ReminderService } from '#/notifications/ReminderService'
 import { resetCredentials } from '#/platform/credentials'
 import { list, readText, writeText } from '#/platform/files'
+import { getScheduled } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
@@ -156,7 +159,7 @@ test('whose phone shares an account that was never registered begins a new one o
   expect((await database.getUser(noa.id)).getFirebaseId()).toBe(noa.uid)
 })
 
-test('who has deleted the account with another phone, and begun anew under the same address, logs in to the new one', async () => {
+test('who has deleted the account with another phone, and begun anew under the same address, logs in to the new one; until then, nothing reminds of the training', async () => {
   const { store, database, addLearner } = await openPhone()
   const { AuthService } = await import('./AuthService')
   const { startWithUser } = await import('./startWithUser')
@@ -166,5 +169,8 @@ test('who has deleted the account with another phone, and begun anew under the s
   user.setProvider('Mail')
   await auth.deleteCurrentUser('Mail', mail, password, user.getFirebaseId())
   await auth.registerWithMail(mail, password)
+  await new ReminderService().saveAndSetReminders(user.getId(), new Date(), DEFAULT_WEEKDAYS, store.logger)
+  expect(await getScheduled()).toHaveLength(7)
   expect(await startWithUser(store, user)).toEqual({ needsLogin: true, mail })
+  await waitFor(async () => expect(await getScheduled()).toEqual([]))
 })

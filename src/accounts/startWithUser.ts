@@ -123,6 +123,11 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
     : undefined
   const askToLogIn = () => {
     store.clearUser(true)
+    // Whoever comes back gets them again.
+    void extra(store.logger, async () => {
+      const { cancelNotifications } = await import('#/notifications/cancelNotifications')
+      await cancelNotifications(store, user.getId())
+    })
     return { needsLogin: true, mail: knownMail(user) } as const
   }
   if (canLogIn(user) && !(user.getPassword() && isMailAddress(user.getMail()))) return askToLogIn()

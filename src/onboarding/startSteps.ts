@@ -1,8 +1,9 @@
-import { endFirstScreen } from '#/basics/firstScreen'
+import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
+import { extra } from '#/core/extra'
 import { alert } from '#/platform/alerts'
 import { getInstallReferrer, getLocaleTag } from '#/platform/device'
 import { freeSpace } from '#/platform/files'
@@ -31,6 +32,14 @@ async function checkVersion() {
     )
 }
 
+/** Earlier versions have left what was planned for the last learner of a device. */
+async function endOldReminders({ logger }: ApplicationStore) {
+  await firstScreen
+  if ((await new LocalDatabaseService(logger).getUsers()).length > 0) return
+  const { cancel, getScheduled } = await import('#/platform/notifications')
+  for (const { id } of await getScheduled()) await cancel(id)
+}
+
 /** What has to be in place before anybody can use the app. No failure here keeps a learner out. */
 export async function prepareDevice(store: ApplicationStore): Promise<void> {
   const { logger } = store
@@ -44,6 +53,7 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
   const hasLink = store.activateBranchLinkHandling()
   await setCurrentLocale(getLocaleTag())
   for (const check of [checkFreeSpace, checkVersion]) check().catch(log)
+  void extra(logger, () => endOldReminders(store))
   await Promise.all([
     service
       .clearUsersTable()

@@ -63,10 +63,12 @@ export const attempts = {
     async reSignIn(this: FirebaseConnector): Promise<void> {
       const noData = { code: 333, message: 'NO_DATA_FOUND_FOR_FIREBASE_SIGN_IN' }
       if (this.signOutsBefore !== signOuts.count) throw noData
-      if (typeof this.password === 'object' && this.password?.token) await this.signInWithCredential(this.password)
-      else if (typeof this.password === 'string' && this.mail && this.password)
-        await this.signInWithMail(this.mail, this.password)
-      else throw noData
+      const { mail, password } = this
+      if (!password || (typeof password === 'string' ? !mail : !password.token)) throw noData
+      const { signInSilently } = await import('./signInSilently')
+      await signInSilently([mail, password], () =>
+        typeof password === 'string' ? this.signInWithMail(mail, password) : this.signInWithCredential(password),
+      )
 
       if (this.signOutsBefore !== signOuts.count) {
         // The user left while the sign-in was under way.

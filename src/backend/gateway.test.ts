@@ -64,6 +64,28 @@ describe('a failed operation', () => {
     expect(store.mock.calls).toEqual([[7], [7]])
   })
 
+  it.each([
+    [{ code: 'auth/wrong-password' }, 1],
+    [{ code: 'auth/too-many-requests' }, 1],
+    [{ code: 'auth/network-request-failed' }, 2],
+  ])('signs in once for all, and after %j again in ten minutes only: %i', async (failure, tries) => {
+    const signIn = jest.fn().mockRejectedValue(failure)
+    const clock = jest.spyOn(Date, 'now').mockReturnValue(0)
+    const fail = async () => {
+      const connector = Object.assign(await connectorFor(`${tries}@b.de`, failure.code), { signInWithMail: signIn })
+      await expect(connector.attempt('test', () => Promise.reject({ code: -3 }))).rejects.toBe(failure)
+    }
+    await Promise.all([fail(), fail()])
+    expect(signIn).toHaveBeenCalledTimes(1)
+    clock.mockReturnValue(599_000)
+    await fail()
+    expect(signIn).toHaveBeenCalledTimes(tries)
+    clock.mockReturnValue(601_000)
+    await fail()
+    expect(signIn).toHaveBeenCalledTimes(tries + 1)
+    clock.mockRestore()
+  })
+
   it('does not bring back a user who has signed out', async () => {
     const former = await connectorFor('a@b.de', 'secret')
     const without = await connectorFor('', '')

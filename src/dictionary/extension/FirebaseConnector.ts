@@ -2,6 +2,7 @@ import { type DictionaryItem, type PersonalWord, personalListOf, personalWords }
 import { isRefusal } from '#/backend/attempts'
 import type { Stored } from '#/backend/database'
 import { isSignedIn } from '#/backend/isSignedIn'
+import { signInSilently } from '#/backend/signInSilently'
 import type { Password, UserModel } from '#/core/records/UserModel'
 
 /** The personal dictionary in the cloud. It is written in the session of the app, if there is one. */
@@ -72,6 +73,6 @@ export class FirebaseConnector {
   async signInWithMail(mail: string, password: Password): Promise<void> {
     if (!mail || typeof password !== 'string' || !password) throw new Error('There is no password to sign in with')
     const { auth, signInWithEmailAndPassword } = await import('#/backend/sdk')
-    await signInWithEmailAndPassword(auth, mail, password)
+    await signInSilently([mail, password], () => signInWithEmailAndPassword(auth, mail, password))
   }
 }

@@ -1,0 +1,34 @@
+import { codeOf } from '#/basics/codeOf'
+import { ErrorConstants } from '#/core/ErrorConstants'
+
+const { FIREBASE, GOOGLE } = ErrorConstants
+const REFUSALS: unknown[] = [
+  ...[FIREBASE.INVALID_CREDENTIAL, FIREBASE.USER_DISABLED, FIREBASE.USER_NOT_FOUND, FIREBASE.WRONG_PASSWORD],
+  ...[{ Code: 'auth/too-many-requests' }, GOOGLE.LOGIN_CANCELLED_2023],
+].map(({ Code }) => Code)
+const REST_MS = 600_000
+
+/** The latest one, while it is under way, and after it was refused. */
+let latest: { login: string; result: Promise<unknown>; refusedAt?: number } | undefined
+
+function begin(login: string, signIn: () => Promise<unknown>) {
+  const own: NonNullable<typeof latest> = { login, result: signIn() }
+  const end = (error?: unknown) => {
+    if (REFUSALS.includes(codeOf(error))) own.refusedAt = Date.now()
+    else if (latest === own) latest = undefined
+  }
+  own.result.then(() => end(), end)
+  return own
+}
+
+const hasRested = (refusedAt?: number) => refusedAt !== undefined && Math.abs(Date.now() - refusedAt) > REST_MS
+
+/**
+ * For a sign-in that nobody has asked for. All who need the same one at a time share it, and after a refusal it rests for
+ * ten minutes: the cloud locks an account after some wrong passwords, for its owner's other devices, too.
+ */
+export async function signInSilently(login: unknown, signIn: () => Promise<unknown>): Promise<void> {
+  const key = JSON.stringify(login)
+  if (latest?.login !== key || hasRested(latest.refusedAt)) latest = begin(key, signIn)
+  await latest.result
+}

@@ -1,6 +1,7 @@
 import { getStoredTokens } from '#/backend/areas/pushTokens'
 import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { codeOf } from '#/basics/codeOf'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
@@ -9,6 +10,7 @@ import { type Friend, readFriend } from '#/core/fromOthers'
 import { BOT_ID } from '#/core/GameConstants'
 import { isHere } from '#/core/isHere'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
+import { tell } from '#/core/tell'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type Learner, ownCard } from './friendCard'
@@ -128,8 +130,9 @@ export function readAnswer(answer: EventModel) {
 }
 
 /**
- * Both are friends once this has resolved. It rejects when that fails, and the request can be accepted again. Accepted
- * in its popup, the answer offers the other one a match.
+ * Both are friends once this has resolved, unless whoever asked has no account any more: then the request goes. It rejects
+ * when something else fails, and the request can be accepted again. Accepted in its popup, the answer offers the other one
+ * a match.
  */
 export async function acceptFriendRequest(store: ApplicationStore, request: EventModel, inPopup = false) {
   const { user, logger } = store
@@ -138,7 +141,14 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
   const pairKey = request.getPairKey()
   const tokens = (request.getEventOptions()[1]?.notifications ?? []) as string[]
   const answer = inPopup ? { pairKey, sponsorId: store.sponsor.getSponsorID() } : { pairKey, tokens }
-  await becomeFriends(store, friendId, friendData, answer)
+  try {
+    await becomeFriends(store, friendId, friendData, answer)
+  } catch (error) {
+    if (codeOf(error) !== ErrorConstants.FIREBASE.USER_NOT_FOUND.Code) throw error
+    await new LocalDatabaseService(logger).deleteInvitationEvent(user, pairKey)
+    if (isHere(store, user)) tell('ALERT__ERROR_TITLE', 'ALERT__ERROR_USER_NOT_FOUND_TITLE')
+    return
+  }
   if (isHere(store, user)) store.friends = { ...store.friends, [friendId]: friendData }
 
   if (inPopup) logger.logEvent('friend_request_accepted', { inviterId: friendId, userId: user.getFirebaseId() })

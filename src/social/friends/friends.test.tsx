@@ -232,11 +232,15 @@ test('a request is open until it was answered: a failure leaves the question', a
   // Who is a friend already gets no news.
   mockFriends = { ben: {} }
   await acceptFriendRequest(store, popupData)
-  // Nobody becomes a friend of somebody who has deleted the account meanwhile.
+  // Nobody becomes a friend of somebody who has deleted the account meanwhile, and the request goes.
   mockFriends = {}
   mockDeleted = 'ben'
-  await expect(acceptFriendRequest(store, popupData)).rejects.toThrow()
+  const database = new LocalDatabaseService(store.logger)
+  await database.addEvent(store.user, popupData)
+  await acceptFriendRequest(store, popupData)
   expect(mockAddFriend).toHaveBeenCalledTimes(2)
+  expect(await database.getEventByPairKey(store.user, 'from ben')).toBeFalsy()
+  expect(alert).toHaveBeenLastCalledWith('Error', 'User not found', expect.anything())
 })
 
 test('who has no course yet can invite, and a dismissed invitation isn’t called shared', async () => {

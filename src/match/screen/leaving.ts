@@ -1,5 +1,7 @@
 import { CommonActions } from '@react-navigation/native'
 import { AppConfig } from '#/core/AppConfig'
+import { extra } from '#/core/extra'
+import { navigate } from '#/core/navigationRef'
 import type { ScreenProps } from '#/core/routes'
 import { learnsEnglish } from '#/notifications/learnsEnglish'
 import {
@@ -11,6 +13,7 @@ import {
 import { canNotifyWhenClosed, hasPermission, requestPermission } from '#/platform/notifications'
 import { isIos } from '#/platform/system'
 import { t } from '#/texts/texts'
+import { offerRegistration } from '#/training/offerRegistration'
 import type { LiveMatch } from './LiveMatch'
 
 type Navigation = ScreenProps['navigation']
@@ -25,6 +28,8 @@ export async function back(live: LiveMatch, navigation: Navigation): Promise<voi
   const isInMatchTab = !!shownIn && (AppConfig.MATCH_STACK_ROUTES as readonly string[]).includes(shownIn.name)
   if (!isInMatchTab) navigation.navigate('DuzuDuverOverview')
   if (shownIn) navigation.dispatch(CommonActions.navigate(shownIn.name, shownIn.params))
+  const { user, logger } = live.store
+  if (live.hasEnded) void extra(logger, () => offerRegistration(user, { navigate }))
 }
 
 /** Whoever has never been asked is asked once whether others may invite them by notifications. */

@@ -2,7 +2,9 @@ import { isPersonalCourse } from '#/core/courseTitle'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { extra } from '#/core/extra'
 import { isSameCourse } from '#/core/isSameCourse'
+import { navigate } from '#/core/navigationRef'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { RouteName, RouteParameters } from '#/core/routes'
 import { loadUserCourses, loadUserStatistics } from '#/core/state/actions'
@@ -12,6 +14,7 @@ import { localized } from '#/texts/localized'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { tellFailure } from '#/ui/popups/tellFailure'
+import { offerRegistration } from '../offerRegistration'
 import type { RoundReport } from '../RoundReport'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
 import { type CourseSubtopic, emptySubtopic, isLesson } from '../topics/subtopic'
@@ -380,7 +383,8 @@ export async function endSession(session: Session): Promise<void> {
   if (session.personalCourse) {
     // As the success screen does it for the others.
     store.stateContainer.dispatch(loadUserCourses(store.user))
-    return backToStartScreen()
+    backToStartScreen()
+    return void extra(store.logger, () => offerRegistration(store.user, { navigate }))
   }
 
   const current = subtopic.id || allSubtopics.find(({ name }) => name.default === subtopic.name.default)?.id

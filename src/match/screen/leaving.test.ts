@@ -1,0 +1,32 @@
+import { makeUser } from '#/core/store/testStore'
+import { alert } from '#/platform/alerts'
+import { makeSession } from '#/training/session/Session'
+import { endSession } from '#/training/session/sessionSteps'
+import { makeLearner } from '#/training/testLearner'
+import type { LiveMatch } from './LiveMatch'
+import { back } from './leaving'
+
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
+jest.mock('#/platform/lastingStorage', () => ({ mayLoseStorage: async () => true }))
+
+test('where a browser may forget everything, own words and matches lead to the question whether to register, too', async () => {
+  const { store, course } = await makeLearner()
+  const navigation = { navigate: jest.fn(), getState: jest.fn() } as never
+  const questionsAfter = async (end: () => Promise<void>) => {
+    jest.mocked(alert).mockClear()
+    for (const _ of ['once', 'again']) {
+      await end()
+      await new Promise((resolve) => setTimeout(resolve, 50))
+    }
+    return jest.mocked(alert).mock.calls.length
+  }
+  const finish = { noMoreReady: () => {}, callOff: async () => {}, params: {}, store }
+  const leaveMatch = (hasEnded: boolean) => () => back({ ...finish, hasEnded } as unknown as LiveMatch, navigation)
+  const words = { course, personalCourse: true, correctAnswersSession: 5 }
+
+  expect(await questionsAfter(() => endSession(Object.assign(makeSession(store, navigation, {}), words)))).toBe(1)
+  await store.setUser(makeUser(2))
+  expect(await questionsAfter(leaveMatch(false))).toBe(0)
+  expect(await questionsAfter(leaveMatch(true))).toBe(1)
+})

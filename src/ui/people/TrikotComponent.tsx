@@ -46,5 +46,5 @@ export function TrikotComponent({ character, size, userSponsorId, style, resizeM
 
   const source = failure ? errorPicture : value
   if (source) return <Image source={source} resizeMode={resizeMode} style={style} />
-  return isOnItsWay ? <LoadingAvatar gender={gender} resizeMode={resizeMode} style={style} /> : <View />
+  return isOnItsWay ? <LoadingAvatar gender={gender} resizeMode={resizeMode} style={style} /> : <View style={style} />
 }

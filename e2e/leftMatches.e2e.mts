@@ -8,7 +8,7 @@ const app = serveApp()
 const { makeLearner, makeMatch, open, sidesOf, totalOf, isPast, checkResult } = matchesOf(app)
 const { MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_HALF_TIME, MS_TIME_TO_END_MATCH } = GameConstants
 
-test('who restarts the app in the first half plays on; who closes it in the second gets the result at the next start, and so does the other', async () => {
+test('who restarts the app in the first half plays on, after new terms, too; who closes it in the second gets the result at the next start, and so does the other', async () => {
   const [olga, paul] = [await makeLearner('Olga'), await makeLearner('Paul')]
   const before = { [olga.uid]: totalOf(olga.uid), [paul.uid]: totalOf(paul.uid) }
   const [one, other] = await Promise.all([open(olga), open(paul)])
@@ -18,7 +18,19 @@ test('who restarts the app in the first half plays on; who closes it in the seco
   for (const page of [one, other]) await press(page, 'Ready')
   const played = play(one, 4000)
   await play(other, 1000, () => isPast('closed', 10_000))
+  await other.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const open = indexedDB.open('app-storage')
+        open.onsuccess = () => {
+          const change = open.result.transaction('entries', 'readwrite')
+          change.objectStore('entries').put('true', 'showTermsAndConditionsPopup')
+          change.oncomplete = resolve
+        }
+      }),
+  )
   await other.reload()
+  await press(other, 'Yes, I agree')
   await other.getByRole('timer').waitFor()
   await app.passTime(MS_TIME_TO_END_FIRST_HALF)
   await play(other, 1000, () => isPast('closed', MS_TIME_TO_END_HALF_TIME + 10_000))

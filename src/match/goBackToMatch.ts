@@ -5,6 +5,7 @@ import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import { isHere } from '#/core/isHere'
 import { isAtHome } from '#/core/navigationRef'
 import { MatchModel } from '#/core/records/MatchModel'
+import { allAnswered } from '#/core/waitingPopups'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { elapsedOf, hasEnded } from './matchClock'
 import { onNewMatch } from './newMatch'
@@ -39,6 +40,8 @@ export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   const matchId = await entries.getMatchOnScreen(user.getId())
   const copy = matchId && (await entries.getAsyncDuzuduver(user.getId(), matchId))
   if (!copy || Object.keys(copy).length === 0) return
+  // New terms come first, and the match may be over by the time they are read.
+  await allAnswered()
   const match = MatchModel.createFromObject(copy)
   const side = ownSideOf(match, user)
   const own = match.getUserByType(side)

@@ -71,6 +71,11 @@ test('strangers meet by a match link, answer each other and play again', async (
   await checkResult('strangers', before)
 
   await press(one, 'Send emoji')
+  // A mouse reaches every kind, too.
+  const kinds = one.getByRole('dialog').getByRole('tab')
+  await kinds.nth(1).hover()
+  await one.mouse.wheel(0, 1000)
+  await until(async () => Number((await kinds.last().boundingBox())?.x) < 390)
   // One for which the list is to be scrolled.
   await one.getByText('🤔', { exact: true }).last().click()
   await other.getByText('🤔', { exact: true }).waitFor()

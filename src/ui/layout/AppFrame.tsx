@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react
 import { Keyboard, Platform, StatusBar, StyleSheet, View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
 import '../pressByKeys'
+import '../scrollByWheel'
 import { useWindowMetrics } from '../windowMetrics'
 
 interface Look {

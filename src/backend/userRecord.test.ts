@@ -231,6 +231,12 @@ it('nothing is sent for an account that was deleted, but a first upload that bro
   const tree = path('users', user.getFirebaseId())
   await device.database.write(tree, { user: { Online: 2 } })
   await device.train(user, 7)
+  const mark = `deletedUsers/${user.getFirebaseId()}`
+  cloud.write(mark, 1)
+  await service.syncUser(user)
+  // Rules from before the app could ask.
+  cloud.write(mark, null)
+  jest.spyOn(service.firebaseConnector, 'isDeleted').mockResolvedValueOnce(undefined)
   await service.syncUser(user)
   expect(await device.database.read(tree)).toEqual({ user: { Online: 2 } })
 

@@ -43,11 +43,12 @@ class Changes {
     return this.all.some((change, index) => change.place === place && heard.has(index))
   }
 
-  /** The values that may stand in the end, by place. */
-  left(): Map<string, unknown[]> {
+  /** The values that may stand in the end, by place, when the cloud has `heard` of these changes. */
+  left(heard: ReadonlySet<number> = new Set(this.all.keys())): Map<string, unknown[]> {
     const left = new Map<string, unknown[]>()
-    for (const [index, { place, value }] of this.all.entries())
-      if (!this.all.some((other) => other.place === place && other.known.has(index)))
+    const all = this.all.map((change, index) => ({ ...change, index })).filter(({ index }) => heard.has(index))
+    for (const { place, value, index } of all)
+      if (!all.some((other) => other.place === place && other.known.has(index)))
         left.set(place, [...(left.get(place) ?? []), value])
     return left
   }
@@ -59,7 +60,10 @@ const word = (id: number) => ({ getId: () => id, getWordPackage: () => 1 }) as W
 async function play(seed: number) {
   const { below, pick } = makeRandom(seed)
   const changes = new Changes()
-  const heardByCloud = new Set<number>()
+  let heardByCloud = new Set<number>()
+  /** Of the cloud's database, with what it had heard of. The first one is older than the learner. */
+  const copies = [{ database: cloud.read('') as { users?: Record<string, unknown> }, heard: new Set<number>() }]
+  let isSetBack = false
   const earned = { points: 0, rounds: 0, matches: 0 }
   /** Of it, what an early client didn't count for clubs and days. */
   const early = { points: 0, rounds: 0 }
@@ -128,7 +132,29 @@ async function play(seed: number) {
       await this.dare(work)
     }
 
+    /** What only grows, whatever happens elsewhere. */
+    async gains(): Promise<Record<string, number>> {
+      const { local } = this.app
+      const statistics = await local.getStatistics(this.id)
+      const words = await local.getProgress(this.id, 'English', 'B1')
+      return {
+        points: statistics.getScore(),
+        rounds: statistics.getSessionsCount(),
+        matches: statistics.getMatchesPlayed(),
+        ...Object.fromEntries(words.map((row) => [`word ${row.getWordId()}`, row.getPhase()])),
+        ...Object.fromEntries(await local.getLessonResults(this.id)),
+      }
+    }
+
     async sync(calls?: number) {
+      const before = await this.gains()
+      await this.trySync(calls)
+      const after = await this.gains()
+      for (const [name, value] of Object.entries(before))
+        if (!(after[name] >= value)) throw new Error(`${this.name} had ${name}: ${value}, and now ${after[name]}`)
+    }
+
+    async trySync(calls?: number) {
       const heard = new Set([...this.heard, ...heardByCloud])
       const isDone = await this.dare(async () => (await this.serviceOf()).syncUser(await this.user), calls).catch(
         () => false,
@@ -232,7 +258,8 @@ async function play(seed: number) {
     async company() {
       const title = pick(TITLES.slice(1))
       const place = `users/${account.id}`
-      const courses = Object.values(cloud.read(`${place}/userLanguages`) as { Title: string }[])
+      const courses = Object.values((cloud.read(`${place}/userLanguages`) ?? []) as { Title: string }[])
+      if (courses.length === 0) return
       const others = courses.filter((course) => course.Title !== title)
       const isAdded = below(2) === 0
       const course = { Language: 'English', Title: title, SessionCount: 0, NewSetsCount: 0 }
@@ -265,6 +292,17 @@ async function play(seed: number) {
       early.points += points
       early.rounds += 1
       changes.add('Name', name, heardByCloud)
+    },
+    async copyCloud() {
+      copies.push({ database: cloud.read('') as object, heard: new Set(heardByCloud) })
+    },
+    /** The cloud's owner puts a copy back: all of it, or what the learner had. */
+    async setCloudBack() {
+      const { database, heard } = pick(copies)
+      if (below(2) === 0) cloud.write('', database)
+      else cloud.write(`users/${account.id}`, database.users?.[account.id] ?? null)
+      heardByCloud = new Set(heard)
+      isSetBack = true
     },
     sync: (learner) => learner.sync(),
     /** The learner goes on while the cloud answers. */
@@ -374,7 +412,6 @@ async function play(seed: number) {
       throw new Error(`${(error as Error).stack}\n${log.join('\n')}`)
     }
   }
-  for (const learner of [one, other, one]) await learner.sync()
 
   const stateOf = async (learner: Learner) => {
     const { local } = learner.app
@@ -419,26 +456,35 @@ async function play(seed: number) {
     }
   }
   try {
+    for (const learner of [one, other, one]) await learner.sync()
     const [state, same] = [await stateOf(one), await stateOf(other)]
     expect(state).toEqual(same)
-    expect(state.earned).toEqual(earned)
-    expect(state.club).toEqual([earned.points - earnedBeforeClub - early.points])
-    expect(state.sessions).toBe(earned.rounds)
+    // Where the cloud was set back, the higher total of the two may count. No device has lost any, as `sync` has seen.
+    const isAll = isSetBack ? 'toBeLessThanOrEqual' : 'toBe'
+    for (const name of ['points', 'rounds', 'matches'] as const) expect(state.earned[name])[isAll](earned[name])
+    // Nobody but the owner brings back a member of a club.
+    if (state.club.length > 0 || !isSetBack)
+      expect(state.club[0])[isAll](earned.points - earnedBeforeClub - early.points)
+    expect(state.sessions)[isAll](earned.rounds)
     // The days that a course begins with are no trainings. A company adds it without them.
     expect(state.daysOfOthers.filter((days) => days !== 0 && days !== 11)).toEqual([])
-    expect(state.days.reduce((sum, [, count]) => sum + count, 0)).toBe(11 + earned.rounds - early.rounds)
-    for (const [place, values] of changes.left()) {
+    expect(state.days.reduce((sum, [, count]) => sum + count, 0))[isAll](11 + earned.rounds - early.rounds)
+    for (const [place, values] of changes.left(isSetBack ? heardByCloud : undefined)) {
+      // What was removed since a copy was made comes back with it.
+      if (isSetBack && place.startsWith('course')) values.push(true)
+      // Early clients leave no key: nobody can tell who has heard of their changes.
+      if (isSetBack && early.rounds > 0 && /^(Name|word)/.test(place)) continue
       if (place.startsWith('goal')) expect(state.goals).toContain(place.replace('shown', 'true'))
       if (place in state.changed)
         expect({ [place]: values }).toEqual({ [place]: expect.arrayContaining([state.changed[place]]) })
     }
     expect(cloud.read(`users/${account.id}/statistics`)).toMatchObject({
-      Score: earned.points,
-      SessionsCount: earned.rounds,
+      Score: state.earned.points,
+      SessionsCount: state.earned.rounds,
     })
     expect(cloud.read(`users/${account.id}/user`)).toMatchObject({ Name: state.changed.Name })
     expect(cloud.read(`publicInformation/${account.id}`)).toMatchObject({
-      score: earned.points,
+      score: state.earned.points,
       name: state.changed.Name,
     })
   } catch (error) {

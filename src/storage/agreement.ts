@@ -2,21 +2,24 @@ import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserModel } from '#/core/records/UserModel'
 import { getDeviceId } from '#/platform/device'
+import { AsyncStorageService } from './AsyncStorageService'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { type ProgressRow, progressDatabase, userDatabase } from './schema'
-import {
-  type Agreement,
-  type Attempt,
-  makeKey,
-  newAgreement,
-  readAgreement,
-  type State,
-  writeAgreement,
-} from './sync/agreed'
+import { type Agreement, type Attempt, newAgreement, readAgreement, type State, writeAgreement } from './sync/agreed'
 import { byCourse, itemsOf, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
+import { type Keys, keyAfter, latestTime, makeKey } from './sync/keys'
 import { type Fields, isSame } from './sync/merge'
 import { moveOver } from './sync/moveOver'
-import { agreedProfile, changedProfile, mergeProfile, profileOf, type UserRow } from './sync/profile'
+import {
+  agreedProfile,
+  changedProfile,
+  cloudProfile,
+  keepProfile,
+  mergeProfile,
+  profileOf,
+  type UserRow,
+} from './sync/profile'
+import { agreedAnew, findLoss, findLost, isPoorer, lacksEarly, stepsTo } from './sync/setBack'
 import {
   courseKey,
   inBoth,
@@ -28,7 +31,7 @@ import {
   type UserData,
   withEntries,
 } from './sync/userData'
-import { countChanges, takeWords, wordsToSend } from './sync/words'
+import { ANY, countChanges, takeWords, wordsToSend } from './sync/words'
 import { isDamage, type TableStore } from './TableStore'
 
 const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
@@ -36,7 +39,8 @@ const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
 /** What the device has more than the cloud. */
 export interface Upload {
   key: string
-  device: string
+  /** By device: its own, and those of uploads that the cloud has lost and gets back with this one. */
+  keys: Keys
   mark: number | null
   agreed: UserData
   data: UserData
@@ -47,6 +51,13 @@ export interface Upload {
 
 const findLanded = ({ Attempts, Device }: Agreement, { uploads }: UserRecord): Attempt | undefined =>
   Attempts.find(({ Key }) => Key === uploads?.[Device])
+
+const isCloudSetBack = (agreement: Agreement, record: UserRecord): boolean =>
+  !record.user.FirebaseId ||
+  (!findLanded(agreement, record) &&
+    (isPoorer(agreement, record) ||
+      lacksEarly(agreement, record) ||
+      Object.keys(findLost(agreement, markOf(record), record.uploads ?? {})).length > 0))
 
 /**
  * The key of an upload of this device that it knows nothing of: it was set back to what a backup had. What the backup had
@@ -84,6 +95,12 @@ async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, 
     if (await store.then(() => isFollowing, isDamage)) empty.push(courseKey({ Language, Title }))
   }
   return empty
+}
+
+/** The next import of own words brings the whole lists, and sends those that the cloud lacks. */
+async function recallOwnWords(service: LocalDatabaseService, { Account }: Agreement): Promise<void> {
+  for (const { language, title } of await service.getOwnCourses(Account))
+    await new AsyncStorageService().setLastDictionaryUpdate(Account, language, title, 0)
 }
 
 /** The device's side of keeping a user's record the same everywhere. */
@@ -130,13 +147,21 @@ export const agreement = {
     const agreement = await this.getAgreement(user)
     const isOld = ({ Mark }: Agreement) => since !== undefined && since !== Mark
     if (isOld(agreement)) return null
+    const isSetBack = isCloudSetBack(agreement, record)
+    // Before the device notes that it knows: the cloud may lack own words, too.
+    if (isSetBack) await recallOwnWords(this, agreement)
+    const loss = record.user.FirebaseId ? findLoss(agreement, record) : undefined
     const landed = findLanded(agreement, record)
-    const forgotten = findForgotten(agreement, record)
+    const forgotten = isSetBack ? undefined : findForgotten(agreement, record)
     const phone = await getDeviceId().catch(() => agreement.Phone)
+    let profiles: readonly [Fields, Fields] = [{}, {}]
     let isNews = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
       if (!row) return false
-      const merged = mergeProfile(row, record, forgotten ? { Key: forgotten } : landed)
+      const merged = isSetBack
+        ? keepProfile(row, record, loss)
+        : mergeProfile(row, record, forgotten ? { Key: forgotten } : landed)
+      profiles = [agreedProfile(row), agreedProfile(merged)]
       if (!isSame(row, merged)) store.update<UserRow>(TABLE_NAME_USER, { ID: userId }, () => merged)
       return !isSame(profileOf(row), profileOf(merged))
     })
@@ -146,8 +171,9 @@ export const agreement = {
       for (const key of await findEmptyCourses(this, user, agreement)) if (!lists.has(key)) lists.set(key, [])
     for (const [key, list] of lists) {
       const rows = itemsOf<ProgressRow>(list, 'WordID')
-      const sent = (landed ?? agreement).Words[key] ?? 0
-      const switched = forgotten ? Number.POSITIVE_INFINITY : sent
+      const known = (landed ?? agreement).Words[key] ?? 0
+      const sent = isSetBack ? (loss ? (loss.Words[key] ?? known) : ANY) : known
+      const switched = sent === ANY || forgotten ? Number.POSITIVE_INFINITY : sent
       const take = (store: TableStore) => takeWords(store, rows, sent, switched)
       const database = progressDatabase(userId, key.replace('/', ''))
       if (await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true })) isNews = true
@@ -157,20 +183,34 @@ export const agreement = {
       const present = readAgreement(store)
       // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
       if (!present || isOld(present)) return null
+      const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
+      const { Device, Phone = phone } = present
+      const newName = { Device: makeKey(), Phone: phone }
+      if (isSetBack) {
+        const agreed = agreedAnew(present.Data, readUserData(store), toUserData(record, {}), loss)
+        const Data = toUserData(record, agreed)
+        const isNew = mergeUserData(store, agreed, Data)
+        const SetBack = { Mark, Keys, Data, Profile: cloudProfile(record) }
+        const name = Phone !== phone && present.Attempts.length === 0 ? newName : { Device, Phone }
+        // Others' copies of what they see of the user may have been set back, too.
+        writeAgreement(store, { ...present, ...name, SetBack, Told: undefined })
+        return isNew
+      }
       const { Words } = findLanded(present, record) ?? present
       const agreed = agreedData(store, present, record)
       const Data = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, Data)
-      const Mark = markOf(record)
       const Attempts = Mark === present.Mark ? present.Attempts : []
-      const { Device, Phone = phone } = present
       // The phone that a backup came from may still use its name.
       const isBorrowed = findForgotten(present, record) || (Phone !== phone && Attempts.length === 0)
-      const name = isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
-      const Landed = { Mark, Key: record.uploads?.[name.Device] ?? null }
+      const name = isBorrowed ? newName : { Device, Phone }
+      const Landed = { Mark, Key: Keys[name.Device] ?? null, Keys }
       const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
+      next.Steps = stepsTo(next, present, profiles, [...lists.keys()], record)
       delete next.Beginning
-      if (!isSameThere(present, next)) writeAgreement(store, next)
+      delete next.SetBack
+      // Where the cloud had nothing, `SetBack` looks like none.
+      if (present.SetBack || !isSameThere(present, next)) writeAgreement(store, next)
       return isNew
     }
     const database = userDatabase(userId)
@@ -190,36 +230,39 @@ export const agreement = {
   async beginUpload(this: LocalDatabaseService, user: UserModel, isWanted = false): Promise<Upload | null> {
     const userId = user.getId()
     const row = await this.getUserRow(userId)
+    const { SetBack, Words: sent } = await this.getAgreement(user)
     const Profile = profileOf(row)
-    const profile = changedProfile(agreedProfile(row), Profile)
+    const profile = changedProfile(SetBack?.Profile ?? agreedProfile(row), Profile)
 
-    const { Words: sent } = await this.getAgreement(user)
-    const Words = { ...sent }
+    const Words = SetBack ? {} : { ...sent }
     const words: Upload['words'] = []
     for (const course of await this.getUserLanguages(user)) {
       const [language, title] = [course.getLanguage(), course.getTitle()]
       const key = `${language}/${title}`
       const store = await this.databaseConnector.openDatabase(progressDatabase(userId, language + title))
       const count = countChanges(store)
-      if (count <= (sent[key] ?? 0)) continue
+      if (!SetBack && count <= (sent[key] ?? 0)) continue
       Words[key] = count
       words.push({ language, title, rows: wordsToSend(store) })
     }
 
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      const Key = makeKey()
       const present = readAgreement(store)
       if (!present) return null
+      const cloud = present.SetBack ?? present
       const Data = readUserData(store)
-      const isChanged = KINDS.some((kind) => !isSameThere(Data[kind], present.Data[kind]))
+      const isChanged = Boolean(present.SetBack) || KINDS.some((kind) => !isSameThere(Data[kind], cloud.Data[kind]))
       if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
+      const former = [present.Landed?.Key, ...present.Attempts.map((attempt) => attempt.Key)]
+      const times = [present.Landed?.Keys, present.SetBack?.Keys].map((keys = {}) => latestTime(cloud.Mark, keys))
+      const Key = keyAfter(former, Math.max(latestTime(present.Mark, {}), ...times))
       const attempt: Attempt = { Key, Data, Words, Profile }
       writeAgreement(store, { ...present, Attempts: [...present.Attempts, attempt] })
       return {
         key: Key,
-        device: present.Device,
-        mark: present.Mark,
-        agreed: present.Data,
+        keys: { ...(present.SetBack && findLost(present, cloud.Mark, present.SetBack.Keys)), [present.Device]: Key },
+        mark: cloud.Mark,
+        agreed: cloud.Data,
         data: Data,
         profile,
         words,
@@ -227,11 +270,15 @@ export const agreement = {
     })
   },
 
-  /** The upload has arrived. When the device can't note it now, the cloud's copy of the key tells it later. */
-  async endUpload(this: LocalDatabaseService, user: UserModel, key: string): Promise<void> {
+  /**
+   * The upload has arrived, as the cloud's one with the number `Mark`. When the device can't note it now, the cloud's copy
+   * of the key tells it later.
+   */
+  async endUpload(this: LocalDatabaseService, user: UserModel, { key, keys }: Upload, Mark: number): Promise<void> {
     const { Attempts } = await this.getAgreement(user)
     const attempt = Attempts.find(({ Key }) => Key === key)
     if (!attempt) return
+    const profiles = [agreedProfile(await this.getUserRow(user.getId())), attempt.Profile] as const
     const Agreed = { account: user.getFirebaseId(), profile: attempt.Profile, key }
     await this.databaseConnector.updateTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) =>
       row.Agreed?.key === key ? row : { ...row, Agreed },
@@ -240,9 +287,11 @@ export const agreement = {
       const present = readAgreement(store)
       if (!present?.Attempts.some(({ Key }) => Key === key)) return
       const { Data, Words } = attempt
-      const Mark = (present.Mark ?? 0) + 1
-      const next: Agreement = { ...present, Data, Words, Mark, Landed: { Mark, Key: key }, Attempts: [] }
+      const Landed = { Mark, Key: key, Keys: { ...(present.SetBack ?? present.Landed)?.Keys, ...keys } }
+      const next: Agreement = { ...present, Data, Words, Mark, Landed, Attempts: [] }
+      next.Steps = stepsTo(next, present, profiles, Object.keys(Words))
       delete next.Beginning
+      delete next.SetBack
       writeAgreement(store, next)
     })
   },

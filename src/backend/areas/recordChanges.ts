@@ -42,6 +42,12 @@ const dayRows = (days: unknown) =>
 const leagueRows = ({ leagues = {} }: UserData) =>
   Object.values(leagues).map(({ Courses, ...league }) => ({ ...league, Courses: Object.values(Courses ?? {}) }))
 
+/** What an upload leaves behind, which follows the one with the number `mark`. */
+export const uploadOf = ({ keys }: Pick<Upload, 'keys'>, mark: number | null): Changes => ({
+  [path('lastUpload')]: (mark ?? 0) + 1,
+  ...Object.fromEntries(Object.entries(keys).map(([device, key]) => [path('uploads', device), key])),
+})
+
 /**
  * What has to change in the user's record, by the place in it. Where nothing is agreed yet, that is all of the record, and
  * the totals are what they are.

@@ -3,13 +3,14 @@ import { extra } from '#/core/extra'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import type { Upload } from '#/storage/agreement'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { markOf, type UserRecord as RestorableRecord } from '#/storage/sync/cloudRecord'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
-import { type Changes, changesOf, values } from './recordChanges'
+import { type Changes, changesOf, uploadOf, values } from './recordChanges'
 
 /** All that the cloud keeps of a user. */
 export interface UserRecord extends RestorableRecord {
@@ -32,19 +33,20 @@ export const userRecord = {
     /**
      * Writes all that the device has of the user. What it has nothing of stays: where the cloud knows more, the device
      * couldn't be read, or is not the user's first. `acceptedTerms` is the time at which that happened, if known. Given
-     * the number of the latest upload in `since`, it writes nothing when there was another one, and tells so.
+     * the number of the latest upload in `since`, it writes nothing when there was another one. Gives the number that it
+     * has written, or null.
      */
     saveUserInitial(
       this: FirebaseConnector,
       firebaseId: string,
       record: Changes,
-      upload: { device: string; key: string },
+      upload: Pick<Upload, 'keys'>,
       acceptedTerms = 0,
       since?: number | null,
-    ): Promise<boolean> {
+    ): Promise<number | null> {
       const save = async () => {
         const lastUpload = markOf({ lastUpload: await read<number>(path('users', firebaseId, 'lastUpload')) })
-        if (since !== undefined && since !== lastUpload) return false
+        if (since !== undefined && since !== lastUpload) return null
         const score = path('statistics', 'Score')
         const keepsTotals = !record[score] && Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
         const known = Object.entries(record).filter(
@@ -53,10 +55,9 @@ export const userRecord = {
         await update(path('users', firebaseId), {
           ...Object.fromEntries(known),
           [path('user', 'AcceptedTerms')]: acceptedTerms || serverTime,
-          lastUpload: (lastUpload ?? 0) + 1,
-          [path('uploads', upload.device)]: upload.key,
+          ...uploadOf(upload, lastUpload),
         })
-        return true
+        return (lastUpload ?? 0) + 1
       }
       return this.attempt('saveUserInitial', () => whileConnected(save()))
     },
@@ -132,15 +133,15 @@ export const userRecord = {
         // Those of other devices, too: a former account of the user may have brought them.
         ...values(['subtopicProgress'], {}, Object.fromEntries(await local.getLessonResults(id))),
       }
-      const isSent = await this.firebaseConnector.saveUserInitial(
+      const mark = await this.firebaseConnector.saveUserInitial(
         user.getFirebaseId(),
         record,
         upload,
         acceptedTerms,
         since,
       )
-      if (!isSent) return false
-      await local.endUpload(user, upload.key)
+      if (mark === null) return false
+      await local.endUpload(user, upload, mark)
       void extra(this.logger, () => this.syncNotificationTokens(user, {}))
       return true
     },

@@ -6,13 +6,14 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { Agreement } from '#/storage/sync/agreed'
 import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
-import type { Fields } from '#/storage/sync/merge'
+import type { Keys } from '#/storage/sync/keys'
+import { type Fields, isSame } from '#/storage/sync/merge'
 import { isDamage } from '#/storage/TableStore'
 import { isRefusal } from '../attempts'
 import { read, update, whileConnected } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
-import { changesOf, values } from './recordChanges'
+import { changesOf, uploadOf, values } from './recordChanges'
 
 /** Other devices of the user may be faster, but not for ever. */
 const MOST_TRIES = 10
@@ -29,7 +30,7 @@ const LARGE_BRANCHES = ['wordsProgress', 'sessions']
  */
 async function readRecord(
   id: string,
-  { Beginning, Data, Device, Mark }: Agreement,
+  { Beginning, Data, Landed, Mark }: Agreement,
   needsAll: boolean,
 ): Promise<UserRecord> {
   const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
@@ -38,20 +39,19 @@ async function readRecord(
   let isWhole = needsAll || Beginning !== undefined
   for (;;) {
     const names = isWhole ? [...SMALL_BRANCHES, ...LARGE_BRANCHES] : SMALL_BRANCHES
-    const [key, ...values] = await Promise.all([
-      branch<string>('uploads', Device),
-      ...names.map((name) => branch(name)),
-    ])
+    const [keys, ...values] = await Promise.all([branch<Keys>('uploads'), ...names.map((name) => branch(name))])
     const lastUpload = markOf({ lastUpload: await branch<number>('lastUpload') })
     const record = {
       ...(Object.fromEntries(names.map((name, index) => [name, values[index]])) as unknown as UserRecord),
       lastUpload,
-      uploads: key ? { [Device]: key } : null,
+      uploads: keys,
     }
     const { ID: _id, ...totals }: Fields = record.statistics ?? {}
-    // Early clients leave no mark.
+    // Early clients leave no mark, and after a copy was put back, the same one may stand for something else.
     const isNew =
-      lastUpload !== Mark || Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
+      lastUpload !== Mark ||
+      !isSame(keys ?? {}, Landed?.Keys ?? {}) ||
+      Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
     if (lastUpload === expected && (isWhole || !isNew)) return record
     expected = lastUpload
     isWhole ||= isNew
@@ -61,12 +61,15 @@ async function readRecord(
 /** Results of lessons only get better. Gives those that the cloud lacks. */
 async function mergeLessons(
   local: LocalDatabaseService,
-  userId: number,
+  user: UserModel,
   { subtopicProgress }: UserRecord,
 ): Promise<Record<string, number>> {
+  const userId = user.getId()
   const cloud = { ...subtopicProgress } as Record<string, number | null>
   await new AsyncStorageService().takeSubtopicProgress(userId, cloud)
-  const own = [...(await local.getOwnLessonResults(userId))]
+  // A cloud that was set back may have lost those of other devices, too.
+  const { SetBack } = await local.getAgreement(user)
+  const own = [...(await (SetBack ? local.getLessonResults(userId) : local.getOwnLessonResults(userId)))]
   return Object.fromEntries(own.filter(([lesson, progress]) => progress > (cloud[lesson] ?? 0)))
 }
 
@@ -101,7 +104,11 @@ async function sync(
     const record = await readRecord(id, agreement, needsAll)
     // A device that is still in use leaves a few values where a user was deleted.
     if (!record.user?.FirebaseId) {
-      if (agreement.Beginning !== 'new') return false
+      const isMissing = agreement.Beginning !== 'new'
+      if (isMissing && (await service.firebaseConnector.isDeleted(id)) !== false) return false
+      // Nobody has deleted it: the cloud has lost it.
+      const lost = { ...record, user: { ...record.user, FirebaseId: '' } }
+      if (isMissing && (await local.takeRecord(user, lost, agreement.Mark)) === null) continue
       if (await service.sendWholeUser(userId, { since: record.lastUpload })) return true
       continue
     }
@@ -117,7 +124,7 @@ async function sync(
     onTaken(hasNews || isMarked)
     if (isMarked) void extra(service.logger, () => service.syncDevices(user))
 
-    const lessons = await mergeLessons(local, userId, record)
+    const lessons = await mergeLessons(local, user, record)
     // Now that the device has the courses that the company has chosen.
     const answer = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
     const isWanted = hasSentEvents || Object.keys({ ...lessons, ...answer }).length > 0
@@ -133,15 +140,14 @@ async function sync(
           ...changesOf(upload),
           ...values(['subtopicProgress'], {}, lessons),
           ...answer,
-          lastUpload: (upload.mark ?? 0) + 1,
-          [path('uploads', upload.device)]: upload.key,
+          ...uploadOf(upload, upload.mark),
         })
       } catch (error) {
         // The cloud takes nothing that is made from an old record.
         if (isRefusal(error) && markOf({ lastUpload: await read(mark) }) !== upload.mark) continue
         throw error
       }
-      await local.endUpload(user, upload.key)
+      await local.endUpload(user, upload, (upload.mark ?? 0) + 1)
     }
     return true
   }

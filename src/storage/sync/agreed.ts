@@ -1,6 +1,8 @@
 import { replaceRows } from '../replaceRows'
 import type { TableStore } from '../TableStore'
+import { type Keys, makeKey } from './keys'
 import type { Fields } from './merge'
+import type { Step } from './setBack'
 import type { UserData } from './userData'
 
 const TABLE = 'Agreed'
@@ -30,19 +32,21 @@ export interface Agreement extends State {
   Attempts: readonly Attempt[]
   /**
    * The key that the cloud had of this device with the upload of that number. Early versions, which may still run in
-   * another window, note the number alone: nobody knows the key then.
+   * another window, note the number alone: nobody knows the key then. `Keys` has those of all devices.
    */
-  Landed?: { Mark: number | null; Key: string | null }
+  Landed?: { Mark: number | null; Key: string | null; Keys?: Keys }
+  /** The cloud was set back to an older copy: what it has, until an upload brings all back that it has lost. */
+  SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
    * Nobody knows which totals both sides have: "new" while the first, whole upload isn't confirmed, "old" on a device
    * from before there was this memory. Then the lower ones count as agreed.
    */
   Beginning?: 'new' | 'old'
+  /** How device and cloud came to what they have in common. */
+  Steps?: readonly Step[]
   /** What others were last told of the user. */
   Told?: Fields
 }
-
-export const makeKey = () => Array.from({ length: 2 }, () => Math.random().toString(36).slice(2)).join('')
 
 export const newAgreement = (Account: string, fields: Partial<Agreement> = {}): Agreement => ({
   ID: 1,

@@ -1,3 +1,4 @@
+import type { Keys } from './keys'
 import { type Fields, isMap } from './merge'
 import { byKey, type CourseFields, courseKey, known, type UserData } from './userData'
 
@@ -32,8 +33,7 @@ export interface UserRecord {
   subtopicProgress?: Readonly<Record<string, number | null>> | readonly (number | null)[] | null
   /** The number of the latest upload. */
   lastUpload?: number | null
-  /** By device, the key of its latest upload. */
-  uploads?: Readonly<Record<string, string>> | null
+  uploads?: Keys | null
 }
 
 /** Whatever else stands there counts as none, for the cloud's rules, too. */

@@ -1,6 +1,7 @@
 import type { UserModel } from '#/core/records/UserModel'
 import { itemsOf, type List, type UserRecord } from './cloudRecord'
 import { each, type Fields, fields, goals, isSame, latest, uniteGoals } from './merge'
+import { agreedProfileAnew, type Step } from './setBack'
 import { inBoth, known } from './userData'
 
 type Place = 'profile' | 'league' | 'device'
@@ -73,7 +74,7 @@ export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
 }
 
 /** The goals stand in two places: some clients read the one, some the other. */
-function cloudProfile({ user }: UserRecord): Fields {
+export function cloudProfile({ user }: UserRecord): Fields {
   const goalsOf = (name: string) => itemsOf<ReturnType<typeof uniteGoals>[number]>(user[name] as List, 'id')
   return profileOf({
     ...user,
@@ -96,6 +97,13 @@ export function mergeProfile(row: UserRow, record: UserRecord, landed?: { Key: s
     ...pick(record.user, LEAGUE),
     Agreed: { account: row.FirebaseId, profile: cloud, key: landed?.Key ?? row.Agreed?.key },
   }
+}
+
+/** With a cloud that was set back. What was agreed before still holds. */
+export function keepProfile(row: UserRow, record: UserRecord, loss?: Step): UserRow {
+  const [own, cloud] = [profileOf(row), cloudProfile(record)]
+  const agreed = agreedProfileAnew(agreedProfile(row), own, cloud, loss)
+  return { ...row, ...(rule(agreed, own, cloud) as Fields), ...pick(record.user, LEAGUE) }
 }
 
 export const changedProfile = (agreed: Fields, own: Fields): Fields =>

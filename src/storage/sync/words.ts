@@ -80,6 +80,9 @@ function withoutRemoved(store: TableStore, cloud: readonly Readonly<ProgressRow>
   return cloud.filter(({ WordID }) => !unsent.has(Number(WordID)))
 }
 
+/** In place of a change: the cloud was set back, and may lack any of them, also those that once came from there. */
+export const ANY = -1
+
 /**
  * The cloud's words, but for what was changed here since the change `sent`: the further step of a word counts, and what
  * the learner has switched or begun anew since the change `switched` stays so.
@@ -90,6 +93,7 @@ export function mergeWords(
   sent: number,
   switched = sent,
 ): Readonly<ProgressRow>[] {
+  const isSetBack = sent === ANY
   const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))
   const merged = cloud.map((row) => {
     const changed = unsent.get(Number(row.WordID))
@@ -98,7 +102,9 @@ export function mergeWords(
     if ((changed.Switched ?? 0) > switched) return withNotesOf(row, changed)
     const isLater = changed.DueDate > row.DueDate || isImpossible(row.DueDate, Date.now())
     const isFurther = changed.Phase > row.Phase || (changed.Phase === row.Phase && isLater)
-    return isFurther ? { ...withNotesOf(row, changed), Deactivated: row.Deactivated } : row
+    if (isFurther)
+      return { ...withNotesOf(row, changed), Deactivated: isSetBack ? changed.Deactivated : row.Deactivated }
+    return isSetBack ? { ...row, Deactivated: changed.Deactivated } : row
   })
   return [...merged, ...unsent.values()]
 }

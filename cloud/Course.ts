@@ -91,18 +91,13 @@ function filesFor({ database }: SampleContent, { language, title }: Fields) {
   return { node, files }
 }
 
-const NAMES_FILE = /^(Picture|Soundfile(Sentence)?)$/
-/** Macs take the accents of file names apart, keyboards write them in one piece. */
-const nameOfFile = (name: string) => name.normalize('NFC')
-
 /** The words as devices get them. */
 export function readWords(content: SampleContent, entry: Fields): Row[] {
   const places = placesOf(content.documents, keyOf(entry))
   return rowsOf(filesFor(content, entry).node).map((row) => {
     // Spreadsheets write empty cells so, and the database keeps none.
     const filled = Object.entries(row).filter(([, value]) => value !== null)
-    const cells = filled.map(([column, value]) => [column, NAMES_FILE.test(column) ? nameOfFile(`${value}`) : value])
-    return { ...(Object.fromEntries(cells) as Row), ...places.get(`${row.ID}`) }
+    return { ...(Object.fromEntries(filled) as Row), ...places.get(`${row.ID}`) }
   })
 }
 
@@ -113,7 +108,7 @@ export function readCourse(content: SampleContent, entry: Fields): Course {
     if (!archive) return {}
     const file = readBytes(content.filesFolder, archive)
     try {
-      return Object.fromEntries(readZipEntries(file).map(({ name, unpack }) => [nameOfFile(name), unpack()]))
+      return Object.fromEntries(readZipEntries(file).map(({ name, unpack }) => [name.normalize('NFC'), unpack()]))
     } catch (error) {
       throw new Error(`${archive}: ${(error as Error).message}`)
     }

@@ -1,5 +1,3 @@
-import fs from 'node:fs'
-import path from 'node:path'
 import type { SampleContent } from '../local-cloud/content/readContent'
 import type { CourseNodes } from './Course'
 import { addWithdrawn, type Collections, dropMissingWords, keyOf, listChanges } from './documentChanges'
@@ -15,6 +13,7 @@ interface Options {
   isShared: (part: string) => boolean
   /** Those of the folder's files that go into the cloud as they are. */
   files?: string[]
+  read?: (file: string) => Uint8Array
   /** Rejects when nothing is to be sent. */
   check?: (content: SampleContent, published: Published) => Promise<void>
   report?: (done: string) => void
@@ -40,7 +39,7 @@ function listOthers(nodes: CourseNodes, courses: Collections[string]) {
  * documents with the numbers that devices look at: what breaks off on the way shows on no device, and is just done again.
  */
 export async function publishContent(owner: Owner, folder: SampleContent, options: Options) {
-  const { isShared, files = [], check, report = () => {} } = options
+  const { isShared, files = [], read, check, report = () => {} } = options
   const collections = { Courses: {}, Subtopics: {}, ...folder.documents } as Collections
   const content = { ...folder, documents: collections }
   const { Words = {}, ...database } = Object.fromEntries(
@@ -52,7 +51,7 @@ export async function publishContent(owner: Owner, folder: SampleContent, option
 
   await check?.(content, { database: published, documents })
 
-  await writeFiles(owner, files, (name) => fs.readFileSync(path.join(content.filesFolder, name)))
+  if (read) await writeFiles(owner, files, read)
   report(`${files.length} files`)
   const courses = await publishCourses(owner, content, { nodes, catalogue: documents.Courses }, report)
   const Subtopics = dropMissingWords(collections.Subtopics, courses.words)

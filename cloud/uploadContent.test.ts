@@ -160,7 +160,12 @@ const soundsOfMac = Buffer.from(
 test('files are found by their names, whatever has packed them', async () => {
   writeCourse(folder, { title: 'Small', words: words(['niño', 'Junge']) })
   fs.writeFileSync(path.join(folder, 'files/sounds.zip'), soundsOfMac)
+  fs.writeFileSync(path.join(folder, 'files', 'niño.png'.normalize('NFD')), 'a boy')
+  edit('documents.json', ({ Courses }) => {
+    Courses.EnglishSmall.image = 'niño.png'
+  })
   await upload()
+  expect(await hasFile('niño.png')).toBe(true)
   const file = await fetch(
     `${cloud.url}/v0/b/mine/o/${encodeURIComponent(versionsOf('Small').current.SoundsPath)}?alt=media`,
   )

@@ -26,18 +26,20 @@ export async function uploadContent(owner: Owner, folder: string, { approve, rep
   const content = readContent(folder)
   const rules = new Rules(rulesFile)
   const ofCourses = new Set(filesOf(content.database.Words as CourseNodes | undefined))
-  const files = fs
+  const found = fs
     .readdirSync(content.filesFolder, { withFileTypes: true, recursive: true })
     .filter((entry) => entry.isFile() && !entry.name.startsWith('.'))
     .map((entry) =>
       path.relative(content.filesFolder, path.join(entry.parentPath, entry.name)).split(path.sep).join('/'),
     )
-    .filter((name) => !ofCourses.has(name))
-  const read = (name: string) => fs.readFileSync(path.join(content.filesFolder, name))
+  const places = new Map(found.map((place) => [place.normalize('NFC'), place]))
+  const files = [...places.keys()].filter((name) => !ofCourses.has(name))
+  const read = (name: string) => fs.readFileSync(path.join(content.filesFolder, places.get(name) ?? name))
   const { missing, changed } = await compareFiles(owner, files, read)
   await publishContent(owner, content, {
     isShared: (part) => !rules.isWritten(part) && !OF_PEOPLE.includes(part),
     files: [...missing, ...changed],
+    read,
     report,
     async check(content, published) {
       const faults = findFaults(content, new Set(files), published)

@@ -25,13 +25,16 @@ export function readBytes(folder: string, file: string): Uint8Array {
   return new Uint8Array(fs.readFileSync(place))
 }
 
-/** For files that people edit, with programs of all kinds. */
+/**
+ * For files that people edit, with programs of all kinds. Letters with accents come in one piece (NFC), also where they
+ * name a file: Macs take these names apart.
+ */
 export function readJson(folder: string, file: string) {
   const bytes = readBytes(folder, file)
   const refuse = (reason: string) => new Error(`${file}: ${reason}`)
   let text = ''
   try {
-    text = new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+    text = new TextDecoder('utf-8', { fatal: true }).decode(bytes).normalize('NFC')
   } catch {
     throw refuse('save it with the encoding "UTF-8", as letters are lost otherwise')
   }

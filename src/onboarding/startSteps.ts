@@ -3,7 +3,7 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import { extra } from '#/core/extra'
+import type { Logger } from '#/core/Logger'
 import { alert } from '#/platform/alerts'
 import { getInstallReferrer, getLocaleTag } from '#/platform/device'
 import { freeSpace } from '#/platform/files'
@@ -33,7 +33,7 @@ async function checkVersion() {
 }
 
 /** Earlier versions have left what was planned for the last learner of a device. */
-async function endOldReminders({ logger }: ApplicationStore) {
+async function endOldReminders(logger: Logger) {
   await firstScreen
   if ((await new LocalDatabaseService(logger).getUsers()).length > 0) return
   const { cancel, getScheduled } = await import('#/platform/notifications')
@@ -52,8 +52,7 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
   const service = new LocalDatabaseService(logger)
   const hasLink = store.activateBranchLinkHandling()
   await setCurrentLocale(getLocaleTag())
-  for (const check of [checkFreeSpace, checkVersion]) check().catch(log)
-  void extra(logger, () => endOldReminders(store))
+  for (const step of [checkFreeSpace, checkVersion, () => endOldReminders(logger)]) step().catch(log)
   await Promise.all([
     service
       .clearUsersTable()

@@ -52,9 +52,16 @@ test.each([
   })
 })
 
-test('of a package that holds words of two parts, a part takes its own', async () => {
-  await storeCourse([7])
-  expect(await choose({ part: 'part 2' })).toMatchObject({ words: [5, 6, 7] })
+test.each([
+  [[7], [5, 6, 7]],
+  // The first package has only one of them.
+  [
+    [7, 5],
+    [7, 8, 9],
+  ],
+])('in packages of %j, which hold words of two parts, a part takes its own', async (sizes, words) => {
+  await storeCourse(sizes)
+  expect(await choose({ part: 'part 2' })).toMatchObject({ words })
 })
 
 test.each([

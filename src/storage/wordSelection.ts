@@ -204,8 +204,14 @@ export const wordSelection = {
     topic: string,
     subtopic: string,
   ): WordModel[] {
-    const words = this.getPhasesForWords(progress, this.getPackageWords(courseWords, packageNumber, topic, subtopic))
-    const newWords = words.filter((word) => word.getPhase() === 1)
+    const newOf = (words: WordModel[]) =>
+      this.getPhasesForWords(progress, words).filter((word) => word.getPhase() === 1)
+    const newWords = newOf(this.getPackageWords(courseWords, packageNumber, topic, subtopic))
+    // A part may begin with the last one or two words of a package, which are too few for a round.
+    if (newWords.length < 3 && subtopic) {
+      const isLater = (word: WordRow) => Number(word.Package) > packageNumber && fits(word, topic, subtopic)
+      newWords.push(...newOf(toWords(courseWords.look<WordRow>(TABLE_NAME_WORDS, isLater))))
+    }
     return newWords.slice(0, countNewWords(newWords.length))
   },
 

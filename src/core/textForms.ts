@@ -14,8 +14,12 @@ const READING_AIDS = /[\u0591-\u05bd\u05bf-\u05c7\u0640\u064b-\u0652\u0670]|([\u
 const BLANKS_BESIDE_SIGNS = /(«) | (?=[?!:»؟])/g
 
 const KANA = /^[ \u3041-\u30ff]+$/
-const KANJI = /[\u3005\u3400-\u9fff]+/g
-const JAPANESE_END = /[ \u3005\u3041-\u30ff\u3400-\u9fff]+$/
+/** What kana tell the reading of. A number is read as a whole. */
+const KANJI = /[0-9０-９]+|[\u3005-\u3007\u30f5\u30f6\u3400-\u9fff]/
+const JAPANESE_END = /[ 0-9０-９\u3005-\u3007\u3041-\u30ff\u3400-\u9fff]+$/
+/** What may follow a word, in brackets at its end: "勉強（する）", "変（な）". */
+const PARTICLE = /^(?:[がをにでのなだへも]|する|です)$/
+const BETWEEN_READINGS = / ?[,，、/／・] ?/
 
 const ARTICLE =
   '(?:an?|the|der|die|das|den|eine?|les?|la|une?|el|l[oa]s|un[ao]?|il|gli|os?|as?|uma?|de|het|een|et?t|en|ο|η|το)'
@@ -64,6 +68,20 @@ function choicesOf(text: string): string[] {
   return [...Array(Math.max(...words.map(({ length }) => length))).keys()].map(choose).concat(texts)
 }
 
+/** Whether the kana of these signs stand in the reading, too, and at least one more for each of the others. */
+function isReadingOf(signs: string, reading: string): boolean {
+  const [start, ...parts] = signs.split(KANJI)
+  const end = parts.pop()
+  if (end === undefined || !reading.startsWith(start) || !reading.endsWith(end)) return false
+  let at = start.length
+  for (const part of parts) {
+    const next = reading.indexOf(part, at + 1)
+    if (next < 0) return false
+    at = next + part.length
+  }
+  return at + end.length < reading.length
+}
+
 /**
  * The text with its last signs written as they are read: "たべる" for "食べる" and "たべる", "水をのむ" for "水を飲む" and
  * "のむ". Nothing when the reading isn't theirs.
@@ -71,10 +89,7 @@ function choicesOf(text: string): string[] {
 function asRead(text: string, reading: string): string[] {
   if (!KANA.test(reading)) return []
   const [end] = JAPANESE_END.exec(text) ?? ['']
-  const start = [...end].findIndex((_, index) => {
-    const signs = end.slice(index)
-    return signs.search(KANJI) >= 0 && new RegExp(`^${signs.replace(KANJI, '.+')}$`).test(reading)
-  })
+  const start = [...end].findIndex((_, index) => isReadingOf(end.slice(index), reading))
   return start < 0 ? [] : [text.slice(0, text.length - end.length + start) + reading]
 }
 
@@ -85,7 +100,9 @@ function asRead(text: string, reading: string): string[] {
 function withoutBracket(before: string, content: string, after: string): string[] {
   const ending = content.replace(/^-/, '')
   const isAtEnd = /\S$/.test(before) && !/^[A-Za-z\u00c0-\u07ff]/.test(after)
-  const beginnings = [before + content, before, ...asRead(before.trimEnd(), content)]
+  const isParticle = PARTICLE.test(content) && !/^\S/.test(after)
+  const readings = isParticle ? [] : content.split(BETWEEN_READINGS)
+  const beginnings = [before + content, before, ...readings.flatMap((reading) => asRead(before.trimEnd(), reading))]
   if (isAtEnd && ENDING.test(ending)) beginnings.push(attach(before, ending))
   return beginnings.map((beginning) => plainText(beginning + after))
 }

@@ -12,13 +12,19 @@ const app = serveApp()
 
 /** Stands between the browser and the app. A new version differs in the names of two scripts. */
 async function openWay() {
-  const way = { version: 1, isSilent: false, breaksOff: false, stalls: false, isFirstVisit: false, isSlow: false }
+  const way = {
+    ...{ version: 1, isSilent: false, breaksOff: false, stalls: false, isFirstVisit: false, isSlow: false },
+    ...{ isFiltered: false, fails: false, hasNewWorker: false },
+  }
   const read = async (address: string) => (await fetch(new URL(address, app.url()))).text()
   const [address = '', script = ''] = /[^"]+(index-[0-9a-f]{32})\.js/.exec(await read('/')) ?? []
   const later = /AppNavigation-[0-9a-f]{32}/.exec(await read(address))?.[0] ?? ''
   const server = createServer(async ({ url = '/' }, response) => {
     while (way.isSilent) await pause(100)
     while (way.stalls && url.startsWith('/_expo/')) await pause(100)
+    if (way.isFiltered && url !== '/')
+      return response.writeHead(200, { 'content-type': 'text/html' }).end('<html>Not here</html>')
+    if (way.fails) return response.writeHead(503).end()
     if (way.breaksOff && url.startsWith('/_expo/')) return response.destroy()
     // Slow fonts, and a visit that is too short for the rest of the app.
     if (way.isFirstVisit && url.startsWith('/fonts/')) await pause(6000)
@@ -34,6 +40,7 @@ async function openWay() {
     const type = answer.headers.get('content-type') ?? ''
     const body = Buffer.from(await answer.arrayBuffer())
     response.writeHead(answer.status, { 'content-type': type, 'cache-control': 'no-cache' })
+    if (url === '/sw.js' && way.hasNewWorker) response.write('// new\n')
     const names = (text: string) =>
       text.replaceAll(script, `index-${version}`).replaceAll(later, `AppNavigation-${version}`)
     response.end(/html|json/.test(type) || name === 'index' ? names(`${body}`) : body)
@@ -44,6 +51,19 @@ async function openWay() {
     server.close()
   })
   return { way, baseURL: `http://localhost:${(server.address() as AddressInfo).port}` }
+}
+
+/** Somebody has only looked in: the first page is stored, and not what comes after it. */
+async function lookIn({ way, baseURL }: Awaited<ReturnType<typeof openWay>>) {
+  way.isFirstVisit = true
+  const page = await app.open({ baseURL })
+  await until(() => page.evaluate(async () => !!(await caches.match('/'))))
+  await page.evaluate(async () => {
+    const cache = await caches.open('app')
+    for (const request of await cache.keys()) if (request.url.includes('AppNavigation')) await cache.delete(request)
+  })
+  way.isFirstVisit = false
+  return page
 }
 
 /** The versions of which the browser has the page and scripts, and whether every script of the app is among them. */
@@ -124,17 +144,36 @@ test('a new version takes the old one’s place only as a whole, and nobody wait
 })
 
 test('who has only looked in gets the newest version at the second try, also on a slow line', async () => {
-  const { way, baseURL } = await openWay()
-  way.isFirstVisit = true
-  const page = await app.open({ baseURL })
-  await until(() => page.evaluate(async () => !!(await caches.match('/'))))
-  await page.evaluate(async () => {
-    const cache = await caches.open('app')
-    for (const request of await cache.keys()) if (request.url.includes('AppNavigation')) await cache.delete(request)
-  })
-  Object.assign(way, { version: 2, isFirstVisit: false, isSlow: true })
+  const line = await openWay()
+  const page = await lookIn(line)
+  Object.assign(line.way, { version: 2, isSlow: true })
   await page.reload()
   await page.getByRole('button', { name: 'Tap to try again' }).click()
   await page.getByRole('button', { name: "I've been here before" }).click()
   await page.getByLabel('Password', { exact: true }).waitFor()
+})
+
+test('pages that a filter or a failing server has shown in place of the app are not kept, and those kept before go', async () => {
+  const line = await openWay()
+  const { way } = line
+  const page = await lookIn(line)
+  way.isFiltered = true
+  await page.reload()
+  const again = page.getByRole('button', { name: 'Tap to try again' })
+  await again.waitFor()
+  way.isFiltered = false
+  await again.click()
+  await (await findLogin(page)).click()
+  await page.getByLabel('Password', { exact: true }).waitFor()
+
+  way.hasNewWorker = true
+  await page.evaluate(async () => {
+    const answer = new Response('<html>Not here</html>', { headers: { 'content-type': 'text/html' } })
+    await (await caches.open('app')).put('/assets/kept.png', answer)
+    await (await navigator.serviceWorker.getRegistration())?.update()
+  })
+  await until(() => page.evaluate(async () => !(await caches.match('/assets/kept.png'))))
+  way.fails = true
+  await page.goto('/')
+  await (await findLogin(page)).waitFor()
 })

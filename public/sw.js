@@ -10,7 +10,7 @@ const TAPPED = '/tapped'
 const PATIENCE = 3000
 
 self.addEventListener('install', () => self.skipWaiting())
-self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
+self.addEventListener('activate', (event) => event.waitUntil(Promise.all([self.clients.claim(), removePages()])))
 
 // A page that was loaded past this worker, as on the first visit, sends the addresses that it has loaded.
 self.addEventListener('message', (event) => {
@@ -65,9 +65,32 @@ const isAppFile = (url) =>
 /** A font is asked for with other headers than by this worker, and is the same for all of them. */
 const kept = (request) => caches.match(request, { cacheName: APP, ignoreVary: true })
 
+const isPage = (response) => /^text\/html/i.test(response.headers.get('content-type') ?? '')
+
+/**
+ * Fetches what is to be kept. No file of the app is a page: where one comes, a company's or a school's filter has answered in
+ * the server's place. And what was missing on the server for a moment, the browser may remember as missing for a year.
+ */
+async function fetchFile(request, options) {
+  let response = await fetch(request, options)
+  if (response.status === 404 || isPage(response)) response = await fetch(request, { cache: 'reload' })
+  if (response.ok && isPage(response)) throw new TypeError(`A page has come in place of ${response.url}`)
+  return response
+}
+
+/** Earlier versions of this worker have kept such pages as files. */
+async function removePages() {
+  const cache = await caches.open(APP)
+  const remove = async (request) => {
+    const isFile = new URL(request.url).pathname !== '/'
+    if (isFile && isPage(await cache.match(request))) await cache.delete(request)
+  }
+  await Promise.all((await cache.keys()).map(remove))
+}
+
 /** A file that is here already belongs to the stored version of the app, and is replaced with that. */
 async function fetchAndKeep(request, event) {
-  const response = await fetch(request)
+  const response = await fetchFile(request)
   if (response.status === 200 && !(await kept(request))) {
     const copy = response.clone()
     event.waitUntil(caches.open(APP).then((cache) => cache.put(request, copy)))
@@ -117,9 +140,10 @@ async function page(request, event) {
   return response
 }
 
-/** A page that breaks off is none. */
+/** A page that breaks off is none, nor is a server's failure where the app is stored. */
 async function fetchWhole(request) {
   const response = await fetch(request)
+  if (response.status >= 500 && (await kept('/'))) throw new Error(`The server has failed: ${response.status}`)
   await response.clone().arrayBuffer()
   return response
 }
@@ -145,7 +169,12 @@ async function noteWindow(id, response) {
 async function keepMissing(addresses) {
   const cache = await caches.open(APP)
   const isHere = new Set((await cache.keys()).map(({ url }) => url))
-  for (const address of addresses) if (!isHere.has(new URL(address, self.location).href)) await cache.add(address)
+  for (const address of addresses) {
+    if (isHere.has(new URL(address, self.location).href)) continue
+    const response = await fetchFile(address)
+    if (!response.ok) throw new Error(`${address} could not be fetched: ${response.status}`)
+    await cache.put(address, response)
+  }
 }
 
 async function keepFirstVisit(urls) {
@@ -183,7 +212,7 @@ async function keepPage() {
 async function renewFiles() {
   const cache = await caches.open(APP)
   const files = (await cache.keys()).filter(({ url }) => isAppFile(new URL(url)) && !hasHash(new URL(url)))
-  const answers = await Promise.all(files.map(({ url }) => fetch(url, { cache: 'no-cache' })))
+  const answers = await Promise.all(files.map(({ url }) => fetchFile(url, { cache: 'no-cache' })))
   for (const [index, answer] of answers.entries()) if (answer.status === 200) await cache.put(files[index], answer)
 }
 

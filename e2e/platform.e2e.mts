@@ -109,10 +109,10 @@ test('a browser that tells and stores less takes files and credentials, and says
     const names = ['anna', 'ben']
     await Promise.all(names.map((name) => credentials.setCredentials(name, name, 'secret')))
     const known = await Promise.all(names.map(async (name) => (await credentials.getCredentials(name))?.username))
-    await files.download('/', 'cache:/page.html')
+    await files.download('/sw.js', 'cache:/file.js')
     const microphone = [await recording.getMicrophonePermission(), await recording.requestMicrophone()]
     const refusal = await recording.startRecording().catch((error) => error.name)
-    const space = [(await files.size('cache:/page.html')) > 0, (await files.freeSpace()) > 1e12]
+    const space = [(await files.size('cache:/file.js')) > 0, (await files.freeSpace()) > 1e12]
     return [...known, ...space, ...microphone, refusal]
   })
   assert.deepEqual(told, ['anna', 'ben', true, true, 'undetermined', true, 'TypeError'])
@@ -123,9 +123,10 @@ test('a browser that tells and stores less takes files and credentials, and says
   await device.context().close()
 })
 
-test('a download that falls silent is given up, one that goes on is not', async () => {
+test('a download that falls silent or brings a web page is given up, one that goes on is not', async () => {
   const server = createServer(async ({ url }, response) => {
     response.writeHead(200, { 'access-control-allow-origin': '*' })
+    if (url === '/filtered') return response.end('\n<!DOCTYPE html><html>Not here</html>')
     for (let part = 0; part < (url === '/slow' ? 6 : 2); part++) {
       response.write('part')
       await new Promise((resolve) => setTimeout(resolve, 300))
@@ -145,7 +146,7 @@ test('a download that falls silent is given up, one that goes on is not', async 
           ({ size }) => size,
           () => 'given up',
         )
-      const results = await Promise.all(['/slow', '/silent'].map(download))
+      const results = await Promise.all(['/slow', '/silent', '/filtered'].map(download))
       Object.assign(window, { setTimeout })
       return results
     },
@@ -153,7 +154,7 @@ test('a download that falls silent is given up, one that goes on is not', async 
   )
   server.closeAllConnections()
   server.close()
-  assert.deepEqual(results, [24, 'given up'])
+  assert.deepEqual(results, [24, 'given up', 'given up'])
 })
 
 test('files that an older version has left in a cache are taken over', async () => {

@@ -121,6 +121,10 @@ export function expoModules(phone: Phone): Record<string, Members> {
     async bytes() {
       return fs.readFileSync(pathOf(this))
     }
+    open() {
+      const content = fs.readFileSync(pathOf(this))
+      return engine.give({ readBytes: (length: number) => content.subarray(0, length), close() {} })
+    }
   }
   class FileSystemDirectory extends Entry {
     create({ intermediates = false, idempotent = false } = {}) {

@@ -1,5 +1,13 @@
 import { Directory, File, Paths } from 'expo-file-system'
-import { DownloadError, type DownloadOptions, type Folder, parseFilePath, parsePath } from './paths'
+import {
+  DownloadError,
+  type DownloadOptions,
+  type Folder,
+  parseFilePath,
+  parsePath,
+  refusePage,
+  START_BYTES,
+} from './paths'
 import { filesStored } from './storedFiles'
 
 const bases: Partial<Record<Folder, string>> = {}
@@ -78,6 +86,15 @@ async function removeBroken(): Promise<void> {
   for (const name of await list(PARTIAL)) if (Number.parseInt(name, 10) < startedAt) await remove(`${PARTIAL}/${name}`)
 }
 
+function startOf(file: File): Uint8Array {
+  const handle = file.open()
+  try {
+    return handle.readBytes(START_BYTES)
+  } finally {
+    handle.close()
+  }
+}
+
 /**
  * Downloads into a file, which appears only when it is complete. Rejects with a DownloadError when the server refuses.
  */
@@ -87,6 +104,7 @@ export async function download(url: string, path: string, options: DownloadOptio
     const response = await fetch(url, { method: 'POST', headers, body, signal })
     if (!response.ok) throw new DownloadError(response.status)
     const bytes = new Uint8Array(await response.arrayBuffer())
+    refusePage(bytes.subarray(0, START_BYTES))
     await writeBytes(path, bytes)
     filesStored()
     return { status: response.status, size: bytes.length }
@@ -100,6 +118,7 @@ export async function download(url: string, path: string, options: DownloadOptio
         onProgress(bytesWritten, Math.max(0, totalBytes)),
     }
     await File.downloadFileAsync(url, partial, { headers, idempotent: true, signal, ...report })
+    refusePage(startOf(partial))
     const { size } = partial
     await partial.move(target(path), { overwrite: true })
     filesStored()

@@ -1,6 +1,14 @@
 import { createStore, promisifyRequest } from 'idb-keyval'
 import { PromiseHelper } from '#/basics/PromiseHelper'
-import { DownloadError, type DownloadOptions, type Folder, parseFilePath, parsePath } from './paths'
+import {
+  DownloadError,
+  type DownloadOptions,
+  type Folder,
+  parseFilePath,
+  parsePath,
+  refusePage,
+  START_BYTES,
+} from './paths'
 import { renewServiceWorker, startServiceWorker } from './serviceWorker'
 import { filesStored } from './storedFiles'
 
@@ -229,7 +237,9 @@ export async function download(url: string, path: string, { onProgress, headers,
       // The length of a packed answer is that of the packed bytes.
       onProgress?.(done, total && Math.max(done, total))
     }
-    await writeAll([[path, new Blob(chunks)]])
+    const file = new Blob(chunks)
+    refusePage(new Uint8Array(await file.slice(0, START_BYTES).arrayBuffer()))
+    await writeAll([[path, file]])
     filesStored()
     return { status: response.status, size: done }
   } finally {

@@ -30,6 +30,15 @@ export interface DownloadOptions {
   signal?: AbortSignal
 }
 
+/** How much of a download `refusePage` needs. */
+export const START_BYTES = 100
+
+/** No file is a web page: where one comes, a company's or a school's filter has answered in the server's place. */
+export function refusePage(start: Uint8Array): void {
+  if (/^\s*<(!doctype html|html)/i.test(new TextDecoder().decode(start)))
+    throw new Error('A web page has come in place of a file')
+}
+
 /** The failure of a download that the server refused; a missing file has the code of the cloud's file storage. */
 export class DownloadError extends Error {
   readonly code: string

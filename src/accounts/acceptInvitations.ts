@@ -28,7 +28,7 @@ async function acceptFriend(user: UserModel, { Identifier, Data }: InvitationRow
   const event = makeEvent({
     eventId: EVENT_IDS.FRIEND_REQUEST_RECEIVED,
     eventValues: [name, friendUserId, character],
-    eventOptions: [{ mode: '2' }, { matchInvite }],
+    eventOptions: [{ mode: EventModel.MODES.FRIEND_REQUEST.ACCEPTED }, { matchInvite }],
     pairKey,
   })
   await local.addEvent(user, event)
@@ -40,7 +40,7 @@ async function acceptMatch(user: UserModel, { Identifier, Data }: InvitationRow,
   const event = makeEvent({
     eventId: EVENT_IDS.LIVE_MATCH,
     eventValues: [MatchModel.createFromObject(match).getHomeUser().getUserName()],
-    eventOptions: [{ mode: '1' }],
+    eventOptions: [{ mode: EventModel.MODES.MATCH.INVITED }],
     outsideTriggerValues: [{ id: TRIGGER_IDS.JOIN_MATCH_AFTER_INVITE, value: { matchID: Identifier } }],
     pairKey: String(Data.eventPairKey),
   })

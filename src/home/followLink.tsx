@@ -142,7 +142,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   const accepted = makeEvent({
     eventId: FRIEND_REQUEST_RECEIVED,
     eventValues: [name],
-    eventOptions: [{ mode: '2' }],
+    eventOptions: [{ mode: EventModel.MODES.FRIEND_REQUEST.ACCEPTED }],
     outsideTriggerValues: [matchOffer(name, userId, friendData.character, sponsorId)],
     pairKey: eventPairKey,
   })

@@ -134,7 +134,7 @@ export const answering = {
       makeEvent({
         eventId: LIVE_MATCH,
         eventValues: [name],
-        eventOptions: [{ mode: '20', ...option }],
+        eventOptions: [{ mode: EventModel.MODES.MATCH.CALLED_OFF, ...option }],
         pairKey: match.getEventPairKey(),
       })
     await cloud.setMatchDeclined(invitation.getMatchId())

@@ -47,7 +47,7 @@ export function makeResultEvent(
   return makeEvent({
     eventId: EVENT_IDS.LIVE_MATCH,
     eventValues: [opponent.getUserName()],
-    eventOptions: [{ mode: '16' }],
+    eventOptions: [{ mode: EventModel.MODES.MATCH.RESULT }],
     insideTriggerValues: [{ id: TRIGGER_IDS.MATCH_RESULT, value: result }],
     outsideTriggerValues: [{ id: TRIGGER_IDS.REMATCH, value: rematch }],
     pairKey: match.getEventPairKey(),

@@ -46,7 +46,11 @@ async function findStart({ service, user, matchId, match, userType }: OwnMatch):
 }
 
 async function noteCallOff({ localDatabaseService }: MatchService, user: UserModel, match: MatchModel) {
-  const event = makeEvent({ eventId: LIVE_MATCH, eventOptions: [{ mode: '20' }], pairKey: match.getEventPairKey() })
+  const event = makeEvent({
+    eventId: LIVE_MATCH,
+    eventOptions: [{ mode: EventModel.MODES.MATCH.CALLED_OFF }],
+    pairKey: match.getEventPairKey(),
+  })
   await localDatabaseService.insertOrUpdateDuzuDuverEvent(user, event)
 }
 

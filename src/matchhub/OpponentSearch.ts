@@ -268,7 +268,7 @@ export class OpponentSearch {
       Timestamp: Date.now(),
       EventId: EVENT_IDS.LIVE_MATCH,
       EventValues: [opponentName],
-      EventOptions: [{ mode: '13' }],
+      EventOptions: [{ mode: EventModel.MODES.MATCH.READY }],
       OutsideTriggerValues: [trigger],
       PairKey: pairKey,
     })

@@ -52,7 +52,10 @@ async function writeRequest(store: ApplicationStore, { id, isRandomFriend = fals
   const request = makeEvent({
     eventId: FRIEND_REQUEST_RECEIVED,
     eventValues: [own.name, ownId, own.character],
-    eventOptions: [{ mode: '1' }, { notifications: await getStoredTokens(user.getId()), inviteDate: Date.now() }],
+    eventOptions: [
+      { mode: EventModel.MODES.FRIEND_REQUEST.OPEN },
+      { notifications: await getStoredTokens(user.getId()), inviteDate: Date.now() },
+    ],
     // Whoever accepts it makes a friend of this learner.
     outsideTriggerValues: [{ id: ACCEPT_FRIEND_REQUEST, value: { friendId: ownId, friendData } }],
     pairKey: cloud.getEventPairKey() ?? '',
@@ -88,7 +91,7 @@ export async function becomeFriends(
   const news = makeEvent({
     eventId: FRIEND_REQUEST_SENT,
     eventValues: offersMatch ? [name] : [name, id, character],
-    eventOptions: [{ mode: '2' }],
+    eventOptions: [{ mode: EventModel.MODES.FRIEND_REQUEST.ACCEPTED }],
     outsideTriggerValues: offersMatch ? [matchOffer(name, id, character, sponsorId)] : [],
     pairKey,
   })
@@ -156,7 +159,7 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
   const accepted = makeEvent({
     eventId: FRIEND_REQUEST_RECEIVED,
     eventValues: [name, friendId, character],
-    eventOptions: [{ mode: '2' }],
+    eventOptions: [{ mode: EventModel.MODES.FRIEND_REQUEST.ACCEPTED }],
     pairKey,
   })
   // The clock of whoever asked may be ahead, and nothing older takes the place of the question.

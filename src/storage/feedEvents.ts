@@ -44,7 +44,8 @@ async function changeFeed<T>(
   return result
 }
 
-const modeOf = ([first]: readonly { mode?: unknown }[]) => Number(first?.mode)
+/** How far a match is. */
+const stateOf = ([first]: readonly { mode?: unknown }[]) => Number(first?.mode)
 
 function readEvents(
   { databaseConnector }: LocalDatabaseService,
@@ -112,8 +113,8 @@ function bringsReaction(side: 'home' | 'guest', event: EventModel, row: Readonly
 }
 
 function isNextState(row: Readonly<EventRow>, event: EventModel): boolean {
-  const known = modeOf(row.EventOptions)
-  const told = modeOf(event.getEventOptions())
+  const known = stateOf(row.EventOptions)
+  const told = stateOf(event.getEventOptions())
   if (told > known) return known < MATCH_STARTED || told < MATCH_CALLED_OFF
   return told === known && (bringsReaction('home', event, row) || bringsReaction('guest', event, row))
 }

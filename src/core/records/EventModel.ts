@@ -88,6 +88,15 @@ const TRIGGER_IDS = {
   UNLOCK_STICKER: 27,
 } as const
 
+/**
+ * What an event tells, for the kinds that are asked for it: the same number means something else for each. All that an event
+ * can say stands in `social/feed/eventKinds.ts`.
+ */
+const MODES = {
+  MATCH: { INVITED: '1', READY: '13', RESULT: '16', CALLED_OFF: '20', INVITATION: '21' },
+  FRIEND_REQUEST: { OPEN: '1', ACCEPTED: '2', LINK_SENT: '3' },
+} as const
+
 type Names = Readonly<Record<number, string | undefined>>
 
 const namesOf = (ids: Readonly<Record<string, number>>): Names =>
@@ -144,12 +153,18 @@ export class EventModel extends Fields {
   static readonly TRIGGER_IDS = TRIGGER_IDS
   static readonly TRIGGER_NAMES: Names = { ...namesOf(TRIGGER_IDS), 17: 'JOIN_CHALLENGE_LEAGUE' }
 
+  static readonly MODES = MODES
+
   static readonly GENERAL_EVENT_IDS = idsOfList('GENERAL')
   static readonly SPONSOR_EVENT_IDS = idsOfList('SPONSOR')
   static readonly DUZUDUVER_EVENT_IDS = idsOfList('DUZUDUVER')
 
   getEventName() {
     return EventModel.EVENT_NAMES[this.getEventId()]
+  }
+
+  getMode() {
+    return this.getEventOptions()[0]?.mode
   }
 
   getInsideTriggerNames() {

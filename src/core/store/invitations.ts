@@ -79,7 +79,7 @@ export const invitationOperations = {
       (event) => event.getEventId() === EventModel.EVENT_IDS.LIVE_MATCH,
     )
     const answered = matches.filter(
-      (event) => event.getEventOptions()[0]?.mode === '21' && !Object.hasOwn(invites, event.getPairKey()),
+      (event) => event.getMode() === EventModel.MODES.MATCH.INVITATION && !Object.hasOwn(invites, event.getPairKey()),
     )
     const isKnown = (pairKey: string) => matches.some((event) => event.getPairKey() === pairKey)
     const news = Object.entries(invites).filter(([pairKey, invite]) => invite.hasBeenPostponed() && !isKnown(pairKey))

@@ -133,14 +133,13 @@ function openEvent({ user, logger }: ApplicationStore, { data, report }: Tap) {
   try {
     const event = EventModel.createFromObject(typeof data.event === 'string' ? JSON.parse(data.event) : data.event)
     const { FRIEND_REQUEST_RECEIVED, LIVE_MATCH } = EventModel.EVENT_IDS
-    const mode = event.getEventOptions()[0]?.mode
     if (event.getEventId() === FRIEND_REQUEST_RECEIVED) {
       report('friend_request_received')
       const friendId = event.getOutsideTriggerValues()[0]?.value?.friendId
-      if (mode === '1' && friendId === user.getFirebaseId())
+      if (event.getMode() === EventModel.MODES.FRIEND_REQUEST.OPEN && friendId === user.getFirebaseId())
         alert(t('ALERT_TICKER__FRIEND_REQUEST_SELF_ERROR_TITLE'), t('ALERT_TICKER__FRIEND_REQUEST_SELF_ERROR_DESC'))
     } else if (event.getEventId() !== LIVE_MATCH) report('general')
-    else report(mode === '20' ? 'matchInvitationDeclined' : 'duzuDuver')
+    else report(event.getMode() === EventModel.MODES.MATCH.CALLED_OFF ? 'matchInvitationDeclined' : 'duzuDuver')
   } catch (error) {
     logger.logError(error, 'notification_data_event')
   }

@@ -10,7 +10,7 @@ export function makePostponedEvent(invite: MatchInviteModel): EventModel {
   return makeEvent({
     eventId: EVENT_IDS.LIVE_MATCH,
     eventValues: [inviter.getUserName(), inviter.getUserId(), inviter.getUserCharacter()],
-    eventOptions: [{ mode: '21' }],
+    eventOptions: [{ mode: EventModel.MODES.MATCH.INVITATION }],
     outsideTriggerValues: [
       { id: TRIGGER_IDS.ACCEPT_MATCH_INVITATION, value: { matchInvite: MatchInviteModel.serialize(invite) } },
     ],

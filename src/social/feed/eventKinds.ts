@@ -1,11 +1,12 @@
 import { AppConfig } from '#/core/AppConfig'
 import { GameConstants } from '#/core/GameConstants'
-import type { EventModel, EventName, EventOption } from '#/core/records/EventModel'
+import { EventModel, type EventName, type EventOption } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { type TextKey, t } from '#/texts/texts'
 import { milestoneText } from './milestoneText'
 
 const { LOST, WON, TIE } = GameConstants.RESULTS
+const { FRIEND_REQUEST, MATCH } = EventModel.MODES
 
 /** Stands for the text of an event that can't be told. A card shows the text of this key then, and no buttons. */
 export const UNTOLD = 'DEFAULT'
@@ -49,7 +50,6 @@ export const didUserWin = (event: EventModel): number =>
 
 const firstValue = (event: EventModel) => event.getEventValues()[0]
 export const optionOf = (event: EventModel): EventOption | undefined => event.getEventOptions()[0]
-export const modeOf = (event: EventModel) => optionOf(event)?.mode
 
 const isTold = (value?: string | number) => !!value && value !== '0'
 
@@ -119,34 +119,45 @@ const eventKinds: Readonly<Record<EventName, EventKind>> = {
       ...oldMatchModes,
       11: 'EVENTTEXT__LIVE_MATCH_INVITE',
       12: 'EVENTTEXT__LIVE_MATCH_INVITED',
-      13: 'V2_EVENTTEXT__LIVE_MATCH_READY',
+      [MATCH.READY]: 'V2_EVENTTEXT__LIVE_MATCH_READY',
       14: 'EVENTTEXT__LIVE_MATCH_STARTED',
       15: 'V2_EVENTTEXT__LIVE_MATCH_FINISHED',
-      16: matchResult,
-      20: matchDeclined,
-      21: (event) => t('EVENTTEXT__LIVE_MATCH_INVITATION', { friendName: firstValue(event) || 'Your friend' }),
+      [MATCH.RESULT]: matchResult,
+      [MATCH.CALLED_OFF]: matchDeclined,
+      [MATCH.INVITATION]: (event) =>
+        t('EVENTTEXT__LIVE_MATCH_INVITATION', { friendName: firstValue(event) || 'Your friend' }),
     },
     push: {
-      1: ['EVENTTEXT__LIVE_MATCH_INVITED_TITLE', 'EVENTTEXT__LIVE_MATCH_INVITED'],
+      [MATCH.INVITED]: ['EVENTTEXT__LIVE_MATCH_INVITED_TITLE', 'EVENTTEXT__LIVE_MATCH_INVITED'],
       5: ['EVENTTEXT__LIVE_MATCH_COMPLETED_TITLE', 'NOTIFICATION__LIVE_MATCH_COMPLETED_RESULT_MESSAGE'],
       7: ['EVENTTEXT__MATCH_INVITATION_ACCEPTED_TITLE', 'EVENTTEXT__MATCH_INVITATION_ACCEPTED'],
       10: ['EVENTTEXT__LIVE_MATCH_COMPLETED_FINISHED_TITLE', 'EVENTTEXT__LIVE_MATCH_COMPLETED_FINISHED'],
-      20: ['MATCH_MESSAGE__DECLINED_TITLE', 'V2_EVENTTEXT__LIVE_MATCH_DECLINED'],
+      [MATCH.CALLED_OFF]: ['MATCH_MESSAGE__DECLINED_TITLE', 'V2_EVENTTEXT__LIVE_MATCH_DECLINED'],
     },
     picture: 'match',
   },
   FRIEND_REQUEST_SENT: {
     text: {
-      1: 'EVENTTEXT__FRIEND_REQUEST_SENT',
-      2: 'EVENTTEXT__SENT_FRIEND_REQUEST_ACCEPTED_SHORT',
-      3: 'EVENTTEXT__FRIEND_REQUEST_SENT_LINK',
+      [FRIEND_REQUEST.OPEN]: 'EVENTTEXT__FRIEND_REQUEST_SENT',
+      [FRIEND_REQUEST.ACCEPTED]: 'EVENTTEXT__SENT_FRIEND_REQUEST_ACCEPTED_SHORT',
+      [FRIEND_REQUEST.LINK_SENT]: 'EVENTTEXT__FRIEND_REQUEST_SENT_LINK',
     },
-    push: { 2: ['NOTIFICATION_TITLE__FRIEND_REQUEST_ACCEPTED', 'NOTIFICATION_TEXT__FRIEND_REQUEST_ACCEPTED'] },
+    push: {
+      [FRIEND_REQUEST.ACCEPTED]: [
+        'NOTIFICATION_TITLE__FRIEND_REQUEST_ACCEPTED',
+        'NOTIFICATION_TEXT__FRIEND_REQUEST_ACCEPTED',
+      ],
+    },
     picture: 'friend',
   },
   FRIEND_REQUEST_RECEIVED: {
-    text: { 1: 'EVENTTEXT__FRIEND_REQUEST_RECEIVED', 2: friendRequestAccepted },
-    push: { 1: ['EVENTTEXT__FRIEND_REQUEST_RECEIVED_TITLE', 'EVENTTEXT__FRIEND_REQUEST_RECEIVED'] },
+    text: {
+      [FRIEND_REQUEST.OPEN]: 'EVENTTEXT__FRIEND_REQUEST_RECEIVED',
+      [FRIEND_REQUEST.ACCEPTED]: friendRequestAccepted,
+    },
+    push: {
+      [FRIEND_REQUEST.OPEN]: ['EVENTTEXT__FRIEND_REQUEST_RECEIVED_TITLE', 'EVENTTEXT__FRIEND_REQUEST_RECEIVED'],
+    },
     picture: 'friend',
   },
   IOS_NOTIFICATION: {

@@ -2,12 +2,13 @@ import type { ImageSourcePropType } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
-import type { EventModel } from '#/core/records/EventModel'
+import { EventModel } from '#/core/records/EventModel'
 import { addressOf, exists } from '#/platform/files'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
-import { didUserWin, type EventKind, kindOf, modeOf } from './eventKinds'
+import { didUserWin, type EventKind, kindOf } from './eventKinds'
 
 const { LOST, WON } = GameConstants.RESULTS
+const { FRIEND_REQUEST, MATCH } = EventModel.MODES
 const { matchWonTicker, matchLostTicker, matchDrawTicker } = AppConfig.MASCOT_MAP
 const { getAvatarPath, getFriendAvatarPath } = ProfilePictureHelper
 
@@ -73,12 +74,13 @@ const finders: Record<EventKind['picture'], Finder> = {
   app: () => ({ picture: AppConfig.APP_LOGO }),
   sponsor: (_, store) => sponsorLogo(store),
   friend(event, store) {
-    return modeOf(event) === '1' || modeOf(event) === '2' ? friend(event, store) : own(event, store)
+    const mode = event.getMode()
+    return mode === FRIEND_REQUEST.OPEN || mode === FRIEND_REQUEST.ACCEPTED ? friend(event, store) : own(event, store)
   },
   match(event, store) {
     if (event.getEventOptions().length === 0) return {}
-    if (modeOf(event) === '16') return matchResult(event)
-    if (modeOf(event) === '21') return friend(event, store)
+    if (event.getMode() === MATCH.RESULT) return matchResult(event)
+    if (event.getMode() === MATCH.INVITATION) return friend(event, store)
     return own(event, store)
   },
 }

@@ -44,7 +44,7 @@ function eventOfMatch(user: UserModel, matchID: string, match: PlayedMatch) {
     EventId: EVENT_IDS.LIVE_MATCH,
     PairKey: '',
     EventValues: [opponent.userName],
-    EventOptions: [{ mode: '16' }],
+    EventOptions: [{ mode: EventModel.MODES.MATCH.RESULT }],
     InsideTriggerValues: [{ id: TRIGGER_IDS.MATCH_RESULT, value: board }],
     OutsideTriggerValues: [{ id: TRIGGER_IDS.REMATCH, value: rematch }],
   })

@@ -8,18 +8,19 @@ import { popUp, withdraw } from '#/core/waitingPopups'
 import { readAnswer, readRequest } from '#/people/friendship'
 import { onFeedChange } from '#/storage/feedEvents'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { modeOf, optionOf } from './eventKinds'
+import { optionOf } from './eventKinds'
 import { followInbox } from './inbox'
 import { eventsOfMatches } from './playedMatchEvents'
 import { isImportant } from './tickerTexts'
 
 const { EVENT_IDS, GENERAL_EVENT_IDS, SPONSOR_EVENT_IDS, DUZUDUVER_EVENT_IDS } = EventModel
+const { FRIEND_REQUEST, MATCH } = EventModel.MODES
 
 type Put = (action: AppAction) => unknown
 type ShownLists = Pick<TickerLists, 'generalEvents' | 'sponsorEvents' | 'matchInvitationEvents' | 'matchResultEvents'>
 
 const isRequest = (event: EventModel) =>
-  event.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && modeOf(event) === '1'
+  event.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && event.getMode() === FRIEND_REQUEST.OPEN
 
 /** The latest of each who wants to be a friend, and hasn't been accepted. */
 function openRequests(events: readonly EventModel[]): Set<EventModel> {
@@ -39,8 +40,8 @@ function splitEventsToTickers(events: readonly EventModel[]): ShownLists {
   return {
     generalEvents: events.filter((event) => GENERAL_EVENT_IDS.includes(event.getEventId()) || requests.has(event)),
     sponsorEvents: ofKinds(SPONSOR_EVENT_IDS),
-    matchInvitationEvents: matches.filter((event) => modeOf(event) === '21'),
-    matchResultEvents: matches.filter((event) => modeOf(event) === '16'),
+    matchInvitationEvents: matches.filter((event) => event.getMode() === MATCH.INVITATION),
+    matchResultEvents: matches.filter((event) => event.getMode() === MATCH.RESULT),
   }
 }
 
@@ -79,10 +80,11 @@ function popupOf(event: EventModel, stored: EventModel | undefined, isNews: bool
   const friendId = isRequest(event) ? readRequest(event).friendId : readAnswer(event).id
   const key = [event.getEventId(), event.getPairKey() || event.getTimestamp(), friendId].join(' ')
   // One that was answered, perhaps on another device, isn't asked again.
-  const isAnswered = stored?.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && modeOf(stored) === '2'
+  const isAnswered =
+    stored?.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && stored.getMode() === FRIEND_REQUEST.ACCEPTED
   if (isRequest(event) && !isAnswered)
     return { kind: 'request', key, route: 'FriendRequestReceivedPopup', parameters } as const
-  if (event.getEventId() === EVENT_IDS.FRIEND_REQUEST_SENT && modeOf(event) === '2')
+  if (event.getEventId() === EVENT_IDS.FRIEND_REQUEST_SENT && event.getMode() === FRIEND_REQUEST.ACCEPTED)
     return { kind: 'request', key, route: 'FriendRequestAcceptedPopup', parameters } as const
   // Of several messages that come while nobody looks, the latest pops up; all are in the feed.
   if (isNews && event.getEventId() === EVENT_IDS.TICKER_MESSAGE && optionOf(event)?.showAsPopup)

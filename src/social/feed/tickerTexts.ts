@@ -3,7 +3,7 @@ import { EventModel } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
-import { type ByMode, getEventText, kindOf, modeOf, optionOf, type PushTexts, type Telling, UNTOLD } from './eventKinds'
+import { type ByMode, getEventText, kindOf, optionOf, type PushTexts, type Telling, UNTOLD } from './eventKinds'
 import type { Milestone } from './milestoneText'
 
 const { GENERAL_EVENT_IDS, SPONSOR_EVENT_IDS, EVENT_IDS } = EventModel
@@ -30,7 +30,7 @@ function tellingOfMode(event: EventModel, tellings: ByMode<Telling>): Telling {
 }
 
 function pushTextsOf(event: EventModel): PushTexts | undefined {
-  const mode = modeOf(event)
+  const mode = event.getMode()
   return typeof mode === 'string' ? kindOf(event)?.push?.[mode] : undefined
 }
 

@@ -127,7 +127,7 @@ export class FriendRequestService {
     const { user, logger } = this.learner
     const event = makeEvent({
       eventId: EventModel.EVENT_IDS.FRIEND_REQUEST_SENT,
-      eventOptions: [{ mode: '3' }],
+      eventOptions: [{ mode: EventModel.MODES.FRIEND_REQUEST.LINK_SENT }],
       pairKey,
     })
     await new LocalDatabaseService(logger).addEvent(user, event)

@@ -60,6 +60,8 @@ class Phone {
 
   sync = () => this.use((service, user) => service.syncDictionary(user, [{ language: LANGUAGE, title: LIST }], false))
 
+  upload = () => this.use((service, user) => service.syncUser(user))
+
   add = (Word: string, translations: object = { Transde: `${Word} (de)` }) =>
     this.use(async (service) => {
       const word = { Word, Misc: Word, ...translations }
@@ -146,4 +148,21 @@ it('words that a cloud has forgotten when it was set back return there, with wha
     await phone.sync()
     expect(await phone.words()).toEqual(all.map(([word, id, translation]) => [word, id, translation, false]))
   }
+})
+
+it.each(['set back', 'lost'])('they return, too, when the learner’s whole record was %s', async (event) => {
+  const place = `users/${account.id}`
+  const phone = new Phone()
+  await phone.begin()
+  await phone.upload()
+  const copy = cloud.read(place)
+  await phone.add(event)
+  await phone.sync()
+  await phone.learn(event)
+  await phone.upload()
+  cloud.write(place, event === 'lost' ? null : copy)
+  await phone.upload()
+  await phone.sync()
+  expect(JSON.stringify(cloud.read(`${place}/Courses`))).toContain(`"${event}"`)
+  expect((await phone.words()).find(([word]) => word === event)).toContain(true)
 })

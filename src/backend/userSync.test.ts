@@ -166,6 +166,22 @@ async function play(seed: number) {
   }
   const [one, other] = [new Learner('one'), new Learner('other')]
 
+  /** All so far was done with the version before, whose keys had no numbers. */
+  async function makeOlder() {
+    const change = (name: string, value: unknown) => {
+      if (name === 'Keys' || name === 'Steps') return undefined
+      return typeof value === 'string' ? value.replace(/^\d+-(?=\w{15,}$)/, '') : value
+    }
+    const older = (text: string) => JSON.stringify(JSON.parse(text, change))
+    for (const learner of [one, other]) {
+      const stored = [...learner.app.device.entries]
+      const texts = stored.map(([key, text]): [string, string] => [key, text.includes('"Steps"') ? older(text) : text])
+      learner.app = await learner.device.start(new Map(texts))
+    }
+    const place = `users/${account.id}/uploads`
+    cloud.write(place, JSON.parse(older(JSON.stringify(cloud.read(place)))))
+  }
+
   const actions: Record<string, (learner: Learner) => Promise<unknown>> = {
     async round(learner) {
       const { local } = learner.app
@@ -401,6 +417,8 @@ async function play(seed: number) {
   })
 
   await one.sync()
+  const isOlder = below(4) === 0
+  if (isOlder) await makeOlder()
   // Some stories need more than one step of a kind.
   const choices = [...Object.keys(actions), 'goal', 'goal', 'addCourse', 'addCourse', 'sync']
   for (let step = 0; step < STEPS; step++) {
@@ -459,6 +477,8 @@ async function play(seed: number) {
     for (const learner of [one, other, one]) await learner.sync()
     const [state, same] = [await stateOf(one), await stateOf(other)]
     expect(state).toEqual(same)
+    // Early clients leave no key, and the version before knew only its own: nobody can tell then who has heard of what.
+    const isVague = isSetBack && (isOlder || early.rounds > 0)
     // Where the cloud was set back, the higher total of the two may count. No device has lost any, as `sync` has seen.
     const isAll = isSetBack ? 'toBeLessThanOrEqual' : 'toBe'
     for (const name of ['points', 'rounds', 'matches'] as const) expect(state.earned[name])[isAll](earned[name])
@@ -472,10 +492,8 @@ async function play(seed: number) {
     for (const [place, values] of changes.left(isSetBack ? heardByCloud : undefined)) {
       // What was removed since a copy was made comes back with it.
       if (isSetBack && place.startsWith('course')) values.push(true)
-      // Early clients leave no key: nobody can tell who has heard of their changes.
-      if (isSetBack && early.rounds > 0 && /^(Name|word)/.test(place)) continue
       if (place.startsWith('goal')) expect(state.goals).toContain(place.replace('shown', 'true'))
-      if (place in state.changed)
+      if (place in state.changed && !isVague)
         expect({ [place]: values }).toEqual({ [place]: expect.arrayContaining([state.changed[place]]) })
     }
     expect(cloud.read(`users/${account.id}/statistics`)).toMatchObject({

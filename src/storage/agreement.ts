@@ -5,7 +5,15 @@ import { getDeviceId } from '#/platform/device'
 import { AsyncStorageService } from './AsyncStorageService'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { type ProgressRow, progressDatabase, userDatabase } from './schema'
-import { type Agreement, type Attempt, newAgreement, readAgreement, type State, writeAgreement } from './sync/agreed'
+import {
+  type Agreement,
+  type Attempt,
+  findLanded,
+  newAgreement,
+  readAgreement,
+  type State,
+  writeAgreement,
+} from './sync/agreed'
 import { byCourse, itemsOf, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
 import { type Keys, keyAfter, latestTime, makeKey } from './sync/keys'
 import { type Fields, isSame } from './sync/merge'
@@ -19,7 +27,7 @@ import {
   profileOf,
   type UserRow,
 } from './sync/profile'
-import { agreedAnew, findLoss, findLost, isPoorer, lacksEarly, stepsTo } from './sync/setBack'
+import { agreedAnew, findLoss, findLost, isCloudSetBack, stepsTo } from './sync/setBack'
 import {
   courseKey,
   inBoth,
@@ -48,16 +56,6 @@ export interface Upload {
   profile: Fields
   words: { language: string; title: string; rows: object[] }[]
 }
-
-const findLanded = ({ Attempts, Device }: Agreement, { uploads }: UserRecord): Attempt | undefined =>
-  Attempts.find(({ Key }) => Key === uploads?.[Device])
-
-const isCloudSetBack = (agreement: Agreement, record: UserRecord): boolean =>
-  !record.user.FirebaseId ||
-  (!findLanded(agreement, record) &&
-    (isPoorer(agreement, record) ||
-      lacksEarly(agreement, record) ||
-      Object.keys(findLost(agreement, markOf(record), record.uploads ?? {})).length > 0))
 
 /**
  * The key of an upload of this device that it knows nothing of: it was set back to what a backup had. What the backup had
@@ -260,7 +258,7 @@ export const agreement = {
       writeAgreement(store, { ...present, Attempts: [...present.Attempts, attempt] })
       return {
         key: Key,
-        keys: { ...(present.SetBack && findLost(present, cloud.Mark, present.SetBack.Keys)), [present.Device]: Key },
+        keys: { ...(present.SetBack && findLost(present, present.SetBack)), [present.Device]: Key },
         mark: cloud.Mark,
         agreed: cloud.Data,
         data: Data,

@@ -50,7 +50,7 @@ async function readRecord(
     // Early clients leave no mark, and after a copy was put back, the same one may stand for something else.
     const isNew =
       lastUpload !== Mark ||
-      !isSame(keys ?? {}, Landed?.Keys ?? {}) ||
+      (Landed?.Keys && !isSame(keys ?? {}, Landed.Keys)) ||
       Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
     if (lastUpload === expected && (isWhole || !isNew)) return record
     expected = lastUpload

@@ -24,15 +24,15 @@ export const keyAfter = (former: readonly (string | null | undefined)[], time: n
   [Math.max(0, ...former.map(numberOf)) + 1, makeKey(), ...(time ? [time] : [])].join('-')
 
 /**
- * Of the keys that the cloud had, those of uploads that it has lost since. Where there are no numbers, another key is a
- * former one when the whole record `isOlder`.
+ * Of the keys that the cloud had, those of uploads that it has lost since. A key without a number
+ * is a former one when the whole record `isOlder`.
  */
 export function lostKeys(known: Keys, present: Keys, isOlder: boolean): Keys {
   const isLost = ([device, key]: [string, string]) => {
     const now = present[device]
     if (now === undefined || now === key) return now === undefined
     const [number, before] = [numberOf(now), numberOf(key)]
-    return number && before && number !== before ? number < before : isOlder
+    return number && number !== before ? number < before : isOlder
   }
   return Object.fromEntries(Object.entries(known).filter(isLost))
 }

@@ -1,4 +1,4 @@
-import type { Agreement } from './agreed'
+import { type Agreement, findLanded } from './agreed'
 import { markOf, type UserRecord } from './cloudRecord'
 import { isTime, type Keys, latestTime, lostKeys, numberOf } from './keys'
 import { at, type Fields, isMap, isNumber } from './merge'
@@ -107,37 +107,47 @@ export function stepsTo(
   return [joined(first, second), ...others, step]
 }
 
-/** What the cloud had when device and cloud last agreed, and has no more: it was set back to an older copy. */
-export function findLost({ Device, Landed, Mark }: Agreement, mark: number | null, keys: Keys): Keys {
+const stateOf = (record: UserRecord) => ({ Mark: markOf(record), Keys: record.uploads ?? {} })
+
+/** What the cloud had when device and cloud last agreed, and has no more. */
+export function findLost({ Device, Landed, Mark }: Agreement, cloud: { Mark: number | null; Keys: Keys }): Keys {
   if (Landed?.Mark !== Mark) return {}
   const known = Landed.Keys ?? (Landed.Key ? { [Device]: Landed.Key } : {})
-  return lostKeys(known, keys, Number(mark) < Number(Mark))
+  return lostKeys(known, cloud.Keys, Number(cloud.Mark) < Number(Mark))
 }
 
 /** Whether the cloud has lost an upload by an early client. Where there are times on both sides, a clock may be wrong. */
-export const lacksEarly = ({ Landed, Mark }: Agreement, record: UserRecord): boolean =>
+const lacksEarly = ({ Landed, Mark }: Agreement, record: UserRecord): boolean =>
   !isTime(markOf(record)) && latestTime(Mark, Landed?.Keys ?? {}) > latestTime(null, record.uploads ?? {})
 
 /** An early client may have written over others' changes. */
-export function isPoorer({ Beginning, Data }: Agreement, { statistics }: UserRecord): boolean {
+function isPoorer({ Beginning, Data }: Agreement, { statistics }: UserRecord): boolean {
   const [before, now] = [Data.statistics?.Score, statistics?.Score]
   return !Beginning && isNumber(before) && isNumber(now) && now < before
 }
 
+/** Whether the cloud's record is older than the device knows it, or missing. */
+export function isCloudSetBack(agreement: Agreement, record: UserRecord): boolean {
+  if (!record.user.FirebaseId) return true
+  if (findLanded(agreement, record)) return false
+  const hasLost = !isEmpty(findLost(agreement, stateOf(record)))
+  return hasLost || lacksEarly(agreement, record) || isPoorer(agreement, record)
+}
+
 /**
- * The steps that a cloud has lost that was set back, as one. Nobody knows them on a device from before there were any, nor
- * when an early client has written over others' changes.
+ * The steps that the cloud has lost, as one. Nobody knows them on a device from before there were any, nor when an early
+ * client has written over others' changes.
  */
 export function findLoss(agreement: Agreement, record: UserRecord): Step | undefined {
   const { Mark, Steps = [] } = agreement
-  const [mark, keys] = [markOf(record), record.uploads ?? {}]
+  const cloud = stateOf(record)
   // What came without a key is lost with what came next.
   let isLost = true
   const lost = [...Steps].reverse().filter(({ IsEarly, Keys }) => {
-    if (!isEmpty(Keys)) isLost = !isEmpty(lostKeys(Keys, keys, Number(mark) < Number(Mark)))
+    if (!isEmpty(Keys)) isLost = !isEmpty(lostKeys(Keys, cloud.Keys, Number(cloud.Mark) < Number(Mark)))
     return IsEarly || isLost
   })
-  const isKnown = lost.length > 0 || (agreement.Steps && !isEmpty(findLost(agreement, mark, keys)))
+  const isKnown = lost.length > 0 || (agreement.Steps && !isEmpty(findLost(agreement, cloud)))
   return isKnown ? lost.reduce((later, earlier) => joined(earlier, later), NOTHING) : undefined
 }
 

@@ -16,7 +16,7 @@ function open(userLanguages?: UserLanguageModel[], words = Promise.resolve()) {
     // Nobody waits for them.
     loadMilestones: jest.fn(() => new Promise(() => {})),
     loadCoursesInitially: jest.fn(async () => {}).mockReturnValueOnce(words),
-    syncTopicsAndSubtopics: jest.fn(async () => {}),
+    syncTopicsAndSubtopics: jest.fn(async () => {}).mockRejectedValueOnce(new Error('A gap in the connection')),
     loadCoursesAndWords: jest.fn(async () => false),
     addProgressAllWordsWatcher(watcher: (share: number) => void) {
       watchers.progress = watcher

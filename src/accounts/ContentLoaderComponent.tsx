@@ -111,7 +111,9 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
     // Only now: the progress was that of an earlier loading.
     contentLoader.addProgressAllWordsWatcher((share) => this.raiseProgress(share - 0.2))
     const keys = courses.map((course) => course.getLanguage() + course.getTitle())
-    await Promise.all([loading, contentLoader.syncTopicsAndSubtopics(user.getFirebaseId(), keys, 0)])
+    const loadTopics = () => contentLoader.syncTopicsAndSubtopics(user.getFirebaseId(), keys, 0)
+    // The words outlast a short gap in the connection: topics that were lost in it come after them.
+    await Promise.all([loading, loadTopics().catch(() => loading.then(loadTopics))])
     contentLoader.removeProgressAllWordsWatcher()
     this.raiseProgress(0.95)
     contentLoader.loadCoursesInitially(courses, false).catch((error) => logger.logWarning(error))

@@ -1,4 +1,6 @@
 import assert from 'node:assert/strict'
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import { type Cloud, startTemporaryCloud } from '../../local-cloud/server'
 import { build } from '../../scripts/build.mts'
 import { sampleAccounts } from '../../scripts/cloud.mts'
@@ -23,8 +25,13 @@ async function answerCard({ screen }: Phone) {
   await screen.press('Next')
 }
 
+/** A card whose picture is still on its way asks in another manner. */
+const hasPictures = ({ folder }: Phone) =>
+  german.words.every(({ Picture }) => existsSync(join(folder, 'documents', german.folder, Picture)))
+
 /** The app ends in the middle of the training. */
 async function answerFirstCards(phone: Phone) {
+  await until(() => hasPictures(phone))
   await phone.screen.press('Start training')
   phone.engine.evaluate('{ const random = Math.random; Math.random = () => random() / 1000 }')
   await phone.screen.press("Let's go")

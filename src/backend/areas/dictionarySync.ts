@@ -138,6 +138,11 @@ function hasForgotten(items: Stored<DictionaryItem> | null, own: readonly OwnRow
   return wordsOf(items).some((word) => (names.get(word.ID) ?? nameOf(word)) !== nameOf(word))
 }
 
+function lacksAny(all: Stored<DictionaryItem> | null, own: readonly OwnRow[]): boolean {
+  const names = new Set(wordsOf(all).map(nameOf))
+  return own.some((row) => !names.has(nameOf(row)))
+}
+
 /** By the numbers of the device's words, those to which the cloud has given another one since. */
 function findMoved(items: Stored<DictionaryItem> | null, own: readonly OwnRow[]): Map<number, PersonalWord> {
   const words = wordsOf(items)
@@ -233,7 +238,8 @@ export const dictionarySync = {
       const own: readonly OwnRow[] = await local.getAllWords(language, title)
       let items = await read(since)
       const isWhole = own.length > 0 && (since === 0 || hasForgotten(items, own))
-      if (isWhole) {
+      if (isWhole && since > 0) items = await read(0)
+      if (isWhole && lacksAny(items, own)) {
         await this.sendForgottenWords(firebaseId, language, title, local)
         items = await read(0)
       }

@@ -10,7 +10,7 @@ import { type Password, type ProviderCredential, UserModel } from '#/core/record
 import { bytesToBase64, hmacSha256, randomBytes } from '#/platform/crypto'
 import { apple, google } from '#/platform/signIn'
 import { hasMark } from './describeFailure'
-import { isRefusal } from './signInAnyWay'
+import { isRefusal } from './findAccount'
 
 /** The address that the mail list may write to; generated accounts have none of their own. */
 type Registered = AccountRecord & { campaignMail?: string | null }

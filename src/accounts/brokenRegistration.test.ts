@@ -69,6 +69,11 @@ async function openPhone() {
       const { user, login } = await ways[provider](name)
       await takeAccount(store, store.user, provider, { uid: user.uid, email: user.email }, login)
     },
+    /** Hours later, when the sign-in has ended. */
+    async upload() {
+      await sdk.signOut(sdk.auth)
+      await new FirebaseDatabaseService(store.user, store.logger).syncUser(store.user)
+    },
     async restart() {
       await sdk.signOut(sdk.auth)
       expect(await startWithUser(store, await database.getUser(user.getId()))).toMatchObject({ needsLogin: false })
@@ -95,6 +100,7 @@ describe.each([PROVIDER.MAIL, PROVIDER.APPLE, PROVIDER.GOOGLE])('a registration 
       const failure = await phone.register(provider, name).catch((error) => error.code)
       if (line.requests < lost) break
       expect([lost, failure]).toEqual([lost, 'auth/network-request-failed'])
+      await phone.upload()
       if (finish === 'the next start') await phone.restart()
       // Before the first change, a start has nothing to finish.
       if ((await phone.getUser()).getProvider() === PROVIDER.ANONYMOUS) await phone.register(provider, name)

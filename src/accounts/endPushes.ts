@@ -1,8 +1,9 @@
 import { getStoredTokens, storeTokens } from '#/backend/areas/pushTokens'
 import { inOwnSession } from '#/backend/ownSession'
+import { signInAnyWay } from '#/backend/signInAnyWay'
 import type { UserModel } from '#/core/records/UserModel'
 import { getPushToken } from '#/platform/notifications'
-import { isRefusal, signInAnyWay } from './signInAnyWay'
+import { isRefusal } from './findAccount'
 
 /** From then on, nobody's news for this user come to this device, whoever learns here meanwhile. */
 export async function endPushes(user: UserModel, ownToken?: string): Promise<void> {

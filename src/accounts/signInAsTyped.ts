@@ -1,6 +1,6 @@
 import type { AuthService } from './AuthService'
 import { withoutBlanks } from './FormField'
-import { isRefusal } from './signInAnyWay'
+import { isRefusal } from './findAccount'
 
 /**
  * Gives the account, and the password that led to it. Registration takes the blanks out of a password; one that was

@@ -1,5 +1,6 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
+import { signInAnyWay } from '#/backend/signInAnyWay'
 import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
@@ -21,9 +22,9 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
 import { AuthService } from './AuthService'
 import { canLogIn } from './canLogIn'
+import { isRefusal, isUnknown } from './findAccount'
 import { finishRegistration } from './finishRegistration'
 import { isRegisteredElsewhere, prepareAccount, regainAccount } from './regainAccount'
-import { isRefusal, isUnknown, signInAnyWay } from './signInAnyWay'
 
 const CLOUD_PATIENCE_MS = 2500
 /** When the start has waited for the cloud already. */

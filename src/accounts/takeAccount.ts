@@ -12,8 +12,8 @@ import type { Password, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { AuthService } from './AuthService'
 import { acceptInvitations } from './acceptInvitations'
+import { findAccount } from './findAccount'
 import { moveToAccount, showNewAccount } from './moveToAccount'
-import { findAccount } from './signInAnyWay'
 
 const { PROVIDER } = AppConfig
 const INVITATIONS_PATIENCE_MS = 5000

@@ -11,6 +11,7 @@ export interface FirebaseConnector extends Operations {}
 export class FirebaseConnector {
   readonly logger: Logger
   /** Copies, so that a connector stays with the user it was made for. */
+  readonly firebaseId: string
   mail: string
   password: Password
   /** Whoever has signed out since then is not signed in again. */
@@ -18,6 +19,7 @@ export class FirebaseConnector {
 
   constructor(user: UserModel, logger: Logger) {
     this.logger = logger
+    this.firebaseId = user.getFirebaseId()
     this.mail = user.getMail()
     this.password = user.getPassword()
   }

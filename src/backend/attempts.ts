@@ -63,12 +63,12 @@ export const attempts = {
     async reSignIn(this: FirebaseConnector): Promise<void> {
       const noData = { code: 333, message: 'NO_DATA_FOUND_FOR_FIREBASE_SIGN_IN' }
       if (this.signOutsBefore !== signOuts.count) throw noData
-      const { mail, password } = this
+      const { firebaseId, mail, password } = this
       if (!password || (typeof password === 'string' ? !mail : !password.token)) throw noData
+      const owner = { getFirebaseId: () => firebaseId, getMail: () => mail, getPassword: () => password }
+      const { signInAnyWay } = await import('./signInAnyWay')
       const { signInSilently } = await import('./signInSilently')
-      await signInSilently([mail, password], () =>
-        typeof password === 'string' ? this.signInWithMail(mail, password) : this.signInWithCredential(password),
-      )
+      await signInSilently([mail, password], () => signInAnyWay(this, owner))
 
       if (this.signOutsBefore !== signOuts.count) {
         // The user left while the sign-in was under way.

@@ -1,11 +1,8 @@
 import { codeOf } from '#/basics/codeOf'
 import { ErrorConstants } from '#/core/ErrorConstants'
+import { REFUSALS } from './signInAnyWay'
 
-const { FIREBASE, GOOGLE } = ErrorConstants
-const REFUSALS: unknown[] = [
-  ...[FIREBASE.INVALID_CREDENTIAL, FIREBASE.USER_DISABLED, FIREBASE.USER_NOT_FOUND, FIREBASE.WRONG_PASSWORD],
-  ...[{ Code: 'auth/too-many-requests' }, GOOGLE.LOGIN_CANCELLED_2023],
-].map(({ Code }) => Code)
+const ENDS = [...REFUSALS, 'auth/too-many-requests', ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code]
 const REST_MS = 600_000
 
 /** The latest one, while it is under way, and after it was refused. */
@@ -14,7 +11,7 @@ let latest: { login: string; result: Promise<unknown>; refusedAt?: number } | un
 function begin(login: string, signIn: () => Promise<unknown>) {
   const own: NonNullable<typeof latest> = { login, result: signIn() }
   const end = (error?: unknown) => {
-    if (REFUSALS.includes(codeOf(error))) own.refusedAt = Date.now()
+    if (ENDS.includes(codeOf(error))) own.refusedAt = Date.now()
     else if (latest === own) latest = undefined
   }
   own.result.then(() => end(), end)

@@ -7,6 +7,9 @@ export interface MailLogin {
   password: string
 }
 
+/** Whose account it is, with what the device knows of it. */
+export type Owner = Pick<UserModel, 'getFirebaseId' | 'getMail' | 'getPassword'>
+
 /** Stands in the place of the address where an entry holds several logins. */
 const SEVERAL = 'logins'
 
@@ -45,7 +48,7 @@ export const IntendedAccount = {
   read: async (firebaseId: string): Promise<MailLogin | undefined> => (await readAll(firebaseId)).at(-1),
 
   /** All that may open the user's account by now, the likeliest first. */
-  async waysIn(user: UserModel): Promise<{ mail: string; password: Password }[]> {
+  async waysIn(user: Owner): Promise<{ mail: string; password: Password }[]> {
     const known = { mail: user.getMail(), password: user.getPassword() }
     const logins = [known, ...(await readAll(user.getFirebaseId()))]
     // Each address may have come without its password.

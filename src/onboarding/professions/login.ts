@@ -1,7 +1,7 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
 import { beginSignIn, enterAccount } from '#/accounts/enterAccount'
-import { isRefusal } from '#/accounts/signInAnyWay'
+import { isRefusal } from '#/accounts/findAccount'
 import { signInAsTyped } from '#/accounts/signInAsTyped'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'

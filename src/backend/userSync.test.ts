@@ -64,6 +64,8 @@ async function play(seed: number) {
   /** Of the cloud's database, with what it had heard of. The first one is older than the learner. */
   const copies = [{ database: cloud.read('') as { users?: Record<string, unknown> }, heard: new Set<number>() }]
   let isSetBack = false
+  /** What devices took from the cloud all at once: when it loses the latest of it, nobody can tell what that was. */
+  const begunAnew: Record<string, unknown>[] = []
   const earned = { points: 0, rounds: 0, matches: 0 }
   /** Of it, what an early client didn't count for clubs and days. */
   const early = { points: 0, rounds: 0 }
@@ -180,6 +182,49 @@ async function play(seed: number) {
     }
     const place = `users/${account.id}/uploads`
     cloud.write(place, JSON.parse(older(JSON.stringify(cloud.read(place)))))
+  }
+
+  const stateOf = async (learner: Learner) => {
+    const { local } = learner.app
+    const user = await learner.user
+    const statistics = await local.getStatistics(learner.id)
+    const settings = await local.getSettings(learner.id)
+    const courses = await local.getUserLanguages(user)
+    const words = await local.getProgress(learner.id, 'English', 'B1')
+    const days = await local.getSessions(learner.id, 'English', 'B1')
+    return {
+      earned: {
+        points: statistics.getScore(),
+        rounds: statistics.getSessionsCount(),
+        matches: statistics.getMatchesPlayed(),
+      },
+      club: (await local.getUserClubs(learner.id)).map((club) => club.getScore()),
+      daysOfOthers: await Promise.all(
+        courses.slice(1).map(async (course) => {
+          const days = await local.getSessions(learner.id, 'English', course.getTitle())
+          return days.reduce((sum, day) => sum + day.getSessionCount(), 0)
+        }),
+      ),
+      sessions: courses.find((course) => course.getTitle() === 'B1')?.getSessionCount(),
+      days: days.map((day) => [day.getDate(), day.getSessionCount()]).sort(),
+      lessons: [...(await local.getLessonResults(learner.id))].sort(),
+      goals: user
+        .getMilestonesReached()
+        .map(({ id, executed }) => `${id} ${executed}`)
+        .sort(),
+      words: words.map((row) => [row.getWordId(), row.getPhase(), row.getDueDate(), row.getDeactivated()]).sort(),
+      changed: {
+        Name: user.getName(),
+        Character: user.getCharacter(),
+        Locale: user.getLocale(),
+        Vibration: settings.getVibration(),
+        SilentMode: settings.getSilentMode(),
+        ...Object.fromEntries(
+          TITLES.map((title) => [courseName(title), courses.some((course) => course.getTitle() === title)]),
+        ),
+        ...Object.fromEntries(words.map((row) => [`word ${row.getWordId()} off`, row.getDeactivated()])),
+      } as Record<string, unknown>,
+    }
   }
 
   const actions: Record<string, (learner: Learner) => Promise<unknown>> = {
@@ -372,6 +417,7 @@ async function play(seed: number) {
       learner.app = await learner.device.start()
       learner.id = (await learner.app.local.createNewUser(user)).getId()
       await learner.sync()
+      begunAnew.push((await stateOf(learner)).changed)
     },
     endInSync: (learner) => learner.sync(below(60)),
     async badConnection(learner) {
@@ -431,48 +477,6 @@ async function play(seed: number) {
     }
   }
 
-  const stateOf = async (learner: Learner) => {
-    const { local } = learner.app
-    const user = await learner.user
-    const statistics = await local.getStatistics(learner.id)
-    const settings = await local.getSettings(learner.id)
-    const courses = await local.getUserLanguages(user)
-    const words = await local.getProgress(learner.id, 'English', 'B1')
-    const days = await local.getSessions(learner.id, 'English', 'B1')
-    return {
-      earned: {
-        points: statistics.getScore(),
-        rounds: statistics.getSessionsCount(),
-        matches: statistics.getMatchesPlayed(),
-      },
-      club: (await local.getUserClubs(learner.id)).map((club) => club.getScore()),
-      daysOfOthers: await Promise.all(
-        courses.slice(1).map(async (course) => {
-          const days = await local.getSessions(learner.id, 'English', course.getTitle())
-          return days.reduce((sum, day) => sum + day.getSessionCount(), 0)
-        }),
-      ),
-      sessions: courses.find((course) => course.getTitle() === 'B1')?.getSessionCount(),
-      days: days.map((day) => [day.getDate(), day.getSessionCount()]).sort(),
-      lessons: [...(await local.getLessonResults(learner.id))].sort(),
-      goals: user
-        .getMilestonesReached()
-        .map(({ id, executed }) => `${id} ${executed}`)
-        .sort(),
-      words: words.map((row) => [row.getWordId(), row.getPhase(), row.getDueDate(), row.getDeactivated()]).sort(),
-      changed: {
-        Name: user.getName(),
-        Character: user.getCharacter(),
-        Locale: user.getLocale(),
-        Vibration: settings.getVibration(),
-        SilentMode: settings.getSilentMode(),
-        ...Object.fromEntries(
-          TITLES.map((title) => [courseName(title), courses.some((course) => course.getTitle() === title)]),
-        ),
-        ...Object.fromEntries(words.map((row) => [`word ${row.getWordId()} off`, row.getDeactivated()])),
-      } as Record<string, unknown>,
-    }
-  }
   try {
     for (const learner of [one, other, one]) await learner.sync()
     const [state, same] = [await stateOf(one), await stateOf(other)]
@@ -492,6 +496,7 @@ async function play(seed: number) {
     for (const [place, values] of changes.left(isSetBack ? heardByCloud : undefined)) {
       // What was removed since a copy was made comes back with it.
       if (isSetBack && place.startsWith('course')) values.push(true)
+      if (isSetBack) values.push(...begunAnew.map((changed) => changed[place]))
       if (place.startsWith('goal')) expect(state.goals).toContain(place.replace('shown', 'true'))
       if (place in state.changed && !isVague)
         expect({ [place]: values }).toEqual({ [place]: expect.arrayContaining([state.changed[place]]) })

@@ -129,6 +129,20 @@ describe('with a real account', () => {
     expect(signIn).toHaveBeenCalledTimes(2)
   })
 
+  it('signs in again at once with a password that was refused, after somebody has logged in with it', async () => {
+    const mail = 'back@example.com'
+    const { own, sdk } = await signedInConnector(mail)
+    const connector = await connectorFor(mail, 'former')
+    const save = () => connector.multiPathUpdate({ [own('settings')]: 'stored' })
+    const user = sdk.auth.currentUser
+    await sdk.signOut(sdk.auth)
+    await expect(save()).rejects.toMatchObject({ code: 'auth/wrong-password' })
+    if (user) await sdk.updatePassword(user, 'former')
+    await connector.signInWithMail(mail, 'former')
+    await sdk.signOut(sdk.auth)
+    await save()
+  })
+
   it('lets work wait for the connection, and tells a learner who waits', async () => {
     const { own, database, sdk } = await signedInConnector('offline@example.com')
     sdk.goOffline(sdk.database)

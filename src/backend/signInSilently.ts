@@ -1,24 +1,27 @@
 import { codeOf } from '#/basics/codeOf'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { REFUSALS } from './signInAnyWay'
+import { signIns } from './signOuts'
 
 const ENDS = [...REFUSALS, 'auth/too-many-requests', ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code]
 const REST_MS = 600_000
 
 /** The latest one, while it is under way, and after it was refused. */
-let latest: { login: string; result: Promise<unknown>; refusedAt?: number } | undefined
+let latest: { login: string; result: Promise<unknown>; refused?: { time: number; signIns: number } } | undefined
 
 function begin(login: string, signIn: () => Promise<unknown>) {
   const own: NonNullable<typeof latest> = { login, result: signIn() }
   const end = (error?: unknown) => {
-    if (ENDS.includes(codeOf(error))) own.refusedAt = Date.now()
+    if (ENDS.includes(codeOf(error))) own.refused = { time: Date.now(), signIns: signIns.count }
     else if (latest === own) latest = undefined
   }
   own.result.then(() => end(), end)
   return own
 }
 
-const hasRested = (refusedAt?: number) => refusedAt !== undefined && Math.abs(Date.now() - refusedAt) > REST_MS
+/** Whoever has logged in since may have done so with the same password: it was changed back. */
+const hasRested = ({ refused }: NonNullable<typeof latest>) =>
+  !!refused && (Math.abs(Date.now() - refused.time) > REST_MS || refused.signIns !== signIns.count)
 
 /**
  * For a sign-in that nobody has asked for. All who need the same one at a time share it, and after a refusal it rests for
@@ -26,6 +29,6 @@ const hasRested = (refusedAt?: number) => refusedAt !== undefined && Math.abs(Da
  */
 export async function signInSilently(login: unknown, signIn: () => Promise<unknown>): Promise<void> {
   const key = JSON.stringify(login)
-  if (latest?.login !== key || hasRested(latest.refusedAt)) latest = begin(key, signIn)
+  if (latest?.login !== key || hasRested(latest)) latest = begin(key, signIn)
   await latest.result
 }

@@ -176,4 +176,5 @@ test('pages that a filter or a failing server has shown in place of the app are 
   way.fails = true
   await page.goto('/')
   await (await findLogin(page)).waitFor()
+  await page.waitForFunction(() => [...document.fonts].some(({ status }) => status === 'loaded'))
 })

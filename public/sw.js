@@ -112,7 +112,7 @@ async function giveUpVersion(clientId) {
 /** Whoever has waited for the server in vain doesn't wait again for each file. */
 let isSilent = false
 
-/** The server's answer or, when it fails or doesn't come in time, the one that is stored. */
+/** The server's answer or, when it fails, tells of a failure or doesn't come in time, the one that is stored. */
 async function newest(request, answer) {
   const answered = answer.then((response) => {
     isSilent = false
@@ -128,7 +128,11 @@ async function newest(request, answer) {
     isSilent = true
     return stored
   })
-  return Promise.race([answered.catch(() => stored), late]).finally(() => clearTimeout(timer))
+  const sound = answered.then(
+    (response) => (response.status < 500 ? response : stored),
+    () => stored,
+  )
+  return Promise.race([sound, late]).finally(() => clearTimeout(timer))
 }
 
 /** Every address of the app shows the same page; what else the server has to show is none of ours. */
@@ -140,10 +144,9 @@ async function page(request, event) {
   return response
 }
 
-/** A page that breaks off is none, nor is a server's failure where the app is stored. */
+/** A page that breaks off is none. */
 async function fetchWhole(request) {
   const response = await fetch(request)
-  if (response.status >= 500 && (await kept('/'))) throw new Error(`The server has failed: ${response.status}`)
   await response.clone().arrayBuffer()
   return response
 }

@@ -96,6 +96,17 @@ it('renews it for its owner only, whoever else has used Google on the device sin
   expect(await service.signInWithCredential(expired, true)).toMatchObject({ email: 'yara@gmail.test' })
 })
 
+it('who was deleted by an early version, which leaves no mark, doesn’t count as lost by the cloud', async () => {
+  const { service, uid } = await generatedAccount('early@example.com')
+  const { deleteUser, signInWithEmailAndPassword } = (await cloud.device()).sdk
+  const { connectTo } = await import('../../local-cloud/testClient')
+  const second = connectTo(cloud.url())
+  const { user } = await signInWithEmailAndPassword(second.auth, 'early@example.com', 'generated')
+  await deleteUser(user)
+  expect(await service.isDeleted(uid)).toBeUndefined()
+  await second.close()
+})
+
 it('a deleted user doesn’t come back from a second device', async () => {
   const { service, uid } = await generatedAccount('two@example.com')
   const { onDisconnect, ref, set, signInWithEmailAndPassword } = (await cloud.device()).sdk

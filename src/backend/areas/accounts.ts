@@ -240,13 +240,17 @@ export const accounts = {
 
     /**
      * Whether the signed-in user has deleted the account, on whichever device: without that, a missing record was lost.
-     * Undefined where the cloud's rules are older, and let nobody read it.
+     * Undefined when nobody can tell: the sign-in has ended, or the cloud's rules are older, and let nobody read it.
      */
     async isDeleted(this: FirebaseConnector, firebaseId: string): Promise<boolean | undefined> {
       try {
-        return (await whileConnected(read(path('deletedUsers', firebaseId)))) !== null
+        if ((await whileConnected(read(path('deletedUsers', firebaseId)))) !== null) return true
+        // Early versions leave no mark. A sign-in outlasts the account, but can't be renewed.
+        const account = await this.getCurrentUser()
+        await request(async () => account?.getIdToken(true))
+        return false
       } catch (error) {
-        if (isRefusal(error)) return undefined
+        if (isRefusal(error) || codeOf(error) === 'auth/user-token-expired') return undefined
         throw error
       }
     },

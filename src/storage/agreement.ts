@@ -15,7 +15,7 @@ import {
   writeAgreement,
 } from './sync/agreed'
 import { byCourse, itemsOf, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
-import { type Keys, keyAfter, latestTime, makeKey } from './sync/keys'
+import { type Keys, latestTime, makeKey, numberedKey } from './sync/keys'
 import { type Fields, isSame } from './sync/merge'
 import { moveOver } from './sync/moveOver'
 import {
@@ -251,11 +251,11 @@ export const agreement = {
       const Data = readUserData(store)
       const isChanged = Boolean(present.SetBack) || KINDS.some((kind) => !isSameThere(Data[kind], cloud.Data[kind]))
       if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
-      const former = [present.Landed?.Key, ...present.Attempts.map((attempt) => attempt.Key)]
+      const Count = (present.Count ?? 0) + 1
       const times = [present.Landed?.Keys, present.SetBack?.Keys].map((keys = {}) => latestTime(cloud.Mark, keys))
-      const Key = keyAfter(former, Math.max(latestTime(present.Mark, {}), ...times))
+      const Key = numberedKey(Count, Math.max(latestTime(present.Mark, {}), ...times))
       const attempt: Attempt = { Key, Data, Words, Profile }
-      writeAgreement(store, { ...present, Attempts: [...present.Attempts, attempt] })
+      writeAgreement(store, { ...present, Count, Attempts: [...present.Attempts, attempt] })
       return {
         key: Key,
         keys: { ...(present.SetBack && findLost(present, present.SetBack)), [present.Device]: Key },

@@ -396,6 +396,7 @@ export const courseProgress = {
             Phase: isReset ? 1 : row.Phase,
             Change,
             Switched: Change,
+            ...(isReset && { Begun: Change }),
           }),
         ),
       )

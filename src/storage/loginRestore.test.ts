@@ -1,7 +1,10 @@
 import type { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
+import type { Upload } from './agreement'
 import * as device from './deviceDouble'
+import { writeAgreement } from './sync/agreed'
 import type { UserRecord } from './sync/cloudRecord'
+import { numberOf } from './sync/keys'
 import { makeUser, rowsOf, service, storeProgress } from './testService'
 
 const record = (score: number | undefined, others: Partial<UserRecord> = {}): UserRecord => ({
@@ -167,7 +170,7 @@ test('what was switched, reset, added or gained here outlasts a restore, and not
   const rows = await rowsOf('DBUser1EnglishBasic', 'UserProgress')
   const left = rows.map(({ WordID, Phase, Deactivated }) => [WordID, Phase, Boolean(Deactivated)])
   expect(left.sort()).toEqual([
-    [1, 6, true],
+    [1, 7, true],
     [2, 1, false],
     [3, 7, false],
   ])
@@ -212,4 +215,14 @@ test('an answer for somebody who has logged out signs nobody in', async () => {
   await service.deactivateUsers()
   await login(record(30))
   expect(await active()).toEqual([false])
+})
+
+test('the numbers of uploads go on after the version before has sent one from another window', async () => {
+  const user = await login(record(10))
+  const upload = async () => (await service.beginUpload(user, true)) as Upload
+  const first = await upload()
+  await service.endUpload(user, first, 1)
+  const there = { ...(await service.getAgreement(user)), Landed: { Mark: 2, Key: 'none' }, Mark: 2 }
+  await service.databaseConnector.changeDatabase('DBUser1', (store) => writeAgreement(store, there))
+  expect([first, await upload()].map(({ key }) => numberOf(key))).toEqual([1, 2])
 })

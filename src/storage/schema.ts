@@ -75,9 +75,10 @@ export interface ProgressRow {
   Package: number
   /** The learner has switched the word off. */
   Deactivated: boolean | null
-  /** The number of the row's latest change on this device, and of the latest one that switched it or began it anew. */
+  /** The number of the row's latest change on this device, of the latest one that switched it, and that began it anew. */
   Change?: number
   Switched?: number
+  Begun?: number
 }
 
 export interface WordRow {

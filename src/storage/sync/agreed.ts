@@ -31,6 +31,8 @@ export interface Agreement extends State {
   /** The number of the cloud's latest upload then. */
   Mark: number | null
   Attempts: readonly Attempt[]
+  /** The number in the latest key. An early version in another window leaves keys without one. */
+  Count?: number
   /**
    * The key that the cloud had of this device with the upload of that number. Early versions, which may still run in
    * another window, note the number alone: nobody knows the key then. `Keys` has those of all devices.

@@ -19,9 +19,9 @@ export const latestTime = (mark: number | null, keys: Keys): number =>
     ...Object.values(keys).map((key) => Number(/-\w+-(\d+)$/.exec(key)?.[1] ?? 0)),
   )
 
-/** A key for an upload that follows those with the `former` ones: it begins with a number that counts up. */
-export const keyAfter = (former: readonly (string | null | undefined)[], time: number): string =>
-  [Math.max(0, ...former.map(numberOf)) + 1, makeKey(), ...(time ? [time] : [])].join('-')
+/** A key for an upload: it begins with a number that its device counts up. */
+export const numberedKey = (number: number, time: number): string =>
+  [number, makeKey(), ...(time ? [time] : [])].join('-')
 
 /**
  * Of the keys that the cloud had, those of uploads that it has lost since. A key without a number

@@ -45,7 +45,7 @@ test.each(cases)('%s', (_, rule, agreed, own, cloud, merged) => {
   expect(rule(agreed, own, cloud)).toEqual(merged)
 })
 
-test('of a word the further unsent step counts, and a switch stays as it was set here', () => {
+test('of a word the further unsent step counts, and a switch or a new beginning stays as it was set here', () => {
   const row = (WordID: number, Phase: number, others: object = {}) => ({
     ...{ ID: WordID, WordID, Phase, DueDate: 1, Package: 1, Deactivated: false },
     ...others,
@@ -53,12 +53,13 @@ test('of a word the further unsent step counts, and a switch stays as it was set
   const own = [
     row(1, 5, { Change: 8 }),
     row(2, 5, { Change: 8 }),
-    row(3, 1, { Change: 9, Switched: 9 }),
+    row(3, 1, { Change: 9, Switched: 9, Begun: 9 }),
     row(4, 9, { Change: 3 }), // the cloud has had it, and knows better
     row(5, 2, { Change: 8 }),
     row(6, 4),
+    row(8, 2, { Change: 8, Switched: 8, Deactivated: true }),
   ]
-  const cloud = [row(1, 4, { Deactivated: true }), row(2, 6), row(3, 7), row(4, 1), row(7, 3)]
+  const cloud = [row(1, 4, { Deactivated: true }), row(2, 6), row(3, 7), row(4, 1), row(7, 3), row(8, 3)]
   const merged = mergeWords(own, cloud, 7).map(({ WordID, Phase, Deactivated }) => [WordID, Phase, Deactivated])
   expect(merged).toEqual([
     [1, 5, true],
@@ -66,6 +67,7 @@ test('of a word the further unsent step counts, and a switch stays as it was set
     [3, 1, false],
     [4, 1, false],
     [7, 3, false],
+    [8, 3, true],
     [5, 2, false],
   ])
 })

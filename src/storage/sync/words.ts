@@ -7,7 +7,7 @@ import type { TableStore } from '../TableStore'
 const { TABLE_NAME_USER_PROGRESS } = AppConfig
 
 /** Newer versions of the app may note more of a word. This one keeps that as the cloud has it, and sends it back. */
-const KNOWN = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched'])
+const KNOWN = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched', 'Begun'])
 const notesOf = (row: Readonly<ProgressRow>) => Object.entries(row).filter(([name]) => !KNOWN.has(name))
 const withNotesOf = (cloud: Readonly<ProgressRow>, row: Readonly<ProgressRow>): Readonly<ProgressRow> => ({
   ...row,
@@ -99,12 +99,13 @@ export function mergeWords(
     const changed = unsent.get(Number(row.WordID))
     unsent.delete(Number(row.WordID))
     if (!changed) return row
-    if ((changed.Switched ?? 0) > switched) return withNotesOf(row, changed)
+    const { Begun = 0, Change, Deactivated, Switched = 0 } = changed
+    if (Begun > switched) return withNotesOf(row, changed)
     const isLater = changed.DueDate > row.DueDate || isImpossible(row.DueDate, Date.now())
     const isFurther = changed.Phase > row.Phase || (changed.Phase === row.Phase && isLater)
-    if (isFurther)
-      return { ...withNotesOf(row, changed), Deactivated: isSetBack ? changed.Deactivated : row.Deactivated }
-    return isSetBack ? { ...row, Deactivated: changed.Deactivated } : row
+    const further = { ...(isFurther ? withNotesOf(row, changed) : row), Deactivated: row.Deactivated }
+    // It is still to be sent.
+    return isSetBack || Switched > switched ? { ...further, Deactivated, Change, Switched } : further
   })
   return [...merged, ...unsent.values()]
 }

@@ -15,7 +15,7 @@ import {
   writeAgreement,
 } from './sync/agreed'
 import { byCourse, itemsOf, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
-import { type Keys, latestTime, makeKey, numberedKey } from './sync/keys'
+import { type Keys, latestTime, makeKey, numberedKey, numberOf } from './sync/keys'
 import { type Fields, isSame } from './sync/merge'
 import { moveOver } from './sync/moveOver'
 import {
@@ -148,7 +148,7 @@ export const agreement = {
     const isSetBack = isCloudSetBack(agreement, record)
     // Before the device notes that it knows: the cloud may lack own words, too.
     if (isSetBack) await recallOwnWords(this, agreement)
-    const loss = record.user.FirebaseId ? findLoss(agreement, record) : undefined
+    const loss = isSetBack && record.user.FirebaseId ? findLoss(agreement, record) : undefined
     const landed = findLanded(agreement, record)
     const forgotten = isSetBack ? undefined : findForgotten(agreement, record)
     const phone = await getDeviceId().catch(() => agreement.Phone)
@@ -251,7 +251,7 @@ export const agreement = {
       const Data = readUserData(store)
       const isChanged = Boolean(present.SetBack) || KINDS.some((kind) => !isSameThere(Data[kind], cloud.Data[kind]))
       if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
-      const Count = (present.Count ?? 0) + 1
+      const Count = Math.max(present.Count ?? 0, numberOf(present.Landed?.Key)) + 1
       const times = [present.Landed?.Keys, present.SetBack?.Keys].map((keys = {}) => latestTime(cloud.Mark, keys))
       const Key = numberedKey(Count, Math.max(latestTime(present.Mark, {}), ...times))
       const attempt: Attempt = { Key, Data, Words, Profile }

@@ -58,11 +58,15 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
   const devices = new Set<BrowserContext>()
   /** The learners whose phone is open. */
   const users = new Set<string>()
+  /** By learner, the uploads of which their phone knows. */
+  const uploads = new Map<string, unknown>()
   const copies = mkdtempSync(join(tmpdir(), 'phones-'))
 
   before(async () => {
     cloud = await startTemporaryCloud({ appFolder: bundleFolder('web', edition), beginning })
     if (!tellsGoals) cloud.database.write('MilestonesV2', null)
+    const records = cloud.database.read('users') as Record<string, { uploads?: unknown }>
+    for (const [uid, record] of Object.entries(records)) uploads.set(uid, record.uploads ?? null)
     if (isDeveloped && !APP_SERVER) pages = await startPageServer()
     const server = APP_SERVER ?? pages?.url
     if (server) borrowed = await borrowApp(server, cloud.url, edition)
@@ -98,7 +102,7 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     const phone = await copyPhone(uid, mkdtempSync(join(copies, 'phone-')), cloud.url, options)
     phone.on('close', () => users.delete(uid))
     // Nobody remembers what it has sent in earlier tests.
-    cloud.database.write(`users/${uid}/uploads`, null)
+    cloud.database.write(`users/${uid}/uploads`, uploads.get(uid))
     const page = await openOn(phone)
     await page.getByRole('tablist', { includeHidden: true }).waitFor()
     return page

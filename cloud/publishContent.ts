@@ -12,8 +12,7 @@ interface Options {
   /** Which parts of the folder's database belong to everybody. */
   isShared: (part: string) => boolean
   /** Those of the folder's files that go into the cloud as they are. */
-  files?: string[]
-  read?: (file: string) => Uint8Array
+  files?: { names: string[]; read: (name: string) => Uint8Array }
   /** Rejects when nothing is to be sent. */
   check?: (content: SampleContent, published: Published) => Promise<void>
   report?: (done: string) => void
@@ -39,7 +38,7 @@ function listOthers(nodes: CourseNodes, courses: Collections[string]) {
  * documents with the numbers that devices look at: what breaks off on the way shows on no device, and is just done again.
  */
 export async function publishContent(owner: Owner, folder: SampleContent, options: Options) {
-  const { isShared, files = [], read, check, report = () => {} } = options
+  const { isShared, files, check, report = () => {} } = options
   const collections = { Courses: {}, Subtopics: {}, ...folder.documents } as Collections
   const content = { ...folder, documents: collections }
   const { Words = {}, ...database } = Object.fromEntries(
@@ -51,8 +50,8 @@ export async function publishContent(owner: Owner, folder: SampleContent, option
 
   await check?.(content, { database: published, documents })
 
-  if (read) await writeFiles(owner, files, read)
-  report(`${files.length} files`)
+  if (files) await writeFiles(owner, files.names, files.read)
+  report(`${files?.names.length ?? 0} files`)
   const courses = await publishCourses(owner, content, { nodes, catalogue: documents.Courses }, report)
   const Subtopics = dropMissingWords(collections.Subtopics, courses.words)
   const complete = addWithdrawn({ ...collections, Subtopics, Courses: courses.catalogue }, documents)

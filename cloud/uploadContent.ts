@@ -38,8 +38,7 @@ export async function uploadContent(owner: Owner, folder: string, { approve, rep
   const { missing, changed } = await compareFiles(owner, files, read)
   await publishContent(owner, content, {
     isShared: (part) => !rules.isWritten(part) && !OF_PEOPLE.includes(part),
-    files: [...missing, ...changed],
-    read,
+    files: { names: [...missing, ...changed], read },
     report,
     async check(content, published) {
       const faults = findFaults(content, new Set(files), published)

@@ -173,6 +173,9 @@ test('pages that a filter or a failing server has shown in place of the app are 
     await (await navigator.serviceWorker.getRegistration())?.update()
   })
   await until(() => page.evaluate(async () => !(await caches.match('/assets/kept.png'))))
+  // Pushing the worker before aside could cost the page that is opened next.
+  await until(() => page.evaluate(async () => !!(await navigator.serviceWorker.getRegistration())?.waiting))
+  await until(async () => (await storedBy(page)).isWhole)
   way.fails = true
   await page.goto('/')
   await (await findLogin(page)).waitFor()

@@ -9,12 +9,15 @@ const TAPPED = '/tapped'
 /** How long the server may keep silent when its answer is stored already, in milliseconds. */
 const PATIENCE = 3000
 
-self.addEventListener('install', () => self.skipWaiting())
+// A new version of this worker waits until the app's windows are closed. While it pushes the one before aside, Chromium can
+// lose the page that somebody opens or reloads at that moment: they would look at nothing for minutes.
+self.addEventListener('install', (event) => event.waitUntil(removePages().catch(() => {})))
 self.addEventListener('activate', (event) => event.waitUntil(Promise.all([self.clients.claim(), removePages()])))
 
 // A page that was loaded past this worker, as on the first visit, sends the addresses that it has loaded.
 self.addEventListener('message', (event) => {
   if (event.data === 'keep the whole app') return event.waitUntil(keepWholeApp())
+  if (event.data === 'take over') return event.waitUntil(self.skipWaiting())
   const missed = event.data.map((address) => new URL(address, self.location.origin))
   event.waitUntil(self.clients.claim())
   event.waitUntil(keepFirstVisit(missed.filter((url) => isScript(url) || isAppFile(url))))

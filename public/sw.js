@@ -81,7 +81,7 @@ async function fetchFile(request, options) {
   return response
 }
 
-/** Earlier versions of this worker have kept such pages as files. */
+/** Earlier versions of this worker have kept such pages as files, and go on doing so until this one takes their place. */
 async function removePages() {
   const cache = await caches.open(APP)
   const remove = async (request) => {

@@ -24,8 +24,8 @@ export const numberedKey = (number: number, time: number): string =>
   [number, makeKey(), ...(time ? [time] : [])].join('-')
 
 /**
- * Of the keys that the cloud had, those of uploads that it has lost since. A key without a number
- * is a former one when the whole record `isOlder`.
+ * Of the keys that the cloud had, those of uploads that it has lost since. A key without a number is a former one when the
+ * whole record `isOlder`.
  */
 export function lostKeys(known: Keys, present: Keys, isOlder: boolean): Keys {
   const isLost = ([device, key]: [string, string]) => {

@@ -139,6 +139,17 @@ test('new terms and then a new privacy text are asked for, each until it is answ
   await privacy.waitFor()
 
   await page.reload()
+  // Nothing leads to a button that is still below the screen, past what keeps early presses off.
+  const scrolled = await page
+    .getByRole('dialog')
+    .getByRole('button')
+    .evaluate((button) => {
+      button.scrollIntoView()
+      let sum = 0
+      for (let place = button.parentElement; place; place = place.parentElement) sum += place.scrollTop
+      return sum
+    })
+  assert.equal(scrolled, 0)
   await privacy.waitFor()
   assert.equal(await terms.count(), 0)
   await press(page, 'OK')

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { GameConstants } from '../src/core/GameConstants'
 import type { ServedApp } from './app'
-import { until as waitUntil } from './steps'
+import { button, until as waitUntil } from './steps'
 
 const { MS_TIME_TO_END_FIRST_HALF, RESULTS } = GameConstants
 const [, , , david] = sampleAccounts()
@@ -37,9 +37,7 @@ export const sideOf = (userID: string, userName: string, others = {}) => ({
   ...{ score: 0, errors: 0, result: 0, collectedPoints: false, ready: false, ...others },
 })
 
-/** The match that a tap leads to is no page to wait for. */
-export const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).click({ noWaitAfter: true })
+export const press = (page: Page, name: string) => button(page, name).click()
 
 /** Taps the right answer, or any if the card asks for something else than a word's meaning. */
 const answer = (page: Page) =>

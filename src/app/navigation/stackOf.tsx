@@ -1,13 +1,14 @@
 import { createStackNavigator, type StackNavigationOptions } from '@react-navigation/stack'
 import { Platform } from 'react-native'
 import type { NavigatorName } from '#/core/routes'
+import { neverScrolls } from '#/ui/neverScrolls'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { returning } from './returning'
 import { type Inner, routeScreens, screenLayout } from './routeScreens'
 
 const isIOS = Platform.OS === 'ios'
 // Without `flex`, a browser's cards grow with what they show, and its end can't be reached.
-const card = { flex: 1 }
+const card = { flex: 1, ...neverScrolls }
 const covering = {
   headerShown: false,
   cardStyle: { ...card, backgroundColor: StyleConstants.COLORS.LIGHT_GREY_1 },

@@ -1,15 +1,8 @@
 import { Component, type ReactNode } from 'react'
-import {
-  Animated,
-  Easing,
-  type EasingFunction,
-  type GestureResponderEvent,
-  Platform,
-  StyleSheet,
-  View,
-} from 'react-native'
+import { Animated, Easing, type EasingFunction, type GestureResponderEvent, StyleSheet, View } from 'react-native'
 import { getAppPlace } from '#/ui/appPlace'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { neverScrolls } from '#/ui/neverScrolls'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { grown } from '#/ui/windowMetrics'
@@ -182,9 +175,6 @@ export class AnimatableCard extends Component<Props, State> {
 
 /** Otherwise a browser takes an upward finger for a scroll, and the card hears of few of its moves. */
 const onlyForUs = { touchAction: 'none' }
-
-/** A browser scrolls to what is focused, also in places that only cut off; then the card would stay askew. */
-const neverScrolls = Platform.OS === 'web' && ({ overflow: 'clip' } as object)
 
 const styles = StyleSheet.create({
   area: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', ...neverScrolls },

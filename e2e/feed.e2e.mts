@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { serveApp } from './app'
 import { test } from './browserTest'
-import { signIn } from './steps'
+import { signIn, until } from './steps'
 
 const app = serveApp()
 const [anna, ben] = sampleAccounts()
@@ -61,6 +61,8 @@ test('what waited pops up one after the other, and the answer to a friend comes 
   const mailbox = await page.context().newPage()
   await mailbox.goto(`${app.url()}/outbox`)
   const push = mailbox.getByText('Finn hat deine Freundschaftsanfrage')
-  for (let tries = 0; tries < 50 && !(await push.count()); tries++) await mailbox.reload()
-  await push.first().waitFor({ timeout: 1000 })
+  await until(async () => {
+    await mailbox.reload()
+    return push.count()
+  })
 })

@@ -83,7 +83,7 @@ test('strangers meet by a match link, answer each other and play again', async (
   await one.context().setOffline(true)
   await press(one, 'Rematch')
   await press(one, 'OK')
-  assert.ok(await one.getByText(`${sidesOf('strangers')[0].score} Points`, { exact: true }).isVisible())
+  await one.getByText(`${sidesOf('strangers')[0].score} Points`, { exact: true }).waitFor()
   // An open app takes what comes out of its inbox at once.
   await one.context().close()
   await press(other, 'Add friend')

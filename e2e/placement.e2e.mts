@@ -104,6 +104,6 @@ test('leaving, being offline and a score without a course each have a way out', 
 
   await beginTest(page, word)
   await press(page, word('BUTTON_ONBOARDING__PICK_COURSE_MANUALLY'))
-  assert.equal(await page.getByText(word('BUTTON_ONBOARDING__START_WITH_THIS_COURSE')).count(), 0)
   await page.getByText('Englisch Anfänger').waitFor()
+  assert.equal(await page.getByText(word('BUTTON_ONBOARDING__START_WITH_THIS_COURSE')).count(), 0)
 })

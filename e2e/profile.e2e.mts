@@ -211,7 +211,8 @@ test('the Enter key leaves what is written to the support as it is', async () =>
   const page = await app.openAs(account('anna'))
   await openSettings(page)
   await press(page, 'Support')
-  const [mail, message] = await page.getByRole('form').getByRole('textbox').all()
+  const fields = page.getByRole('form').getByRole('textbox')
+  const [mail, message] = [fields.first(), fields.last()]
   await message.fill('Where is my dog?')
   await mail.fill('anna@home.example')
   await mail.press('Enter')
@@ -246,9 +247,9 @@ test('reminders come on the chosen days, and end with a logout', async () => {
   await press(page, 'Reminder is active')
   for (const day of ['Tuesday', 'Wednesday', 'Friday', 'Saturday', 'Sunday'])
     await page.getByRole('checkbox', { name: day }).click()
-  const [hours, minutes] = await page.getByRole('combobox').all()
-  await hours.selectOption('18')
-  await minutes.selectOption('30')
+  const time = page.getByRole('combobox')
+  await time.first().selectOption('18')
+  await time.last().selectOption('30')
   await press(page, 'Save')
   await page.getByRole('button', { name: 'Reminder is active' }).waitFor()
   const planned = () =>

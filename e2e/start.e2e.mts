@@ -91,13 +91,14 @@ test('on a phone that is turned, the whole app is seen, and it is as before when
 
 test('where a browser blocks cookies, the page asks for them in place of an app that can keep nothing', async () => {
   const page = await app.open()
-  await page.addInitScript(() =>
-    Object.defineProperty(window, 'localStorage', {
-      get() {
-        throw new DOMException('Access is denied for this document', 'SecurityError')
-      },
-    }),
-  )
+  await page.addInitScript(() => {
+    for (const storage of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, storage, {
+        get() {
+          throw new DOMException('Access is denied for this document', 'SecurityError')
+        },
+      })
+  })
   await page.reload()
   await page.getByText('Please allow cookies').waitFor()
   assert.equal(await page.locator('#root').count(), 0)

@@ -33,8 +33,10 @@ test('a card fills the screen also where the phone lay on its side when the app 
   const next = button(page, 'Next')
   await next.waitFor()
   await page.setViewportSize({ width: 390, height: 1000 })
-  const card = (await page.locator('[style*=perspective]').boundingBox()) ?? { y: 0, height: 0 }
-  assert.equal(card.y + card.height + 16, (await next.boundingBox())?.y)
+  await until(async () => {
+    const card = (await page.locator('[style*=perspective]').boundingBox()) ?? { y: 0, height: 0 }
+    return card.y + card.height + 16 === (await next.boundingBox())?.y
+  })
 })
 
 test('what others drag is solved by keys alone', async () => {

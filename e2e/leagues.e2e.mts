@@ -1,4 +1,3 @@
-import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { monthKey } from '../src/basics/monthKey'
@@ -81,11 +80,11 @@ test('after a match between strangers, both tables show what it was worth', asyn
     await page.getByText(`${best} points`, { exact: true }).waitFor()
     await button(page, /Your 20 best/).click()
     await button(page, 'Leaderboard').click()
-    assert.equal(await pointsOf(page, player), best)
+    await until(async () => (await pointsOf(page, player)) === best)
 
     await openProfile(page)
     await button(page, /league/).click()
-    assert.equal(await pointsOf(page, player), totalOf(player))
+    await until(async () => (await pointsOf(page, player)) === totalOf(player))
     // The table goes to the user's row by itself.
     await page.waitForFunction(
       (row) => {

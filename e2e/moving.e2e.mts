@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { test } from './browserTest'
 import { reported, reports, serveExercises, touchesOf } from './exercisePage'
-import { button } from './steps'
+import { button, until } from './steps'
 
 const play = serveExercises()
 
@@ -62,8 +62,8 @@ for (const [language, column] of [
     await dragByTouch(page, start, wrongZone, async () => {
       assert.ok(distance(await middleOf(card), wrongZone) < 1, 'the card is under the finger')
     })
-    await page.waitForTimeout(800)
-    assert.ok(distance(await middleOf(card), start) < 1, 'the card is back')
+    // The card comes back.
+    await until(async () => distance(await middleOf(card), start) < 1)
 
     for (const [index, word] of words.entries()) {
       const drag = index % 2 ? dragByMouse : dragByTouch

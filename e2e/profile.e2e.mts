@@ -154,8 +154,8 @@ test('whose sponsor has left chooses another one, and is home again in its colou
   await page.getByText('Tailwind Bicycles').waitFor({ state: 'hidden' })
   await openProfile(page)
   await seesPicture(page, /^tailwind3.png$/)
-  assert.equal(app.database().read(`users/${uid}/sponsor/0/SponsorID`), 7)
-  assert.equal(app.database().read(`users/${uid}/user/Character`), '7-m-2')
+  await until(() => app.database().read(`users/${uid}/sponsor/0/SponsorID`) === 7)
+  await until(() => app.database().read(`users/${uid}/user/Character`) === '7-m-2')
 })
 
 test('the Tab key leads through no tab that was left; a switch stays as it was set', async () => {

@@ -5,15 +5,7 @@ import { getDeviceId } from '#/platform/device'
 import { AsyncStorageService } from './AsyncStorageService'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { type ProgressRow, progressDatabase, userDatabase } from './schema'
-import {
-  type Agreement,
-  type Attempt,
-  findLanded,
-  newAgreement,
-  readAgreement,
-  type State,
-  writeAgreement,
-} from './sync/agreed'
+import { type Agreement, type Attempt, newAgreement, readAgreement, writeAgreement } from './sync/agreed'
 import { byCourse, itemsOf, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
 import { type Keys, latestTime, makeKey, numberedKey, numberOf } from './sync/keys'
 import { type Fields, isSame } from './sync/merge'
@@ -27,7 +19,7 @@ import {
   profileOf,
   type UserRow,
 } from './sync/profile'
-import { agreedAnew, findLoss, findLost, isCloudSetBack, stepsTo } from './sync/setBack'
+import { agreedAnew, findLostKeys, findLostSteps, isCloudSetBack, stepsTo } from './sync/setBack'
 import {
   courseKey,
   inBoth,
@@ -58,23 +50,31 @@ export interface Upload {
 }
 
 /**
- * The key of an upload of this device that it knows nothing of: it was set back to what a backup had. What the backup had
- * unsent has arrived with that upload.
+ * An upload of this device that has arrived without its knowledge: one that got no answer, or, by its key alone, one that
+ * it has forgotten. Then it was set back to what a backup had, and what that had unsent has arrived with the upload.
  */
-function findForgotten({ Attempts, Device, Landed, Mark }: Agreement, { uploads }: UserRecord): string | undefined {
+function findArrived({ Attempts, Device, Landed, Mark }: Agreement, { uploads }: UserRecord): Arrived | undefined {
   const key = uploads?.[Device]
-  const isKnown = key === Landed?.Key || Attempts.some(({ Key }) => Key === key)
-  return Landed?.Mark === Mark && !isKnown ? key : undefined
+  const attempt = Attempts.find(({ Key }) => Key === key)
+  const isForgotten = key !== undefined && key !== Landed?.Key && Landed?.Mark === Mark
+  return attempt ?? (isForgotten ? { Key: key } : undefined)
 }
 
+type Arrived = Partial<Attempt> & Pick<Attempt, 'Key'>
+const isForgotten = (arrived?: Arrived) => Boolean(arrived && !arrived.Data)
+
 /** What both sides had, as far as the device can tell now that it sees the cloud's record. */
-function agreedData(store: TableStore, agreement: Agreement, record: UserRecord): UserData {
-  const { Data, Beginning }: State & Partial<Agreement> = findLanded(agreement, record) ?? agreement
-  const isSetBack = findForgotten(agreement, record) !== undefined
-  if (!Beginning && !isSetBack) return Data
+function agreedData(
+  store: TableStore,
+  { Beginning, Data }: Agreement,
+  record: UserRecord,
+  arrived: Arrived | undefined,
+): UserData {
+  if (arrived?.Data) return arrived.Data
+  if (!Beginning && !arrived) return Data
   const cloud = toUserData(record, {})
   const shared = inBoth(readUserData(store), cloud)
-  if (isSetBack) return lowerTotals(withEntries(Data, shared), cloud)
+  if (arrived) return lowerTotals(withEntries(Data, shared), cloud)
   // The cloud may have a course that the device still noted as added.
   const common = Beginning === 'old' ? { ...Data, courses: { ...shared.courses, ...Data.courses } } : shared
   return lowerTotals(common, cloud)
@@ -99,6 +99,73 @@ async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, 
 async function recallOwnWords(service: LocalDatabaseService, { Account }: Agreement): Promise<void> {
   for (const { language, title } of await service.getOwnCourses(Account))
     await new AsyncStorageService().setLastDictionaryUpdate(Account, language, title, 0)
+}
+
+/** The phone that a backup came from may still use its name. */
+function nameFor(phone: string | undefined, { Attempts, Device, Phone = phone }: Agreement, isForgotten = false) {
+  const isBorrowed = isForgotten || (Phone !== phone && Attempts.length === 0)
+  return isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
+}
+
+/** How the device merges a record into its three places. It goes by what counts as agreed. */
+interface Merge {
+  profile(row: UserRow): UserRow
+  /** Up to which change the cloud has a course's words. `switched` says it of what the learner has switched, if it differs. */
+  sentWords(course: string): [sent: number, switched?: number]
+  /** Tells whether anything is new. `news` is what the other two have brought. */
+  data(store: TableStore, present: Agreement, phone: string | undefined, news: News): boolean
+}
+
+interface News {
+  profiles: readonly [before: Fields, after: Fields]
+  /** Those whose words were taken. */
+  courses: readonly string[]
+}
+
+/** With a cloud that has gone on. Afterwards, whatever differs from it is unsent. */
+function mergeNext(agreement: Agreement, record: UserRecord): Merge {
+  const arrived = findArrived(agreement, record)
+  const sent = arrived?.Words ?? agreement.Words
+  return {
+    profile: (row) => mergeProfile(row, record, arrived),
+    sentWords: (course) => [sent[course] ?? 0, isForgotten(arrived) ? Number.POSITIVE_INFINITY : undefined],
+    data(store, present, phone, { profiles, courses }) {
+      const arrived = findArrived(present, record)
+      const agreed = agreedData(store, present, record, arrived)
+      const Data = toUserData(record, agreed)
+      const isNew = mergeUserData(store, agreed, Data)
+      const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
+      const Attempts = Mark === present.Mark ? present.Attempts : []
+      const name = nameFor(phone, { ...present, Attempts }, isForgotten(arrived))
+      const Landed = { Mark, Key: Keys[name.Device] ?? null, Keys }
+      const Words = arrived?.Words ?? present.Words
+      const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
+      next.Steps = stepsTo(next, present, profiles, courses, record)
+      delete next.Beginning
+      delete next.SetBack
+      // Where the cloud had nothing, `SetBack` looks like none.
+      if (present.SetBack || !isSameThere(present, next)) writeAgreement(store, next)
+      return isNew
+    },
+  }
+}
+
+/** With a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud has lost. */
+function mergeOlder(agreement: Agreement, record: UserRecord): Merge {
+  const loss = record.user.FirebaseId ? findLostSteps(agreement, record) : undefined
+  return {
+    profile: (row) => keepProfile(row, record, loss),
+    sentWords: (course) => [loss ? (loss.Words[course] ?? agreement.Words[course] ?? 0) : ANY],
+    data(store, present, phone) {
+      const agreed = agreedAnew(present.Data, readUserData(store), toUserData(record, {}), loss)
+      const Data = toUserData(record, agreed)
+      const isNew = mergeUserData(store, agreed, Data)
+      const SetBack = { Mark: markOf(record), Keys: record.uploads ?? {}, Data, Profile: cloudProfile(record) }
+      // Others' copies of what they see of the user may have been set back, too.
+      writeAgreement(store, { ...present, ...nameFor(phone, present), SetBack, Told: undefined })
+      return isNew
+    },
+  }
 }
 
 /** The device's side of keeping a user's record the same everywhere. */
@@ -148,17 +215,13 @@ export const agreement = {
     const isSetBack = isCloudSetBack(agreement, record)
     // Before the device notes that it knows: the cloud may lack own words, too.
     if (isSetBack) await recallOwnWords(this, agreement)
-    const loss = isSetBack && record.user.FirebaseId ? findLoss(agreement, record) : undefined
-    const landed = findLanded(agreement, record)
-    const forgotten = isSetBack ? undefined : findForgotten(agreement, record)
+    const merge = (isSetBack ? mergeOlder : mergeNext)(agreement, record)
     const phone = await getDeviceId().catch(() => agreement.Phone)
-    let profiles: readonly [Fields, Fields] = [{}, {}]
+    let profiles: News['profiles'] = [{}, {}]
     let isNews = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
       if (!row) return false
-      const merged = isSetBack
-        ? keepProfile(row, record, loss)
-        : mergeProfile(row, record, forgotten ? { Key: forgotten } : landed)
+      const merged = merge.profile(row)
       profiles = [agreedProfile(row), agreedProfile(merged)]
       if (!isSame(row, merged)) store.update<UserRow>(TABLE_NAME_USER, { ID: userId }, () => merged)
       return !isSame(profileOf(row), profileOf(merged))
@@ -169,10 +232,7 @@ export const agreement = {
       for (const key of await findEmptyCourses(this, user, agreement)) if (!lists.has(key)) lists.set(key, [])
     for (const [key, list] of lists) {
       const rows = itemsOf<ProgressRow>(list, 'WordID')
-      const known = (landed ?? agreement).Words[key] ?? 0
-      const sent = isSetBack ? (loss ? (loss.Words[key] ?? known) : ANY) : known
-      const switched = sent === ANY || forgotten ? Number.POSITIVE_INFINITY : sent
-      const take = (store: TableStore) => takeWords(store, rows, sent, switched)
+      const take = (store: TableStore) => takeWords(store, rows, ...merge.sentWords(key))
       const database = progressDatabase(userId, key.replace('/', ''))
       if (await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true })) isNews = true
     }
@@ -181,35 +241,7 @@ export const agreement = {
       const present = readAgreement(store)
       // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
       if (!present || isOld(present)) return null
-      const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
-      const { Device, Phone = phone } = present
-      const newName = { Device: makeKey(), Phone: phone }
-      if (isSetBack) {
-        const agreed = agreedAnew(present.Data, readUserData(store), toUserData(record, {}), loss)
-        const Data = toUserData(record, agreed)
-        const isNew = mergeUserData(store, agreed, Data)
-        const SetBack = { Mark, Keys, Data, Profile: cloudProfile(record) }
-        const name = Phone !== phone && present.Attempts.length === 0 ? newName : { Device, Phone }
-        // Others' copies of what they see of the user may have been set back, too.
-        writeAgreement(store, { ...present, ...name, SetBack, Told: undefined })
-        return isNew
-      }
-      const { Words } = findLanded(present, record) ?? present
-      const agreed = agreedData(store, present, record)
-      const Data = toUserData(record, agreed)
-      const isNew = mergeUserData(store, agreed, Data)
-      const Attempts = Mark === present.Mark ? present.Attempts : []
-      // The phone that a backup came from may still use its name.
-      const isBorrowed = findForgotten(present, record) || (Phone !== phone && Attempts.length === 0)
-      const name = isBorrowed ? newName : { Device, Phone }
-      const Landed = { Mark, Key: Keys[name.Device] ?? null, Keys }
-      const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
-      next.Steps = stepsTo(next, present, profiles, [...lists.keys()], record)
-      delete next.Beginning
-      delete next.SetBack
-      // Where the cloud had nothing, `SetBack` looks like none.
-      if (present.SetBack || !isSameThere(present, next)) writeAgreement(store, next)
-      return isNew
+      return merge.data(store, present, phone, { profiles, courses: [...lists.keys()] })
     }
     const database = userDatabase(userId)
     const hasNewData = await this.databaseConnector.changeDatabase(database, takeData, { replacesDamaged: true })
@@ -258,7 +290,7 @@ export const agreement = {
       writeAgreement(store, { ...present, Count, Attempts: [...present.Attempts, attempt] })
       return {
         key: Key,
-        keys: { ...(present.SetBack && findLost(present, present.SetBack)), [present.Device]: Key },
+        keys: { ...(present.SetBack && findLostKeys(present, present.SetBack)), [present.Device]: Key },
         mark: cloud.Mark,
         agreed: cloud.Data,
         data: Data,

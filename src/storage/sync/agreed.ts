@@ -1,6 +1,5 @@
 import { replaceRows } from '../replaceRows'
 import type { TableStore } from '../TableStore'
-import type { UserRecord } from './cloudRecord'
 import { type Keys, makeKey } from './keys'
 import type { Fields } from './merge'
 import type { Step } from './setBack'
@@ -62,10 +61,6 @@ export const newAgreement = (Account: string, fields: Partial<Agreement> = {}): 
   Landed: { Mark: null, Key: null },
   ...fields,
 })
-
-/** The upload that turns out to have arrived. */
-export const findLanded = ({ Attempts, Device }: Agreement, { uploads }: UserRecord): Attempt | undefined =>
-  Attempts.find(({ Key }) => Key === uploads?.[Device])
 
 export const readAgreement = (store: TableStore): Agreement | undefined =>
   store.tableExists(TABLE) ? (store.look(TABLE)[0] as unknown as Agreement | undefined) : undefined

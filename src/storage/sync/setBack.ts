@@ -1,4 +1,4 @@
-import { type Agreement, findLanded } from './agreed'
+import type { Agreement } from './agreed'
 import { markOf, type UserRecord } from './cloudRecord'
 import { isTime, type Keys, latestTime, lostKeys, numberOf } from './keys'
 import { at, type Fields, isMap, isNumber } from './merge'
@@ -110,7 +110,7 @@ export function stepsTo(
 const stateOf = (record: UserRecord) => ({ Mark: markOf(record), Keys: record.uploads ?? {} })
 
 /** What the cloud had when device and cloud last agreed, and has no more. */
-export function findLost({ Device, Landed, Mark }: Agreement, cloud: { Mark: number | null; Keys: Keys }): Keys {
+export function findLostKeys({ Device, Landed, Mark }: Agreement, cloud: { Mark: number | null; Keys: Keys }): Keys {
   if (Landed?.Mark !== Mark) return {}
   const known = Landed.Keys ?? (Landed.Key ? { [Device]: Landed.Key } : {})
   return lostKeys(known, cloud.Keys, Number(cloud.Mark) < Number(Mark))
@@ -129,8 +129,9 @@ function isPoorer({ Beginning, Data }: Agreement, { statistics }: UserRecord): b
 /** Whether the cloud's record is older than the device knows it, or missing. */
 export function isCloudSetBack(agreement: Agreement, record: UserRecord): boolean {
   if (!record.user.FirebaseId) return true
-  if (findLanded(agreement, record)) return false
-  const hasLost = !isEmpty(findLost(agreement, stateOf(record)))
+  const hasArrived = agreement.Attempts.some(({ Key }) => Key === record.uploads?.[agreement.Device])
+  if (hasArrived) return false
+  const hasLost = !isEmpty(findLostKeys(agreement, stateOf(record)))
   return hasLost || lacksEarly(agreement, record) || isPoorer(agreement, record)
 }
 
@@ -138,7 +139,7 @@ export function isCloudSetBack(agreement: Agreement, record: UserRecord): boolea
  * The steps that the cloud has lost, as one. Nobody knows them on a device from before there were any, nor when an early
  * client has written over others' changes.
  */
-export function findLoss(agreement: Agreement, record: UserRecord): Step | undefined {
+export function findLostSteps(agreement: Agreement, record: UserRecord): Step | undefined {
   const { Mark, Steps = [] } = agreement
   const cloud = stateOf(record)
   // What came without a key is lost with what came next.
@@ -147,7 +148,7 @@ export function findLoss(agreement: Agreement, record: UserRecord): Step | undef
     if (!isEmpty(Keys)) isLost = !isEmpty(lostKeys(Keys, cloud.Keys, Number(cloud.Mark) < Number(Mark)))
     return IsEarly || isLost
   })
-  const isKnown = lost.length > 0 || (agreement.Steps && !isEmpty(findLost(agreement, cloud)))
+  const isKnown = lost.length > 0 || (agreement.Steps && !isEmpty(findLostKeys(agreement, cloud)))
   return isKnown ? lost.reduce((later, earlier) => joined(earlier, later), NOTHING) : undefined
 }
 

@@ -91,7 +91,7 @@ export function mergeWords(
   own: readonly Readonly<ProgressRow>[],
   cloud: readonly Readonly<ProgressRow>[],
   sent: number,
-  switched = sent,
+  switched = sent === ANY ? Number.POSITIVE_INFINITY : sent,
 ): Readonly<ProgressRow>[] {
   const isSetBack = sent === ANY
   const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))

@@ -6,7 +6,6 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
-import { noConnection } from '#/core/ErrorModel'
 import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
 import { atHome, navigate } from '#/core/navigationRef'
@@ -111,6 +110,34 @@ export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
     await new LocalDatabaseService(logger).deleteDoubleOptInEvent(user)
 }
 
+function askToLogIn(store: ApplicationStore, user: UserModel): Outcome {
+  store.clearUser(true)
+  // Whoever comes back gets them again.
+  void extra(store.logger, async () => {
+    const { cancelNotifications } = await import('#/notifications/cancelNotifications')
+    await cancelNotifications(store, user.getId())
+  })
+  return { needsLogin: true, mail: knownMail(user) }
+}
+
+/**
+ * Signs in. Gives "refused" when only the login can help, "replaced" when there is a new account in the place of one that
+ * is gone, and else nothing: whatever has failed then, the learner goes on.
+ */
+async function signInAtStart(store: ApplicationStore, user: UserModel): Promise<'refused' | 'replaced' | undefined> {
+  try {
+    await PromiseHelper.rejectAfterTimeout(signIn(store, user), SIGN_IN_PATIENCE_MS)
+  } catch (error) {
+    store.logger.logWarning(error ?? 'The sign-in takes too long')
+    // Google may refuse to renew its sign-in, and do so another time.
+    const isLost = typeof user.getPassword() === 'string' ? isRefusal : isUnknown
+    if (canLogIn(user)) return isLost(error) ? 'refused' : undefined
+    if (!isUnknown(error)) return undefined
+    if (await isRegisteredElsewhere(store, user)) return 'refused'
+    if (await prepareAccount(store, user, true)) return 'replaced'
+  }
+}
+
 /**
  * Makes somebody who learns on this device the current user, and brings their courses up to date. What lies on the device
  * can be learnt signed out; only somebody whose account refuses what the device knows is sent to the login.
@@ -122,36 +149,15 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   const agreement = user.getFirebaseId()
     ? await new LocalDatabaseService(store.logger).getAgreement(user).catch(log)
     : undefined
-  const askToLogIn = () => {
-    store.clearUser(true)
-    // Whoever comes back gets them again.
-    void extra(store.logger, async () => {
-      const { cancelNotifications } = await import('#/notifications/cancelNotifications')
-      await cancelNotifications(store, user.getId())
-    })
-    return { needsLogin: true, mail: knownMail(user) } as const
-  }
-  if (canLogIn(user) && !(user.getPassword() && isMailAddress(user.getMail()))) return askToLogIn()
+  if (canLogIn(user) && !(user.getPassword() && isMailAddress(user.getMail()))) return askToLogIn(store, user)
 
   const isOnline = await reachesCloud(store)
   if (isOnline) await prepareAccount(store, user).catch(log)
   const regained = await regainAccount(store, user).catch(log)
   if (regained) return startWithUser(store, regained)
-  try {
-    if (!isOnline) throw noConnection()
-    if (user.getFirebaseId()) await PromiseHelper.rejectAfterTimeout(signIn(store, user), SIGN_IN_PATIENCE_MS)
-  } catch (error) {
-    // Google may refuse to renew its sign-in, and do so another time.
-    if (canLogIn(user) && (typeof user.getPassword() === 'string' ? isRefusal : isUnknown)(error)) return askToLogIn()
-    if (!canLogIn(user) && isUnknown(error))
-      try {
-        if (await isRegisteredElsewhere(store, user)) return askToLogIn()
-        if (await prepareAccount(store, user, true)) return startWithUser(store, user)
-      } catch (failure) {
-        log(failure)
-      }
-    store.logger.logWarning(error ?? 'The sign-in takes too long')
-  }
+  const account = isOnline && user.getFirebaseId() ? await signInAtStart(store, user).catch(log) : undefined
+  if (account === 'refused') return askToLogIn(store, user)
+  if (account === 'replaced') return startWithUser(store, user)
 
   if (agreement && !agreement.Beginning && Object.keys(agreement.Data).length === 0) await takeLostRecord(store, user)
   store.contentLoader.resetProgressAllWords()

@@ -97,13 +97,13 @@ export function OnboardingBusiness({ navigation, route }: Props) {
     const onFocus = async () => {
       if (!isPrepared || !isCovered) return
       isCovered = false
-      const { stage, sponsorID } = flow.state
-      if (stage === STAGE.CONTENT_LOADING || flow.state.loadingText)
+      const { stage, sponsorID, loadingText } = flow.state
+      const isRegistering = sponsorID !== null || stage === STAGE.PROFILE_NEW
+      const isLoggingIn = stage === STAGE.LOGIN && !latestRoute.current.params?.registration
+      if (stage === STAGE.CONTENT_LOADING || loadingText)
         change({ ...freshStart, loadingText: initialState.loadingText })
-      else if (sponsorID !== null || stage === STAGE.PROFILE_NEW) {
-        if (!store.branchParameters.mail) return
-      } else if (stage === STAGE.LOGIN && !store.branchParameters.mail && !latestRoute.current.params?.registration)
-        return
+      // Only a link that names somebody leads away from there.
+      else if ((isRegistering || isLoggingIn) && !store.branchParameters.mail) return
       await findLearner(flow, latestRoute.current)
     }
     /** A phone brings the app to the front with a link while this very screen is there. */

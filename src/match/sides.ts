@@ -27,6 +27,20 @@ export function takeHigherCounts(side: MatchUserModel, known: MatchUserModel): v
   side.setEmojiName(side.getEmojiName() || known.getEmojiName())
 }
 
+/** What the cloud tells of the other player. A bot plays on this device, which has counted for it. */
+export function takeOpponent(known: MatchUserModel, told: MatchUserModel): void {
+  if (known.getUserId() !== BOT_ID) {
+    known.setScore(told.getScore())
+    known.setErrors(told.getErrors())
+  }
+  known.setSticker(Math.max(told.getSticker(), known.getSticker()))
+  known.setEmojiName(told.getEmojiName())
+  known.setReady(told.isReady())
+  if (!told.hasCollectedPoints()) return
+  known.setCollectedPoints(true)
+  known.setResult(told.getResult())
+}
+
 /** A user who comes into a match. */
 export function makeUserSide(store: ApplicationStore, user: UserModel, course: UserLanguageModel): MatchUserModel {
   const side = new MatchUserModel()

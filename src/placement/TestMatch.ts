@@ -18,7 +18,7 @@ import { elapsedOf } from '#/match/matchClock'
 import type { MatchQuestion } from '#/match/questionSet'
 import { readSponsorsOf } from '#/match/screen/entering'
 import { resultOf } from '#/match/settling'
-import { countsOf } from '#/match/sides'
+import { countsOf, takeOpponent } from '#/match/sides'
 import { getVolume, onAppStateChange } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -361,16 +361,7 @@ export class TestMatch {
       this.tellCounts(HOME_USER)
     const told = remote.getGuestUser()
     if (!view.match.getGuestUser().getUserName() && told.getUserName()) view.match.setGuestUser(told)
-    const opponent = view.match.getGuestUser()
-    if (opponent.getUserId() !== BOT_ID) {
-      opponent.setScore(told.getScore())
-      opponent.setErrors(told.getErrors())
-    }
-    opponent.setReady(told.isReady())
-    if (told.hasCollectedPoints()) {
-      opponent.setCollectedPoints(true)
-      opponent.setResult(told.getResult())
-    }
+    takeOpponent(view.match.getGuestUser(), told)
     this.update({})
     void this.saveAsyncMatch()
   }

@@ -19,7 +19,7 @@ import { catchUp, elapsedOf, hasEnded } from '../matchClock'
 import { tellOfNewMatch } from '../newMatch'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
 import { isCalledOff } from '../settling'
-import { countsOf, otherSide, ownSideOf, takeHigherCounts } from '../sides'
+import { countsOf, otherSide, ownSideOf, takeHigherCounts, takeOpponent } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { keepResult, readMatch, readSponsorsOf, tellOpponent } from './entering'
 import { hasEndedFor } from './phases'
@@ -324,18 +324,8 @@ export class LiveMatch {
 
     const known = match.getUserByType(opponentType)
     const told = record.getUserByType(opponentType)
-    if (!this.isBotMatch) {
-      known.setScore(told.getScore())
-      known.setErrors(told.getErrors())
-    }
     const isReaction = told.getSticker() > known.getSticker() || told.getEmojiName() !== known.getEmojiName()
-    known.setSticker(Math.max(told.getSticker(), known.getSticker()))
-    known.setEmojiName(told.getEmojiName())
-    known.setReady(told.isReady())
-    if (told.hasCollectedPoints()) {
-      known.setCollectedPoints(true)
-      known.setResult(told.getResult())
-    }
+    takeOpponent(known, told)
     if (isReaction) this.writeEvent(this.isUpToDate)
     this.isUpToDate = true
     await this.changed()

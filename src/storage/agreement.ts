@@ -23,7 +23,6 @@ import { agreedAnew, findLostKeys, findLostSteps, isCloudSetBack, stepsTo } from
 import {
   courseKey,
   inBoth,
-  isSameThere,
   KINDS,
   lowerTotals,
   mergeUserData,
@@ -144,7 +143,7 @@ function mergeNext(agreement: Agreement, record: UserRecord): Merge {
       delete next.Beginning
       delete next.SetBack
       // Where the cloud had nothing, `SetBack` looks like none.
-      if (present.SetBack || !isSameThere(present, next)) writeAgreement(store, next)
+      if (present.SetBack || !isSame(present, next)) writeAgreement(store, next)
       return isNew
     },
   }
@@ -281,7 +280,7 @@ export const agreement = {
       if (!present) return null
       const cloud = present.SetBack ?? present
       const Data = readUserData(store)
-      const isChanged = Boolean(present.SetBack) || KINDS.some((kind) => !isSameThere(Data[kind], cloud.Data[kind]))
+      const isChanged = Boolean(present.SetBack) || KINDS.some((kind) => !isSame(Data[kind], cloud.Data[kind]))
       if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
       const Count = Math.max(present.Count ?? 0, numberOf(present.Landed?.Key)) + 1
       const times = [present.Landed?.Keys, present.SetBack?.Keys].map((keys = {}) => latestTime(cloud.Mark, keys))

@@ -11,12 +11,18 @@ export const at = (map: Fields, key: string) => (Object.hasOwn(map, key) ? map[k
 export const isMap = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Whether two values are the same to the cloud, which keeps no order of fields, and none that is missing. */
+const isValue = (part: unknown) => typeof part === 'string' || typeof part === 'boolean' || isNumber(part)
+
+/**
+ * Whether the cloud would keep the same of both: it has no order of fields, and nothing that is missing or empty. There are
+ * thousands of days, so what is one object isn't looked through.
+ */
 export function isSame(one: unknown, other: unknown): boolean {
   if (one === other) return true
-  if (typeof one !== 'object' || typeof other !== 'object' || one === null || other === null) return false
-  const names = new Set([...Object.keys(one), ...Object.keys(other)])
-  return [...names].every((name) => isSame(at(one as Fields, name), at(other as Fields, name)))
+  if (isValue(one) || isValue(other)) return false
+  const [parts, others] = [(one ?? {}) as Fields, (other ?? {}) as Fields]
+  const names = new Set([...Object.keys(parts), ...Object.keys(others)])
+  return [...names].every((name) => isSame(at(parts, name), at(others, name)))
 }
 
 /** What was changed here stands, until it is changed again. */

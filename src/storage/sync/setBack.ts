@@ -1,8 +1,8 @@
 import type { Agreement } from './agreed'
 import { markOf, type UserRecord } from './cloudRecord'
 import { isTime, type Keys, latestTime, lostKeys, numberOf } from './keys'
-import { at, type Fields, isMap, isNumber } from './merge'
-import { inBoth, isSameThere, lowerTotals, type UserData } from './userData'
+import { at, type Fields, isMap, isNumber, isSame } from './merge'
+import { inBoth, lowerTotals, type UserData } from './userData'
 import { ANY } from './words'
 
 /** A value in the user's data or profile, by the names that lead there. */
@@ -34,7 +34,7 @@ const choicesOf = ({ settings, topics, sponsor, courses, leagues }: UserData, pr
 })
 
 function differences(one: unknown, other: unknown, place: Place = []): Place[] {
-  if (isSameThere(one, other)) return []
+  if (isSame(one, other)) return []
   if (place.length > 0 && (!isMap(one) || !isMap(other))) return [place]
   const [before, after] = [one, other].map((part) => (isMap(part) ? part : {}))
   const names = new Set([...Object.keys(before), ...Object.keys(after)])

@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { replaceRows } from '../replaceRows'
 import { COLUMNS } from '../schema'
 import type { TableStore } from '../TableStore'
-import { at, each, entries, type Fields, fields, gain, isMap, isSame, latest, type Rule, total } from './merge'
+import { each, entries, type Fields, fields, gain, isMap, isSame, latest, type Rule, total } from './merge'
 
 /**
  * What the user's database and the cloud's record have in common, each thing under its own key: lists by position can't
@@ -70,15 +70,6 @@ export function known<Value>(value: Value): Value | undefined {
   })
   if (parts.length === 0) return undefined
   return (Array.isArray(value) ? parts.map(([, part]) => part) : Object.fromEntries(parts)) as Value
-}
-
-/** Whether the cloud would keep the same of both. There are thousands of days, so what is one object isn't looked through. */
-export function isSameThere(one: unknown, other: unknown): boolean {
-  if (one === other) return true
-  if (!isMap(one) || !isMap(other)) return isSame(known(one), known(other))
-  return [...new Set([...Object.keys(one), ...Object.keys(other)])].every((name) =>
-    isSameThere(at(one, name), at(other, name)),
-  )
 }
 
 /** Rows by their key, without their ids on the device. Of rows with the same key, the first one counts. */
@@ -254,7 +245,7 @@ export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserDa
   // Learners see their courses in their order.
   const orderOf = ({ courses }: UserData) => Object.keys(courses ?? {}).join()
   const isReordered = orderOf(own) !== orderOf(merged)
-  const changed = KINDS.filter((kind) => !isSameThere(own[kind], merged[kind]) || (kind === 'courses' && isReordered))
+  const changed = KINDS.filter((kind) => !isSame(own[kind], merged[kind]) || (kind === 'courses' && isReordered))
   for (const kind of changed) writers[kind](store, merged)
   return changed.length > 0
 }

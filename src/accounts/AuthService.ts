@@ -10,7 +10,7 @@ import { type Password, type ProviderCredential, UserModel } from '#/core/record
 import { bytesToBase64, hmacSha256, randomBytes } from '#/platform/crypto'
 import { apple, google } from '#/platform/signIn'
 import { hasMark } from './describeFailure'
-import { isRefusal } from './findAccount'
+import { isLoginRefused } from './findAccount'
 
 /** The address that the mail list may write to; generated accounts have none of their own. */
 type Registered = AccountRecord & { campaignMail?: string | null }
@@ -166,7 +166,7 @@ export class AuthService {
     try {
       return await this.firebaseConnector.signInWithCredential(credential)
     } catch (error) {
-      if (isRefusal(error)) throw error
+      if (isLoginRefused(error)) throw error
     }
   }
 

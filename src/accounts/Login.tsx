@@ -27,7 +27,7 @@ import { AuthService } from './AuthService'
 import { ContentLoaderComponent } from './ContentLoaderComponent'
 import { describeFailure, hasMark } from './describeFailure'
 import { beginSignIn, enterAccount } from './enterAccount'
-import { isRefusal } from './findAccount'
+import { isLoginRefused } from './findAccount'
 import { LoginForm } from './LoginForm'
 import { signInAsTyped } from './signInAsTyped'
 import { goToCourseChoice } from './startWithUser'
@@ -238,7 +238,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     if (!this.isShown) return
     await this.promisedSetState({ loading: false })
     // Hidden as it is, the next one would be added to it.
-    if (isRefusal(failure)) this.setState({ password: '' })
+    if (isLoginRefused(failure)) this.setState({ password: '' })
     const { title, message } = describeFailure(failure)
     const startAnew = () => this.props.navigation.navigate('Onboarding', { createNewUser: true })
     const buttons: AlertButton[] = isUnknownUser(failure)

@@ -3,7 +3,7 @@ import { inOwnSession } from '#/backend/ownSession'
 import { signInAnyWay } from '#/backend/signInAnyWay'
 import type { UserModel } from '#/core/records/UserModel'
 import { getPushToken } from '#/platform/notifications'
-import { isRefusal } from './findAccount'
+import { isLoginRefused } from './findAccount'
 
 /** From then on, nobody's news for this user come to this device, whoever learns here meanwhile. */
 export async function endPushes(user: UserModel, ownToken?: string): Promise<void> {
@@ -17,7 +17,7 @@ export async function endPushes(user: UserModel, ownToken?: string): Promise<voi
     })
   } catch (error) {
     // Where nobody gets in any more, there is nothing to end.
-    if (!isRefusal(error)) throw error
+    if (!isLoginRefused(error)) throw error
   }
   await storeTokens(
     user.getId(),

@@ -6,7 +6,7 @@ import type { AuthService } from './AuthService'
 import { hasMark } from './describeFailure'
 
 /** Whether the account's owner has to say again who they are. Any other failure passes by itself. */
-export const isRefusal = (error: unknown): boolean => hasMark(error, ...REFUSALS)
+export const isLoginRefused = (error: unknown): boolean => hasMark(error, ...REFUSALS)
 
 /** There is no such account, or none any more. */
 export const isUnknown = (error: unknown): boolean => hasMark(error, ErrorConstants.FIREBASE.USER_NOT_FOUND.Code)

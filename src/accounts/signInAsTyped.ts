@@ -1,6 +1,6 @@
 import type { AuthService } from './AuthService'
 import { withoutBlanks } from './FormField'
-import { isRefusal } from './findAccount'
+import { isLoginRefused } from './findAccount'
 
 /**
  * Gives the account, and the password that led to it. Registration takes the blanks out of a password; one that was
@@ -13,7 +13,7 @@ export async function signInAsTyped(auth: AuthService, mail: string, typed: stri
   try {
     return await signIn(password)
   } catch (error) {
-    if (!isRefusal(error)) throw error
+    if (!isLoginRefused(error)) throw error
     return signIn(typed)
   }
 }

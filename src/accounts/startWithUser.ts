@@ -21,7 +21,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale } from '#/texts/texts'
 import { AuthService } from './AuthService'
 import { canLogIn } from './canLogIn'
-import { isRefusal, isUnknown } from './findAccount'
+import { isLoginRefused, isUnknown } from './findAccount'
 import { finishRegistration } from './finishRegistration'
 import { isRegisteredElsewhere, prepareAccount, regainAccount } from './regainAccount'
 
@@ -130,7 +130,7 @@ async function signInAtStart(store: ApplicationStore, user: UserModel): Promise<
   } catch (error) {
     store.logger.logWarning(error ?? 'The sign-in takes too long')
     // Google may refuse to renew its sign-in, and do so another time.
-    const isLost = typeof user.getPassword() === 'string' ? isRefusal : isUnknown
+    const isLost = typeof user.getPassword() === 'string' ? isLoginRefused : isUnknown
     if (canLogIn(user)) return isLost(error) ? 'refused' : undefined
     if (!isUnknown(error)) return undefined
     if (await isRegisteredElsewhere(store, user)) return 'refused'

@@ -6,7 +6,7 @@ import { AsyncStorageService } from './AsyncStorageService'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { type ProgressRow, progressDatabase, userDatabase } from './schema'
 import { type Agreement, type Attempt, newAgreement, readAgreement, writeAgreement } from './sync/agreed'
-import { byCourse, itemsOf, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
+import { byCourse, itemsWith, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
 import { type Keys, latestTime, makeKey, numberedKey, numberOf } from './sync/keys'
 import { type Fields, isSame } from './sync/merge'
 import { moveOver } from './sync/moveOver'
@@ -230,7 +230,7 @@ export const agreement = {
     if (record.wordsProgress !== undefined)
       for (const key of await findEmptyCourses(this, user, agreement)) if (!lists.has(key)) lists.set(key, [])
     for (const [key, list] of lists) {
-      const rows = itemsOf<ProgressRow>(list, 'WordID')
+      const rows = itemsWith<ProgressRow>(list, 'WordID')
       const take = (store: TableStore) => takeWords(store, rows, ...merge.sentWords(key))
       const database = progressDatabase(userId, key.replace('/', ''))
       if (await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true })) isNews = true

@@ -5,7 +5,7 @@ import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { Upload } from '#/storage/agreement'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { markOf, type UserRecord as RestorableRecord } from '#/storage/sync/cloudRecord'
+import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -13,7 +13,7 @@ import { path } from '../path'
 import { type Changes, changesOf, uploadOf, values } from './recordChanges'
 
 /** All that the cloud keeps of a user. */
-export interface UserRecord extends RestorableRecord {
+interface WholeRecord extends UserRecord {
   notificationTokens?: Stored<string>
 }
 
@@ -21,7 +21,7 @@ export interface UserRecord extends RestorableRecord {
 const noUserData = () => new Error(ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)
 
 /** A device that is still in use leaves a few values where a user was deleted. */
-const isProfile = (user?: UserRecord['user'] | null): user is UserRecord['user'] => Boolean(user?.FirebaseId)
+const isProfile = (user?: WholeRecord['user'] | null): user is WholeRecord['user'] => Boolean(user?.FirebaseId)
 
 /** Missing, or an empty list. */
 const isNothing = (value: unknown) =>
@@ -62,17 +62,17 @@ export const userRecord = {
       return this.attempt('saveUserInitial', () => whileConnected(save()))
     },
 
-    getUserComplete(this: FirebaseConnector, firebaseId: string): Promise<UserRecord> {
+    getUserComplete(this: FirebaseConnector, firebaseId: string): Promise<WholeRecord> {
       return this.attempt('getUserComplete', async () => {
-        const record = await whileConnected(read<UserRecord>(path('users', firebaseId)))
+        const record = await whileConnected(read<WholeRecord>(path('users', firebaseId)))
         if (!isProfile(record?.user)) throw noUserData()
-        return record as UserRecord
+        return record as WholeRecord
       })
     },
 
-    getUserDetails(this: FirebaseConnector, firebaseId: string): Promise<UserRecord['user']> {
+    getUserDetails(this: FirebaseConnector, firebaseId: string): Promise<WholeRecord['user']> {
       return this.attempt('getUserDetails', async () => {
-        const user = await whileConnected(read<UserRecord['user']>(path('users', firebaseId, 'user')))
+        const user = await whileConnected(read<WholeRecord['user']>(path('users', firebaseId, 'user')))
         if (!isProfile(user)) throw noUserData()
         return user
       })
@@ -149,7 +149,7 @@ export const userRecord = {
     /** Brings the user onto this device, with the credentials of this service's own user. */
     async getUserComplete(this: FirebaseDatabaseService, firebaseId: string): Promise<UserModel> {
       const local = new LocalDatabaseService(this.logger)
-      let record: UserRecord
+      let record: WholeRecord
       let user: UserModel | null
       do {
         const known = await local.getUserByFirebaseId(firebaseId)

@@ -1,6 +1,6 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
-import { isRefusal } from '#/accounts/findAccount'
+import { isLoginRefused } from '#/accounts/findAccount'
 import { forgetUser } from '#/accounts/forgetUser'
 import { registerAnonymously } from '#/accounts/registerAnonymously'
 import { whileConnected } from '#/backend/database'
@@ -78,7 +78,7 @@ async function runStep(flow: Flow, work: (step: Step) => Promise<void>): Promise
   } catch (error) {
     store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)
     // The password of a prepared account may have changed since its link was made.
-    tellFailure(isRefusal(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE', error)
+    tellFailure(isLoginRefused(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE', error)
   } finally {
     isLate = true
     change({ goOnDisabled: false })

@@ -1,7 +1,7 @@
 import { AuthService } from '#/accounts/AuthService'
 import { hasMark } from '#/accounts/describeFailure'
 import { beginSignIn, enterAccount } from '#/accounts/enterAccount'
-import { isRefusal } from '#/accounts/findAccount'
+import { isLoginRefused } from '#/accounts/findAccount'
 import { signInAsTyped } from '#/accounts/signInAsTyped'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
@@ -51,7 +51,7 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account, isWanted))) return
     cancelLogin()
     // Hidden as it is, the next one would be added to it.
-    if (isRefusal(error)) change({ loginPassword: '' })
+    if (isLoginRefused(error)) change({ loginPassword: '' })
     tellSignInFailure(error)
   } finally {
     if (isWanted()) change({ cancelLogin: null })

@@ -2,7 +2,7 @@ import { AuthService } from '#/accounts/AuthService'
 import { canLogIn } from '#/accounts/canLogIn'
 import { DeletionNote } from '#/accounts/DeletionNote'
 import { hasMark } from '#/accounts/describeFailure'
-import { findAccount, isRefusal, isUnknown } from '#/accounts/findAccount'
+import { findAccount, isLoginRefused, isUnknown } from '#/accounts/findAccount'
 import { forgetDeletedUser } from '#/accounts/forgetUser'
 import { logOut } from '#/accounts/logOut'
 import { isRegisteredElsewhere } from '#/accounts/regainAccount'
@@ -125,7 +125,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
   } catch (error) {
     if (isUnknown(error)) {
       if (isRegistered || !(await isRegisteredElsewhere(store, user))) return false
-    } else if (!isRegistered && isRefusal(error)) return true
+    } else if (!isRegistered && isLoginRefused(error)) return true
     throw error
   }
 }
@@ -133,7 +133,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
 /** With nothing deleted. Whose password was changed elsewhere comes back by the new one. */
 async function giveUp(store: ApplicationStore, user: UserModel, failure: unknown) {
   if (hasMark(failure, ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code)) return
-  if (!isRefusal(failure)) return tellFailure(undefined, failure)
+  if (!isLoginRefused(failure)) return tellFailure(undefined, failure)
   await DeletionNote.forget(user)
   if (isHere(store, user)) await logOut(store, { navigate })
   navigate('Login', { loginMail: knownMail(user) })

@@ -1,6 +1,6 @@
 import type { Keys } from './keys'
 import { type Fields, isMap } from './merge'
-import { byKey, type CourseFields, courseKey, known, type UserData } from './userData'
+import { asInCloud, byKey, type CourseFields, courseKey, type UserData } from './userData'
 
 /** The cloud's lists may have holes, and come as maps by position when those are many. */
 export type List<Item = object> = readonly (Item | null)[] | Readonly<Record<string, Item | null>>
@@ -41,7 +41,7 @@ export const markOf = ({ lastUpload }: Pick<UserRecord, 'lastUpload'>): number |
   typeof lastUpload === 'number' ? lastUpload : null
 
 /** The items that have all the named fields. Whatever else stands in a list is damaged, and counts as a hole. */
-export const itemsOf = <Item extends object>(list: List | null | undefined, ...names: (keyof Item)[]): Item[] =>
+export const itemsWith = <Item extends object>(list: List | null | undefined, ...names: (keyof Item)[]): Item[] =>
   Object.values<object | null>(list ?? {}).filter(
     (item): item is Item => isMap(item) && names.every((name) => (item as Item)[name] !== undefined),
   )
@@ -57,14 +57,14 @@ export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: 
 /** A branch that the record lacks says nothing: what was agreed still holds. */
 export function toUserData(record: UserRecord, agreed: UserData): UserData {
   const { statistics, settings, userLanguages, userLanguagesTopics, userLeagues, clubs, sponsor, sessions } = record
-  const withoutId = ({ ID: _id, ...row }: Fields): Fields => known(row) ?? {}
+  const withoutId = ({ ID: _id, ...row }: Fields): Fields => asInCloud(row) ?? {}
   return {
     statistics: isMap(statistics) ? withoutId(statistics) : {},
     settings: settings ? { ...agreed.settings, ...withoutId(settings) } : agreed.settings,
     // An empty list is none in the cloud: whoever has uploaded it has removed the last course.
     courses:
       userLanguages || markOf(record) !== null
-        ? (byKey(itemsOf<CourseFields>(userLanguages, 'Language', 'Title'), courseKey) as UserData['courses'])
+        ? (byKey(itemsWith<CourseFields>(userLanguages, 'Language', 'Title'), courseKey) as UserData['courses'])
         : agreed.courses,
     topics: userLanguagesTopics
       ? Object.fromEntries(
@@ -75,10 +75,10 @@ export function toUserData(record: UserRecord, agreed: UserData): UserData {
       : agreed.topics,
     leagues: userLeagues
       ? byKey(
-          itemsOf<League>(userLeagues, 'LeagueId').map(
+          itemsWith<League>(userLeagues, 'LeagueId').map(
             ({ Courses, ...league }): Fields => ({
               ...league,
-              Courses: byKey(itemsOf<CourseFields>(Courses, 'Language', 'Title'), courseKey),
+              Courses: byKey(itemsWith<CourseFields>(Courses, 'Language', 'Title'), courseKey),
             }),
           ),
           ({ LeagueId }) => String(LeagueId),
@@ -88,12 +88,12 @@ export function toUserData(record: UserRecord, agreed: UserData): UserData {
       Object.entries(clubs ?? {}).flatMap(([ClubId, club]) => (club ? [{ ...club, ClubId }] : [])),
       ({ ClubId }) => ClubId,
     ),
-    sponsor: itemsOf<{ SponsorID: number }>(sponsor, 'SponsorID').at(-1)?.SponsorID ?? agreed.sponsor,
+    sponsor: itemsWith<{ SponsorID: number }>(sponsor, 'SponsorID').at(-1)?.SponsorID ?? agreed.sponsor,
     days: sessions
       ? Object.fromEntries(
           byCourse(sessions).map(([key, rows]) => [
             key,
-            Object.fromEntries(itemsOf<Day>(rows, 'Date', 'SessionCount').map((row) => [row.Date, row.SessionCount])),
+            Object.fromEntries(itemsWith<Day>(rows, 'Date', 'SessionCount').map((row) => [row.Date, row.SessionCount])),
           ]),
         )
       : agreed.days,

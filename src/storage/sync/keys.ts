@@ -1,4 +1,4 @@
-/** By device, the key of its latest upload that the cloud has. */
+/** A version vector: by device, the key of its latest upload that the cloud has. */
 export type Keys = Readonly<Record<string, string>>
 
 export const makeKey = () => Array.from({ length: 2 }, () => Math.random().toString(36).slice(2)).join('')

@@ -1,8 +1,8 @@
 import type { UserModel } from '#/core/records/UserModel'
-import { itemsOf, type List, type UserRecord } from './cloudRecord'
+import { itemsWith, type List, type UserRecord } from './cloudRecord'
 import { each, type Fields, fields, goals, isSame, latest, uniteGoals } from './merge'
 import { agreedProfileAnew, type Step } from './setBack'
-import { inBoth, known } from './userData'
+import { asInCloud, inBoth } from './userData'
 
 type Place = 'profile' | 'league' | 'device'
 
@@ -63,7 +63,7 @@ export interface UserRow extends Fields {
 }
 
 const pick = (row: Fields, names: readonly string[]): Fields =>
-  known(Object.fromEntries(names.map((name) => [name, row[name]]))) ?? {}
+  asInCloud(Object.fromEntries(names.map((name) => [name, row[name]]))) ?? {}
 
 export const profileOf = (row: Fields): Fields => pick(row, PROFILE)
 
@@ -75,7 +75,7 @@ export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
 
 /** The goals stand in two places: some clients read the one, some the other. */
 export function cloudProfile({ user }: UserRecord): Fields {
-  const goalsOf = (name: string) => itemsOf<ReturnType<typeof uniteGoals>[number]>(user[name] as List, 'id')
+  const goalsOf = (name: string) => itemsWith<ReturnType<typeof uniteGoals>[number]>(user[name] as List, 'id')
   return profileOf({
     ...user,
     MilestonesReached: uniteGoals(goalsOf('MilestonesReached'), goalsOf('milestonesReached')),

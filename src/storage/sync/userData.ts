@@ -61,11 +61,11 @@ export const KINDS = Object.keys(rules) as (keyof UserData)[]
 export const courseKey = ({ Language, Title }: { Language: unknown; Title: unknown }): string => `${Language}/${Title}`
 
 /** The value without what the cloud doesn't keep: missing and empty parts. */
-export function known<Value>(value: Value): Value | undefined {
+export function asInCloud<Value>(value: Value): Value | undefined {
   if (value === null || value === undefined || (typeof value === 'number' && !Number.isFinite(value))) return undefined
   if (typeof value !== 'object') return value
   const parts = Object.entries(value).flatMap(([key, part]) => {
-    const kept = known(part)
+    const kept = asInCloud(part)
     return kept === undefined ? [] : [[key, kept]]
   })
   if (parts.length === 0) return undefined
@@ -81,7 +81,7 @@ export function byKey<Item extends object>(
   for (const row of rows) {
     const { ID: _id, ...rest } = row as Item & { ID?: unknown }
     const key = keyOf(row)
-    if (!Object.hasOwn(map, key)) map[key] = known(rest) ?? {}
+    if (!Object.hasOwn(map, key)) map[key] = asInCloud(rest) ?? {}
   }
   return map
 }

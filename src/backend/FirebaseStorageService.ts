@@ -1,6 +1,6 @@
 import type { FullMetadata } from 'firebase/storage'
 import { codeOf } from '#/basics/codeOf'
-import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { persistently } from '#/basics/persistently'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
 import { functionsAddress } from './cloudProject'
@@ -11,8 +11,6 @@ import { risingTime } from './risingTime'
 /** Gets the share of a file that has arrived, from 0 to 1. */
 export type Progress = (share: number) => void
 
-const attempts = 4
-const pauseBetween = 500
 /** In ms: the cloud's library waits for ever for a request that hangs. A download has the same time for each of its parts. */
 const SILENCE = 30_000
 
@@ -23,16 +21,9 @@ async function fileAt(storagePath: string) {
 
 const isNotFound = (error: unknown) => codeOf(error) === 'storage/object-not-found'
 
-/** Tries again after a pause, and gives up silently in the end: callers look for the file. */
-async function persistently(fetchFile: () => Promise<void>): Promise<void> {
-  for (let attempt = 1; attempt <= attempts; attempt++) {
-    try {
-      return await fetchFile()
-    } catch {
-      if (attempt < attempts) await TimeoutHelper.timeout(pauseBetween)
-    }
-  }
-}
+/** Gives up silently in the end: callers look for the file. */
+const tryToFetch = (fetchFile: () => Promise<void>): Promise<void> =>
+  persistently(fetchFile, { tries: 4, pause: 500 }).catch(() => {})
 
 /** Files of the cloud. Paths on the device are those of `#/platform/files`. */
 export class FirebaseStorageService {
@@ -65,7 +56,7 @@ export class FirebaseStorageService {
   /** Nothing when there is no such file, or when it can't be asked for. */
   async getMetadata(storagePath: string): Promise<FullMetadata | undefined> {
     let metadata: FullMetadata | undefined
-    await persistently(async () => {
+    await tryToFetch(async () => {
       const { sdk, file } = await fileAt(storagePath)
       try {
         metadata = await request(() => sdk.getMetadata(file), SILENCE)
@@ -90,7 +81,7 @@ export class FirebaseStorageService {
   }
 
   private fetchOnce(storagePath: string, target: string, temporary: string): Promise<void> {
-    return persistently(async () => {
+    return tryToFetch(async () => {
       if (await exists(target)) return
       const expected = await this.getFileSize(storagePath)
       await this.downloadFile(storagePath, temporary)
@@ -99,7 +90,7 @@ export class FirebaseStorageService {
   }
 
   downloadSponsorLogo(storagePath: string): Promise<void> {
-    return persistently(() => this.downloadFile(storagePath, `/SponsorLogos/${storagePath}`))
+    return tryToFetch(() => this.downloadFile(storagePath, `/SponsorLogos/${storagePath}`))
   }
 
   /** Takes a path of the file store, or the address of a picture that was just made. */

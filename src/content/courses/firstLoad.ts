@@ -1,7 +1,7 @@
 import type { DeliveredWord, WordsVersion } from '#/backend/areas/words'
 import { whileConnected } from '#/backend/database'
 import { codeOf } from '#/basics/codeOf'
-import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { persistently } from '#/basics/persistently'
 import { AppConfig } from '#/core/AppConfig'
 import { noConnection } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -16,8 +16,6 @@ import { transfer } from './transfer'
 const { WORDS, IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
 type AssetType = typeof IMAGES | typeof SOUNDS
 
-const attempts = 4
-const pauseBetween = 1000
 /** In ms, before what a bad line has cost is fetched when the app comes to the front. */
 const pauseAfterAll = 5 * 60_000
 /** In bytes, more than when the device was full. */
@@ -172,24 +170,19 @@ export const firstLoad = {
     const packages = await this.localDatabaseService.getDownloadablePackages(language, title, type)
     for (const [index, { PackageName, PackagePath, Downloaded }] of packages.entries()) {
       let hasArrived = false
-      for (let attempt = 1; !Downloaded; attempt++) {
-        try {
-          await this._fetchArchive(PackagePath, `${type}${language}${title}${index}`, folder, () => {
-            hasArrived = true
-          })
-          await this.localDatabaseService.markPackageAsDownloaded(language, title, PackageName, type)
-          break
-        } catch (error) {
-          if (attempt === attempts) {
-            this.logger.logError(error, 'error_unziping_file_multiple_times')
-            const download = this.runningAssetDownloads[language + title + type]
-            if (isStorageFull(error)) download.room = (await freeSpace()) + roomToTry
-            else if (!hasArrived && codeOf(error) !== 'storage/object-not-found')
-              download.end = Date.now() + pauseAfterAll
-            break
-          }
-          await TimeoutHelper.timeout(pauseBetween)
-        }
+      const fetchPackage = async () => {
+        await this._fetchArchive(PackagePath, `${type}${language}${title}${index}`, folder, () => {
+          hasArrived = true
+        })
+        await this.localDatabaseService.markPackageAsDownloaded(language, title, PackageName, type)
+      }
+      try {
+        if (!Downloaded) await persistently(fetchPackage, { tries: 4, pause: 1000 })
+      } catch (error) {
+        this.logger.logError(error, 'error_unziping_file_multiple_times')
+        const download = this.runningAssetDownloads[language + title + type]
+        if (isStorageFull(error)) download.room = (await freeSpace()) + roomToTry
+        else if (!hasArrived && codeOf(error) !== 'storage/object-not-found') download.end = Date.now() + pauseAfterAll
       }
       const share = this.progressPerCourse[language]?.[title] ?? 0
       this._setProgressForCourse(language, title, Math.min(share + 0.4 / packages.length, 1))

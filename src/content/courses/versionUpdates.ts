@@ -1,6 +1,6 @@
 import type { DeliveredWord, WordsVersion } from '#/backend/areas/words'
 import { risingTime } from '#/backend/risingTime'
-import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { persistently } from '#/basics/persistently'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { tell } from '#/core/tell'
@@ -14,21 +14,6 @@ import { storeWords } from './storeWords'
 import { transfer } from './transfer'
 
 type Versions = Record<string, WordsVersion>
-
-const attempts = 3
-const pauseBetween = 1000
-
-/** A single failure passes; a device stays full. */
-async function persistently(work: () => Promise<void>): Promise<void> {
-  for (let attempt = 1; ; attempt++) {
-    try {
-      return await work()
-    } catch (error) {
-      if (attempt === attempts || isStorageFull(error)) throw error
-      await TimeoutHelper.timeout(pauseBetween)
-    }
-  }
-}
 
 /** How newer versions come to a course that is on the device: as changes, one version after the other. */
 export const versionUpdates = {
@@ -59,7 +44,9 @@ export const versionUpdates = {
     for (const [name, version] of changes) {
       // Also passes over a version without a number, and over the second of two with the same one.
       if (!(Number(version.Number) > installed)) continue
-      await persistently(() => this._downloadVersion(language, title, version, name))
+      const download = () => this._downloadVersion(language, title, version, name)
+      // A single failure passes; a device stays full.
+      await persistently(download, { tries: 3, pause: 1000, isLasting: isStorageFull })
       installed = Number(version.Number)
     }
   },

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Image, type ImageStyle, type StyleProp, View } from 'react-native'
-import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { persistently } from '#/basics/persistently'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { useStore } from '#/core/useStore'
@@ -30,16 +30,12 @@ export function TrikotComponent({ character, size, userSponsorId, style, resizeM
     if (character === undefined || character === null) throw new Error(`No such trikot found: ${character}`)
     const filename = await AvatarHelper.getTrikotFile(character, userSponsorId)
     const file = `${TRIKOT_FOLDER}${size}/${filename}`
-    for (let retries = 0; isWanted() && !(await exists(file)); retries++) {
+    const fetchFile = async () => {
+      if (!isWanted() || (await exists(file))) return
       setIsOnItsWay(true)
-      try {
-        await downloader.downloadTrikot(TRIKOT_FOLDER, filename, size)
-        break
-      } catch (error) {
-        if (retries === AppConfig.MAX_RETRIES) throw error
-        await TimeoutHelper.timeout(AppConfig.PAUSE_BEFORE_RETRY)
-      }
+      await downloader.downloadTrikot(TRIKOT_FOLDER, filename, size)
     }
+    await persistently(fetchFile, { tries: AppConfig.MAX_RETRIES + 1, pause: AppConfig.PAUSE_BEFORE_RETRY })
     return { uri: addressOf(file) }
   }
   const { value, failure } = useLoaded(load, [character, size, userSponsorId], ERROR_IDS.LOAD_AVATAR_ERROR)

@@ -1,0 +1,25 @@
+import { TimeoutHelper } from './TimeoutHelper'
+
+interface Persistence {
+  /** In all. */
+  tries: number
+  /** In ms, between two of them. */
+  pause: number
+  /** Whether a failure won't pass: then there is no further try. */
+  isLasting?: (error: unknown) => boolean
+}
+
+/** Does the work once more when it has failed. Fails as the last try did. */
+export async function persistently<Result>(
+  work: () => Promise<Result>,
+  { tries, pause, isLasting = () => false }: Persistence,
+): Promise<Result> {
+  for (let count = 1; ; count++) {
+    try {
+      return await work()
+    } catch (error) {
+      if (count === tries || isLasting(error)) throw error
+      await TimeoutHelper.timeout(pause)
+    }
+  }
+}

@@ -27,31 +27,28 @@ const isThere = (path: string) => isOnDevice(path).catch(() => false)
 
 /** The exercises that can ask for this word, by its texts and the files on the device. */
 export async function getSuitableExerciseTypes({ word, possibleAnswers }: MatchQuestion, isSilent: boolean) {
-  const suitable: MatchExerciseType[] = []
+  const types: MatchExerciseType[] = []
+  const add = (type: MatchExerciseType, isSuitable: unknown) => isSuitable && types.push(type)
   const translation = word.getTranslation()
-  const hasNoTranslation = translation === '-'
+  const hasMeaning = translation !== '-'
 
   if (possibleAnswers.length >= ANSWERS) {
-    const [hasPicture, ...pictured] = await Promise.all(
+    const [picture, ...pictured] = await Promise.all(
       [word, ...possibleAnswers].map((option) => isThere(option.getPicture())),
     )
-    const areAllPictured = pictured.every(Boolean)
-    const canShowTranslations = !hasNoTranslation && possibleAnswers.every((option) => option.getTranslation())
-
-    if (canShowTranslations)
-      suitable.push(areAllPictured ? TYPES.MC_WORD_CHOOSE_IMAGE : TYPES.MC_WORD_CHOOSE_TRANSLATION)
-    if (hasPicture && possibleAnswers.every((option) => option.getTranslationOrDefinition()))
-      suitable.push(TYPES.MC_IMAGE_CHOOSE_WORD)
-    else if (word.getTranslationOrDefinition() && !hasNoTranslation) suitable.push(TYPES.MC_TRANSLATION_CHOOSE_WORD)
-    if (!isSilent && (await isThere(word.getSoundfile()))) {
-      if (areAllPictured && canShowTranslations) suitable.push(TYPES.MC_AUDIO_CHOOSE_IMAGE)
-      if (hasPicture) suitable.push(TYPES.MC_AUDIO_CHOOSE_WORD)
-    }
+    const sound = !isSilent && (await isThere(word.getSoundfile()))
+    const allPictures = pictured.every(Boolean)
+    const allTranslated = hasMeaning && possibleAnswers.every((option) => option.getTranslation())
+    const byPicture = picture && possibleAnswers.every((option) => option.getTranslationOrDefinition())
+    add(TYPES.MC_WORD_CHOOSE_IMAGE, allTranslated && allPictures)
+    add(TYPES.MC_WORD_CHOOSE_TRANSLATION, allTranslated && !allPictures)
+    add(TYPES.MC_IMAGE_CHOOSE_WORD, byPicture)
+    add(TYPES.MC_TRANSLATION_CHOOSE_WORD, !byPicture && hasMeaning && word.getTranslationOrDefinition())
+    add(TYPES.MC_AUDIO_CHOOSE_IMAGE, sound && allPictures && allTranslated)
+    add(TYPES.MC_AUDIO_CHOOSE_WORD, sound && picture)
   }
-
-  if (hasNoTranslation || !textOfParts(word).trim()) return suitable
-  const prompt = translation || word.getWord()
-  if (prompt.length >= LONG_ENOUGH || !suitable.length)
-    suitable.push(translation ? TYPES.DRAG_N_DROP_WORD_PARTS_TRANSLATION : TYPES.DRAG_N_DROP_WORD_PARTS)
-  return suitable
+  const isLongEnough = (translation || word.getWord()).length >= LONG_ENOUGH || types.length === 0
+  const parts = translation ? TYPES.DRAG_N_DROP_WORD_PARTS_TRANSLATION : TYPES.DRAG_N_DROP_WORD_PARTS
+  add(parts, hasMeaning && textOfParts(word).trim() && isLongEnough)
+  return types
 }

@@ -37,8 +37,7 @@ export function nextVersion(
   stored: ReadonlySet<string>,
 ): NextVersion | undefined {
   const { language, title, words, pictures, sounds, packages } = course
-  // Uploads that noted no files told no device of changes either: there, everything is new once more.
-  const known = new Map(node.Files === undefined ? [] : rowsOf(node).map((row) => [row.ID, row]))
+  const known = new Map(rowsOf(node).map((row) => [row.ID, row]))
   const changed = words.filter((row) => !isSame(row, known.get(row.ID)))
   const ids = new Set(words.map(({ ID }) => ID))
   const removed = rowsOf(node).filter(({ ID }) => !ids.has(ID))

@@ -153,7 +153,7 @@ test('who has only looked in gets the newest version at the second try, also on 
   await page.getByLabel('Password', { exact: true }).waitFor()
 })
 
-test('pages that a filter or a failing server has shown in place of the app are not kept, and those kept before go', async () => {
+test('pages that a filter or a failing server has shown in place of the app are not kept', async () => {
   const line = await openWay()
   const { way } = line
   const page = await lookIn(line)
@@ -168,11 +168,8 @@ test('pages that a filter or a failing server has shown in place of the app are 
 
   way.hasNewWorker = true
   await page.evaluate(async () => {
-    const answer = new Response('<html>Not here</html>', { headers: { 'content-type': 'text/html' } })
-    await (await caches.open('app')).put('/assets/kept.png', answer)
     await (await navigator.serviceWorker.getRegistration())?.update()
   })
-  await until(() => page.evaluate(async () => !(await caches.match('/assets/kept.png'))))
   // Pushing the worker before aside could cost the page that is opened next.
   await until(() => page.evaluate(async () => !!(await navigator.serviceWorker.getRegistration())?.waiting))
   await until(async () => (await storedBy(page)).isWhole)

@@ -157,22 +157,6 @@ test('a download that falls silent or brings a web page is given up, one that go
   assert.deepEqual(results, [24, 'given up', 'given up'])
 })
 
-test('files that an older version has left in a cache are taken over', async () => {
-  await page.evaluate(async () => {
-    const cache = await caches.open('files')
-    await cache.put('/stored/documents/French/', new Response())
-    await cache.put('/stored/documents/French/%C3%A4%3F.png', new Response('picture'))
-  })
-  const next = await pages.open()
-  const found = await next.evaluate(async () => [
-    await platform.files.readText('/French/ä?.png'),
-    (await fetch(platform.files.addressOf('/French/ä?.png'))).headers.get('content-type'),
-  ])
-  assert.deepEqual(found, ['picture', 'image/png'])
-  await until(() => next.evaluate(async () => !(await caches.has('files'))))
-  await next.close()
-})
-
 const answers = { 'the Enter key': () => page.keyboard.press('Enter'), 'the way back': () => page.goBack() }
 for (const [name, give] of Object.entries(answers))
   test(`an alert is answered by ${name}, and not by mistake`, async () => {

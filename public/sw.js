@@ -11,13 +11,11 @@ const PATIENCE = 3000
 
 // A new version of this worker waits until the app's windows are closed. While it pushes the one before aside, Chromium can
 // lose the page that somebody opens or reloads at that moment: they would look at nothing for minutes.
-self.addEventListener('install', (event) => event.waitUntil(removePages().catch(() => {})))
-self.addEventListener('activate', (event) => event.waitUntil(Promise.all([self.clients.claim(), removePages()])))
+self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
 
 // A page that was loaded past this worker, as on the first visit, sends the addresses that it has loaded.
 self.addEventListener('message', (event) => {
   if (event.data === 'keep the whole app') return event.waitUntil(keepWholeApp())
-  if (event.data === 'take over') return event.waitUntil(self.skipWaiting())
   const missed = event.data.map((address) => new URL(address, self.location.origin))
   event.waitUntil(self.clients.claim())
   event.waitUntil(keepFirstVisit(missed.filter((url) => isScript(url) || isAppFile(url))))
@@ -79,16 +77,6 @@ async function fetchFile(request, options) {
   if (response.status === 404 || isPage(response)) response = await fetch(request, { cache: 'reload' })
   if (response.ok && isPage(response)) throw new TypeError(`A page has come in place of ${response.url}`)
   return response
-}
-
-/** Earlier versions of this worker have kept such pages as files, and go on doing so until this one takes their place. */
-async function removePages() {
-  const cache = await caches.open(APP)
-  const remove = async (request) => {
-    const isFile = new URL(request.url).pathname !== '/'
-    if (isFile && isPage(await cache.match(request))) await cache.delete(request)
-  }
-  await Promise.all((await cache.keys()).map(remove))
 }
 
 /** A file that is here already belongs to the stored version of the app, and is replaced with that. */

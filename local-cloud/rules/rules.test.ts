@@ -222,7 +222,6 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['an upload where the mark is broken', 'cleo', upload('cleo', 1), true],
   ['an upload made from an older record', 'ben', upload('ben', 7, coursesKnown), false],
   ['an upload over a company’s unread change', 'ben', upload('ben', 8), false],
-  ['the mark of an early client', 'ben', { 'users/ben/lastUpload': 1_700_000_000_000 }, true],
   ['somebody else’s record', 'eve', { 'users/anna/settings': { ID: 1 } }, false],
   ['a record without signing in', null, { 'users/anna/settings': { ID: 1 } }, false],
   // Where nobody is named, that isn't whoever hasn't signed in.

@@ -96,7 +96,7 @@ it('renews it for its owner only, whoever else has used Google on the device sin
   expect(await service.signInWithCredential(expired, true)).toMatchObject({ email: 'yara@gmail.test' })
 })
 
-it('who was deleted by an early version, which leaves no mark, doesn’t count as lost by the cloud', async () => {
+it('who was deleted by the cloud’s owner, who leaves no mark, doesn’t count as lost by the cloud', async () => {
   const { service, uid } = await generatedAccount('early@example.com')
   const { deleteUser, signInWithEmailAndPassword } = (await cloud.device()).sdk
   const { connectTo } = await import('../../local-cloud/testClient')

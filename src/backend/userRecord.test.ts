@@ -88,7 +88,7 @@ it('a device that is behind takes what it lacks, and loses nothing of its own', 
   await first.train(user, 7)
   await service.syncUser(user)
 
-  // Another device, one with an early version of the app, is ahead in one word, this one in the others.
+  // Another device is ahead in one word, this one in the others.
   const { database } = first
   await first.train(user, 7)
   await first.train(user, 8)

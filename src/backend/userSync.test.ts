@@ -67,8 +67,6 @@ async function play(seed: number) {
   /** What devices took from the cloud all at once: when it loses the latest of it, nobody can tell what that was. */
   const begunAnew: Record<string, unknown>[] = []
   const earned = { points: 0, rounds: 0, matches: 0 }
-  /** Of it, what an early client didn't count for clubs and days. */
-  const early = { points: 0, rounds: 0 }
   let names = 0
   const log: string[] = []
 
@@ -167,22 +165,6 @@ async function play(seed: number) {
     }
   }
   const [one, other] = [new Learner('one'), new Learner('other')]
-
-  /** All so far was done with the version before, whose keys had no numbers. */
-  async function makeOlder() {
-    const change = (name: string, value: unknown) => {
-      if (name === 'Keys' || name === 'Steps') return undefined
-      return typeof value === 'string' ? value.replace(/^\d+-(?=\w{15,}$)/, '') : value
-    }
-    const older = (text: string) => JSON.stringify(JSON.parse(text, change))
-    for (const learner of [one, other]) {
-      const stored = [...learner.app.device.entries]
-      const texts = stored.map(([key, text]): [string, string] => [key, text.includes('"Steps"') ? older(text) : text])
-      learner.app = await learner.device.start(new Map(texts))
-    }
-    const place = `users/${account.id}/uploads`
-    cloud.write(place, JSON.parse(older(JSON.stringify(cloud.read(place)))))
-  }
 
   const stateOf = async (learner: Learner) => {
     const { local } = learner.app
@@ -328,32 +310,6 @@ async function play(seed: number) {
       cloud.write(`${place}/user/UpdateBusinessUserLanguages`, true)
       changes.add(courseName(title), isAdded, heardByCloud)
     },
-    /** One of the learner's devices has an early version: it restores whole records, and writes them whole. */
-    async earlyClient(learner) {
-      await learner.sync()
-      const place = `users/${account.id}`
-      const read = (branch: string) => cloud.read(`${place}/${branch}`) as Record<string, number>
-      const [points, name] = [1 + below(9), `name ${names++}`]
-      const totals = read('statistics')
-      const trained = { Score: totals.Score + points, SessionsCount: totals.SessionsCount + 1 }
-      const courses = Object.values(read('userLanguages') as unknown as { Title: string; SessionCount: number }[])
-      cloud.write(`${place}/wordsProgress/English/B1`, [
-        ...Object.values(read('wordsProgress/English/B1') ?? {}),
-        { ID: 100 + earned.rounds, WordID: 100 + earned.rounds, Phase: 2, DueDate: 1, Package: 1 },
-      ])
-      cloud.write(`${place}/statistics`, { ...totals, ...trained })
-      cloud.write(
-        `${place}/userLanguages`,
-        courses.map((course) => ({ ...course, SessionCount: course.SessionCount + Number(course.Title === 'B1') })),
-      )
-      cloud.write(`${place}/user/Name`, name)
-      cloud.write(`${place}/lastUpload`, Date.now())
-      earned.points += points
-      earned.rounds += 1
-      early.points += points
-      early.rounds += 1
-      changes.add('Name', name, heardByCloud)
-    },
     async copyCloud() {
       copies.push({ database: cloud.read('') as object, heard: new Set(heardByCloud) })
     },
@@ -463,8 +419,6 @@ async function play(seed: number) {
   })
 
   await one.sync()
-  const isOlder = below(4) === 0
-  if (isOlder) await makeOlder()
   // Some stories need more than one step of a kind.
   const choices = [...Object.keys(actions), 'goal', 'goal', 'addCourse', 'addCourse', 'sync']
   for (let step = 0; step < STEPS; step++) {
@@ -481,24 +435,21 @@ async function play(seed: number) {
     for (const learner of [one, other, one]) await learner.sync()
     const [state, same] = [await stateOf(one), await stateOf(other)]
     expect(state).toEqual(same)
-    // Early clients leave no key, and the version before knew only its own: nobody can tell then who has heard of what.
-    const isVague = isSetBack && (isOlder || early.rounds > 0)
     // Where the cloud was set back, the higher total of the two may count. No device has lost any, as `sync` has seen.
     const isAll = isSetBack ? 'toBeLessThanOrEqual' : 'toBe'
     for (const name of ['points', 'rounds', 'matches'] as const) expect(state.earned[name])[isAll](earned[name])
     // Nobody but the owner brings back a member of a club.
-    if (state.club.length > 0 || !isSetBack)
-      expect(state.club[0])[isAll](earned.points - earnedBeforeClub - early.points)
+    if (state.club.length > 0 || !isSetBack) expect(state.club[0])[isAll](earned.points - earnedBeforeClub)
     expect(state.sessions)[isAll](earned.rounds)
     // The days that a course begins with are no trainings. A company adds it without them.
     expect(state.daysOfOthers.filter((days) => days !== 0 && days !== 11)).toEqual([])
-    expect(state.days.reduce((sum, [, count]) => sum + count, 0))[isAll](11 + earned.rounds - early.rounds)
+    expect(state.days.reduce((sum, [, count]) => sum + count, 0))[isAll](11 + earned.rounds)
     for (const [place, values] of changes.left(isSetBack ? heardByCloud : undefined)) {
       // What was removed since a copy was made comes back with it.
       if (isSetBack && place.startsWith('course')) values.push(true)
       if (isSetBack) values.push(...begunAnew.map((changed) => changed[place]))
       if (place.startsWith('goal')) expect(state.goals).toContain(place.replace('shown', 'true'))
-      if (place in state.changed && !isVague)
+      if (place in state.changed)
         expect({ [place]: values }).toEqual({ [place]: expect.arrayContaining([state.changed[place]]) })
     }
     expect(cloud.read(`users/${account.id}/statistics`)).toMatchObject({

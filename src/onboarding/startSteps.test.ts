@@ -1,12 +1,8 @@
-import { endFirstScreen } from '#/basics/firstScreen'
 import { AppConfig } from '#/core/AppConfig'
-import { Logger } from '#/core/Logger'
 import { makeStore, makeUser } from '#/core/store/testStore'
 import { alert } from '#/platform/alerts'
 import { freeSpace } from '#/platform/files'
-import { getScheduled, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
 import { checkLanguageRestart, prepareDevice, takeLinkedSponsorColor } from './startSteps'
 
@@ -27,21 +23,6 @@ test.each([
   await entries.setMinVersionNumber(minimum)
   await prepareDevice(makeStore().store)
   expect(alert).toHaveBeenCalledTimes(alerts)
-})
-
-test('where nobody learns any more, nothing comes that was planned by earlier versions', async () => {
-  const database = new LocalDatabaseService(new Logger())
-  const user = await database.createNewUser(makeUser(0))
-  await schedule({ id: 'sponsor', title: 'The team needs you', body: '', at: 0, weekly: true })
-  endFirstScreen()
-  const start = async () => {
-    await prepareDevice(makeStore().store)
-    await jest.advanceTimersByTimeAsync(100)
-    return (await getScheduled()).length
-  }
-  expect(await start()).toBe(1)
-  await database.deleteUser(user.getId())
-  expect(await start()).toBe(0)
 })
 
 test('a link that names a sponsor brings its colour to newcomers, as far as the sponsor is known', async () => {

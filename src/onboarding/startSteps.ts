@@ -1,9 +1,8 @@
-import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
+import { endFirstScreen } from '#/basics/firstScreen'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import type { Logger } from '#/core/Logger'
 import { alert } from '#/platform/alerts'
 import { getInstallReferrer, getLocaleTag } from '#/platform/device'
 import { freeSpace } from '#/platform/files'
@@ -32,14 +31,6 @@ async function checkVersion() {
     )
 }
 
-/** Earlier versions have left what was planned for the last learner of a device. */
-async function endOldReminders(logger: Logger) {
-  await firstScreen
-  if ((await new LocalDatabaseService(logger).getUsers()).length > 0) return
-  const { cancel, getScheduled } = await import('#/platform/notifications')
-  for (const { id } of await getScheduled()) await cancel(id)
-}
-
 /** What has to be in place before anybody can use the app. No failure here keeps a learner out. */
 export async function prepareDevice(store: ApplicationStore): Promise<void> {
   const { logger } = store
@@ -52,7 +43,7 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
   const service = new LocalDatabaseService(logger)
   const hasLink = store.activateBranchLinkHandling()
   await setCurrentLocale(getLocaleTag())
-  for (const step of [checkFreeSpace, checkVersion, () => endOldReminders(logger)]) step().catch(log)
+  for (const step of [checkFreeSpace, checkVersion]) step().catch(log)
   await Promise.all([
     service
       .clearUsersTable()

@@ -9,12 +9,12 @@ import {
   refusePage,
   START_BYTES,
 } from './paths'
-import { renewServiceWorker, startServiceWorker } from './serviceWorker'
+import { startServiceWorker } from './serviceWorker'
 import { filesStored } from './storedFiles'
 
 interface StoredFile {
-  /** Older versions of the app have stored blobs, which Safari's private windows refuse. */
-  content: Blob | Uint8Array<ArrayBuffer>
+  /** Not a blob: Safari's private windows refuse those. */
+  content: Uint8Array<ArrayBuffer>
   type: string
 }
 /** An empty folder is null; undefined removes what is there. */
@@ -55,8 +55,6 @@ const WORKER_PATIENCE_MS = 10_000
 let ownAddresses: Map<string, string> | undefined
 
 async function start() {
-  // What stays behind comes with the next start.
-  await takeOverCache().catch((error) => console.warn('Not all files of an older version were taken over', error))
   try {
     await PromiseHelper.rejectAfterTimeout(startServiceWorker(), WORKER_PATIENCE_MS)
   } catch (error) {
@@ -68,26 +66,6 @@ async function start() {
     })
     filesStored()
   }
-}
-
-/** Older versions of the app kept the files in one of the browser's caches, from which their worker serves them. */
-async function takeOverCache() {
-  if (!(await globalThis.caches?.has('files'))) return
-  const cache = await caches.open('files')
-  const present = new Set(await entries('readonly', (store) => promisifyRequest(store.getAllKeys())))
-  const missing = (await cache.keys()).filter(({ url }) => !url.endsWith('/') && !present.has(new URL(url).pathname))
-  for (let start = 0; start < missing.length; start += 100) {
-    const files = missing.slice(start, start + 100).map(async ({ url }): Promise<Change[]> => {
-      const file = await cache.match(url)
-      const place = new URL(url).pathname
-      return file ? [[place, await storedFile(place, await file.blob())]] : []
-    })
-    await change((await Promise.all(files)).flat())
-  }
-  // It may take a while until the former worker has done its work.
-  renewServiceWorker()
-    .then(() => caches.delete('files'))
-    .then(filesStored, (error) => console.warn('The service worker is still that of an older version', error))
 }
 
 let started: Promise<void> | undefined

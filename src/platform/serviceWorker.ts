@@ -18,19 +18,3 @@ export async function startServiceWorker(): Promise<void> {
   }).observe({ type: 'resource' })
   if (!serviceWorker.controller) await controlled
 }
-
-/**
- * Resolves once the newest worker serves this page. By itself the browser looks for it when the page has long begun, and it
- * waits until the app's windows are closed.
- */
-export async function renewServiceWorker(): Promise<void> {
-  const registration = await navigator.serviceWorker?.getRegistration()
-  await registration?.update()
-  const next = registration?.installing ?? registration?.waiting
-  if (!next) return
-  const activated = new Promise<void>((resolve) =>
-    next.addEventListener('statechange', () => next.state === 'activated' && resolve()),
-  )
-  next.postMessage('take over')
-  await activated
-}

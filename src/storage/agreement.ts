@@ -7,9 +7,8 @@ import type { LocalDatabaseService } from './LocalDatabaseService'
 import { type ProgressRow, progressDatabase, userDatabase } from './schema'
 import { type Agreement, type Attempt, newAgreement, readAgreement, writeAgreement } from './sync/agreed'
 import { byCourse, itemsWith, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
-import { type Keys, latestTime, makeKey, numberedKey, numberOf } from './sync/keys'
+import { type Keys, lostKeys, makeKey, numberedKey } from './sync/keys'
 import { type Fields, isSame } from './sync/merge'
-import { moveOver } from './sync/moveOver'
 import {
   agreedProfile,
   changedProfile,
@@ -19,7 +18,7 @@ import {
   profileOf,
   type UserRow,
 } from './sync/profile'
-import { agreedAnew, findLostKeys, findLostSteps, isCloudSetBack, stepsTo } from './sync/setBack'
+import { agreedAnew, findLostSteps, isCloudSetBack, stepsTo } from './sync/setBack'
 import {
   courseKey,
   inBoth,
@@ -52,10 +51,10 @@ export interface Upload {
  * An upload of this device that has arrived without its knowledge: one that got no answer, or, by its key alone, one that
  * it has forgotten. Then it was set back to what a backup had, and what that had unsent has arrived with the upload.
  */
-function findArrived({ Attempts, Device, Landed, Mark }: Agreement, { uploads }: UserRecord): Arrived | undefined {
+function findArrived({ Attempts, Device, Landed }: Agreement, { uploads }: UserRecord): Arrived | undefined {
   const key = uploads?.[Device]
   const attempt = Attempts.find(({ Key }) => Key === key)
-  const isForgotten = key !== undefined && key !== Landed?.Key && Landed?.Mark === Mark
+  const isForgotten = key !== undefined && key !== Landed[Device]
   return attempt ?? (isForgotten ? { Key: key } : undefined)
 }
 
@@ -73,10 +72,7 @@ function agreedData(
   if (!Beginning && !arrived) return Data
   const cloud = toUserData(record, {})
   const shared = inBoth(readUserData(store), cloud)
-  if (arrived) return lowerTotals(withEntries(Data, shared), cloud)
-  // The cloud may have a course that the device still noted as added.
-  const common = Beginning === 'old' ? { ...Data, courses: { ...shared.courses, ...Data.courses } } : shared
-  return lowerTotals(common, cloud)
+  return lowerTotals(arrived ? withEntries(Data, shared) : shared, cloud)
 }
 
 /**
@@ -133,10 +129,10 @@ function mergeNext(agreement: Agreement, record: UserRecord): Merge {
       const agreed = agreedData(store, present, record, arrived)
       const Data = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, Data)
-      const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
+      const Mark = markOf(record)
       const Attempts = Mark === present.Mark ? present.Attempts : []
       const name = nameFor(phone, { ...present, Attempts }, isForgotten(arrived))
-      const Landed = { Mark, Key: Keys[name.Device] ?? null, Keys }
+      const Landed = record.uploads ?? {}
       const Words = arrived?.Words ?? present.Words
       const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
       next.Steps = stepsTo(next, present, profiles, courses, record)
@@ -187,9 +183,9 @@ export const agreement = {
     if (present?.Account === account) return present
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
-    if (store && !present && store.tableExists(TABLE_NAME_USER_LANGUAGES)) return moveOver(this, userId, account)
-    // The app has ended on the user's way to another account: nothing is lost.
-    const fresh = newAgreement(account, present ? { Beginning: 'new' } : {})
+    // The app has ended on the user's way to another account: nothing is lost. Old records have none.
+    const hasData = present ?? store?.tableExists(TABLE_NAME_USER_LANGUAGES)
+    const fresh = newAgreement(account, hasData ? { Beginning: true } : {})
     const write = (store: TableStore) => writeAgreement(store, fresh)
     await this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
     return fresh
@@ -282,14 +278,13 @@ export const agreement = {
       const Data = readUserData(store)
       const isChanged = Boolean(present.SetBack) || KINDS.some((kind) => !isSame(Data[kind], cloud.Data[kind]))
       if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
-      const Count = Math.max(present.Count ?? 0, numberOf(present.Landed?.Key)) + 1
-      const times = [present.Landed?.Keys, present.SetBack?.Keys].map((keys = {}) => latestTime(cloud.Mark, keys))
-      const Key = numberedKey(Count, Math.max(latestTime(present.Mark, {}), ...times))
+      const Count = present.Count + 1
+      const Key = numberedKey(Count)
       const attempt: Attempt = { Key, Data, Words, Profile }
       writeAgreement(store, { ...present, Count, Attempts: [...present.Attempts, attempt] })
       return {
         key: Key,
-        keys: { ...(present.SetBack && findLostKeys(present, present.SetBack)), [present.Device]: Key },
+        keys: { ...(present.SetBack && lostKeys(present.Landed, present.SetBack.Keys)), [present.Device]: Key },
         mark: cloud.Mark,
         agreed: cloud.Data,
         data: Data,
@@ -316,7 +311,7 @@ export const agreement = {
       const present = readAgreement(store)
       if (!present?.Attempts.some(({ Key }) => Key === key)) return
       const { Data, Words } = attempt
-      const Landed = { Mark, Key: key, Keys: { ...(present.SetBack ?? present.Landed)?.Keys, ...keys } }
+      const Landed = { ...(present.SetBack?.Keys ?? present.Landed), ...keys }
       const next: Agreement = { ...present, Data, Words, Mark, Landed, Attempts: [] }
       next.Steps = stepsTo(next, present, profiles, Object.keys(Words))
       delete next.Beginning

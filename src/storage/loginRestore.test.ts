@@ -1,11 +1,8 @@
 import type { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
-import type { Upload } from './agreement'
 import * as device from './deviceDouble'
-import { writeAgreement } from './sync/agreed'
 import type { UserRecord } from './sync/cloudRecord'
-import { numberOf } from './sync/keys'
-import { makeUser, rowsOf, service, storeProgress } from './testService'
+import { makeUser, rowsOf, service } from './testService'
 
 const record = (score: number | undefined, others: Partial<UserRecord> = {}): UserRecord => ({
   user: { FirebaseId: 'f1', Name: 'Ann', OnboardingCompleted: true, Locale: 'de' },
@@ -60,51 +57,18 @@ test.each([
   ['is ahead', 9, 10],
   ['is behind', 20, 10],
   ['has totals that the back end lacks', undefined, 7],
-])('a device from before there was an agreement that %s has the higher score afterwards', async (_, theirs, ours) => {
+])('a device with old records that %s has the higher score afterwards', async (_, theirs, ours) => {
   const known = await service.createNewUser(makeUser(0, { FirebaseId: 'f1', Name: 'Old' }))
-  const { databaseConnector } = service
   const rows = { Statistics: { Score: ours }, UserLanguages: { Language: 'French', Title: 'A1' } }
   for (const [table, row] of Object.entries(rows)) {
-    await databaseConnector.createTable('DBUser1', table, [])
-    await databaseConnector.insertMultiple(
-      'DBUser1',
-      table,
-      [row, { ...row, Title: 'A2' }].slice(0, table[0] === 'U' ? 2 : 1),
-    )
+    await service.databaseConnector.createTable('DBUser1', table, [])
+    await service.databaseConnector.insertMultiple('DBUser1', table, [row])
   }
-  await storeProgress(1, 'FrenchA2', [[3, 1]])
-  // Only these were noted as unsent.
-  const notes = { 'French/A2': { language: 'French', title: 'A2', added: 1, progress: 1 } }
-  device.entries.set('coursesToUpload1', JSON.stringify(notes))
 
   const user = await login(record(theirs))
   expect([user.getId(), user.getName()]).toEqual([known.getId(), 'Ann'])
   expect((await service.getStatistics(1)).getScore()).toBe(Math.max(theirs ?? 0, ours))
-  expect((await service.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Basic', 'A2'])
-  expect(await service.beginUpload(user)).toMatchObject({ words: [{ title: 'A2', rows: [{ WordID: 1, Phase: 3 }] }] })
-  expect(device.entries.has('coursesToUpload1')).toBe(false)
-})
-
-test.each([
-  [
-    'a list',
-    JSON.stringify({
-      a: { language: 'English', title: 'Basic', added: 1 },
-      b: { language: 'French', title: 'A1', added: 1 },
-    }),
-  ],
-  ['a damaged list', '{'],
-])('of courses that %s notes as added, the back end’s are counted once, and the others stay', async (_, notes) => {
-  await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
-  const courses = [
-    { Language: 'English', Title: 'Basic', SessionCount: 5 },
-    { Language: 'French', Title: 'A1', SessionCount: 2 },
-  ]
-  await service.databaseConnector.createTable('DBUser1', 'UserLanguages', [])
-  await service.databaseConnector.insertMultiple('DBUser1', 'UserLanguages', courses)
-  device.entries.set('coursesToUpload1', notes)
-  const user = await login(record(10))
-  expect((await service.getUserLanguages(user)).map((course) => course.getSessionCount())).toEqual([5, 2])
+  expect((await service.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Basic', 'A1'])
 })
 
 test('sessions that each device has counted up for itself, as the back end knew no total, count once', async () => {
@@ -215,14 +179,4 @@ test('an answer for somebody who has logged out signs nobody in', async () => {
   await service.deactivateUsers()
   await login(record(30))
   expect(await active()).toEqual([false])
-})
-
-test('the numbers of uploads go on after the version before has sent one from another window', async () => {
-  const user = await login(record(10))
-  const upload = async () => (await service.beginUpload(user, true)) as Upload
-  const first = await upload()
-  await service.endUpload(user, first, 1)
-  const there = { ...(await service.getAgreement(user)), Landed: { Mark: 2, Key: 'none' }, Mark: 2 }
-  await service.databaseConnector.changeDatabase('DBUser1', (store) => writeAgreement(store, there))
-  expect([first, await upload()].map(({ key }) => numberOf(key))).toEqual([1, 2])
 })

@@ -98,7 +98,7 @@ export const ownCourses = {
     for (const owner of owners) if (owner && owner !== account) await copyOwnCourses(owner, account)
     const begin = (store: TableStore) => {
       renameOwnCourses(store, account)
-      writeAgreement(store, newAgreement(account, { Beginning: 'new' }))
+      writeAgreement(store, newAgreement(account, { Beginning: true }))
     }
     await databaseConnector.changeDatabase(database, begin, { replacesDamaged: true })
   },

@@ -15,7 +15,6 @@ import { replaceRows } from './replaceRows'
 import { COLUMNS, userDatabase } from './schema'
 import { newAgreement, readAgreement, writeAgreement } from './sync/agreed'
 import type { Fields } from './sync/merge'
-import { FORMER_ENTRIES } from './sync/moveOver'
 import { agreedProfile, changedProfile, type UserRow } from './sync/profile'
 import type { DayRow } from './sync/userData'
 import { isDamage, type TableStore } from './TableStore'
@@ -187,7 +186,7 @@ export const users = {
       const statistics = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
       if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
       if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
-      if (!readAgreement(store)) writeAgreement(store, newAgreement(user.getFirebaseId(), { Beginning: 'new' }))
+      if (!readAgreement(store)) writeAgreement(store, newAgreement(user.getFirebaseId(), { Beginning: true }))
     })
   },
 
@@ -245,7 +244,7 @@ export const users = {
   /** Removes all databases of a user, also those of courses that the user has given up, and the words of own courses. */
   async deleteUser(this: LocalDatabaseService, userId: number): Promise<void> {
     const user = await this.getUser(userId)
-    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS, ...FORMER_ENTRIES].join('|')
+    const names = [DB_NAME_USER, DB_NAME_EVENTS, DB_NAME_DELETED_EVENTS].join('|')
     // Another digit would make it the number of another user.
     const isOwn = new RegExp(`^(${names})${userId}(?!\\d)`)
     await removeEntries((await listKeys()).filter((key) => isOwn.test(key)))

@@ -245,7 +245,7 @@ export const accounts = {
     async isDeleted(this: FirebaseConnector, firebaseId: string): Promise<boolean | undefined> {
       try {
         if ((await whileConnected(read(path('deletedUsers', firebaseId)))) !== null) return true
-        // Early versions leave no mark. A sign-in outlasts the account, but can't be renewed.
+        // The cloud's owner leaves no mark. A sign-in outlasts the account, but can't be renewed.
         const account = await this.getCurrentUser()
         await request(async () => account?.getIdToken(true))
         return false

@@ -121,7 +121,7 @@ export const userRecord = {
           ...upload.data,
           // Clubs note their members themselves.
           clubs: {},
-          // Early clients store the two rows as they come.
+          // As the cloud has the two rows of everybody.
           settings: upload.data.settings && { ID: 1, ...upload.data.settings },
           statistics: { ...noTotals, ...upload.data.statistics },
         },

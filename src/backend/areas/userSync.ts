@@ -36,7 +36,7 @@ async function readRecord(
   const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
   // Most often there is nothing new.
   let expected = Mark
-  let isWhole = needsAll || Beginning !== undefined
+  let isWhole = needsAll || Beginning === true
   for (;;) {
     const names = isWhole ? [...SMALL_BRANCHES, ...LARGE_BRANCHES] : SMALL_BRANCHES
     const [keys, ...values] = await Promise.all([branch<Keys>('uploads'), ...names.map((name) => branch(name))])
@@ -47,10 +47,11 @@ async function readRecord(
       uploads: keys,
     }
     const { ID: _id, ...totals }: Fields = record.statistics ?? {}
-    // Early clients leave no mark, and after a copy was put back, the same one may stand for something else.
+    // Not everybody who writes the record leaves a mark, and after a copy was put back, the same one may stand for something
+    // else.
     const isNew =
       lastUpload !== Mark ||
-      (Landed?.Keys && !isSame(keys ?? {}, Landed.Keys)) ||
+      !isSame(keys ?? {}, Landed) ||
       Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
     if (lastUpload === expected && (isWhole || !isNew)) return record
     expected = lastUpload
@@ -104,7 +105,7 @@ async function sync(
     const record = await readRecord(id, agreement, needsAll)
     // A device that is still in use leaves a few values where a user was deleted.
     if (!record.user?.FirebaseId) {
-      const isMissing = agreement.Beginning !== 'new'
+      const isMissing = !agreement.Beginning
       if (isMissing && (await service.firebaseConnector.isDeleted(id)) !== false) return false
       // Nobody has deleted it: the cloud has lost it.
       const lost = { ...record, user: { ...record.user, FirebaseId: '' } }
@@ -113,7 +114,7 @@ async function sync(
       continue
     }
     const isMarked = record.lastUpload !== agreement.Mark
-    // The words are there when another device has uploaded anything, early clients included.
+    // The words are there when another device has uploaded anything.
     if (await syncFeed(service, user, record.wordsProgress !== undefined)) hasSentEvents = true
     const hasNews = await local.takeRecord(user, record, agreement.Mark)
     if (hasNews === null) {

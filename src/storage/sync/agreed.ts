@@ -30,20 +30,17 @@ export interface Agreement extends State {
   /** The number of the cloud's latest upload then. */
   Mark: number | null
   Attempts: readonly Attempt[]
-  /** The number in the latest key. An early version in another window leaves keys without one. */
-  Count?: number
-  /**
-   * The key that the cloud had of this device with the upload of that number. Early versions, which may still run in
-   * another window, note the number alone: nobody knows the key then. `Keys` has those of all devices.
-   */
-  Landed?: { Mark: number | null; Key: string | null; Keys?: Keys }
+  /** What the cloud had then. */
+  Landed: Keys
+  /** The number in this device's latest key. */
+  Count: number
   /** The cloud was set back to an older copy: what it has, until an upload brings all back that it has lost. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
-   * Nobody knows which totals both sides have: "new" while the first, whole upload isn't confirmed, "old" on a device
-   * from before there was this memory. Then the lower ones count as agreed.
+   * The first, whole upload isn't confirmed, and nobody knows which totals both sides have. Then the lower ones count as
+   * agreed.
    */
-  Beginning?: 'new' | 'old'
+  Beginning?: true
   /** How device and cloud came to what they have in common. */
   Steps?: readonly Step[]
   /** What others were last told of the user. */
@@ -58,7 +55,8 @@ export const newAgreement = (Account: string, fields: Partial<Agreement> = {}): 
   Data: {},
   Words: {},
   Attempts: [],
-  Landed: { Mark: null, Key: null },
+  Landed: {},
+  Count: 0,
   ...fields,
 })
 

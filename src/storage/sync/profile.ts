@@ -67,7 +67,7 @@ const pick = (row: Fields, names: readonly string[]): Fields =>
 
 export const profileOf = (row: Fields): Fields => pick(row, PROFILE)
 
-/** Rows of early versions have no memory: whatever they hold counts as agreed. Of another account, nothing does. */
+/** New rows have no memory: whatever they hold counts as agreed. Of another account, nothing does. */
 export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
   if (!Agreed) return profileOf(row)
   return Agreed.account === FirebaseId ? Agreed.profile : {}

@@ -71,8 +71,8 @@ function agreedData(
   if (arrived?.Data) return arrived.Data
   if (!Beginning && !arrived) return Data
   const cloud = toUserData(record, {})
-  const shared = inBoth(readUserData(store), cloud)
-  return lowerTotals(arrived ? withEntries(Data, shared) : shared, cloud)
+  const shared = arrived ? withEntries(Data, inBoth(readUserData(store), cloud)) : inBoth(Data, cloud)
+  return lowerTotals(shared, cloud)
 }
 
 /**
@@ -183,9 +183,9 @@ export const agreement = {
     if (present?.Account === account) return present
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
-    // The app has ended on the user's way to another account: nothing is lost. Old records have none.
-    const hasData = present ?? store?.tableExists(TABLE_NAME_USER_LANGUAGES)
-    const fresh = newAgreement(account, hasData ? { Beginning: true } : {})
+    // Old records have no agreement. Or the app has ended on the user's way to another account: nothing is lost.
+    const hasData = store && (present || store.tableExists(TABLE_NAME_USER_LANGUAGES))
+    const fresh = newAgreement(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
     const write = (store: TableStore) => writeAgreement(store, fresh)
     await this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
     return fresh

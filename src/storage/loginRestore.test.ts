@@ -64,11 +64,14 @@ test.each([
     await service.databaseConnector.createTable('DBUser1', table, [])
     await service.databaseConnector.insertMultiple('DBUser1', table, [row])
   }
+  await service.getAgreement(known)
+  await service.setPersonalSponsor(1, 100_002)
 
   const user = await login(record(theirs))
   expect([user.getId(), user.getName()]).toEqual([known.getId(), 'Ann'])
   expect((await service.getStatistics(1)).getScore()).toBe(Math.max(theirs ?? 0, ours))
   expect((await service.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Basic', 'A1'])
+  expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 100_002 }])
 })
 
 test('sessions that each device has counted up for itself, as the back end knew no total, count once', async () => {

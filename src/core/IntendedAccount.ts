@@ -10,17 +10,15 @@ export interface MailLogin {
 /** Whose account it is, with what the device knows of it. */
 export type Owner = Pick<UserModel, 'getFirebaseId' | 'getMail' | 'getPassword'>
 
-/** Stands in the place of the address where an entry holds several logins. */
-const SEVERAL = 'logins'
+/** Stands in the place of the name: an entry holds all logins of its account, in the place of the password. */
+const LOGINS = 'logins'
 
 const entryOf = (firebaseId: string) => `intended.${firebaseId}`
 
 /** The earliest first. */
 async function readAll(firebaseId: string): Promise<MailLogin[]> {
   const entry = firebaseId ? await getCredentials(entryOf(firebaseId)) : null
-  if (!entry) return []
-  const { username, password } = entry
-  return username === SEVERAL ? JSON.parse(password) : [{ mail: username, password }]
+  return entry ? JSON.parse(entry.password) : []
 }
 
 const isSame = (one: { mail: string; password: Password }, other: { mail: string; password: Password }) =>
@@ -34,14 +32,14 @@ const isSame = (one: { mail: string; password: Password }, other: { mail: string
 export const IntendedAccount = {
   async note(firebaseId: string, login: MailLogin): Promise<void> {
     const earlier = (await readAll(firebaseId)).filter((other) => !isSame(other, login))
-    await setCredentials(entryOf(firebaseId), SEVERAL, JSON.stringify([...earlier, login]))
+    await setCredentials(entryOf(firebaseId), LOGINS, JSON.stringify([...earlier, login]))
   },
 
   /** One login that the account can't have got, or all. */
   async forget(firebaseId: string, login?: MailLogin): Promise<void> {
     const others = login ? (await readAll(firebaseId)).filter((other) => !isSame(other, login)) : []
     if (others.length === 0) return resetCredentials(entryOf(firebaseId))
-    await setCredentials(entryOf(firebaseId), SEVERAL, JSON.stringify(others))
+    await setCredentials(entryOf(firebaseId), LOGINS, JSON.stringify(others))
   },
 
   /** The latest one. */

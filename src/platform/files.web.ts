@@ -137,8 +137,7 @@ export async function exists(path: string): Promise<boolean> {
 }
 
 export async function size(path: string): Promise<number> {
-  const content = (await find(path))?.content
-  return content instanceof Blob ? content.size : (content?.length ?? -1)
+  return (await find(path))?.content.length ?? -1
 }
 
 export const readText = async (path: string): Promise<string> => (await read(path)).text()

@@ -85,8 +85,7 @@ const stored = fromJson(
     quorvoLeagues: {
       full: {
         league: { membersCount: 2, leaguePoints: 3, leaguePointsOpen: -3 },
-        // Ben's name comes from a time when anything was taken for one.
-        members: { anna: { score: 500 }, ben: { name: 7, score: 600 }, cleo: { score: 7 } },
+        members: { anna: { score: 500 }, ben: { name: 'Ben', score: 600 }, cleo: { score: 7 } },
       },
       new: { league: { membersCount: 1, leaguePoints: 3, leaguePointsOpen: 3 }, members: { cleo: { score: 7 } } },
       uncounted: { members: { eve: { score: 1 } } },
@@ -156,7 +155,7 @@ test.each(readable)('who reads %s: nobody in particular %s, Anna %s, somebody el
 const split = {
   'quorvoLeagues/full/members/ben': null,
   'quorvoLeagues/full/members/cleo': null,
-  'quorvoLeagues/half/members/ben': { name: 7, score: 600 },
+  'quorvoLeagues/half/members/ben': { name: 'Ben', score: 600 },
   'users/ben/user/QuorvoLeague': 'half',
   'users/ben/user/QuorvoLeaguePoints': 3,
   'quorvoLeagues/full/league/membersCount': 1,
@@ -165,7 +164,7 @@ const split = {
 }
 const moved = {
   'users/ben/user/QuorvoLeague': 'new',
-  'quorvoLeagues/new/members/ben': { name: 7, score: 600 },
+  'quorvoLeagues/new/members/ben': { name: 'Ben', score: 600 },
   'quorvoLeagues/new/league/membersCount': 2,
 }
 const left = { 'quorvoLeagues/full/members/ben': null, 'quorvoLeagues/full/league/membersCount': 1 }
@@ -243,7 +242,7 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   [
     'a league split that brings somebody else’s score',
     'eve',
-    { ...split, 'quorvoLeagues/half/members/ben': { name: 7, score: 1 } },
+    { ...split, 'quorvoLeagues/half/members/ben': { name: 'Ben', score: 1 } },
     false,
   ],
   ['a league split that leaves it full', 'eve', { ...split, 'quorvoLeagues/full/league/membersCount': 99 }, false],

@@ -295,6 +295,28 @@ it('what another window sends meanwhile is neither undone nor counted twice by a
   expect(cloud.read(`users/${id}/user`)).toMatchObject({ Name: 'Zoë' })
 })
 
+it('an upload whose answer was lost counts once, also when the cloud has lost others before', async () => {
+  const device = await load()
+  const user = await onboard(device, 'answer@example.com')
+  const [service, tree] = [device.serviceOf(user), `users/${user.getFirebaseId()}`]
+  const copy = cloud.read(tree)
+  for (const word of [7, 8]) {
+    await device.train(user, word)
+    await service.syncUser(user)
+  }
+  cloud.write(tree, copy)
+  jest.spyOn(device.LocalDatabaseService.prototype, 'endUpload').mockResolvedValueOnce()
+  await service.syncUser(user)
+  // Another device earns five points: the latest upload has the same number again as before the loss.
+  cloud.write(`${tree}/statistics/Score`, 7)
+  cloud.write(`${tree}/uploads/other`, '1-key')
+  cloud.write(`${tree}/lastUpload`, 3)
+  await service.syncUser(user)
+  await device.train(user, 9)
+  await service.syncUser(user)
+  expect(cloud.read(`${tree}/statistics`)).toMatchObject({ Score: 8, SessionsCount: 3 })
+})
+
 it('damaged values in the cloud’s record cost neither the points of the device nor its next uploads', async () => {
   const device = await load()
   const user = await onboard(device, 'damaged@example.com')

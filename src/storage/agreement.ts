@@ -130,9 +130,10 @@ function mergeNext(agreement: Agreement, record: UserRecord): Merge {
       const Data = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, Data)
       const Mark = markOf(record)
-      const Attempts = Mark === present.Mark ? present.Attempts : []
-      const name = nameFor(phone, { ...present, Attempts }, isForgotten(arrived))
       const Landed = record.uploads ?? {}
+      // As long as no upload has arrived, those can. The number alone doesn't tell: a cloud that was set back repeats it.
+      const Attempts = isSame(Landed, present.Landed) ? present.Attempts : []
+      const name = nameFor(phone, { ...present, Attempts }, isForgotten(arrived))
       const Words = arrived?.Words ?? present.Words
       const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
       next.Steps = stepsTo(next, present, profiles, courses, record)

@@ -166,6 +166,24 @@ test('what two devices tell of the same match or goal stands in the feed once', 
   expect(await toDelete()).toEqual(['k1', 'k2', 'k3'])
 })
 
+test.each([
+  [1, 200],
+  // Those of two months, for the challenges.
+  [4, 248],
+])('of 300 matches, %i a day, the device keeps %i, and the cloud all', async (perDay, kept) => {
+  const before = (days: number, fields: object) => event({ Timestamp: Date.now() - days * 86_400_000, ...fields })
+  const result = { EventId: LIVE_MATCH, EventOptions: [{ mode: '16' }] }
+  const uploaded = Array.from({ length: 300 }, (_, index) =>
+    before((index + 0.5) / perDay, { ...result, FirebaseId: `k${index}`, Synchronized: true }),
+  )
+  const goal = before(400, { EventId: MILESTONE_REACHED, FirebaseId: 'goal', Synchronized: true })
+  await service.addEvent(user, before(500, result))
+  await service.syncEvents(user, [...uploaded, goal])
+  const keys = uploaded.slice(0, kept).map((each) => each.getFirebaseId())
+  expect((await service.getEvents(user)).map((each) => each.getFirebaseId())).toEqual([...keys, 'goal', ''])
+  expect(await toDelete()).toEqual([])
+})
+
 test('single events are found, asked for or removed', async () => {
   await service.createEventIfOldUser(user)
   expect(await service.getEvents(user)).toEqual([])

@@ -22,8 +22,10 @@ const MATCH_CALLED_OFF = 19
 const eventsDatabase = (user: UserModel) => DB_NAME_EVENTS + user.getId()
 const deletedEventsDatabase = (user: UserModel) => DB_NAME_DELETED_EVENTS + user.getId()
 
-/** So many of the newest a device takes from the back end. */
+/** So many of the newest a device takes from the back end, and keeps of each kind. */
 export const DOWNLOADED_EVENTS = 200
+/** Two months: the challenges show their matches, however many these are. */
+const KEPT_MS = 62 * 86_400_000
 
 type FeedListener = (userId: number) => void
 const listeners = new Set<FeedListener>()
@@ -57,7 +59,7 @@ function readEvents(
   return databaseConnector.queryTable<EventRow>(eventsDatabase(user), TABLE_NAME_EVENTS, { query, sort })
 }
 
-type Work<Result> = (store: TableStore) => Result
+type Work<Result> = (store: TableStore) => Result | Promise<Result>
 
 /** Changes existing events; fails without a table of events. */
 function changeEvents<T>(service: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
@@ -67,10 +69,26 @@ function changeEvents<T>(service: LocalDatabaseService, user: UserModel, work: W
   })
 }
 
+/** Every change writes the whole feed, and learners play for years. The back end keeps what the device forgets here. */
+function forgetOld(store: TableStore): void {
+  const begin = Date.now() - KEPT_MS
+  const counts: Record<string, number> = {}
+  const byTime = [...store.look<EventRow>(TABLE_NAME_EVENTS)].sort((one, other) => other.Timestamp - one.Timestamp)
+  const old = byTime.filter(({ EventId, EventOptions, Synchronized, Timestamp }) => {
+    const kind = `${EventId} ${EventOptions[0]?.mode}`
+    counts[kind] = (counts[kind] ?? 0) + 1
+    return counts[kind] > DOWNLOADED_EVENTS && Timestamp < begin && Synchronized
+  })
+  const ids = new Set(old.map(({ ID }) => ID))
+  store.deleteRows<EventRow>(TABLE_NAME_EVENTS, ({ ID }) => ids.has(ID))
+}
+
 function addOrChangeEvents<T>(service: LocalDatabaseService, user: UserModel, work: Work<T>): Promise<T> {
-  return changeFeed(service, user, (store) => {
+  return changeFeed(service, user, async (store) => {
     store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
-    return work(store)
+    const result = await work(store)
+    forgetOld(store)
+    return result
   })
 }
 
@@ -303,8 +321,7 @@ export const feedEvents = {
     if (!clubShortIdentifier || !['1', '3'].includes(String(first?.mode)))
       return changeEvents(this, user, (store) => overwriteOlder(store, event, touch))
 
-    await changeFeed(this, user, async (store) => {
-      store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
+    await addOrChangeEvents(this, user, async (store) => {
       await removeEvents(this, user, store, withOptions(CLUB, [{ mode: '1' }, { clubShortIdentifier }]))
       const options = JSON.stringify(event.getEventOptions())
       const isThere = (row: Readonly<EventRow>) =>
@@ -389,8 +406,7 @@ export const feedEvents = {
 
   /** Merges the feed with its copy on the back end. */
   syncEvents(this: LocalDatabaseService, user: UserModel, downloaded: readonly EventModel[]): Promise<void> {
-    return changeFeed(this, user, async (store) => {
-      store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
+    return addOrChangeEvents(this, user, async (store) => {
       const local = EventModel.createFromObjectMultiple(store.queryAll(TABLE_NAME_EVENTS))
       const kept = await this.cleanEvents(user, local, downloaded)
       store.deleteRows<EventRow>(TABLE_NAME_EVENTS, { Synchronized: true })

@@ -45,7 +45,8 @@ export const feed = {
 
       for (const event of events) {
         // An event of another user may have brought anything along.
-        if (!isKey(event.getFirebaseId())) event.setFirebaseId(this.getEventKey(user))
+        if (isKey(event.getFirebaseId())) continue
+        event.setFirebaseId(this.getEventKey(user))
         await local.updateEventFirebaseId(user, event)
       }
       const copyOf = (key: string) => path('events', firebaseId, key)

@@ -45,13 +45,26 @@ describe('with three downloads under way', () => {
 
 it('a picture is fetched once, whoever asks for it, and again after a failure', async () => {
   const downloader = new Downloader()
-  const path = 'a.png'
-  const fetch = jest.spyOn(downloader.firebaseStorageService, 'downloadFileIfNotAvailable').mockResolvedValueOnce()
-  await downloader.downloadFileIfAvailable(path)
-  fetch.mockImplementation(() => writeBytes(`/targetLanguagesNew/${path}`, new Uint8Array(1)))
-  await Promise.all([downloader.downloadFileIfAvailable(path), downloader.downloadFileIfAvailable(path)])
-  await downloader.downloadFileIfAvailable(path)
-  expect(fetch).toHaveBeenCalledTimes(2)
+  const storage = downloader.firebaseStorageService
+  jest.spyOn(storage, 'getFileSize').mockResolvedValue(1)
+  const download = jest.spyOn(storage, 'downloadFile').mockResolvedValueOnce()
+  await downloader.downloadFileIfAvailable('a.png')
+  download.mockImplementation((_, local) => writeBytes(local, new Uint8Array(1)))
+  await Promise.all([downloader.downloadFileIfAvailable('a.png'), downloader.downloadFileIfAvailable('a.png')])
+  await downloader.downloadFileIfAvailable('a.png')
+  expect(download).toHaveBeenCalledTimes(2)
+})
+
+it('all who show the same jersey wait for one fetch, and the next one tries again after a failure', async () => {
+  const { downloader, running } = slowDownloader()
+  const fetch = () => downloader.downloadTrikot('/SponsorTrikots', 'x.png', 'Small')
+  const both = Promise.allSettled([fetch(), fetch()])
+  running[0].fail()
+  expect((await both).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+  const again = fetch()
+  running[1].end()
+  await again
+  expect(running).toHaveLength(2)
 })
 
 it.each([

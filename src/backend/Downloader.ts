@@ -1,6 +1,6 @@
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
-import { exists, remove, size } from '#/platform/files'
+import { remove, size } from '#/platform/files'
 import { unzip } from '#/platform/zip'
 import { FirebaseStorageService } from './FirebaseStorageService'
 import { risingTime } from './risingTime'
@@ -13,12 +13,23 @@ export const NO_PLACE = 'Too many parallel downloads for too long'
 /** What screens download while they are shown. The app has one for its whole run. */
 export class Downloader {
   parallelDownloads = 0
-  /** One fetch for each picture of this run, unless it brought none. */
+  /** What is on its way, by its place on the device. */
   readonly paths = new Map<string, Promise<void>>()
   readonly firebaseStorageService = new FirebaseStorageService()
 
+  /** Screens show the same picture many times: all wait for one fetch. After a failure, the next one tries again. */
+  private share(localPath: string, fetchFile: () => Promise<void>): Promise<void> {
+    const fetch = this.paths.get(localPath) ?? fetchFile().finally(() => this.paths.delete(localPath))
+    this.paths.set(localPath, fetch)
+    return fetch
+  }
+
+  downloadFile(storagePath: string, localPath: string): Promise<void> {
+    return this.share(localPath, () => this.downloadInTurn(storagePath, localPath))
+  }
+
   /** Waits for one of the few places, but not for ever. */
-  async downloadFile(storagePath: string, localPath: string): Promise<void> {
+  private async downloadInTurn(storagePath: string, localPath: string): Promise<void> {
     for (let waits = 0; this.parallelDownloads >= MAX_PARALLEL_DOWNLOADS; waits++) {
       if (waits === MAX_RETRIES_PARALLEL_DOWNLOADS) throw NO_PLACE
       // Random, so that those who wait don't all come back at once.
@@ -33,12 +44,10 @@ export class Downloader {
   }
 
   /** Never rejects: whoever wants to show the picture looks whether it is there. */
-  async downloadFileIfAvailable(storagePath: string): Promise<void> {
-    const fetch = this.paths.get(storagePath) ?? this.firebaseStorageService.downloadFileIfNotAvailable(storagePath)
-    this.paths.set(storagePath, fetch)
-    await fetch
-    // The next screen asks again, as when there was no connection.
-    if (!(await exists(`/targetLanguagesNew/${storagePath}`))) this.paths.delete(storagePath)
+  downloadFileIfAvailable(storagePath: string): Promise<void> {
+    return this.share(`/targetLanguagesNew/${storagePath}`, () =>
+      this.firebaseStorageService.downloadFileIfNotAvailable(storagePath),
+    )
   }
 
   downloadTrikot(baseFolder: string, fileName: string, size: string): Promise<void> {

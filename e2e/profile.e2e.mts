@@ -158,7 +158,7 @@ test('whose sponsor has left chooses another one, and is home again in its colou
   await until(() => app.database().read(`users/${uid}/user/Character`) === '7-m-2')
 })
 
-test('the Tab key leads through no tab that was left; a switch stays as it was set', async () => {
+test('the Tab key leads through no tab that was left; a switch stays as it was set; no reminders are offered', async () => {
   const page = await app.openAs(account('anna'))
   await openProfile(page)
   await page.getByRole('button', { name: 'Settings', exact: true }).focus()
@@ -171,6 +171,8 @@ test('the Tab key leads through no tab that was left; a switch stays as it was s
   await page.reload()
   await openSettings(page)
   await silent.waitFor()
+  // In a browser they would only come while the app is open.
+  assert.equal(await page.getByRole('button', { name: /^Reminder/ }).count(), 0)
 })
 
 test('the app speaks Arabic from right to left, and English again', async () => {
@@ -219,71 +221,6 @@ test('the Enter key leaves what is written to the support as it is', async () =>
   assert.equal(await message.inputValue(), 'Where is my dog?')
   await press(page, 'Send')
   await page.getByText(/^Your request number is/).waitFor()
-})
-
-/** A browser offers none, as they only come while the app is open. Some learners have them from before. */
-const haveReminders = (page: Page) =>
-  page.evaluate(async () => {
-    const open = indexedDB.open('app-storage')
-    await new Promise((resolve) => open.addEventListener('success', resolve))
-    const store = open.result.transaction('entries', 'readwrite').objectStore('entries')
-    const keys = store.getAllKeys()
-    await new Promise((resolve) => keys.addEventListener('success', resolve))
-    const id = keys.result.map((key) => /^DBUser(\d+)/.exec(`${key}`)?.[1]).find(Boolean)
-    const change = store.put(JSON.stringify(Array(7).fill(true)), `reminders.weekdays.${id}`)
-    await new Promise((resolve) => change.addEventListener('success', resolve))
-    open.result.close()
-  })
-
-test('reminders come on the chosen days, and end with a logout', async () => {
-  // Whose language no other test changes.
-  const page = await app.openAs(account('david'), { permissions: ['notifications'] })
-  await openSettings(page)
-  await page.getByRole('button', { name: 'Add or remove courses' }).waitFor()
-  assert.equal(await page.getByRole('button', { name: /^Reminder/ }).count(), 0)
-  await haveReminders(page)
-  await page.reload()
-  await openSettings(page)
-  await press(page, 'Reminder is active')
-  for (const day of ['Tuesday', 'Wednesday', 'Friday', 'Saturday', 'Sunday'])
-    await page.getByRole('checkbox', { name: day }).click()
-  const time = page.getByRole('combobox')
-  await time.first().selectOption('18')
-  await time.last().selectOption('30')
-  await press(page, 'Save')
-  await page.getByRole('button', { name: 'Reminder is active' }).waitFor()
-  const planned = () =>
-    page.evaluate(() => {
-      const plan: { at: number; data: { type: string } }[] = JSON.parse(localStorage.getItem('notifications') ?? '[]')
-      return plan.map(({ at, data }) => ({
-        type: data.type,
-        time: `${new Date(at)}`.replace(/ .* (\d+:\d+):.*/, ' $1'),
-      }))
-    })
-  const reminders = async () =>
-    (await planned())
-      .filter(({ type }) => type === 'reminder')
-      .map(({ time }) => time)
-      .sort()
-  assert.deepEqual(await reminders(), ['Mon 18:30', 'Thu 18:30'])
-  await page.reload()
-  await openSettings(page)
-  await page.getByRole('button', { name: 'Reminder is active' }).waitFor()
-
-  // The app stays open on a flight, after which the learner comes back to it.
-  const device = await page.context().newCDPSession(page)
-  await device.send('Emulation.setTimezoneOverride', { timezoneId: 'Asia/Tokyo' })
-  assert.notDeepEqual(await reminders(), ['Mon 18:30', 'Thu 18:30'])
-  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
-  await until(async () => `${await reminders()}` === 'Mon 18:30,Thu 18:30')
-
-  await press(page, 'Change user')
-  await page.getByRole('tablist').waitFor({ state: 'detached' })
-  await page.waitForTimeout(1000)
-  assert.deepEqual(
-    (await planned()).filter(({ type }) => type !== 'sponsorReminder'),
-    [],
-  )
 })
 
 test('a deletion over a line that breaks goes on, until nothing is left of the account', async () => {

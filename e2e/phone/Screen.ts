@@ -101,6 +101,12 @@ export class Screen {
   texts = () => this.all().flatMap((view) => (view.name === 'RCTText' ? textOf(view) : []))
   sees = (name: string) => this.find(name) !== undefined
 
+  /** Whether the row with this text has a tick in its box. */
+  isChecked = (name: string) =>
+    this.all().some(
+      (view) => (view.props.accessibilityState as Members | undefined)?.checked && textOf(view).startsWith(name),
+    )
+
   /** Whether there is a picture whose address ends so. */
   shows = (address: string) =>
     this.all().some(({ props }) => (props.source as { uri?: string }[] | undefined)?.[0]?.uri?.endsWith(address))

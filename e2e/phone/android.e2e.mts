@@ -1,3 +1,5 @@
+import assert from 'node:assert/strict'
+import { setTimeout as pause } from 'node:timers/promises'
 import { test } from '../browserTest'
 import { until } from '../steps'
 import type { Phone } from './Phone'
@@ -19,6 +21,12 @@ testPhone('android', [
   // Looked for by those who listen, and not needed.
   ...['ExpoNotificationsEmitter.removeListeners', 'ExpoNotificationsHandlerModule.removeListeners'],
 ])
+
+/** What the app notes with each notification. */
+interface Planned {
+  type: string
+  _at: number
+}
 
 const goBackTo = async (phone: Phone, place: string, left: string) => {
   phone.pressBack()
@@ -52,4 +60,38 @@ test('the back key leads from words and old results to where they were opened', 
     await goBackTo(phone, 'Remove friend', 'Match result')
     await goBackTo(phone, 'Show friends', 'Remove friend')
     await phone.screen.press('DuzuDuver', () => phone.screen.sees('Find DuzuDuver'))
+  }))
+
+test('reminders come on the chosen days, at the same hour after a journey, and end with a logout', () =>
+  playAsAnna('android', async (phone) => {
+    const planned = () => [...phone.notifications.planned.values()].map(({ content }) => content.data as Planned)
+    const reminders = () => {
+      const times = planned().flatMap(({ type, _at }) => (type === 'reminder' ? `${new Date(_at)}` : []))
+      return [...new Set(times.map((time) => time.replace(/ .* 0?(\d+:\d+):.*/, ' $1')))].sort()
+    }
+    await phone.screen.press('Profile', () => phone.screen.sees('Change avatar'))
+    await phone.screen.press('Settings', () => phone.screen.sees('Silent mode'))
+    await phone.screen.press("Reminder isn't active", () => phone.screen.sees('Sunday'))
+    const time = phone.screen.texts().find((text) => /^\d+:\d+$/.test(text))
+    for (const day of ['Tuesday', 'Wednesday', 'Friday', 'Saturday', 'Sunday'])
+      await phone.screen.press(day, () => !phone.screen.isChecked(day))
+    await phone.screen.press('Save')
+    await phone.screen.see('Reminder is active')
+    const chosen = [`Mon ${time}`, `Thu ${time}`]
+    assert.deepEqual(reminders(), chosen)
+
+    // The app stays open on a flight, after which the learner comes back to it.
+    phone.turnTo('background')
+    process.env.TZ = 'Asia/Tokyo'
+    assert.notDeepEqual(reminders(), chosen)
+    phone.turnTo('active')
+    await until(() => `${reminders()}` === `${chosen}`)
+    delete process.env.TZ
+
+    await phone.screen.press('Change user')
+    await pause(1000)
+    assert.deepEqual(
+      planned().filter(({ type }) => type !== 'sponsorReminder'),
+      [],
+    )
   }))

@@ -126,26 +126,25 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
             />
           ))}
           <PressRow label={t('DESCRIPTION_SETTINGS__VIDEO_RESOLUTION')} onPress={chooseVideoResolution} />
-          {/* Where they only come while the app is open, one from earlier can still be ended. */}
-          {(canNotifyWhenClosed || trainingReminder) && (
-            <PressRow
-              label={t(
-                trainingReminder
-                  ? 'DESCRIPTION_SETTINGS__REMINDER_IS_ACTIVE'
-                  : 'DESCRIPTION_SETTINGS__REMINDER_IS_NOT_ACTIVE',
-              )}
-              onPress={() => navigation.navigate('ReminderSettings')}
-            />
-          )}
-          {(canNotifyWhenClosed || matchReminder) && (
-            <PressRow
-              label={t(
-                matchReminder
-                  ? 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_ACTIVE'
-                  : 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_NOT_ACTIVE',
-              )}
-              onPress={() => navigation.navigate('PushInviteSettings')}
-            />
+          {canNotifyWhenClosed && (
+            <>
+              <PressRow
+                label={t(
+                  trainingReminder
+                    ? 'DESCRIPTION_SETTINGS__REMINDER_IS_ACTIVE'
+                    : 'DESCRIPTION_SETTINGS__REMINDER_IS_NOT_ACTIVE',
+                )}
+                onPress={() => navigation.navigate('ReminderSettings')}
+              />
+              <PressRow
+                label={t(
+                  matchReminder
+                    ? 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_ACTIVE'
+                    : 'DESCRIPTION_SETTINGS__PUSH_INVITE_IS_NOT_ACTIVE',
+                )}
+                onPress={() => navigation.navigate('PushInviteSettings')}
+              />
+            </>
           )}
         </SettingsSection>
         <SettingsSection title={t('TITLE_SETTINGS__COURSES_AND_WORDS')}>

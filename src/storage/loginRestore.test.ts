@@ -81,6 +81,14 @@ test('sessions that each device has counted up for itself, as the back end knew 
   expect((await service.getStatistics(1)).getSessionsCount()).toBe(4)
 })
 
+test('a score that has sunk in the back end stays on the device, and goes back with the next upload', async () => {
+  const user = await login(record(10))
+  await login(record(7))
+  expect((await service.getStatistics(1)).getScore()).toBe(10)
+  const [agreed, data] = [7, 10].map((Score) => ({ statistics: { Score } }))
+  expect(await service.beginUpload(user)).toMatchObject({ agreed, data })
+})
+
 test('while a part is missing, the score stays the old one, and the next login brings the rest', async () => {
   await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
   const { replaceItem } = device

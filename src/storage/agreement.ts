@@ -1,3 +1,7 @@
+/**
+ * The device's side of keeping a user's record the same everywhere: `takeRecord` brings in what the cloud has,
+ * `beginUpload` gives what the cloud lacks, and `endUpload` notes that it has arrived.
+ */
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserModel } from '#/core/records/UserModel'
@@ -18,7 +22,7 @@ import {
   profileOf,
   type UserRow,
 } from './sync/profile'
-import { agreedAnew, findLostSteps, isCloudSetBack, stepsTo } from './sync/setBack'
+import { agreedAnew, findLostSteps, isCloudSetBack, type News, stepsTo } from './sync/setBack'
 import {
   courseKey,
   inBoth,
@@ -39,6 +43,7 @@ export interface Upload {
   key: string
   /** By device: its own, and those of uploads that the cloud has lost and gets back with this one. */
   keys: Keys
+  /** The cloud's latest upload before, and the cloud's data then. */
   mark: number | null
   agreed: UserData
   data: UserData
@@ -47,19 +52,14 @@ export interface Upload {
   words: { language: string; title: string; rows: object[] }[]
 }
 
-/**
- * An upload of this device that has arrived without its knowledge: one that got no answer, or, by its key alone, one that
- * it has forgotten. Then it was set back to what a backup had, and what that had unsent has arrived with the upload.
- */
-function findArrived({ Attempts, Device, Landed }: Agreement, { uploads }: UserRecord): Arrived | undefined {
-  const key = uploads?.[Device]
-  const attempt = Attempts.find(({ Key }) => Key === key)
-  const isForgotten = key !== undefined && key !== Landed[Device]
-  return attempt ?? (isForgotten ? { Key: key } : undefined)
-}
+/** An upload of this device that has arrived without an answer. When the device has forgotten it, the key is all it knows. */
+type Arrived = Pick<Attempt, 'Key'> & Partial<Attempt>
 
-type Arrived = Partial<Attempt> & Pick<Attempt, 'Key'>
-const isForgotten = (arrived?: Arrived) => Boolean(arrived && !arrived.Data)
+function findArrived({ Attempts, Device, Keys }: Agreement, { uploads }: UserRecord): Arrived | undefined {
+  const key = uploads?.[Device]
+  if (key === undefined || key === Keys[Device]) return undefined
+  return Attempts.find(({ Key }) => Key === key) ?? { Key: key }
+}
 
 /** What both sides had, as far as the device can tell now that it sees the cloud's record. */
 function agreedData(
@@ -96,10 +96,24 @@ async function recallOwnWords(service: LocalDatabaseService, { Account }: Agreem
     await new AsyncStorageService().setLastDictionaryUpdate(Account, language, title, 0)
 }
 
-/** The phone that a backup came from may still use its name. */
+/**
+ * The device's name among the user's. It takes a new one when its storage comes from a backup: the phone that this was made
+ * on may still use the old one.
+ */
 function nameFor(phone: string | undefined, { Attempts, Device, Phone = phone }: Agreement, isForgotten = false) {
   const isBorrowed = isForgotten || (Phone !== phone && Attempts.length === 0)
   return isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
+}
+
+/** What is noted when the device has heard of all that the cloud has. */
+function nextAgreement(
+  { Beginning: _beginning, SetBack: _setBack, ...before }: Agreement,
+  agreed: Pick<Agreement, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'>,
+  news: News,
+  record?: UserRecord,
+): Agreement {
+  const next = { ...before, ...agreed }
+  return { ...next, Steps: stepsTo(next, before, news, record) }
 }
 
 /** How the device merges a record into its three places. It goes by what counts as agreed. */
@@ -107,64 +121,52 @@ interface Merge {
   profile(row: UserRow): UserRow
   /** Up to which change the cloud has a course's words. `switched` says it of what the learner has switched, if it differs. */
   sentWords(course: string): [sent: number, switched?: number]
-  /** Tells whether anything is new. `news` is what the other two have brought. */
-  data(store: TableStore, present: Agreement, phone: string | undefined, news: News): boolean
-}
-
-interface News {
-  profiles: readonly [before: Fields, after: Fields]
-  /** Those whose words were taken. */
-  courses: readonly string[]
+  /** Comes last, and notes the agreement. Tells whether anything is new. */
+  data(store: TableStore, news: News): boolean
 }
 
 /** With a cloud that has gone on. Afterwards, whatever differs from it is unsent. */
-function mergeNext(agreement: Agreement, record: UserRecord): Merge {
+function mergeNext(agreement: Agreement, record: UserRecord, phone: string | undefined): Merge {
   const arrived = findArrived(agreement, record)
-  const sent = arrived?.Words ?? agreement.Words
+  const isForgotten = arrived !== undefined && !arrived.Data
+  const Words = arrived?.Words ?? agreement.Words
   return {
     profile: (row) => mergeProfile(row, record, arrived),
-    sentWords: (course) => [sent[course] ?? 0, isForgotten(arrived) ? Number.POSITIVE_INFINITY : undefined],
-    data(store, present, phone, { profiles, courses }) {
-      const arrived = findArrived(present, record)
-      const agreed = agreedData(store, present, record, arrived)
+    sentWords: (course) => [Words[course] ?? 0, isForgotten ? Number.POSITIVE_INFINITY : undefined],
+    data(store, news) {
+      const agreed = agreedData(store, agreement, record, arrived)
       const Data = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, Data)
-      const Mark = markOf(record)
-      const Landed = record.uploads ?? {}
+      const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
       // As long as no upload has arrived, those can. The number alone doesn't tell: a cloud that was set back repeats it.
-      const Attempts = isSame(Landed, present.Landed) ? present.Attempts : []
-      const name = nameFor(phone, { ...present, Attempts }, isForgotten(arrived))
-      const Words = arrived?.Words ?? present.Words
-      const next: Agreement = { ...present, ...name, Data, Words, Mark, Landed, Attempts }
-      next.Steps = stepsTo(next, present, profiles, courses, record)
-      delete next.Beginning
-      delete next.SetBack
+      const Attempts = isSame(Keys, agreement.Keys) ? agreement.Attempts : []
+      const named = { ...agreement, ...nameFor(phone, { ...agreement, Attempts }, isForgotten) }
+      const next = nextAgreement(named, { Data, Words, Mark, Keys, Attempts }, news, record)
       // Where the cloud had nothing, `SetBack` looks like none.
-      if (present.SetBack || !isSame(present, next)) writeAgreement(store, next)
+      if (agreement.SetBack || !isSame(agreement, next)) writeAgreement(store, next)
       return isNew
     },
   }
 }
 
 /** With a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud has lost. */
-function mergeOlder(agreement: Agreement, record: UserRecord): Merge {
+function mergeOlder(agreement: Agreement, record: UserRecord, phone: string | undefined): Merge {
   const loss = record.user.FirebaseId ? findLostSteps(agreement, record) : undefined
   return {
     profile: (row) => keepProfile(row, record, loss),
     sentWords: (course) => [loss ? (loss.Words[course] ?? agreement.Words[course] ?? 0) : ANY],
-    data(store, present, phone) {
-      const agreed = agreedAnew(present.Data, readUserData(store), toUserData(record, {}), loss)
+    data(store) {
+      const agreed = agreedAnew(agreement.Data, readUserData(store), toUserData(record, {}), loss)
       const Data = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, Data)
-      const SetBack = { Mark: markOf(record), Keys: record.uploads ?? {}, Data, Profile: cloudProfile(record) }
+      const SetBack = { Data, Mark: markOf(record), Keys: record.uploads ?? {}, Profile: cloudProfile(record) }
       // Others' copies of what they see of the user may have been set back, too.
-      writeAgreement(store, { ...present, ...nameFor(phone, present), SetBack, Told: undefined })
+      writeAgreement(store, { ...agreement, ...nameFor(phone, agreement), SetBack, Told: undefined })
       return isNew
     },
   }
 }
 
-/** The device's side of keeping a user's record the same everywhere. */
 export const agreement = {
   /** Whoever was deleted while the cloud answered stays deleted. */
   async getUserRow(this: LocalDatabaseService, userId: number): Promise<Readonly<UserRow>> {
@@ -184,7 +186,7 @@ export const agreement = {
     if (present?.Account === account) return present
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
-    // Old records have no agreement. Or the app has ended on the user's way to another account: nothing is lost.
+    // The device has old records, or the app has ended on the user's way to another account: nothing is lost.
     const hasData = store && (present || store.tableExists(TABLE_NAME_USER_LANGUAGES))
     const fresh = newAgreement(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
     const write = (store: TableStore) => writeAgreement(store, fresh)
@@ -211,8 +213,9 @@ export const agreement = {
     const isSetBack = isCloudSetBack(agreement, record)
     // Before the device notes that it knows: the cloud may lack own words, too.
     if (isSetBack) await recallOwnWords(this, agreement)
-    const merge = (isSetBack ? mergeOlder : mergeNext)(agreement, record)
     const phone = await getDeviceId().catch(() => agreement.Phone)
+    const mergeWith = (present: Agreement) => (isSetBack ? mergeOlder : mergeNext)(present, record, phone)
+    const merge = mergeWith(agreement)
     let profiles: News['profiles'] = [{}, {}]
     let isNews = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
@@ -237,7 +240,8 @@ export const agreement = {
       const present = readAgreement(store)
       // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
       if (!present || isOld(present)) return null
-      return merge.data(store, present, phone, { profiles, courses: [...lists.keys()] })
+      // Another window may have noted an upload meanwhile.
+      return mergeWith(present).data(store, { profiles, courses: [...lists.keys()] })
     }
     const database = userDatabase(userId)
     const hasNewData = await this.databaseConnector.changeDatabase(database, takeData, { replacesDamaged: true })
@@ -285,7 +289,7 @@ export const agreement = {
       writeAgreement(store, { ...present, Count, Attempts: [...present.Attempts, attempt] })
       return {
         key: Key,
-        keys: { ...(present.SetBack && lostKeys(present.Landed, present.SetBack.Keys)), [present.Device]: Key },
+        keys: { ...lostKeys(present.Keys, cloud.Keys), [present.Device]: Key },
         mark: cloud.Mark,
         agreed: cloud.Data,
         data: Data,
@@ -312,12 +316,9 @@ export const agreement = {
       const present = readAgreement(store)
       if (!present?.Attempts.some(({ Key }) => Key === key)) return
       const { Data, Words } = attempt
-      const Landed = { ...(present.SetBack?.Keys ?? present.Landed), ...keys }
-      const next: Agreement = { ...present, Data, Words, Mark, Landed, Attempts: [] }
-      next.Steps = stepsTo(next, present, profiles, Object.keys(Words))
-      delete next.Beginning
-      delete next.SetBack
-      writeAgreement(store, next)
+      const Keys = { ...(present.SetBack ?? present).Keys, ...keys }
+      const news = { profiles, courses: Object.keys(Words) }
+      writeAgreement(store, nextAgreement(present, { Data, Words, Mark, Keys, Attempts: [] }, news))
     })
   },
 

@@ -30,7 +30,7 @@ const LARGE_BRANCHES = ['wordsProgress', 'sessions']
  */
 async function readRecord(
   id: string,
-  { Beginning, Data, Landed, Mark }: Agreement,
+  { Beginning, Data, Keys: known, Mark }: Agreement,
   needsAll: boolean,
 ): Promise<UserRecord> {
   const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
@@ -39,19 +39,19 @@ async function readRecord(
   let isWhole = needsAll || Beginning === true
   for (;;) {
     const names = isWhole ? [...SMALL_BRANCHES, ...LARGE_BRANCHES] : SMALL_BRANCHES
-    const [keys, ...values] = await Promise.all([branch<Keys>('uploads'), ...names.map((name) => branch(name))])
+    const [uploads, ...values] = await Promise.all([branch<Keys>('uploads'), ...names.map((name) => branch(name))])
     const lastUpload = markOf({ lastUpload: await branch<number>('lastUpload') })
     const record = {
       ...(Object.fromEntries(names.map((name, index) => [name, values[index]])) as unknown as UserRecord),
       lastUpload,
-      uploads: keys,
+      uploads,
     }
     const { ID: _id, ...totals }: Fields = record.statistics ?? {}
     // Not everybody who writes the record leaves a mark, and after a copy was put back, the same one may stand for something
     // else.
     const isNew =
       lastUpload !== Mark ||
-      !isSame(keys ?? {}, Landed) ||
+      !isSame(uploads, known) ||
       Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
     if (lastUpload === expected && (isWhole || !isNew)) return record
     expected = lastUpload
@@ -105,11 +105,12 @@ async function sync(
     const record = await readRecord(id, agreement, needsAll)
     // A device that is still in use leaves a few values where a user was deleted.
     if (!record.user?.FirebaseId) {
-      const isMissing = !agreement.Beginning
-      if (isMissing && (await service.firebaseConnector.isDeleted(id)) !== false) return false
-      // Nobody has deleted it: the cloud has lost it.
-      const lost = { ...record, user: { ...record.user, FirebaseId: '' } }
-      if (isMissing && (await local.takeRecord(user, lost, agreement.Mark)) === null) continue
+      if (!agreement.Beginning) {
+        if ((await service.firebaseConnector.isDeleted(id)) !== false) return false
+        // Nobody has deleted it: the cloud has lost it.
+        const lost = { ...record, user: { ...record.user, FirebaseId: '' } }
+        if ((await local.takeRecord(user, lost, agreement.Mark)) === null) continue
+      }
       if (await service.sendWholeUser(userId, { since: record.lastUpload })) return true
       continue
     }

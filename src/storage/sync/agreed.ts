@@ -1,3 +1,4 @@
+/** What the device remembers of the last time when it and the cloud had the same: one row in the user's database. */
 import { replaceRows } from '../replaceRows'
 import type { TableStore } from '../TableStore'
 import { type Keys, makeKey } from './keys'
@@ -29,20 +30,20 @@ export interface Agreement extends State {
   Phone?: string
   /** The number of the cloud's latest upload then. */
   Mark: number | null
+  /** Those that the cloud had then. */
+  Keys: Keys
   Attempts: readonly Attempt[]
-  /** What the cloud had then. */
-  Landed: Keys
   /** The number in this device's latest key. */
   Count: number
   /** The cloud was set back to an older copy: what it has, until an upload brings all back that it has lost. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
-   * The first, whole upload isn't confirmed, and nobody knows which totals both sides have. Then the lower ones count as
-   * agreed.
+   * Device and cloud haven't agreed yet. Where the cloud has no record, it gets the whole one; else what both have counts as
+   * agreed, with the lower totals.
    */
   Beginning?: true
   /** How device and cloud came to what they have in common. */
-  Steps?: readonly Step[]
+  Steps: readonly Step[]
   /** What others were last told of the user. */
   Told?: Fields
 }
@@ -52,11 +53,12 @@ export const newAgreement = (Account: string, fields: Partial<Agreement> = {}): 
   Account,
   Device: makeKey(),
   Mark: null,
+  Keys: {},
   Data: {},
   Words: {},
   Attempts: [],
-  Landed: {},
   Count: 0,
+  Steps: [],
   ...fields,
 })
 

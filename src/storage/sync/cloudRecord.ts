@@ -1,3 +1,4 @@
+/** The user's record as the cloud keeps it, and what of it belongs into the user's database. */
 import type { Keys } from './keys'
 import { type Fields, isMap } from './merge'
 import { asInCloud, byKey, type CourseFields, courseKey, type UserData } from './userData'

@@ -1,3 +1,5 @@
+/** The keys that uploads leave in the cloud. Of two keys of a device, the number tells which is the later one. */
+
 /** By device, the key of its latest upload that the cloud has. */
 export type Keys = Readonly<Record<string, string>>
 

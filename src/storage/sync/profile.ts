@@ -1,3 +1,4 @@
+/** The user's row: which of its fields reach the other devices, and how the cloud's are merged into it. */
 import type { UserModel } from '#/core/records/UserModel'
 import { itemsWith, type List, type UserRecord } from './cloudRecord'
 import { each, type Fields, fields, goals, isSame, latest, uniteGoals } from './merge'
@@ -83,19 +84,19 @@ export function cloudProfile({ user }: UserRecord): Fields {
 }
 
 /**
- * `landed` is the upload that turned out to have arrived. When nobody knows its profile any more, what both sides have
+ * `arrived` is the upload that turned out to have arrived. When nobody knows its profile any more, what both sides have
  * counts as agreed.
  */
-export function mergeProfile(row: UserRow, record: UserRecord, landed?: { Key: string; Profile?: Fields }): UserRow {
+export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: string; Profile?: Fields }): UserRow {
   const [before, theirs] = [agreedProfile(row), cloudProfile(record)]
-  const isNews = landed && landed.Key !== row.Agreed?.key
-  const agreed = isNews ? (landed.Profile ?? { ...before, ...inBoth(profileOf(row), theirs) }) : before
+  const isNews = arrived && arrived.Key !== row.Agreed?.key
+  const agreed = isNews ? (arrived.Profile ?? { ...before, ...inBoth(profileOf(row), theirs) }) : before
   const cloud = { ...agreed, ...theirs }
   return {
     ...row,
     ...(rule(agreed, profileOf(row), cloud) as Fields),
     ...pick(record.user, LEAGUE),
-    Agreed: { account: row.FirebaseId, profile: cloud, key: landed?.Key ?? row.Agreed?.key },
+    Agreed: { account: row.FirebaseId, profile: cloud, key: arrived?.Key ?? row.Agreed?.key },
   }
 }
 

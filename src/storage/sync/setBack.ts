@@ -1,3 +1,4 @@
+/** For a cloud that was set back to an old copy: how the device notices it, and finds out what was lost. */
 import type { Agreement } from './agreed'
 import type { UserRecord } from './cloudRecord'
 import { type Keys, lostKeys } from './keys'
@@ -7,7 +8,6 @@ import { ANY } from './words'
 
 /** A value in the user's data or profile, by the names that lead there. */
 type Place = readonly string[]
-type Words = Readonly<Record<string, number>>
 
 /** One of the steps to what device and cloud have in common, in case that the cloud is set back to before it. */
 export interface Step {
@@ -16,7 +16,7 @@ export interface Step {
   /** What has changed, but for totals. */
   Places: readonly Place[]
   /** By course, up to which change of the device the cloud had the words before. `ANY` where words came from there. */
-  Words: Words
+  Words: Agreement['Words']
 }
 
 /** Older ones become one. */
@@ -53,21 +53,24 @@ const joined = (one: Step, other: Step): Step => ({
   ),
 })
 
-/**
- * The steps with the one from `before` to `next`, that is with the cloud's `record` or an upload. `courses` are those whose
- * words it had.
- */
+/** What an upload or the cloud's record has brought, beside the user's data. */
+export interface News {
+  profiles: readonly [before: Fields, after: Fields]
+  /** Those whose words it had. */
+  courses: readonly string[]
+}
+
+/** The steps with the one from `before` to `next`, that is with the cloud's `record` or an upload. */
 export function stepsTo(
   next: Agreement,
   before: Agreement,
-  [formerProfile, profile]: readonly [Fields, Fields],
-  courses: readonly string[],
+  { profiles: [formerProfile, profile], courses }: News,
   record?: UserRecord,
 ): readonly Step[] {
-  const { Landed, Steps, Words } = before
+  const { Steps, Words } = before
   const choices = choicesOf(next.Data, profile)
-  const Keys = Object.fromEntries(Object.entries(next.Landed).filter(([device, key]) => key !== Landed[device]))
-  if (!Steps) {
+  const Keys = Object.fromEntries(Object.entries(next.Keys).filter(([device, key]) => key !== before.Keys[device]))
+  if (Steps.length === 0) {
     const all = Object.keys({ ...next.Data.courses, ...next.Words })
     const Words = Object.fromEntries(all.map((course) => [course, ANY]))
     return [{ Keys, Places: differences({}, choices), Words }]
@@ -90,14 +93,11 @@ export function stepsTo(
 }
 
 /** Whether the cloud's record is older than the device knows it, or missing. */
-export function isCloudSetBack({ Attempts, Device, Landed }: Agreement, { uploads, user }: UserRecord): boolean {
-  if (!user.FirebaseId) return true
-  const hasArrived = Attempts.some(({ Key }) => Key === uploads?.[Device])
-  return !hasArrived && !isEmpty(lostKeys(Landed, uploads ?? {}))
-}
+export const isCloudSetBack = ({ Keys }: Agreement, { uploads, user }: UserRecord): boolean =>
+  !user.FirebaseId || !isEmpty(lostKeys(Keys, uploads ?? {}))
 
 /** The steps that the cloud has lost, as one. */
-export function findLostSteps({ Steps = [] }: Agreement, { uploads }: UserRecord): Step {
+export function findLostSteps({ Steps }: Agreement, { uploads }: UserRecord): Step {
   // What came without a key is lost with what came next.
   let isLost = true
   const lost = [...Steps].reverse().filter(({ Keys }) => {

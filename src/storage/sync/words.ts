@@ -1,3 +1,4 @@
+/** The words of a course: which of them the cloud lacks, and how the cloud's are merged into them. */
 import { AppConfig } from '#/core/AppConfig'
 import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { isImpossible } from '../dueDates'

@@ -1,5 +1,5 @@
 // The names by which the app and the cloud ask for pictures, below assets/. They are fixed:
-// other devices, older versions and data in the cloud know them.
+// other devices and data in the cloud know them.
 
 const png = (folder: string, names: string) => names.split(/\s+/).map((name) => `img/${folder}${name}.png`)
 

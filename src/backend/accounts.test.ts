@@ -120,7 +120,7 @@ it('a deleted user doesn’t come back from a second device', async () => {
   // The second time after a deletion that broke off.
   for (const _ of ['first', 'second']) await service.deleteFirebaseUser(uid)
   expect(await service.isDeleted(uid)).toBe(true)
-  // As with rules from before anybody could read it.
+  // Only the learner may ask.
   expect(await service.isDeleted('somebody else')).toBeUndefined()
   // The rules know a deletion by its millisecond.
   await new Promise((resolve) => setTimeout(resolve, 5))

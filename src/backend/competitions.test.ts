@@ -61,7 +61,7 @@ describe('the monthly challenge league', () => {
     expect(cloud.read(month)).toBeNull()
 
     await service.joinChallengeLeague(user, january, 'key')
-    // Older versions have left entries without one.
+    // Where the cloud has lost an entry, the next new name makes one without a score.
     for (const place of [`${id}/data`, `info/${id}`]) cloud.write(`${month}/${place}/score`, null)
     for (let points = 1; points <= 25; points++) await play(`match${points}`, points)
     const best = (25 * 26) / 2 - (5 * 6) / 2

@@ -234,7 +234,7 @@ it('nothing is sent for an account that was deleted, but a first upload that bro
   const mark = `deletedUsers/${user.getFirebaseId()}`
   cloud.write(mark, 1)
   await service.syncUser(user)
-  // Rules from before the app could ask.
+  // Nobody can tell, as after the end of the sign-in.
   cloud.write(mark, null)
   jest.spyOn(service.firebaseConnector, 'isDeleted').mockResolvedValueOnce(undefined)
   await service.syncUser(user)

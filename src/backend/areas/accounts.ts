@@ -240,7 +240,7 @@ export const accounts = {
 
     /**
      * Whether the signed-in user has deleted the account, on whichever device: without that, a missing record was lost.
-     * Undefined when nobody can tell: the sign-in has ended, or the cloud's rules are older, and let nobody read it.
+     * Undefined when nobody can tell, as the sign-in has ended.
      */
     async isDeleted(this: FirebaseConnector, firebaseId: string): Promise<boolean | undefined> {
       try {

@@ -77,7 +77,7 @@ export const challenges = {
       this: FirebaseConnector,
       challengeId: string,
     ): Promise<Record<string, ChallengeParticipant> | null> {
-      // Its failures have always been reported under this name.
+      // Its failures are reported under this name.
       return this.attempt('getChallengeTopTen', async () =>
         readEach(await read(challenge(challengeId, 'participants'), { orderBy: 'points', last: 5 }), readParticipant),
       )

@@ -74,7 +74,7 @@ export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
   return Agreed.account === FirebaseId ? Agreed.profile : {}
 }
 
-/** The goals stand in two places: some clients read the one, some the other. */
+/** The goals stand in two places of the record. */
 export function cloudProfile({ user }: UserRecord): Fields {
   const goalsOf = (name: string) => itemsWith<ReturnType<typeof uniteGoals>[number]>(user[name] as List, 'id')
   return profileOf({

@@ -10,7 +10,7 @@ const NARROW = /[fijlrtI.,;:!?'()[\]\s-]/g
 const WITHOUT_WIDTH = /[\u0e31\u0e34-\u0e3a\u0e47-\u0e4e\u0900-\u0902\u093c\u0941-\u0948\u094d]/g
 const WIDE = /[mwMW\u3000-\u9fff\uac00-\ud7af]/g
 
-/** Names come from other devices, of any version: some have none. */
+/** Names come from other devices: some learners have none. */
 const partsOf = (text: string | undefined, part: RegExp): readonly string[] => text?.match(part) ?? []
 const count = (text: string, letters: RegExp) => partsOf(text, letters).length
 

@@ -118,7 +118,7 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
               match={match}
               userType={userType}
               opponentType={opponentType}
-              onButtonPrimaryPressed={() => askForRematch(live, leave)}
+              onButtonPrimaryPressed={() => askForRematch(live, () => void back(live, navigation, true))}
               onButtonSecondaryPressed={() => void backWithPushCheck(live, navigation)}
               areFriends={view.friendIds.includes(live.opponent.getUserId())}
               streaks={streaks}

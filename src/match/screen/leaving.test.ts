@@ -22,11 +22,13 @@ test('where a browser may forget everything, own words and matches lead to the q
     return jest.mocked(alert).mock.calls.length
   }
   const finish = { noMoreReady: () => {}, callOff: async () => {}, params: {}, store }
-  const leaveMatch = (hasEnded: boolean) => () => back({ ...finish, hasEnded } as unknown as LiveMatch, navigation)
+  const leaveMatch = (hasEnded: boolean, isForRematch: boolean) => () =>
+    back({ ...finish, hasEnded } as unknown as LiveMatch, navigation, isForRematch)
   const words = { course, personalCourse: true, correctAnswersSession: 5 }
 
   expect(await questionsAfter(() => endSession(Object.assign(makeSession(store, navigation, {}), words)))).toBe(1)
   await store.setUser(makeUser(2))
-  expect(await questionsAfter(leaveMatch(false))).toBe(0)
-  expect(await questionsAfter(leaveMatch(true))).toBe(1)
+  expect(await questionsAfter(leaveMatch(false, false))).toBe(0)
+  expect(await questionsAfter(leaveMatch(true, true))).toBe(0)
+  expect(await questionsAfter(leaveMatch(true, false))).toBe(1)
 })

@@ -18,8 +18,8 @@ import type { LiveMatch } from './LiveMatch'
 
 type Navigation = ScreenProps['navigation']
 
-/** The one way out of a match. */
-export async function back(live: LiveMatch, navigation: Navigation): Promise<void> {
+/** The one way out of a match. Nothing is asked on the way to a rematch: it would cover the invitation. */
+export async function back(live: LiveMatch, navigation: Navigation, isForRematch = false): Promise<void> {
   if (live.isBotMatch) await live.bot.finishEarly()
   live.noMoreReady()
   live.callOff().catch((error) => live.store.logger.logWarning(error))
@@ -29,7 +29,7 @@ export async function back(live: LiveMatch, navigation: Navigation): Promise<voi
   if (!isInMatchTab) navigation.navigate('DuzuDuverOverview')
   if (shownIn) navigation.dispatch(CommonActions.navigate(shownIn.name, shownIn.params))
   const { user, logger } = live.store
-  if (live.hasEnded) void extra(logger, () => offerRegistration(user, { navigate }))
+  if (live.hasEnded && !isForRematch) void extra(logger, () => offerRegistration(user, { navigate }))
 }
 
 /** Whoever has never been asked is asked once whether others may invite them by notifications. */

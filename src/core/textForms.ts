@@ -17,8 +17,8 @@ const KANA = /^[ \u3041-\u30ff]+$/
 /** What kana tell the reading of. A number is read as a whole. */
 const KANJI = /[0-9０-９]+|[\u3005-\u3007\u30f5\u30f6\u3400-\u9fff]/
 const JAPANESE_END = /[ 0-9０-９\u3005-\u3007\u3041-\u30ff\u3400-\u9fff]+$/
-/** What may follow a word, in brackets at its end: "勉強（する）", "変（な）". */
-const PARTICLE = /^(?:[がをにでのなだへも]|する|です)$/
+/** What may follow a word, in brackets at its end: "勉強（する）", "非常（に）". But "二（に）" and "刷る（する）" tell a reading. */
+const PARTICLE = /(?:..（[がをにでのなだへも]|[^る]（する|（です)$/
 const BETWEEN_READINGS = / ?[,，、/／・] ?/
 
 const ARTICLE =
@@ -100,11 +100,20 @@ function asRead(text: string, reading: string): string[] {
 function withoutBracket(before: string, content: string, after: string): string[] {
   const ending = content.replace(/^-/, '')
   const isAtEnd = /\S$/.test(before) && !/^[A-Za-z\u00c0-\u07ff]/.test(after)
-  const isParticle = PARTICLE.test(content) && !/^\S/.test(after)
+  const isParticle = PARTICLE.test(`${before.trimEnd()}（${content}`) && !/^\S/.test(after)
   const readings = isParticle ? [] : content.split(BETWEEN_READINGS)
   const beginnings = [before + content, before, ...readings.flatMap((reading) => asRead(before.trimEnd(), reading))]
   if (isAtEnd && ENDING.test(ending)) beginnings.push(attach(before, ending))
   return beginnings.map((beginning) => plainText(beginning + after))
+}
+
+/** What a text is when all its brackets are treated alike. `way` is a place in what `withoutBracket` gives. */
+function withoutBrackets(text: string, way: number): string {
+  const [bracket] = text.matchAll(BRACKETS)
+  if (!bracket) return text
+  const { 0: part, 1: content, index } = bracket
+  const others = withoutBracket(text.slice(0, index), content, text.slice(index + part.length))
+  return withoutBrackets(others[way] ?? others[1], way)
 }
 
 /** The text, then all that it stands for, as "to catch" and "catch" for "(to) catch". */
@@ -117,6 +126,8 @@ export function formsOf(text: string): string[] {
       for (const other of withoutBracket(form.slice(0, index), content, form.slice(index + part.length)))
         forms.add(other)
   }
+  // Of many brackets, not every choice is among them.
+  if (forms.size >= MOST_FORMS) for (const way of [0, 1, 2]) forms.add(withoutBrackets(whole, way))
   for (const form of [...forms])
     for (const sign of [READING_AIDS, BLANKS_BESIDE_SIGNS]) forms.add(form.replace(sign, '$1'))
   forms.delete('')

@@ -19,6 +19,10 @@ test('an archive gives its entries, and a damaged one an error', () => {
   expect(entries.map(({ name }) => name)).toEqual(['Bilder/ä.png', 'plain.txt'])
   expect(entries[0].unpack()).toEqual(noise)
   expect(new TextDecoder().decode(entries[1].unpack())).toBe('Zoë')
+  const fromWindows = zipSync({ 'ni~o.mp3': new Uint8Array() }).map((byte) =>
+    byte === '~'.charCodeAt(0) ? 0xa4 : byte,
+  )
+  expect(readZipEntries(fromWindows)[0].name).toBe('niño.mp3')
 
   expect(() => readZipEntries(archive.subarray(0, archive.length - 90))).toThrow('damaged')
   expect(() => readZipEntries(new Uint8Array())).toThrow('damaged')

@@ -5,11 +5,15 @@ export interface ZipEntry {
   unpack(): Uint8Array
 }
 
+/** The bytes from 128 on in code page 850. Windows' Explorer and others write names in it, or in 437 with the same letters. */
+const WINDOWS_SIGNS =
+  'ÇüéâäàåçêëèïîìÄÅÉæÆôöòûùÿÖÜø£Ø×ƒáíóúñÑªº¿®¬½¼¡«»░▒▓│┤ÁÂÀ©╣║╗╝¢¥┐└┴┬├─┼ãÃ╚╔╩╦╠═╬¤ðÐÊËÈıÍÎÏ┘┌█▄¦Ì▀ÓßÔÒõÕµþÞÚÛÙýÝ¯´\u00ad±‗¾¶§÷¸°¨·¹³²■\u00a0'
+
 const nameOf = (bytes: Uint8Array) => {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {
-    return new TextDecoder('latin1').decode(bytes)
+    return Array.from(bytes, (byte) => WINDOWS_SIGNS[byte - 128] ?? String.fromCharCode(byte)).join('')
   }
 }
 

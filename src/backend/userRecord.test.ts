@@ -317,6 +317,25 @@ it('an upload whose answer was lost counts once, also when the cloud has lost ot
   expect(cloud.read(`${tree}/statistics`)).toMatchObject({ Score: 8, SessionsCount: 3 })
 })
 
+it('a score that has sunk in the cloud comes back once, also when two devices bring it', async () => {
+  const device = await load()
+  const user = await onboard(device, 'sunk@example.com')
+  const [service, tree] = [device.serviceOf(user), `users/${user.getFirebaseId()}`]
+  for (const word of [7, 8, 9]) await device.train(user, word)
+  await service.syncUser(user)
+  cloud.write(`${tree}/statistics/Score`, 1)
+  const upload = jest.spyOn(device.LocalDatabaseService.prototype, 'beginUpload')
+  upload.mockImplementationOnce(async () => {
+    // The other device is faster.
+    cloud.write(`${tree}/statistics/Score`, 3)
+    cloud.write(`${tree}/uploads/other`, '1-key')
+    cloud.write(`${tree}/lastUpload`, 3)
+    return null
+  })
+  for (let times = 0; times < 2; times++) await service.syncUser(user)
+  expect(cloud.read(`${tree}/statistics`)).toMatchObject({ Score: 3, SessionsCount: 3 })
+})
+
 it('damaged values in the cloud’s record cost neither the points of the device nor its next uploads', async () => {
   const device = await load()
   const user = await onboard(device, 'damaged@example.com')

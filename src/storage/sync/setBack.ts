@@ -92,9 +92,16 @@ export function stepsTo(
   return [joined(first, second), ...others, step]
 }
 
-/** Whether the cloud's record is older than the device knows it, or missing. */
-export const isCloudSetBack = ({ Keys }: Agreement, { uploads, user }: UserRecord): boolean =>
-  !user.FirebaseId || !isEmpty(lostKeys(Keys, uploads ?? {}))
+const scoreOf = (statistics?: Fields | null) => Number(statistics?.Score) || 0
+
+/** Whether the cloud's record is older than the device knows it, or missing. Scores never fall. */
+export const isCloudSetBack = (
+  { Beginning, Data, Keys }: Agreement,
+  { statistics, uploads, user }: UserRecord,
+): boolean =>
+  !user.FirebaseId ||
+  !isEmpty(lostKeys(Keys, uploads ?? {})) ||
+  (!Beginning && scoreOf(statistics) < scoreOf(Data.statistics))
 
 /** The steps that the cloud has lost, as one. */
 export function findLostSteps({ Steps }: Agreement, { uploads }: UserRecord): Step {

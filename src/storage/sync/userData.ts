@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { replaceRows } from '../replaceRows'
 import { COLUMNS } from '../schema'
 import type { TableStore } from '../TableStore'
-import { each, entries, type Fields, fields, gain, isMap, isNumber, isSame, latest, type Rule, total } from './merge'
+import { each, entries, type Fields, fields, gain, isMap, isSame, latest, type Rule, total } from './merge'
 
 /**
  * What the user's database and the cloud's record have in common, each thing under its own key: lists by position can't
@@ -39,18 +39,15 @@ const {
   TABLE_NAME_USER_SPONSORS,
 } = AppConfig
 
-/** The learner's own totals never fall: what the cloud has less than was agreed, it has lost. */
-const lasting: Rule = (agreed, own, cloud) =>
-  total(isNumber(agreed) && isNumber(cloud) ? Math.min(agreed, cloud) : agreed, own, cloud)
-
 /** Where it is missing, every device counts it up from the courses: what nobody agreed on is the same on both sides. */
-const sessionsCount: Rule = (agreed, own, cloud) => lasting(agreed ?? own, own, cloud)
+const sessionsCount: Rule = (agreed, own, cloud) =>
+  total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
 
 /** Whoever changes one stores them all: where nothing was agreed, the others are what every device begins with. */
 const setting: Rule = (agreed, own, cloud) => (agreed === undefined ? (cloud ?? own) : latest(agreed, own, cloud))
 
 const rules: Readonly<Record<keyof UserData, Rule>> = {
-  statistics: entries((name) => (name === 'SessionsCount' ? sessionsCount : lasting)),
+  statistics: entries((name) => (name === 'SessionsCount' ? sessionsCount : total)),
   settings: each(setting),
   courses: each(fields({ SessionCount: total })),
   topics: each(latest),

@@ -86,11 +86,17 @@ async function play(seed: number) {
       return new this.app.FirebaseDatabaseService(await this.user, logger)
     }
 
-    syncIn({ FirebaseDatabaseService, local }: App) {
-      return this.device.run(async () => {
+    /** Afterwards, the learner and the cloud have both heard of what either had heard of before. */
+    async syncIn({ FirebaseDatabaseService, local }: App) {
+      const heard = new Set([...this.heard, ...heardByCloud])
+      await this.device.run(async () => {
         const user = await local.getUser(this.id)
         await new FirebaseDatabaseService(user, logger).syncUser(user)
       })
+      for (const change of heard) {
+        this.heard.add(change)
+        heardByCloud.add(change)
+      }
     }
 
     logInTo({ FirebaseDatabaseService, local }: App) {
@@ -148,20 +154,10 @@ async function play(seed: number) {
 
     async sync(calls?: number) {
       const before = await this.gains()
-      await this.trySync(calls)
+      await this.dare(() => this.syncIn(this.app), calls).catch(() => {})
       const after = await this.gains()
       for (const [name, value] of Object.entries(before))
         if (!(after[name] >= value)) throw new Error(`${this.name} had ${name}: ${value}, and now ${after[name]}`)
-    }
-
-    async trySync(calls?: number) {
-      const heard = new Set([...this.heard, ...heardByCloud])
-      const isDone = await this.dare(async () => (await this.serviceOf()).syncUser(await this.user), calls).catch(
-        () => false,
-      )
-      if (!isDone) return
-      for (const change of heard) this.heard.add(change)
-      for (const change of this.heard) heardByCloud.add(change)
     }
   }
   const [one, other] = [new Learner('one'), new Learner('other')]

@@ -28,17 +28,17 @@ export function takeHigherCounts(side: MatchUserModel, known: MatchUserModel): v
 }
 
 /** What the cloud tells of the other player. A bot plays on this device, which has counted for it. */
-export function takeOpponent(known: MatchUserModel, told: MatchUserModel): void {
-  if (known.getUserId() !== BOT_ID) {
-    known.setScore(told.getScore())
-    known.setErrors(told.getErrors())
+export function takeOpponent(side: MatchUserModel, told: MatchUserModel): void {
+  if (side.getUserId() !== BOT_ID) {
+    side.setScore(told.getScore())
+    side.setErrors(told.getErrors())
   }
-  known.setSticker(Math.max(told.getSticker(), known.getSticker()))
-  known.setEmojiName(told.getEmojiName())
-  known.setReady(told.isReady())
+  side.setSticker(Math.max(told.getSticker(), side.getSticker()))
+  side.setEmojiName(told.getEmojiName())
+  side.setReady(told.isReady())
   if (!told.hasCollectedPoints()) return
-  known.setCollectedPoints(true)
-  known.setResult(told.getResult())
+  side.setCollectedPoints(true)
+  side.setResult(told.getResult())
 }
 
 /** A user who comes into a match. */

@@ -47,8 +47,8 @@ export async function getSuitableExerciseTypes({ word, possibleAnswers }: MatchQ
     add(TYPES.MC_AUDIO_CHOOSE_IMAGE, sound && allPictures && allTranslated)
     add(TYPES.MC_AUDIO_CHOOSE_WORD, sound && picture)
   }
-  const isLongEnough = (translation || word.getWord()).length >= LONG_ENOUGH || types.length === 0
+  const isLong = (translation || word.getWord()).length >= LONG_ENOUGH
   const parts = translation ? TYPES.DRAG_N_DROP_WORD_PARTS_TRANSLATION : TYPES.DRAG_N_DROP_WORD_PARTS
-  add(parts, hasMeaning && textOfParts(word).trim() && isLongEnough)
+  add(parts, hasMeaning && textOfParts(word).trim() && (isLong || types.length === 0))
   return types
 }

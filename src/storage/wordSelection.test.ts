@@ -62,6 +62,7 @@ test.each([
 ])('in packages of %j, which hold words of two parts, a part takes its own', async (sizes, words) => {
   await storeCourse(sizes)
   expect(await choose({ part: 'part 2' })).toMatchObject({ words })
+  expect(await choose({ topic: 'A', part: 'part 2' })).toMatchObject({ words })
 })
 
 test.each([

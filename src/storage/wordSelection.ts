@@ -82,9 +82,11 @@ export const wordSelection = {
         : []
     const dueWords = (highestPhase: number, ofTopic = topic, ofSubtopic = subtopic) =>
       metWords(ofTopic, ofSubtopic, highestPhase)
+    /** A part's come under its name, so none of the topic's other parts are among them. */
     const newWords = () => {
-      const next = this.getPackageNumber(courseWords, progress, topic, subtopic)
-      return next === undefined ? [] : this.getPackageWordsActivate(courseWords, next, progress, topic, subtopic)
+      const ofTopic = subtopic ? '' : topic
+      const next = this.getPackageNumber(courseWords, progress, ofTopic, subtopic)
+      return next === undefined ? [] : this.getPackageWordsActivate(courseWords, next, progress, ofTopic, subtopic)
     }
     const firstOf = (...choices: (() => WordModel[])[]) => {
       for (const choose of choices) {

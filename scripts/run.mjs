@@ -3,9 +3,12 @@ import { spawnSync } from 'node:child_process'
 import { statSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 
-const [major] = process.versions.node.split('.')
-if (Number(major) < 20) {
-  console.error(`This project needs Node 20 or newer; this is ${process.version}.`)
+const { node } = process.versions
+const isFrom = (version) => node.localeCompare(version, 'en', { numeric: true }) >= 0
+// What React Native asks for. "engines" in package.json says the same.
+const isEnough = isFrom('24.3') || (/^22/.test(node) && isFrom('22.13')) || (/^20/.test(node) && isFrom('20.19.4'))
+if (!isEnough) {
+  console.error(`This project needs Node 24.3 or newer, 22 from 22.13 on, or 20 from 20.19.4 on; this is ${node}.`)
   process.exit(1)
 }
 

@@ -1,7 +1,7 @@
 // npm run website
 // Builds the web app of both editions as firebase.json hosts them, with the project and the services of .env.
-import { cpSync, existsSync, mkdirSync, readFileSync, rmSync, statSync } from 'node:fs'
-import { join, relative } from 'node:path'
+import { existsSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { dirname, join, relative } from 'node:path'
 import { build, type Edition, editions, filesBelow } from './build.mts'
 import { findProject, readDotEnv } from './settings.mts'
 
@@ -11,19 +11,25 @@ import { findProject, readDotEnv } from './settings.mts'
  */
 const KEPT_MS = 7 * 24 * 60 * 60 * 1000
 
+/** With the time of now. On Windows, `cpSync` keeps the old one, and fails where the path has an umlaut. */
+function copy(file: string, target: string) {
+  mkdirSync(dirname(target), { recursive: true })
+  writeFileSync(target, readFileSync(file))
+}
+
 async function buildWebsite(edition: Edition) {
   const folder = `dist/website/${edition}`
   const former = `dist/former/${edition}`
   mkdirSync(former, { recursive: true })
   const list = join(folder, 'app-files.json')
   const replaced: string[] = existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')) : []
-  for (const file of replaced) if (/^\/(_expo|assets)\//.test(file)) cpSync(join(folder, file), join(former, file))
+  for (const file of replaced) if (/^\/(_expo|assets)\//.test(file)) copy(join(folder, file), join(former, file))
 
   await build('web', edition, folder, process.env)
   for (const file of filesBelow(former)) {
     // Copied by each build, the last time by the one that replaced it.
     if (statSync(file).mtimeMs < Date.now() - KEPT_MS) rmSync(file)
-    else cpSync(file, join(folder, relative(former, file)))
+    else copy(file, join(folder, relative(former, file)))
   }
   console.log(`✔ ${folder}`)
 }

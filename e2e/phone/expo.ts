@@ -105,7 +105,7 @@ export function expoModules(phone: Phone): Record<string, Members> {
       this.uri = target.uri
     }
     async copy(target: Entry, { overwrite = false } = {}) {
-      fs.cpSync(pathOf(this), pathOf(target), { recursive: true, force: overwrite, errorOnExist: true })
+      await fs.promises.cp(pathOf(this), pathOf(target), { recursive: true, force: overwrite, errorOnExist: true })
     }
   }
   class FileSystemFile extends Entry {

@@ -11,9 +11,12 @@ import type { Path } from './path'
 
 export type Snapshot = DataSnapshot
 
-/** A part of a list, in the order of one of its entries' fields. Fields asked for here need an index in the rules. */
+/**
+ * A part of a list, in the order of its keys or of one of its entries' fields. Fields asked for here need an index in the
+ * rules.
+ */
 export interface Selection {
-  orderBy: string
+  orderBy?: string
   from?: number | string
   to?: number | string
   first?: number
@@ -35,7 +38,7 @@ export async function target(path: Path, selection?: Selection): Promise<SdkQuer
   const { orderBy, from, to, first, last } = selection
   return query(
     ref(database, path),
-    orderByChild(orderBy),
+    ...(orderBy === undefined ? [] : [orderByChild(orderBy)]),
     ...(from === undefined ? [] : [startAt(from)]),
     ...(to === undefined ? [] : [endAt(to)]),
     ...(first ? [limitToFirst(first)] : []),

@@ -362,6 +362,32 @@ it('damaged values in the cloud’s record cost neither the points of the device
   expect(await phases(device, user)).toEqual([[7, 3]])
 })
 
+it('changed words go up alone, and the whole list when the cloud’s one is another', async () => {
+  const device = await load()
+  const user = await onboard(device, 'alone@example.com')
+  for (let id = 1; id <= 30; id++) await device.train(user, id)
+  await device.serviceOf(user).syncUser(user)
+  const list = `users/${user.getFirebaseId()}/wordsProgress/English/B1`
+  const leavesOthersAlone = async (...ids: number[]) => {
+    cloud.write(`${list}/1/Untouched`, true)
+    for (const id of ids) await device.train(user, id)
+    await device.serviceOf(user).syncUser(user)
+    const rows = Object.values(cloud.read(list) as { WordID: number; Phase: number; Untouched?: true }[])
+    expect(rows.map(({ WordID, Phase }) => [WordID, Phase])).toEqual(await phases(device, user))
+    return Boolean(rows[1].Untouched)
+  }
+  expect(await leavesOthersAlone(5, 31)).toBe(true)
+  await device.local.forgetRemovedWords(user.getId(), 'EnglishB1', [3], [])
+  expect(await leavesOthersAlone(1)).toBe(false)
+
+  const [first, second, ...others] = Object.values(cloud.read(list) as object)
+  const [swapped, short, withHoles] = [[second, first, ...others], [first, second], { 0: first, 40: second }]
+  for (const other of [swapped, short, withHoles, null]) {
+    cloud.write(list, other)
+    expect(await leavesOthersAlone(1)).toBe(false)
+  }
+})
+
 it('words that the device can’t read any more come back from the cloud, and hold up nothing else', async () => {
   const device = await load()
   const user = await onboard(device, 'unreadable@example.com')

@@ -1,4 +1,5 @@
 import type { WordModel } from '#/core/records/WordModel'
+import type { ProgressRow } from '#/storage/schema'
 import { silentLogger } from './testing/testCloud'
 import { type App, type Fault, testDevices } from './testing/testDevices'
 
@@ -59,6 +60,10 @@ const word = (id: number) => ({ getId: () => id, getWordPackage: () => 1 }) as W
 
 async function play(seed: number) {
   const { below, pick } = makeRandom(seed)
+  /** Of a long list, only the changed words go up. */
+  const firstWords = seed % 2 === 0 ? 0 : 25 + below(41)
+  const mostWords = 2 * firstWords || 4
+  const removed = new Set<string>()
   const changes = new Changes()
   let heardByCloud = new Set<number>()
   /** Of the cloud's database, with what it had heard of. The first one is older than the learner. */
@@ -108,15 +113,28 @@ async function play(seed: number) {
     /** Some time later, the learner gets points and a name. */
     async learnIn({ local }: App, heard = this.heard) {
       const [pause, points] = [below(12), 1 + below(9)]
+      const id = firstWords && 1 + below(mostWords)
       for (let passed = 0; passed < pause; passed++) await new Promise((resolve) => setTimeout(resolve, 1))
       const round = { language: 'English', title: 'B1', points, seconds: 60, hasStartedNewWords: true }
       const name = `name ${names++}`
       await local.finishRound(await local.getUser(this.id), round)
       await local.changeUser(this.id, (user) => user.setName(name))
+      if (id) await this.answerIn(local, id, heard)
       earned.points += points
       earned.rounds += 1
       changes.add('Name', name, heard)
       for (const change of heard) this.heard.add(change)
+    }
+
+    async knows(id: number) {
+      return (await this.app.local.getProgress(this.id, 'English', 'B1')).some((row) => row.getWordId() === id)
+    }
+
+    /** A removed word isn't there any more, unless the device hasn't heard of it. */
+    async answerIn(local: App['local'], id: number, heard = this.heard) {
+      if (removed.has(`word ${id}`) && !(await this.knows(id))) return
+      await local.setWordProgress(this.id, 'English', 'B1', word(id), true, false)
+      changes.add(`word ${id}`, true, heard)
     }
 
     /** Runs work that the app may end in, after so many more calls to its storage. Tells whether it was done. */
@@ -157,7 +175,8 @@ async function play(seed: number) {
       await this.dare(() => this.syncIn(this.app), calls).catch(() => {})
       const after = await this.gains()
       for (const [name, value] of Object.entries(before))
-        if (!(after[name] >= value)) throw new Error(`${this.name} had ${name}: ${value}, and now ${after[name]}`)
+        if (!(after[name] >= value) && !removed.has(name))
+          throw new Error(`${this.name} had ${name}: ${value}, and now ${after[name]}`)
     }
   }
   const [one, other] = [new Learner('one'), new Learner('other')]
@@ -201,6 +220,9 @@ async function play(seed: number) {
           TITLES.map((title) => [courseName(title), courses.some((course) => course.getTitle() === title)]),
         ),
         ...Object.fromEntries(words.map((row) => [`word ${row.getWordId()} off`, row.getDeactivated()])),
+        ...Object.fromEntries(
+          [...removed].map((name) => [name, words.some((row) => name === `word ${row.getWordId()}`)]),
+        ),
       } as Record<string, unknown>,
     }
   }
@@ -263,17 +285,23 @@ async function play(seed: number) {
       changes.add(courseName(title), false, learner.heard)
     },
     async answer(learner) {
-      const id = 1 + below(4)
-      await learner.change(() => learner.app.local.setWordProgress(learner.id, 'English', 'B1', word(id), true, false))
+      const id = 1 + below(mostWords)
+      await learner.change(() => learner.answerIn(learner.app.local, id))
     },
     async switchWord(learner) {
-      const [id, isOff] = [1 + below(4), below(2) === 0]
-      const known = await learner.app.local.getProgress(learner.id, 'English', 'B1')
-      if (!known.some((row) => row.getWordId() === id)) return
+      const [id, isOff] = [1 + below(mostWords), below(2) === 0]
+      if (!(await learner.knows(id))) return
       await learner.change(() =>
         learner.app.local.setDeactivatedForWords(learner.id, 'EnglishB1', [word(id)], isOff, false),
       )
       changes.add(`word ${id} off`, isOff, learner.heard)
+    },
+    async removeWord(learner) {
+      const id = 1 + below(mostWords)
+      if (!(await learner.knows(id))) return
+      removed.add(`word ${id}`)
+      await learner.change(() => learner.app.local.forgetRemovedWords(learner.id, 'EnglishB1', [id], []))
+      changes.add(`word ${id}`, false, learner.heard)
     },
     async goal(learner) {
       const id = `goal ${below(2)}`
@@ -397,6 +425,7 @@ async function play(seed: number) {
     one.id = created.getId()
     await local.createUserTablesWithoutUserLanguage(created)
     await local.addUserLanguage(created, 'English', 'B1')
+    for (let id = 1; id <= firstWords; id++) await one.answerIn(local, id)
     if (isSaved) await (await one.serviceOf()).saveUserInitial(created)
     return { mail, id: user.getFirebaseId() }
   })
@@ -415,8 +444,10 @@ async function play(seed: number) {
   })
 
   await one.sync()
-  // Some stories need more than one step of a kind.
-  const choices = [...Object.keys(actions), 'goal', 'goal', 'addCourse', 'addCourse', 'sync']
+  // Some stories need more than one step of a kind. Only words of one's own can be removed, and here, some always stay.
+  const { removeWord, ...others } = actions
+  const choices = [...Object.keys(others), 'goal', 'goal', 'addCourse', 'addCourse', 'sync']
+  if (firstWords) choices.push('answer', 'answer', 'answer', 'answer', 'removeWord', 'removeWord', 'sync', 'sync')
   for (let step = 0; step < STEPS; step++) {
     const [learner, action] = [pick([one, other]), pick(choices)]
     log.push(`${learner.name}: ${action}`)
@@ -442,7 +473,7 @@ async function play(seed: number) {
     expect(state.days.reduce((sum, [, count]) => sum + count, 0))[isAll](11 + earned.rounds)
     for (const [place, values] of changes.left(isSetBack ? heardByCloud : undefined)) {
       // What was removed since a copy was made comes back with it.
-      if (isSetBack && place.startsWith('course')) values.push(true)
+      if (isSetBack && /^(course|word \d+$)/.test(place)) values.push(true)
       if (isSetBack) values.push(...begunAnew.map((changed) => changed[place]))
       if (place.startsWith('goal')) expect(state.goals).toContain(place.replace('shown', 'true'))
       if (place in state.changed)
@@ -453,6 +484,8 @@ async function play(seed: number) {
       SessionsCount: state.earned.rounds,
     })
     expect(cloud.read(`users/${account.id}/user`)).toMatchObject({ Name: state.changed.Name })
+    const words = Object.values((cloud.read(`users/${account.id}/wordsProgress/English/B1`) ?? {}) as ProgressRow[])
+    expect(words.map((row) => [row.WordID, row.Phase, row.DueDate, row.Deactivated]).sort()).toEqual(state.words)
     expect(cloud.read(`publicInformation/${account.id}`)).toMatchObject({
       score: state.earned.points,
       name: state.changed.Name,

@@ -33,7 +33,7 @@ import {
   type UserData,
   withEntries,
 } from './sync/userData'
-import { ANY, countChanges, takeWords, wordsToSend } from './sync/words'
+import { ANY, countChanges, placesOfChanges, takeWords, wordsToSend } from './sync/words'
 import { isDamage, type TableStore } from './TableStore'
 
 const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
@@ -49,7 +49,8 @@ export interface Upload {
   data: UserData
   /** Its changed fields. */
   profile: Fields
-  words: { language: string; title: string; rows: object[] }[]
+  /** `changed` are the places of the rows that the cloud lacks. */
+  words: { language: string; title: string; rows: ProgressRow[]; changed: number[] }[]
 }
 
 /** An upload of this device that has arrived without an answer. When the device has forgotten it, the key is all it knows. */
@@ -249,7 +250,7 @@ export const agreement = {
   },
 
   /** A course's words as the cloud keeps them. */
-  async getWordsToSend(this: LocalDatabaseService, userId: number, course: string): Promise<object[]> {
+  async getWordsToSend(this: LocalDatabaseService, userId: number, course: string): Promise<ProgressRow[]> {
     return wordsToSend(await this.databaseConnector.openDatabase(progressDatabase(userId, course)))
   },
 
@@ -273,7 +274,8 @@ export const agreement = {
       const count = countChanges(store)
       if (!SetBack && count <= (sent[key] ?? 0)) continue
       Words[key] = count
-      words.push({ language, title, rows: wordsToSend(store) })
+      const changed = placesOfChanges(store, SetBack ? ANY : (sent[key] ?? 0))
+      words.push({ language, title, rows: wordsToSend(store), changed })
     }
 
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {

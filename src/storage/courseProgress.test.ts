@@ -149,7 +149,8 @@ test('progress goes with the words it belongs to, but not when the device has no
     [6, 1],
   ])
   const remove = (ids: (number | string)[]) => service.removeWordsAndProgresses('English', 'Basic', ids, 1)
-  const left = async () => (await rowsOf('DBUser1EnglishBasic', 'UserProgress')).map((row) => [row.WordID, row.Package])
+  const rows = () => rowsOf('DBUser1EnglishBasic', 'UserProgress')
+  const left = async () => (await rows()).map((row) => [row.WordID, row.Package])
   await remove([1])
   await service.createWordsTable('English', 'Basic')
   await remove([1])
@@ -163,6 +164,8 @@ test('progress goes with the words it belongs to, but not when the device has no
     [3, 2],
     [4, 1],
   ])
+  // The cloud hears of the new packages.
+  expect((await rows()).flatMap((row) => (row.Change ? row.WordID : []))).toEqual([1, 3])
 })
 
 test('at the start, each course but the personal ones must have its words, and its topics where it is divided', async () => {

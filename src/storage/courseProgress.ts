@@ -239,10 +239,14 @@ export const courseProgress = {
       store.deleteRows<ProgressRow>(TABLE_NAME_USER_PROGRESS, ({ WordID }) => removed.has(Number(WordID)))
       const isMoved = ({ WordID, Package }: Readonly<ProgressRow>) =>
         packages.has(Number(WordID)) && Package !== packages.get(Number(WordID))
-      store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, isMoved, (row) => ({
-        ...row,
-        Package: packages.get(Number(row.WordID)),
-      }))
+      if (store.look(TABLE_NAME_USER_PROGRESS, isMoved).length === 0) return
+      changeWords(store, (Change) =>
+        store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, isMoved, (row) => ({
+          ...row,
+          Package: packages.get(Number(row.WordID)),
+          Change,
+        })),
+      )
     })
   },
 

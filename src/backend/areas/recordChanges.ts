@@ -49,11 +49,11 @@ export const uploadOf = ({ keys }: Pick<Upload, 'keys'>, mark: number | null): C
 })
 
 /**
- * What has to change in the user's record, by the place in it. Where nothing is agreed yet, that is all of the record, and
- * the totals are what they are.
+ * What has to change in the user's record but the words (`wordChanges.ts`), by the place in it. Where nothing is agreed yet,
+ * that is all of the record, and the totals are what they are.
  */
 export function changesOf(
-  { agreed, data, profile, words }: Pick<Upload, 'agreed' | 'data' | 'profile' | 'words'>,
+  { agreed, data, profile }: Pick<Upload, 'agreed' | 'data' | 'profile'>,
   totals = gains,
 ): Changes {
   const isChanged = (kind: keyof UserData) => !isSame(agreed[kind], data[kind])
@@ -74,6 +74,5 @@ export function changesOf(
     ),
     ...(isChanged('sponsor') && { [path('sponsor')]: [{ SponsorID: data.sponsor }] }),
     ...Object.fromEntries(Object.entries(days).map(([place, counts]) => [place, dayRows(counts)])),
-    ...Object.fromEntries(words.map(({ language, title, rows }) => [path('wordsProgress', language, title), rows])),
   }
 }

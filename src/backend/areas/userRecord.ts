@@ -11,6 +11,7 @@ import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
 import { type Changes, changesOf, uploadOf, values } from './recordChanges'
+import { wholeList } from './wordChanges'
 
 /** All that the cloud keeps of a user. */
 interface WholeRecord extends UserRecord {
@@ -110,10 +111,9 @@ export const userRecord = {
       await this.sendOwnWords(user)
       const upload = await local.beginUpload(user, true)
       if (!upload) throw new Error('The user was deleted from this device meanwhile')
-      const words = Object.values(upload.data.courses ?? {}).map(async ({ Language, Title }) => ({
-        ...{ language: Language, title: Title },
-        rows: await local.getWordsToSend(id, Language + Title),
-      }))
+      const words = Object.values(upload.data.courses ?? {}).map(async ({ Language, Title }) =>
+        wholeList({ language: Language, title: Title, rows: await local.getWordsToSend(id, Language + Title) }),
+      )
       const noTotals = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
       const whole = {
         agreed: {},
@@ -126,10 +126,10 @@ export const userRecord = {
           statistics: { ...noTotals, ...upload.data.statistics },
         },
         profile: { ...UserModel.serializeWithoutId(user), Mail: null, Password: null },
-        words: await Promise.all(words),
       }
       const record = {
         ...changesOf(whole, values),
+        ...Object.assign({}, ...(await Promise.all(words))),
         // Those of other devices, too: a former account of the user may have brought them.
         ...values(['subtopicProgress'], {}, Object.fromEntries(await local.getLessonResults(id))),
       }

@@ -14,6 +14,7 @@ import { read, update, whileConnected } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
 import { changesOf, uploadOf, values } from './recordChanges'
+import { changedWords } from './wordChanges'
 
 /** Other devices of the user may be faster, but not for ever. */
 const MOST_TRIES = 10
@@ -138,8 +139,10 @@ async function sync(
     if (upload) {
       const mark = path('users', id, 'lastUpload')
       try {
+        const words = await Promise.all(upload.words.map((course) => changedWords(id, course)))
         await update(path('users', id), {
           ...changesOf(upload),
+          ...Object.assign({}, ...words),
           ...values(['subtopicProgress'], {}, lessons),
           ...answer,
           ...uploadOf(upload, upload.mark),

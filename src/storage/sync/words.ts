@@ -15,14 +15,20 @@ const withNotesOf = (cloud: Readonly<ProgressRow>, row: Readonly<ProgressRow>): 
   ...Object.fromEntries([...notesOf(row).map(([name]) => [name, undefined]), ...notesOf(cloud)]),
 })
 
-/** A course's words as the cloud keeps them. */
-export const wordsToSend = (store: TableStore): object[] =>
-  !store.tableExists(TABLE_NAME_USER_PROGRESS)
-    ? []
-    : store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS).map((row) => ({
-        ...WordProgressModel.serialize(WordProgressModel.createFromObject(row)),
-        ...Object.fromEntries(notesOf(row)),
-      }))
+const rowsOf = (store: TableStore) =>
+  store.tableExists(TABLE_NAME_USER_PROGRESS) ? store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS) : []
+
+/** A course's words as the cloud keeps them. Every device numbers them by their places there. */
+export const wordsToSend = (store: TableStore): ProgressRow[] =>
+  rowsOf(store).map((row, place) => ({
+    ...WordProgressModel.serialize(WordProgressModel.createFromObject(row)),
+    ID: place + 1,
+    ...Object.fromEntries(notesOf(row)),
+  }))
+
+/** The places in this list of the words that were changed since the change `sent`. */
+export const placesOfChanges = (store: TableStore, sent: number): number[] =>
+  rowsOf(store).flatMap(({ Change = 0 }, place) => (Change > sent ? place : []))
 
 /** Counts the changes to a course's words. The user's database knows up to which the cloud has them. */
 const CHANGES = 'Changes'

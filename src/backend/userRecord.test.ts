@@ -388,6 +388,30 @@ it('changed words go up alone, and the whole list when the cloud’s one is anot
   }
 })
 
+it('words that another window takes while an upload is made up stay in the cloud', async () => {
+  const device = await load()
+  const user = await onboard(device, 'twoWindows@example.com')
+  const place = `users/${user.getFirebaseId()}`
+  await device.train(user, 7)
+  await device.serviceOf(user).syncUser(user)
+  await device.train(user, 7)
+  const { databaseConnector } = device.local
+  const { openDatabase } = databaseConnector
+  const spy = jest.spyOn(Object.getPrototypeOf(databaseConnector), 'openDatabase').mockImplementation(async (name) => {
+    const store = await openDatabase.call(databaseConnector, name as string)
+    if (!`${name}`.endsWith('EnglishB1')) return store
+    spy.mockRestore()
+    const { lastUpload } = cloud.read(place) as { lastUpload: number }
+    cloud.write(`${place}/wordsProgress/English/B1/1`, { WordID: 9, Phase: 5, DueDate: 1, Package: 1 })
+    cloud.write(`${place}/uploads/other`, '1-key')
+    cloud.write(`${place}/lastUpload`, lastUpload + 1)
+    await device.local.takeRecord(user, cloud.read(place) as never)
+    return store
+  })
+  await device.serviceOf(user).syncUser(user)
+  expect(cloud.read(`${place}/wordsProgress/English/B1`)).toMatchObject({ 0: { Phase: 3 }, 1: { WordID: 9, Phase: 5 } })
+})
+
 it('words that the device can’t read any more come back from the cloud, and hold up nothing else', async () => {
   const device = await load()
   const user = await onboard(device, 'unreadable@example.com')

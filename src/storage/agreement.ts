@@ -261,7 +261,8 @@ export const agreement = {
   async beginUpload(this: LocalDatabaseService, user: UserModel, isWanted = false): Promise<Upload | null> {
     const userId = user.getId()
     const row = await this.getUserRow(userId)
-    const { SetBack, Words: sent } = await this.getAgreement(user)
+    const agreement = await this.getAgreement(user)
+    const { SetBack, Words: sent } = agreement
     const Profile = profileOf(row)
     const profile = changedProfile(SetBack?.Profile ?? agreedProfile(row), Profile)
 
@@ -292,7 +293,8 @@ export const agreement = {
       return {
         key: Key,
         keys: { ...lostKeys(present.Keys, cloud.Keys), [present.Device]: Key },
-        mark: cloud.Mark,
+        // As it was before the words were read: another window may have taken newer ones since.
+        mark: (SetBack ?? agreement).Mark,
         agreed: cloud.Data,
         data: Data,
         profile,

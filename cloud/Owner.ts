@@ -3,7 +3,8 @@ import type { Fields } from '../local-cloud/documentValues'
 
 /** What the owner of a cloud can do with it, past all rules. */
 export interface Owner {
-  readDatabase(path: string): Promise<unknown>
+  /** With a range, only the entries from the first to the last of these names, in the database's own order. */
+  readDatabase(path: string, range?: { first: string; last: string }): Promise<unknown>
   /** Values by their paths, of which none lies below another: all at once, or nothing. */
   writeDatabase(values: Record<string, unknown>): Promise<void>
   readDocuments(collection: string): Promise<Record<string, Fields>>

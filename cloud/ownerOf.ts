@@ -47,9 +47,7 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
         headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json', ...headers },
       }).catch((error: Error) => {
         const host = new URL(url).host
-        throw new Error(
-          `No connection to ${host} (${error.message}). Begin the upload again: it brings what is missing.`,
-        )
+        throw new Error(`No connection to ${host} (${error.message}). Begin again: that brings what is missing.`)
       })
     let response = await request()
     if (response.status === 401) {
@@ -69,7 +67,13 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
     send('POST', `${addressOf('firestore')}/v1/${store}:${method}`, JSON.stringify(body), billed)
 
   return {
-    readDatabase: async (path) => JSON.parse(await send('GET', `${database}/${path}.json`)),
+    async readDatabase(path, range) {
+      const [startAt, endAt] = [JSON.stringify(range?.first), JSON.stringify(range?.last)]
+      const query = range ? `?${new URLSearchParams({ orderBy: '"$key"', startAt, endAt })}` : ''
+      // Learners have named some of these places.
+      const address = path.split('/').map(encodeURIComponent).join('/')
+      return JSON.parse(await send('GET', `${database}/${address}.json${query}`))
+    },
 
     async writeDatabase(values) {
       await send('PATCH', `${database}/.json?print=silent`, JSON.stringify(values))

@@ -8,7 +8,7 @@ type Tree = Record<string, unknown>
 type Numbers = Record<string, number | string>
 
 /** By the names of the numbers, the parts of the database that devices fetch again when one has risen. */
-const NUMBERED = {
+export const NUMBERED = {
   TargetLanguagesTopics: ['TargetLanguagesTopics'],
   DisplayNames: ['Translations/Courses/DisplayNames'],
   Languages: ['Translations/Courses/Languages'],

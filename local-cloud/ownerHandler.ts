@@ -21,7 +21,14 @@ export const hasUpload = (dataFolder: string) => fs.existsSync(markOf(dataFolder
 export function ownerHandler(owner: Owner, dataFolder: string): Handler {
   const key = signingKey(dataFolder)
   const routes: [method: string, address: RegExp, answer: (exchange: Exchange, place: string) => Promise<unknown>][] = [
-    ['GET', /^\/(.*)\.json$/, (_, place) => owner.readDatabase(place)],
+    [
+      'GET',
+      /^\/(.*)\.json$/,
+      ({ url: { searchParams } }, place) => {
+        const [first, last] = ['startAt', 'endAt'].map((name) => JSON.parse(searchParams.get(name) ?? 'null'))
+        return owner.readDatabase(place, searchParams.has('orderBy') ? { first, last } : undefined)
+      },
+    ],
     ['PATCH', /^\/()\.json$/, async ({ request }) => owner.writeDatabase(await readJson(request))],
     [
       'POST',

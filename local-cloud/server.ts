@@ -14,6 +14,7 @@ import { Documents } from './Documents'
 import { Connection } from './database/Connection'
 import { Database } from './database/Database'
 import { longPollingHandler } from './database/longPollingHandler'
+import { Query } from './database/Query'
 import { parsePath, toJson } from './database/Tree'
 import { documentsHandler } from './documentsHandler'
 import type { Fields } from './documentValues'
@@ -74,7 +75,12 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   const files = new Files(dataFolder, content.filesFolder)
   const documents = new Documents(dataFolder)
   const owner: Owner = {
-    readDatabase: async (place) => toJson(database.read(parsePath(place))),
+    async readDatabase(place, range) {
+      const found = database.read(parsePath(place))
+      if (!range) return toJson(found)
+      const entries = new Query({ i: '.key', sp: range.first, ep: range.last }).select(found)
+      return Object.fromEntries([...entries].map(([name, entry]) => [name, toJson(entry)]))
+    },
     writeDatabase: async (values) => database.commit(database.propose(Object.entries(values))),
     readDocuments: async (collection) => documents.of(collection),
     writeDocuments: async (changes) => documents.write(changes),

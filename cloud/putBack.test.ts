@@ -1,0 +1,100 @@
+/** @jest-environment node */
+import '../local-cloud/nodeFetch'
+import fs from 'node:fs'
+import path from 'node:path'
+import { type Cloud, startTemporaryCloud } from '../local-cloud/server'
+import { newFolder } from '../local-cloud/testFolder'
+import type { Owner } from './Owner'
+import { localProject, ownerOf } from './ownerOf'
+import { putBack } from './putBack'
+
+let cloud: Cloud
+let owner: Owner
+beforeAll(async () => {
+  cloud = await startTemporaryCloud()
+  owner = ownerOf(localProject(cloud.url, cloud.ownerToken))
+})
+afterAll(() => cloud.close())
+
+const fill = (database: object) => cloud.database.write('', database)
+const run = (copy: string | Buffer, parts: string[] = [], to = owner) => {
+  const file = path.join(newFolder(), 'copy.json')
+  fs.writeFileSync(file, copy)
+  return putBack(to, file, parts, () => {})
+}
+
+const anna = { user: { FirebaseId: 'anna' }, statistics: { Score: 20 }, userLanguages: [{ ID: 1 }, { ID: 2 }] }
+const ben = { user: { FirebaseId: 'ben' }, statistics: { Score: 30 } }
+const copy = {
+  SyncVersions: { DisplayNames: 1200, TermsAndConditions: 1001, Avatars: 'avatars.json' },
+  clubShortIdentifiers: { 9: 'former', 10: 'parrots', P2: 'parrots' },
+  deletedUsers: { dora: 1 },
+  friends: { anna: { ben: { name: 'Ben', score: 30 }, zoe: { name: 'Zoë' } }, ben: { anna: { name: 'Anna' } } },
+  languageTests: [{ title: 'A' }, { title: 'B' }],
+  quorvoLeagues: { one: { league: { membersCount: 2 }, members: { anna: { score: 20 }, ben: { score: 30 } } } },
+  users: { anna: { ...anna, clubs: { parrots: { Score: 5 } } }, ben, zoe: { user: { FirebaseId: 'zoe' } } },
+}
+
+test('what the cloud lacks comes back at any depth; what it has stays, and who has gone stays away', async () => {
+  const newer = { user: { FirebaseId: 'anna' }, statistics: { Score: 40 }, userLanguages: [{ ID: 1 }] }
+  fill({
+    clubShortIdentifiers: { 9: 'toucans' },
+    deletedUsers: { zoe: 2 },
+    friends: { anna: { finn: { name: 'Finn' }, ben: { score: 50 } } },
+    languageTests: [{ title: 'C' }],
+    quorvoLeagues: { one: { members: { anna: { score: 40 } } } },
+    users: { anna: newer, ben: { user: { Online: 0 }, statistics: { Score: 1 } } },
+  })
+  const expected = {
+    SyncVersions: { DisplayNames: 1300, TermsAndConditions: 1001, Avatars: 'avatars.json' },
+    clubShortIdentifiers: { 9: 'toucans', 10: 'parrots', P2: 'parrots' },
+    deletedUsers: { dora: 1, zoe: 2 },
+    friends: { anna: { ben: { name: 'Ben', score: 50 }, finn: { name: 'Finn' } }, ben: { anna: { name: 'Anna' } } },
+    languageTests: { 0: { title: 'C' } },
+    quorvoLeagues: { one: { league: { membersCount: 2 }, members: { anna: { score: 40 }, ben: { score: 30 } } } },
+    users: { anna: { ...newer, userLanguages: { 0: { ID: 1 } }, clubs: { parrots: { Score: 5 } } }, ben },
+  }
+  for (const _ of ['once', 'again']) {
+    await run(JSON.stringify(copy))
+    expect(cloud.database.read('')).toEqual(expected)
+  }
+})
+
+test('named parts alone come back, and one that the copy lacks is told', async () => {
+  fill({ SyncVersions: { Urgent: 1 } })
+  await expect(run(JSON.stringify(copy), ['friends', 'languageTests', 'user'])).rejects.toThrow('no part user.')
+  expect(Object.keys(cloud.database.read('') as object).sort()).toEqual(['SyncVersions', 'friends', 'languageTests'])
+})
+
+test('a long copy comes in pieces, whatever stands in it; a second run goes on after one that broke off', async () => {
+  const text = `{"[\\,😀é${'x'.repeat(2_600_000)}\\"`
+  const month = Object.fromEntries([1, 2, 3].map((number) => [`"a, {b" ${number}`, { text, number }]))
+  const long = { challengeLeagues: { 'what?%\\': { '2030_01': month, '2030_02': { a: 1 } } }, events: { a: 1 } }
+  fill({ SyncVersions: { Urgent: 1 } })
+  let writes = 0
+  const breaking: Owner = {
+    ...owner,
+    async writeDatabase(values) {
+      if (++writes === 2) throw new Error('The connection was lost')
+      await owner.writeDatabase(values)
+    },
+  }
+  await expect(run(JSON.stringify(long, null, 1), [], breaking)).rejects.toThrow('lost')
+  expect(cloud.database.read('events')).toBeNull()
+  await run(JSON.stringify(long), [], breaking)
+  expect(writes).toBe(5)
+  expect(JSON.stringify(cloud.database.read('')) === JSON.stringify({ SyncVersions: { Urgent: 1 }, ...long })).toBe(
+    true,
+  )
+})
+
+test.each([
+  ['nothing', ''],
+  ['an empty database', 'null'],
+  ['a list', '[{"users":1},{"users":2}]'],
+  ['a packed copy', Buffer.from([0x1f, 0x8b, 8, 0, 0x7b, 0x22])],
+  ['a copy that ends within a text', '{"events":{"a":1},"users":{"a":{"name":"An'],
+  ['a copy that ends between entries', '{"events":{"a":1},"users":{"a":{"name":"Anna"}},'],
+])('%s is no copy', async (_, copy) => {
+  await expect(run(copy)).rejects.toThrow('is no unpacked copy, or breaks off')
+})

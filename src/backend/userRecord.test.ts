@@ -388,6 +388,25 @@ it('changed words go up alone, and the whole list when the cloud’s one is anot
   }
 })
 
+it('words that a new version of the course moves to another package stay begun anew elsewhere', async () => {
+  const device = await load()
+  const user = await onboard(device, 'moved@example.com')
+  for (const id of [7, 7, 8]) await device.train(user, id)
+  await device.serviceOf(user).syncUser(user)
+  const place = `users/${user.getFirebaseId()}`
+  cloud.write(`${place}/wordsProgress/English/B1/0/Phase`, 1)
+  cloud.write(`${place}/uploads/other`, '1-key')
+  cloud.write(`${place}/lastUpload`, (cloud.read(`${place}/lastUpload`) as number) + 1)
+
+  await device.local.updateWords('English', 'B1', [{ ID: 7, Package: 2 }, { ID: 8, Package: 2 }, { ID: 9 }])
+  await device.local.removeWordsAndProgresses('English', 'B1', [9], user.getId())
+  await device.serviceOf(user).syncUser(user)
+  expect(cloud.read(`${place}/wordsProgress/English/B1`)).toMatchObject({
+    0: { Phase: 1, Package: 2 },
+    1: { Phase: 2, Package: 2 },
+  })
+})
+
 it('words that another window takes while an upload is made up stay in the cloud', async () => {
   const device = await load()
   const user = await onboard(device, 'twoWindows@example.com')

@@ -165,7 +165,7 @@ test('progress goes with the words it belongs to, but not when the device has no
     [4, 1],
   ])
   // The cloud hears of the new packages.
-  expect((await rows()).flatMap((row) => (row.Change ? row.WordID : []))).toEqual([1, 3])
+  expect((await rows()).flatMap((row) => (row.Moved ? row.WordID : []))).toEqual([1, 3])
 })
 
 test('at the start, each course but the personal ones must have its words, and its topics where it is divided', async () => {

@@ -240,11 +240,11 @@ export const courseProgress = {
       const isMoved = ({ WordID, Package }: Readonly<ProgressRow>) =>
         packages.has(Number(WordID)) && Package !== packages.get(Number(WordID))
       if (store.look(TABLE_NAME_USER_PROGRESS, isMoved).length === 0) return
-      changeWords(store, (Change) =>
+      changeWords(store, (Moved) =>
         store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, isMoved, (row) => ({
           ...row,
           Package: packages.get(Number(row.WordID)),
-          Change,
+          Moved,
         })),
       )
     })

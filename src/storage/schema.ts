@@ -79,6 +79,8 @@ export interface ProgressRow {
   Change?: number
   Switched?: number
   Begun?: number
+  /** That of the latest change of the package alone: nothing was learnt with it. */
+  Moved?: number
 }
 
 export interface WordRow {

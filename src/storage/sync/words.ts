@@ -8,7 +8,7 @@ import type { TableStore } from '../TableStore'
 const { TABLE_NAME_USER_PROGRESS } = AppConfig
 
 /** Newer versions of the app may note more of a word. This one keeps that as the cloud has it, and sends it back. */
-const KNOWN = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched', 'Begun'])
+const KNOWN = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched', 'Begun', 'Moved'])
 const notesOf = (row: Readonly<ProgressRow>) => Object.entries(row).filter(([name]) => !KNOWN.has(name))
 const withNotesOf = (cloud: Readonly<ProgressRow>, row: Readonly<ProgressRow>): Readonly<ProgressRow> => ({
   ...row,
@@ -28,7 +28,7 @@ export const wordsToSend = (store: TableStore): ProgressRow[] =>
 
 /** The places in this list of the words that were changed since the change `sent`. */
 export const placesOfChanges = (store: TableStore, sent: number): number[] =>
-  rowsOf(store).flatMap(({ Change = 0 }, place) => (Change > sent ? place : []))
+  rowsOf(store).flatMap(({ Change = 0, Moved = 0 }, place) => (Math.max(Change, Moved) > sent ? place : []))
 
 /** Counts the changes to a course's words. The user's database knows up to which the cloud has them. */
 const CHANGES = 'Changes'
@@ -92,7 +92,8 @@ export const ANY = -1
 
 /**
  * The cloud's words, but for what was changed here since the change `sent`: the further step of a word counts, and what
- * the learner has switched or begun anew since the change `switched` stays so.
+ * the learner has switched or begun anew since the change `switched` stays so. Words that were moved to another package
+ * stay there.
  */
 export function mergeWords(
   own: readonly Readonly<ProgressRow>[],
@@ -102,6 +103,9 @@ export function mergeWords(
 ): Readonly<ProgressRow>[] {
   const isSetBack = sent === ANY
   const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))
+  const moved = new Map(
+    own.flatMap(({ Moved = 0, Package, WordID }) => (Moved > sent ? [[Number(WordID), { Moved, Package }]] : [])),
+  )
   const merged = cloud.map((row) => {
     const changed = unsent.get(Number(row.WordID))
     unsent.delete(Number(row.WordID))
@@ -114,7 +118,7 @@ export function mergeWords(
     // It is still to be sent.
     return isSetBack || Switched > switched ? { ...further, Deactivated, Change, Switched } : further
   })
-  return [...merged, ...unsent.values()]
+  return [...merged.map((row) => ({ ...row, ...moved.get(Number(row.WordID)) })), ...unsent.values()]
 }
 
 const withoutId = ({ ID: _id, ...row }: Readonly<ProgressRow>) => row

@@ -1,7 +1,7 @@
 import type { SampleContent } from '../local-cloud/content/readContent'
 import { readBytes } from '../local-cloud/content/readFiles'
 import type { Fields } from '../local-cloud/documentValues'
-import { readZipEntries } from '../src/platform/zipEntries'
+import { readZipEntries, type ZipEntry } from '../src/platform/zipEntries'
 import type { Files } from './archives'
 import { keyOf } from './documentChanges'
 
@@ -80,6 +80,9 @@ function placesOf({ Topics = {}, Subtopics = {} }: SampleContent['documents'], c
   return places
 }
 
+/** Beside each file, a Mac packs what only the Mac itself reads, as "__MACOSX/._dog.png" and ".DS_Store". */
+const isOfMac = ({ name }: ZipEntry) => /^__MACOSX|(^|\/)\./.test(name)
+
 /** Below 1, a course is still being made, and devices leave it out. */
 export const isDraft = (version: unknown) => Number(version) > 0 && Number(version) < 1
 
@@ -108,7 +111,8 @@ export function readCourse(content: SampleContent, entry: Fields): Course {
     if (!archive) return {}
     const file = readBytes(content.filesFolder, archive)
     try {
-      return Object.fromEntries(readZipEntries(file).map(({ name, unpack }) => [name.normalize('NFC'), unpack()]))
+      const entries = readZipEntries(file).filter((entry) => !isOfMac(entry))
+      return Object.fromEntries(entries.map(({ name, unpack }) => [name.normalize('NFC'), unpack()]))
     } catch (error) {
       throw new Error(`${archive}: ${(error as Error).message}`)
     }

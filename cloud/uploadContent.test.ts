@@ -2,7 +2,7 @@
 import '../local-cloud/nodeFetch'
 import fs from 'node:fs'
 import path from 'node:path'
-import { unzipSync } from 'fflate'
+import { unzipSync, zipSync } from 'fflate'
 import { readContent } from '../local-cloud/content/readContent'
 import { sampleContent } from '../local-cloud/places'
 import { type Cloud, startTemporaryCloud } from '../local-cloud/server'
@@ -160,16 +160,23 @@ const soundsOfMac = Buffer.from(
 test('files are found by their names, whatever has packed them', async () => {
   writeCourse(folder, { title: 'Small', words: words(['niño', 'Junge']) })
   fs.writeFileSync(path.join(folder, 'files/sounds.zip'), soundsOfMac)
+  const picturesOfFinder = Object.fromEntries(
+    ['niño.png', '__MACOSX/._niño.png', '.DS_Store'].map((name) => [name, new Uint8Array(3)]),
+  )
+  fs.writeFileSync(path.join(folder, 'files/pictures.zip'), zipSync(picturesOfFinder))
   fs.writeFileSync(path.join(folder, 'files', 'niño.png'.normalize('NFD')), 'a boy')
   edit('documents.json', ({ Courses }) => {
     Courses.EnglishSmall.image = 'niño.png'
   })
   await upload()
   expect(await hasFile('niño.png')).toBe(true)
-  const file = await fetch(
-    `${cloud.url}/v0/b/mine/o/${encodeURIComponent(versionsOf('Small').current.SoundsPath)}?alt=media`,
-  )
-  expect(Object.keys(unzipSync(new Uint8Array(await file.arrayBuffer())))).toEqual(['niño.mp3', 'niño_s.mp3'])
+  const { SoundsPath, ImagesPath } = versionsOf('Small').current
+  const namesIn = async (name: string) => {
+    const file = await fetch(`${cloud.url}/v0/b/mine/o/${encodeURIComponent(name)}?alt=media`)
+    return Object.keys(unzipSync(new Uint8Array(await file.arrayBuffer())))
+  }
+  expect(await namesIn(SoundsPath)).toEqual(['niño.mp3', 'niño_s.mp3'])
+  expect(await namesIn(ImagesPath)).toEqual(['niño.png'])
 })
 
 test('subtopics lose the words that are gone, and go themselves; a topic’s new name reaches its words', async () => {

@@ -1,6 +1,7 @@
-// Runs scripts/<name>.mts. Plain JavaScript, because on a fresh clone nothing is installed yet when this begins.
+// Runs scripts/<name>.mts. Plain JavaScript, because on a fresh clone nothing is installed yet when this begins. Node 12,
+// which older Linuxes bring along, has to get as far as the sentence about it: it can't read "?." and "??".
 import { spawnSync } from 'node:child_process'
-import { statSync } from 'node:fs'
+import { existsSync, statSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 
 const { node } = process.versions
@@ -13,7 +14,7 @@ if (!isEnough) {
 }
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
-const time = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
+const time = (file) => (existsSync(file) ? statSync(file).mtimeMs : 0)
 
 // npm writes node_modules/.package-lock.json last, so an install that broke off is repaired here too.
 if (time('node_modules/.package-lock.json') < time('package-lock.json')) {
@@ -28,4 +29,4 @@ const [name, ...args] = process.argv.slice(2)
 const { status, signal } = spawnSync(process.execPath, ['--import', 'tsx', `scripts/${name}.mts`, ...args], {
   stdio: 'inherit',
 })
-process.exit(status ?? (signal === 'SIGINT' ? 130 : 1))
+process.exit(status === null ? (signal === 'SIGINT' ? 130 : 1) : status)

@@ -407,6 +407,31 @@ it('words that a new version of the course moves to another package stay begun a
   })
 })
 
+it('a course that was given up when the cloud was set back brings all its words there when it comes back', async () => {
+  const device = await load()
+  const user = await onboard(device, 'given-up@example.com')
+  const [service, tree] = [device.serviceOf(user), `users/${user.getFirebaseId()}`]
+  const learnElsewhere = async (Phase: number) => {
+    const words = Array.from({ length: 10 }, (_, WordID) => ({ WordID, Phase, DueDate: Phase, Package: 1 }))
+    cloud.write(`${tree}/wordsProgress/English/Travel`, words)
+    cloud.write(`${tree}/uploads/other`, `${Phase}-key`)
+    cloud.write(`${tree}/lastUpload`, (cloud.read(`${tree}/lastUpload`) as number) + 1)
+    await service.syncUser(user)
+  }
+  await learnElsewhere(2)
+  const copy = cloud.read(tree)
+  await learnElsewhere(5)
+  await device.local.deleteUserLanguage(user.getId(), 'English', 'Travel')
+  await service.syncUser(user)
+  cloud.write(tree, copy)
+  await service.syncUser(user)
+  await device.local.addUserLanguage(user, 'English', 'Travel')
+  await device.train(user, 4, 'Travel')
+  await service.syncUser(user)
+  const rows = Object.values(cloud.read(`${tree}/wordsProgress/English/Travel`) as { Phase: number }[])
+  expect(rows.map(({ Phase }) => Phase)).toEqual([5, 5, 5, 5, 6, 5, 5, 5, 5, 5])
+})
+
 it('words that another window takes while an upload is made up stay in the cloud', async () => {
   const device = await load()
   const user = await onboard(device, 'twoWindows@example.com')

@@ -266,7 +266,9 @@ export const agreement = {
     const Profile = profileOf(row)
     const profile = changedProfile(SetBack?.Profile ?? agreedProfile(row), Profile)
 
-    const Words = SetBack ? {} : { ...sent }
+    // A cloud that was set back may lack words of courses that the user has given up, too. They go up when these come back.
+    const allCourses = Object.keys(agreement.Data.days ?? {})
+    const Words = SetBack ? Object.fromEntries(allCourses.map((course) => [course, ANY])) : { ...sent }
     const words: Upload['words'] = []
     for (const course of await this.getUserLanguages(user)) {
       const [language, title] = [course.getLanguage(), course.getTitle()]

@@ -90,6 +90,13 @@ describe('a match', () => {
     expect(cloud.read(`duzuDuveres/${declined}/match/gameState`)).toBe(GameConstants.STATE.DECLINED)
   })
 
+  it('isn’t held up by a player who is ready once more while it is played', async () => {
+    const { key: match } = await anna.service.createTestMatch(1, sideOf(anna.user), sideOf(ben.user), 'pair')
+    let score = 0
+    const answers = setInterval(() => cloud.write(`duzuDuveres/${match}/match/guestUser/score`, ++score))
+    await anna.service.matchSetUserReady(match, home, true).finally(() => clearInterval(answers))
+  })
+
   it('either begins or is called off when one player leaves just as the other is ready', async () => {
     for (const round of rounds.slice(0, 10)) {
       const match = await open()

@@ -210,8 +210,10 @@ export const matches = {
         this.attempt('matchSetUserReady', async () => {
           await takeNewConnection(this)
           await transact<StoredMatch>(matchOf(matchId), (match) => {
+            // Every answer changes a running match. On a slow line, this would be tried again until its end.
+            if (match && !isOpen(match)) return undefined
             const side = match?.[userType]
-            if (!side || !isOpen(match)) return match
+            if (!side) return match
             const begins = ready && match[other]?.ready
             return { ...match, [userType]: { ...side, ready }, ...(begins && { serverStartTime: serverTime }) }
           })

@@ -76,7 +76,8 @@ export function LobbyView({ match, isWaiting, navigation, userReady, leave }: Pr
             />
           </View>
           <View style={styles.ready}>
-            <ButtonTraining text={t('BUTTON__READY')} buttonPressed={userReady} />
+            {/* Each time takes a new connection. On a slow line, those of impatient learners would come during the match. */}
+            <ButtonTraining text={t('BUTTON__READY')} buttonPressed={() => !isWaiting && userReady()} />
           </View>
         </View>
       </SafeAreaContainer>

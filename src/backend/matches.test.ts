@@ -190,8 +190,13 @@ describe('a match', () => {
     const earlier = Promise.all([count(1), count(2)])
     const toldAtEnd = count(2, true).then(() => cloud.read(`duzuDuveres/${match}/match/homeUser/score`))
     await Promise.all([earlier, toldAtEnd])
-    await line.close()
     expect(await toldAtEnd).toBe(2)
+    // Nothing that the other device doesn't wait for holds the sign up.
+    const record = () => cloud.read(`duzuDuveres/${match}/match`)
+    const before = record()
+    await count(2, true)
+    expect(record()).toEqual(before)
+    await line.close()
   })
 
   it('lets one of a player’s devices book the points, whichever asks first', async () => {

@@ -288,8 +288,8 @@ export const matches = {
         const raised = await Promise.all([raise('score', score), raise('errors', errors), raise('sticker', sticker)])
         // This device hears of the write at once, and tells again what the record still lacks then. So nothing is written
         // while the counts are on their way, or a phone would get to nothing else.
-        // Without a count to tell, somebody has just come in, and counts as present.
-        const isSign = raised.includes(true) || !raised.includes(false)
+        // Without a count to tell, somebody has just come in, and counts as present. After the end, only the ping counts.
+        const isSign = !hasEnded && (raised.includes(true) || !raised.includes(false))
         const changes = {
           ...(isSign && { lastPing: serverTime }),
           ...(emojiName && emojiName !== side.emojiName && { emojiName }),

@@ -61,7 +61,8 @@ export class Phone {
     return new Response()
   }
   connect(url: string) {
-    const socket = new WebSocket(this.reach(url))
+    // One message at a time, as phones do it: of two at once, the cloud's library may keep the older value.
+    const socket = new WebSocket(this.reach(url), { allowSynchronousEvents: false })
     this.sockets.add(socket)
     return socket
   }

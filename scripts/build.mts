@@ -71,8 +71,8 @@ async function compile(file: string) {
   writeFileSync(file.replace(/js$/, 'hbc'), hbc)
 }
 
-/** Pictures of matches and challenges are many, and nobody sees them without a connection. */
-const needsConnection = /\/img\/(bonus|sticker|matchSuccess|challenge\w+)\//
+/** Pictures of matches and flags are many, and nobody sees them without a connection. */
+const needsConnection = /\/img\/(bonus|sticker|matchSuccess|challengeCountries)\//
 
 /**
  * Chromium compiles all of such a file while it arrives, beside the page; else each function when it is first called,

@@ -336,6 +336,28 @@ it('a score that has sunk in the cloud comes back once, also when two devices br
   expect(cloud.read(`${tree}/statistics`)).toMatchObject({ Score: 3, SessionsCount: 3 })
 })
 
+it('what a device takes from a cloud that was set back isn’t taken for its own change, and counts once', async () => {
+  const device = await load()
+  const user = await onboard(device, 'taken@example.com')
+  const [service, tree] = [device.serviceOf(user), `users/${user.getFirebaseId()}`]
+  const copy = cloud.read(tree)
+  await device.train(user, 7)
+  await service.syncUser(user)
+  const { statistics, uploads } = cloud.read(tree) as { statistics: object; uploads: object }
+  cloud.write(tree, copy)
+  cloud.write(`${tree}/clubs`, { club: { Name: 'Club', Score: 40 } })
+  cloud.write(`${tree}/user/Name`, 'Zoe')
+  jest.spyOn(device.LocalDatabaseService.prototype, 'beginUpload').mockRejectedValueOnce(new Error('no room'))
+  await expect(service.syncUser(user)).rejects.toThrow('no room')
+  // Another device brings back what the cloud has lost.
+  cloud.write(`${tree}/user/Name`, 'Zoë')
+  cloud.write(`${tree}/statistics`, statistics)
+  cloud.write(`${tree}/uploads`, { ...uploads, other: '1-key' })
+  cloud.write(`${tree}/lastUpload`, 2)
+  await service.syncUser(user)
+  expect(cloud.read(tree)).toMatchObject({ clubs: { club: { Score: 40 } }, statistics, user: { Name: 'Zoë' } })
+})
+
 it('damaged values in the cloud’s record cost neither the points of the device nor its next uploads', async () => {
   const device = await load()
   const user = await onboard(device, 'damaged@example.com')

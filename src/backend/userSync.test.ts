@@ -474,6 +474,8 @@ async function play(seed: number) {
     for (const [place, values] of changes.left(isSetBack ? heardByCloud : undefined)) {
       // What was removed since a copy was made comes back with it.
       if (isSetBack && /^(course|word \d+$)/.test(place)) values.push(true)
+      // Where the cloud has lost a course's words, nobody can tell whether one that is on was ever switched.
+      if (isSetBack && place.endsWith('off')) values.push(false)
       if (isSetBack) values.push(...begunAnew.map((changed) => changed[place]))
       if (place.startsWith('goal')) expect(state.goals).toContain(place.replace('shown', 'true'))
       if (place in state.changed)

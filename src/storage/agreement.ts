@@ -12,7 +12,7 @@ import { type ProgressRow, progressDatabase, userDatabase } from './schema'
 import { type Agreement, type Attempt, newAgreement, readAgreement, writeAgreement } from './sync/agreed'
 import { byCourse, itemsWith, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
 import { type Keys, lostKeys, makeKey, numberedKey } from './sync/keys'
-import { type Fields, isSame } from './sync/merge'
+import { type Fields, isSame, withChanges } from './sync/merge'
 import {
   agreedProfile,
   changedProfile,
@@ -150,19 +150,24 @@ function mergeNext(agreement: Agreement, record: UserRecord, phone: string | und
   }
 }
 
-/** With a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud has lost. */
+/**
+ * With a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud has lost.
+ * What the device takes from the cloud meanwhile is agreed, too.
+ */
 function mergeOlder(agreement: Agreement, record: UserRecord, phone: string | undefined): Merge {
   const loss = record.user.FirebaseId ? findLostSteps(agreement, record) : undefined
   return {
     profile: (row) => keepProfile(row, record, loss),
     sentWords: (course) => [loss ? (loss.Words[course] ?? agreement.Words[course] ?? 0) : ANY],
     data(store) {
-      const agreed = agreedAnew(agreement.Data, readUserData(store), toUserData(record, {}), loss)
-      const Data = toUserData(record, agreed)
-      const isNew = mergeUserData(store, agreed, Data)
-      const SetBack = { Data, Mark: markOf(record), Keys: record.uploads ?? {}, Profile: cloudProfile(record) }
+      const own = readUserData(store)
+      const agreed = agreedAnew(agreement.Data, own, toUserData(record, {}), loss)
+      const cloud = toUserData(record, agreed)
+      const isNew = mergeUserData(store, agreed, cloud)
+      const Data = withChanges(agreement.Data, own, readUserData(store)) as UserData
+      const SetBack = { Data: cloud, Mark: markOf(record), Keys: record.uploads ?? {}, Profile: cloudProfile(record) }
       // Others' copies of what they see of the user may have been set back, too.
-      writeAgreement(store, { ...agreement, ...nameFor(phone, agreement), SetBack, Told: undefined })
+      writeAgreement(store, { ...agreement, ...nameFor(phone, agreement), Data, SetBack, Told: undefined })
       return isNew
     },
   }

@@ -44,6 +44,18 @@ export const total: Rule = (agreed, own, cloud) => {
   return isNumber(own) ? gain(isNumber(agreed) ? agreed : 0, own, cloud) : cloud
 }
 
+/** What was agreed, with what has changed from `before` to `after`: of a number, that is the difference. */
+export function withChanges(agreed: unknown, before: unknown, after: unknown): unknown {
+  if (isSame(before, after)) return agreed
+  if (isNumber(after)) return after - (Number(before) || 0) + (Number(agreed) || 0)
+  if (!isMap(after)) return after
+  const [known, former] = [agreed, before].map((part) => (isMap(part) ? part : {}))
+  const names = [...new Set([...Object.keys(known), ...Object.keys(after)])]
+  return Object.fromEntries(
+    names.map((name) => [name, withChanges(at(known, name), at(former, name), at(after, name))]),
+  )
+}
+
 /** A map in which every entry follows its rule. What was added or removed stays so. */
 export const entries =
   (ruleOf: (key: string) => Rule): Rule =>

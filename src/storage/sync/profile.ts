@@ -1,7 +1,7 @@
 /** The user's row: which of its fields reach the other devices, and how the cloud's are merged into it. */
 import type { UserModel } from '#/core/records/UserModel'
 import { itemsWith, type List, type UserRecord } from './cloudRecord'
-import { each, type Fields, fields, goals, isSame, latest, uniteGoals } from './merge'
+import { each, type Fields, fields, goals, isSame, latest, uniteGoals, withChanges } from './merge'
 import { agreedProfileAnew, type Step } from './setBack'
 import { asInCloud, inBoth } from './userData'
 
@@ -100,11 +100,12 @@ export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: 
   }
 }
 
-/** With a cloud that was set back. What was agreed before still holds. */
+/** With a cloud that was set back. What was agreed before still holds, but for what the device takes from the cloud. */
 export function keepProfile(row: UserRow, record: UserRecord, loss?: Step): UserRow {
-  const [own, cloud] = [profileOf(row), cloudProfile(record)]
-  const agreed = agreedProfileAnew(agreedProfile(row), own, cloud, loss)
-  return { ...row, ...(rule(agreed, own, cloud) as Fields), ...pick(record.user, LEAGUE) }
+  const [before, own, cloud] = [agreedProfile(row), profileOf(row), cloudProfile(record)]
+  const merged = rule(agreedProfileAnew(before, own, cloud, loss), own, cloud) as Fields
+  const Agreed = { ...row.Agreed, account: row.FirebaseId, profile: withChanges(before, own, merged) as Fields }
+  return { ...row, ...merged, ...pick(record.user, LEAGUE), Agreed }
 }
 
 export const changedProfile = (agreed: Fields, own: Fields): Fields =>

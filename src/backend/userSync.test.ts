@@ -92,21 +92,23 @@ async function play(seed: number) {
     }
 
     /** Afterwards, the learner and the cloud have both heard of what either had heard of before. */
-    async syncIn({ FirebaseDatabaseService, local }: App) {
+    async syncIn(app: App) {
       const heard = new Set([...this.heard, ...heardByCloud])
       await this.device.run(async () => {
-        const user = await local.getUser(this.id)
-        await new FirebaseDatabaseService(user, logger).syncUser(user)
-      })
+        const user = await app.local.getUser(this.id)
+        await new app.FirebaseDatabaseService(user, logger).syncUser(user)
+      }, app)
       for (const change of heard) {
         this.heard.add(change)
         heardByCloud.add(change)
       }
     }
 
-    logInTo({ FirebaseDatabaseService, local }: App) {
-      return this.device.run(async () =>
-        new FirebaseDatabaseService(await local.getUser(this.id), logger).getUserComplete(account.id),
+    logInTo(app: App) {
+      return this.device.run(
+        async () =>
+          new app.FirebaseDatabaseService(await app.local.getUser(this.id), logger).getUserComplete(account.id),
+        app,
       )
     }
 

@@ -10,6 +10,7 @@ export type Fault = 'refuse' | 'lose' | 'lose the answer' | 'send twice'
 const LONGEST_DELAY_MS = 4
 
 interface Connection extends TestClient {
+  phone: string
   fault?: Fault
   /** A write has got no answer, and will never get one. */
   isLost?: () => void
@@ -89,23 +90,28 @@ export function testDevices() {
       jest.doMock(name, () => loaded)
     }
     const device = jest.requireActual('#/platform/device')
-    const getDeviceId = async () => `phone ${connections.indexOf(current.getStore() as Connection)}`
+    const getDeviceId = async () => current.getStore()?.phone
     jest.doMock('#/platform/device', () => ({ ...device, getDeviceId }))
     // All devices are of one learner, and keep the password when the app ends.
     const credentials = jest.requireMock('#/platform/credentials')
     jest.doMock('#/platform/credentials', () => credentials)
-    connect = () => connectTo(cloud.url())
+    connect = (phone) => {
+      const connection = { ...connectTo(cloud.url()), phone }
+      connections.push(connection)
+      return connection
+    }
   })
-  let connect: () => TestClient
+  let connect: (phone: string) => Connection
   afterAll(() => Promise.all(connections.map((connection) => connection.close())))
 
   return {
     ...cloud,
     /** A device that nobody has used yet. */
     newDevice() {
-      const connection: Connection = connect()
-      connections.push(connection)
+      const phone = `phone ${connections.length}`
+      const connection = connect(phone)
       let app: App | undefined
+      let second: { window: App; connection: Connection } | undefined
 
       return {
         /**
@@ -119,10 +125,11 @@ export function testDevices() {
           for (const [key, text] of stored) app.device.entries.set(key, text)
           return app
         },
-        /** The app in a second window of the same browser. */
+        /** The app in a second window of the same browser, which has a connection of its own, and signs in by itself. */
         async openWindow(): Promise<App> {
           const window = await loadAfresh()
           if (app) window.device.openBeside(app.device)
+          second = { window, connection: second?.connection ?? connect(phone) }
           return window
         },
         fail(fault?: Fault) {
@@ -133,8 +140,9 @@ export function testDevices() {
           new Promise<void>((resolve) => {
             connection.isLost = resolve
           }),
-        /** All that `work` starts goes through this device's connection. */
-        run: <Result>(work: () => Result): Result => current.run(connection, work),
+        /** All that `work` starts goes through this device's connection, or through that of its second window. */
+        run: <Result>(work: () => Result, window?: App): Result =>
+          current.run(second && window === second.window ? second.connection : connection, work),
       }
     },
   }

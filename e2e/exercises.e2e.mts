@@ -58,7 +58,9 @@ test('what others drag is solved by keys alone', async () => {
 
   const parts = await play('type=12&word=pineapple&silent')
   while (!(await reports(parts)))
-    for (const part of await parts.locator('[aria-pressed]').all()) await part.press('Enter')
+    // The last right one takes all of them away.
+    for (const part of await parts.locator('[aria-pressed]').all())
+      await part.press('Enter', { timeout: 2000 }).catch(() => {})
   await button(parts, 'Next').waitFor()
   await parts.keyboard.press('Enter')
   await reported(parts, 'right, completed')

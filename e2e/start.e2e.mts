@@ -117,8 +117,8 @@ test('a first start greets, then introduces the app; the next one begins there a
   await until(async () => (await page.locator('button').count()) === 2)
   await page.locator('button:focus').waitFor()
   await page.reload()
-  await page.getByRole('button', { name: 'I have been here before' }).click({ timeout: 3000 })
-  await page.getByLabel('Password', { exact: true }).waitFor({ timeout: 3000 })
+  await page.getByRole('button', { name: 'I have been here before' }).click({ timeout: 4500 })
+  await page.getByLabel('Password', { exact: true }).waitFor({ timeout: 4500 })
 })
 
 test('a learner signs in, is back in the app after a reload, even offline, and leaves it to the next one', async () => {

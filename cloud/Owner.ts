@@ -13,4 +13,6 @@ export interface Owner {
   /** By the names of the files that begin so, the MD5 sums of what is stored, which may be packed (Base64). */
   readChecksums(start: string): Promise<Record<string, string>>
   writeFile(path: string, content: Uint8Array): Promise<void>
+  /** The ids of all accounts. */
+  readAccounts(): Promise<ReadonlySet<string>>
 }

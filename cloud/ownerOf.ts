@@ -34,6 +34,11 @@ interface FoundFiles {
   nextPageToken?: string
 }
 
+interface FoundAccounts {
+  users?: { localId: string }[]
+  nextPageToken?: string
+}
+
 /** Talks to a project's services as its owner. */
 export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project): Owner {
   let token: string | undefined
@@ -131,6 +136,19 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
         ...billed,
         'Content-Type': `multipart/related; boundary=${boundary}`,
       })
+    },
+
+    async readAccounts() {
+      const ids = new Set<string>()
+      const query = new URLSearchParams({ maxResults: '1000' })
+      for (;;) {
+        const address = `${addressOf('identitytoolkit')}/v1/projects/${id}/accounts:batchGet?${query}`
+        const { users = [], nextPageToken }: FoundAccounts = JSON.parse(await send('GET', address, undefined, billed))
+        for (const { localId } of users) ids.add(localId)
+        // The last page may name another one, which is empty.
+        if (users.length === 0 || !nextPageToken) return ids
+        query.set('nextPageToken', nextPageToken)
+      }
     },
   }
 }

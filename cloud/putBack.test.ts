@@ -2,6 +2,8 @@
 import '../local-cloud/nodeFetch'
 import fs from 'node:fs'
 import path from 'node:path'
+import { readContent } from '../local-cloud/content/readContent'
+import { sampleContent } from '../local-cloud/places'
 import { type Cloud, startTemporaryCloud } from '../local-cloud/server'
 import { newFolder } from '../local-cloud/testFolder'
 import type { Owner } from './Owner'
@@ -10,29 +12,41 @@ import { putBack } from './putBack'
 
 let cloud: Cloud
 let owner: Owner
+/** Whose accounts are there. */
+const accounts = new Set(['anna', 'ben', 'zoe'])
 beforeAll(async () => {
   cloud = await startTemporaryCloud()
-  owner = ownerOf(localProject(cloud.url, cloud.ownerToken))
+  owner = { ...ownerOf(localProject(cloud.url, cloud.ownerToken)), readAccounts: async () => accounts }
 })
 afterAll(() => cloud.close())
 
 const fill = (database: object) => cloud.database.write('', database)
-const run = (copy: string | Buffer, parts: string[] = [], to = owner) => {
+const run = async (copy: string | Buffer, parts: string[] = [], to = owner) => {
   const file = path.join(newFolder(), 'copy.json')
   fs.writeFileSync(file, copy)
-  return putBack(to, file, parts, () => {})
+  const reports: string[] = []
+  await putBack(to, file, parts, (done) => reports.push(done))
+  return reports
 }
 
 const anna = { user: { FirebaseId: 'anna' }, statistics: { Score: 20 }, userLanguages: [{ ID: 1 }, { ID: 2 }] }
 const ben = { user: { FirebaseId: 'ben' }, statistics: { Score: 30 } }
 const copy = {
   SyncVersions: { DisplayNames: 1200, TermsAndConditions: 1001, Avatars: 'avatars.json' },
-  clubShortIdentifiers: { 9: 'former', 10: 'parrots', P2: 'parrots' },
+  clubShortIdentifiers: { 9: 'former', 10: 'parrots', constructor: 'parrots' },
   deletedUsers: { dora: 1 },
-  friends: { anna: { ben: { name: 'Ben', score: 30 }, zoe: { name: 'Zoë' } }, ben: { anna: { name: 'Anna' } } },
+  friends: {
+    anna: { ben: { name: 'Ben', score: 30 }, zoe: { name: 'Zoë' } },
+    ben: { anna: { name: 'Anna' }, gina: { name: 'Gina' } },
+  },
   languageTests: [{ title: 'A' }, { title: 'B' }],
   quorvoLeagues: { one: { league: { membersCount: 2 }, members: { anna: { score: 20 }, ben: { score: 30 } } } },
-  users: { anna: { ...anna, clubs: { parrots: { Score: 5 } } }, ben, zoe: { user: { FirebaseId: 'zoe' } } },
+  users: {
+    anna: { ...anna, clubs: { parrots: { Score: 5 } } },
+    ben,
+    gina: { user: { FirebaseId: 'gina' } },
+    zoe: { user: { FirebaseId: 'zoe' } },
+  },
 }
 
 test('what the cloud lacks comes back at any depth; what it has stays, and who has gone stays away', async () => {
@@ -47,7 +61,7 @@ test('what the cloud lacks comes back at any depth; what it has stays, and who h
   })
   const expected = {
     SyncVersions: { DisplayNames: 1300, TermsAndConditions: 1001, Avatars: 'avatars.json' },
-    clubShortIdentifiers: { 9: 'toucans', 10: 'parrots', P2: 'parrots' },
+    clubShortIdentifiers: { 9: 'toucans', 10: 'parrots', constructor: 'parrots' },
     deletedUsers: { dora: 1, zoe: 2 },
     friends: { anna: { ben: { name: 'Ben', score: 50 }, finn: { name: 'Finn' } }, ben: { anna: { name: 'Anna' } } },
     languageTests: { 0: { title: 'C' } },
@@ -55,7 +69,8 @@ test('what the cloud lacks comes back at any depth; what it has stays, and who h
     users: { anna: { ...newer, userLanguages: { 0: { ID: 1 } }, clubs: { parrots: { Score: 5 } } }, ben },
   }
   for (const _ of ['once', 'again']) {
-    await run(JSON.stringify(copy))
+    const [first] = await run(JSON.stringify(copy))
+    expect(first).toMatch('1 of 4 learners')
     expect(cloud.database.read('')).toEqual(expected)
   }
 })
@@ -63,6 +78,8 @@ test('what the cloud lacks comes back at any depth; what it has stays, and who h
 test('named parts alone come back, and one that the copy lacks is told', async () => {
   fill({ SyncVersions: { Urgent: 1 } })
   await expect(run(JSON.stringify(copy), ['friends', 'languageTests', 'user'])).rejects.toThrow('no part user.')
+  expect(cloud.database.read('')).toEqual({ SyncVersions: { Urgent: 1 } })
+  await run(JSON.stringify(copy), ['friends', 'languageTests'])
   expect(Object.keys(cloud.database.read('') as object).sort()).toEqual(['SyncVersions', 'friends', 'languageTests'])
 })
 
@@ -88,6 +105,15 @@ test('a long copy comes in pieces, whatever stands in it; a second run goes on a
   )
 })
 
+test('all accounts are read, also when they come in pages', async () => {
+  const known = await ownerOf(localProject(cloud.url, cloud.ownerToken)).readAccounts()
+  expect([...known].sort()).toEqual(
+    readContent(sampleContent)
+      .accounts.map(({ uid }) => uid)
+      .sort(),
+  )
+})
+
 test.each([
   ['nothing', ''],
   ['an empty database', 'null'],
@@ -96,5 +122,7 @@ test.each([
   ['a copy that ends within a text', '{"events":{"a":1},"users":{"a":{"name":"An'],
   ['a copy that ends between entries', '{"events":{"a":1},"users":{"a":{"name":"Anna"}},'],
 ])('%s is no copy', async (_, copy) => {
+  fill({ SyncVersions: { Urgent: 1 } })
   await expect(run(copy)).rejects.toThrow('is no unpacked copy, or breaks off')
+  expect(cloud.database.read('')).toEqual({ SyncVersions: { Urgent: 1 } })
 })

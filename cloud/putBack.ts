@@ -10,7 +10,7 @@ const AT_ONCE = 5_000_000
 /** What a device doesn't send again when the cloud has lost a learner's record; of phones, each sends its own token. */
 const NOT_SENT = ['clubs', 'challengeLeague', 'challenges', 'notificationTokens']
 
-/** How many names lead to entries: that of a part of the database, in one case also a challenge's and the month. */
+/** How many names lead to the entries of a part: its own, in one case also a challenge's and the month. */
 const levelOf = (part = '') => (part.includes('challengeLeagues') ? 3 : 1)
 
 /**
@@ -19,22 +19,24 @@ const levelOf = (part = '') => (part.includes('challengeLeagues') ? 3 : 1)
  */
 async function* piecesOf(file: string): AsyncGenerator<string> {
   /** What leads to where the text is: `{`, then `"users":{` … */
-  const opened: string[] = []
-  let [text, at, start, isQuoted, isEscaped] = ['', 0, 0, false, false]
+  const way: string[] = []
+  let [text, at, start, isQuoted] = ['', 0, 0, false]
   for await (const chunk of createReadStream(file, { encoding: 'utf8', highWaterMark: 1_000_000 })) {
     text += chunk
     for (; at < text.length; at++) {
       const sign = text[at]
-      if (isEscaped || sign === '\\') isEscaped = !isEscaped
+      // The next one is escaped.
+      if (sign === '\\') at++
       else if (sign === '"') isQuoted = !isQuoted
       if (isQuoted || !'{}[],'.includes(sign)) continue
-      if (sign === '{' || sign === '[') opened.push(text.slice(start, at + 1))
-      else if (sign !== ',') opened.pop()
-      else if (opened.length <= levelOf(opened[1]) + (at > AT_ONCE ? 1 : 0) && opened.at(-1)?.endsWith('{')) {
-        yield text.slice(0, at) + '}'.repeat(opened.length)
-        const way = opened.join('')
-        text = way + text.slice(at + 1)
-        at = way.length - 1
+      if (sign === '{' || sign === '[') way.push(text.slice(start, at + 1))
+      else if (sign !== ',') way.pop()
+      else if (way.length <= levelOf(way[1]) + Number(at > AT_ONCE) && !way.some((step) => step.endsWith('['))) {
+        // The piece ends here. The next one begins with the way to the same place.
+        yield text.slice(0, at) + '}'.repeat(way.length)
+        const beginning = way.join('')
+        text = beginning + text.slice(at + 1)
+        at = beginning.length - 1
       }
       start = at + 1
     }
@@ -45,12 +47,25 @@ async function* piecesOf(file: string): AsyncGenerator<string> {
 /** A list means something only as a whole. */
 const isTree = (value: unknown): value is Tree => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Where a piece has its entries, and these. */
-function entriesOf(tree: Tree, place: string[] = []): [place: string[], entries: Tree] {
-  const [name] = Object.keys(tree)
-  const inner = tree[name]
-  const leadsOn = isTree(inner) && place.length < levelOf(place[0] ?? name)
-  return leadsOn ? entriesOf(inner, [...place, name]) : [place, tree]
+/** The copy's pieces, without what stands under these names. */
+async function* readCopy(file: string, without?: ReadonlySet<string>): AsyncGenerator<Tree> {
+  for await (const piece of piecesOf(file)) {
+    let copy: unknown
+    try {
+      copy = JSON.parse(piece, without && ((name, value) => (without.has(name) ? undefined : value)))
+    } catch {}
+    if (!isTree(copy) || Object.keys(copy).length === 0) throw new Error(`${file} is no unpacked copy, or breaks off.`)
+    yield copy
+  }
+}
+
+/** So many names lead to a piece's entries: these names, and the entries. */
+function entriesOf(piece: Tree, level: number): [place: string[], entries: Tree] {
+  const [name] = Object.keys(piece)
+  const inner = piece[name]
+  if (level === 0 || !isTree(inner)) return [[], piece]
+  const [place, entries] = entriesOf(inner, level - 1)
+  return [[name, ...place], entries]
 }
 
 /** Of learners whose record is there, a copy has nothing newer: it adds only what devices don't send. */
@@ -67,26 +82,36 @@ function keepRecords(copy: Tree, now: Tree) {
 function missing(copy: unknown, now: unknown, place: string[]): [path: string, value: unknown][] {
   if (now === undefined || now === null) return [[place.join('/'), copy]]
   if (!isTree(copy) || !isTree(now)) return []
-  return Object.entries(copy).flatMap(([name, value]) => missing(value, now[name], [...place, name]))
+  // Somebody may have named an entry "constructor".
+  const present = new Map(Object.entries(now))
+  return Object.entries(copy).flatMap(([name, value]) => missing(value, present.get(name), [...place, name]))
+}
+
+/** Looks through the whole copy before anything is written. Gives the ids of its learners. */
+async function checkCopy(file: string, parts: string[]): Promise<string[]> {
+  const learners: string[][] = []
+  const unseen = new Set(parts)
+  for await (const copy of readCopy(file)) {
+    unseen.delete(Object.keys(copy)[0])
+    learners.push(Object.keys(copy.users ?? {}))
+  }
+  if (unseen.size > 0) throw new Error(`The copy has no part ${[...unseen].join(' or ')}.`)
+  return learners.flat()
 }
 
 /** Gives a database what it lacks of a saved copy, or of these parts. Whoever has deleted their account stays deleted. */
 export async function putBack(owner: Owner, file: string, parts: string[], report: (done: string) => void) {
-  const deleted = (await owner.readDatabase('deletedUsers')) ?? {}
-  const read = (piece: string): Tree => {
-    try {
-      if (/^\s*{\s*"/.test(piece))
-        return JSON.parse(piece, (name, value) => (Object.hasOwn(deleted, name) ? undefined : value))
-    } catch {}
-    throw new Error(`${file} is no unpacked copy, or breaks off.`)
-  }
-  const unseen = new Set(parts)
-  for await (const piece of piecesOf(file)) {
-    const copy = read(piece)
+  const learners = await checkCopy(file, parts)
+  const accounts = await owner.readAccounts()
+  // The database may have lost its own notes of them.
+  const gone = learners.filter((id) => !accounts.has(id))
+  const noted = Object.keys((await owner.readDatabase('deletedUsers')) ?? {})
+  report(`${gone.length} of ${learners.length} learners have no account any more: nothing of theirs comes back`)
+
+  for await (const copy of readCopy(file, new Set([...gone, ...noted]))) {
     const [part] = Object.keys(copy)
-    unseen.delete(part)
     if (parts.length > 0 && !parts.includes(part)) continue
-    const [place, entries] = entriesOf(copy)
+    const [place, entries] = entriesOf(copy, levelOf(part))
     const names = Object.keys(entries).sort(compareKeys)
     if (names.length === 0) continue
     const range = { first: names[0], last: names[names.length - 1] }
@@ -100,5 +125,4 @@ export async function putBack(owner: Owner, file: string, parts: string[], repor
     if (values.length > 0) await owner.writeDatabase(Object.fromEntries(values))
     report(`${part}: ${values.length} put back`)
   }
-  if (unseen.size > 0) throw new Error(`The copy has no part ${[...unseen].join(' or ')}.`)
 }

@@ -8,6 +8,7 @@ import { readUpload } from './files/filesHandler'
 import { type Exchange, type Handler, HttpError, readBody, readJson, send } from './http'
 
 const FILES_OF_A_PAGE = 100
+const ACCOUNTS_OF_A_PAGE = 5
 
 /** What an upload signs in with. Only who may read the cloud's data folder can make it. */
 export const ownerToken = (dataFolder: string) => sign({ owner: true }, signingKey(dataFolder))
@@ -62,6 +63,16 @@ export function ownerHandler(owner: Owner, dataFolder: string): Handler {
       async ({ request }) => {
         const { name, content, isPacked } = readUpload(request, await readBody(request))
         await owner.writeFile(name, isPacked ? gunzipSync(content) : content)
+      },
+    ],
+    [
+      'GET',
+      /^\/v1\/projects\/[^/]+\/accounts:batchGet()$/,
+      async ({ url }) => {
+        const start = Number(url.searchParams.get('nextPageToken'))
+        const end = start + ACCOUNTS_OF_A_PAGE
+        const ids = [...(await owner.readAccounts())].slice(start, end)
+        return { users: ids.map((localId) => ({ localId })), nextPageToken: `${end}` }
       },
     ],
   ]

@@ -86,6 +86,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     writeDocuments: async (changes) => documents.write(changes),
     readChecksums: async (start) => files.checksums(start),
     writeFile: async (name, file) => files.save(name, file),
+    readAccounts: async () => accounts.ids(),
   }
 
   // The database comes last and in one step: a start that broke off in between is made up for by the next one.

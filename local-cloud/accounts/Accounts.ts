@@ -88,6 +88,10 @@ export class Accounts {
     this.oldUntil = Date.now()
   }
 
+  ids(): ReadonlySet<string> {
+    return new Set(this.accounts.keys())
+  }
+
   findByEmail(email: string): Account | undefined {
     const wanted = email.toLowerCase()
     return [...this.accounts.values()].find((account) => account.email === wanted)

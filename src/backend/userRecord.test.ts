@@ -356,6 +356,15 @@ it('what a device takes from a cloud that was set back isn’t taken for its own
   cloud.write(`${tree}/lastUpload`, 2)
   await service.syncUser(user)
   expect(cloud.read(tree)).toMatchObject({ clubs: { club: { Score: 40 } }, statistics, user: { Name: 'Zoë' } })
+
+  cloud.write(tree, copy)
+  cloud.write(`${tree}/user/Locale`, 'pt')
+  cloud.write(`${tree}/uploads/other`, '2-key')
+  await service.syncUser(user)
+  // Once more: now the cloud has lost that language, too.
+  cloud.write(tree, copy)
+  await service.syncUser(user)
+  expect(cloud.read(tree)).toMatchObject({ statistics, user: { Locale: 'pt' } })
 })
 
 it('damaged values in the cloud’s record cost neither the points of the device nor its next uploads', async () => {

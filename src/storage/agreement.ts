@@ -159,15 +159,18 @@ function mergeOlder(agreement: Agreement, record: UserRecord, phone: string | un
   return {
     profile: (row) => keepProfile(row, record, loss),
     sentWords: (course) => [loss ? (loss.Words[course] ?? agreement.Words[course] ?? 0) : ANY],
-    data(store) {
+    data(store, news) {
       const own = readUserData(store)
       const agreed = agreedAnew(agreement.Data, own, toUserData(record, {}), loss)
       const cloud = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, cloud)
       const Data = withChanges(agreement.Data, own, readUserData(store)) as UserData
-      const SetBack = { Data: cloud, Mark: markOf(record), Keys: record.uploads ?? {}, Profile: cloudProfile(record) }
+      const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
+      const before = { ...agreement, Keys: (agreement.SetBack ?? agreement).Keys }
+      const Steps = stepsTo({ ...agreement, Data, Keys }, before, news, record)
+      const SetBack = { Data: cloud, Mark, Keys, Profile: cloudProfile(record) }
       // Others' copies of what they see of the user may have been set back, too.
-      writeAgreement(store, { ...agreement, ...nameFor(phone, agreement), Data, SetBack, Told: undefined })
+      writeAgreement(store, { ...agreement, ...nameFor(phone, agreement), Data, Steps, SetBack, Told: undefined })
       return isNew
     },
   }

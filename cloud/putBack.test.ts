@@ -70,7 +70,7 @@ test('what the cloud lacks comes back at any depth; what it has stays, and who h
   }
   for (const _ of ['once', 'again']) {
     const [first] = await run(JSON.stringify(copy))
-    expect(first).toMatch('1 of 4 learners')
+    expect(first).toContain("1 of the copy's 4 learners")
     expect(cloud.database.read('')).toEqual(expected)
   }
 })

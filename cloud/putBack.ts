@@ -30,15 +30,16 @@ async function* piecesOf(file: string): AsyncGenerator<string> {
       else if (sign === '"') isQuoted = !isQuoted
       if (isQuoted || !'{}[],'.includes(sign)) continue
       if (sign === '{' || sign === '[') way.push(text.slice(start, at + 1))
-      else if (sign !== ',') way.pop()
-      else if (way.length <= levelOf(way[1]) + Number(at > AT_ONCE) && !way.some((step) => step.endsWith('['))) {
-        // The piece ends here. The next one begins with the way to the same place.
-        yield text.slice(0, at) + '}'.repeat(way.length)
-        const beginning = way.join('')
-        text = beginning + text.slice(at + 1)
-        at = beginning.length - 1
-      }
+      if (sign === '}' || sign === ']') way.pop()
       start = at + 1
+      // Between two places a piece always ends, between entries once it is long. Lists stay whole.
+      const level = levelOf(way[1]) + (at > AT_ONCE ? 1 : 0)
+      if (sign !== ',' || way.length > level || way.some((step) => step.endsWith('['))) continue
+      yield text.slice(0, at) + '}'.repeat(way.length)
+      const beginning = way.join('')
+      text = beginning + text.slice(start)
+      start = beginning.length
+      at = start - 1
     }
   }
   yield text
@@ -106,7 +107,9 @@ export async function putBack(owner: Owner, file: string, parts: string[], repor
   // The database may have lost its own notes of them.
   const gone = learners.filter((id) => !accounts.has(id))
   const noted = Object.keys((await owner.readDatabase('deletedUsers')) ?? {})
-  report(`${gone.length} of ${learners.length} learners have no account any more: nothing of theirs comes back`)
+  report(
+    `${gone.length} of the copy's ${learners.length} learners have no account any more: nothing of theirs comes back`,
+  )
 
   for await (const copy of readCopy(file, new Set([...gone, ...noted]))) {
     const [part] = Object.keys(copy)

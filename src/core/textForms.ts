@@ -17,7 +17,10 @@ const KANA = /^[ \u3041-\u30ff]+$/
 /** What kana tell the reading of. A number is read as a whole. */
 const KANJI = /[0-9０-９]+|[\u3005-\u3007\u30f5\u30f6\u3400-\u9fff]/
 const JAPANESE_END = /[ 0-9０-９\u3005-\u3007\u3041-\u30ff\u3400-\u9fff]+$/
-/** What may follow a word, in brackets at its end: "勉強（する）", "変（な）". But "二（に）" and "刷る（する）" tell a reading. */
+/**
+ * What may follow a word, in brackets at its end: "勉強（する）", "変（な）". Where the word itself is read like that, the
+ * brackets tell its reading: "二（に）", "刷る（する）".
+ */
 const PARTICLE = /(?:(?:..|[^二荷名菜野])（[がをにでのなだへも]|[^る]（する|（です)$/
 const BETWEEN_READINGS = / ?[,，、/／・] ?/
 

@@ -65,10 +65,10 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
   if (language && list?.isToCome) return <CourseToCome course={language} />
   const { topics, dueWords } = list ?? { topics: [], dueWords: 0 }
 
-  async function goToTraining(onlyRepetitions = false, skipIntroScreen = false) {
+  async function goToTraining(repeats = false, skipIntroScreen = false) {
     const found = await next.current
     const subtopic = found?.currSubtopic.name
-    const words = onlyRepetitions ? { onlyRepetitions } : { selectedWords: found?.wordsForTraining }
+    const words = !repeats && { selectedWords: found?.wordsForTraining, onlyRepetitions: false }
     navigation.navigate('TrainingSessionManager', { language, subtopic, skipIntroScreen, parent, ...words })
   }
   async function start() {

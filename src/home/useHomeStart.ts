@@ -59,7 +59,6 @@ async function startTraining({ store, navigation, entries }: HomeStart) {
   navigation.navigate('TrainingSessionManager', {
     multimediaSubtopic: first && isLesson(first) ? first : null,
     parent: TrainingOrigins.FIRST_TRAINING,
-    linearCourse: !course.getSubtopics(),
   })
 }
 

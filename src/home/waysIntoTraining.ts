@@ -51,10 +51,10 @@ export function waysIntoTraining(place: Place) {
   async function train({ repeats, skipIntroScreen = false }: Wish = {}) {
     place.onLeave()
     const found = await next.current
-    if (isLinear) return navigation.navigate('TrainingSessionManager', { language, parent, linearCourse: true })
+    if (isLinear) return navigation.navigate('TrainingSessionManager', { language, parent })
     navigation.navigate('TrainingSessionManager', {
       ...{ language, skipIntroScreen, subtopic: found?.currSubtopic.name, parent },
-      ...(repeats ? { onlyRepetitions: true } : { selectedWords: found?.wordsForTraining }),
+      ...(!repeats && { selectedWords: found?.wordsForTraining, onlyRepetitions: false }),
       ...(repeats === 'topic' && { topic }),
     })
   }
@@ -65,8 +65,7 @@ export function waysIntoTraining(place: Place) {
   async function start() {
     if (isLinear) return train()
     const found = await next.current
-    if (!found)
-      return navigation.navigate('TrainingSessionManager', { language, parent, onlyRepetitions: dueWords > 0 })
+    if (!found) return navigation.navigate('TrainingSessionManager', { language, parent })
     const { currSubtopic, wordsForTraining } = found
     const repeatTopic = () => train({ repeats: 'topic' })
     const repeatCourse = () => train({ repeats: 'course' })
@@ -96,6 +95,7 @@ export function waysIntoTraining(place: Place) {
           subtopic: reason.name,
           multimediaSubtopic: isLesson(reason) ? reason : undefined,
           jumpToSubtopic: true,
+          onlyRepetitions: false,
           parent,
         }),
       )

@@ -32,9 +32,8 @@ export interface TrainingSessionParams {
   subtopic?: Localized
   /** The first round trains `subtopic` itself. */
   jumpToSubtopic?: boolean
+  /** What is due comes first, however a training begins; false is for learners who ask for new words. */
   onlyRepetitions?: boolean
   skipIntroScreen?: boolean
   personalCourse?: boolean
-  /** The course has no subtopics. */
-  linearCourse?: boolean
 }

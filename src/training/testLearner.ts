@@ -35,7 +35,9 @@ export async function makeLearner(subtopics: CourseSubtopic[] = []) {
     Transen: `t${ID}`,
   }))
   await service.updateWords('English', 'Basic', words)
-  await service.updateTargetLanguages([{ language: 'English', title: 'Basic', items: 40 } as never])
+  await service.updateTargetLanguages([
+    { language: 'English', title: 'Basic', items: 40, subtopics: subtopics.length > 0 } as never,
+  ])
   await service.updateTopics([{ id: 't1', languageTitle: COURSE, ordering: 1, lastModified: 1, name: 'Topic' }])
   await service.updateSubtopics(subtopics.map((subtopic, ordering) => ({ ...subtopic, ordering })))
   await service.addUserLanguage(user, 'English', 'Basic')

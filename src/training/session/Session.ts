@@ -1,3 +1,4 @@
+import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -64,10 +65,10 @@ export interface Session {
 
   readonly topic: string
   personalCourse: boolean
-  readonly linearCourse: boolean
   /** Where the session is in the course. Names can repeat; the id isn't always known. */
   subtopic: { id?: string; name: Localized }
-  onlyRepetitions: boolean
+  /** Until then new words come, after that what is due: the learner may go on with the session tomorrow. */
+  newWordsUntil: number
   /** The next choice of words stays in `subtopic`. */
   jumpToSubtopic: boolean
   skipIntroScreen: boolean
@@ -128,9 +129,8 @@ export function makeSession(
     showTurnOffExercises: false,
     topic: params.topic ?? '',
     personalCourse: params.personalCourse ?? false,
-    linearCourse: params.linearCourse ?? false,
     subtopic: { id: multimediaSubtopic?.id, name: params.subtopic ?? multimediaSubtopic?.name ?? emptySubtopic.name },
-    onlyRepetitions: params.onlyRepetitions ?? false,
+    newWordsUntil: params.onlyRepetitions === false ? Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS : 0,
     jumpToSubtopic: params.jumpToSubtopic ?? false,
     skipIntroScreen: params.skipIntroScreen ?? false,
     origin: params.parent ?? '',
@@ -155,6 +155,10 @@ export function makeSession(
     outcome: noOutcome,
   }
 }
+
+/** The course has no subtopics. */
+export const isLinear = ({ personalCourse, course }: Session) =>
+  !personalCourse && !course.targetLanguage.getSubtopics()
 
 /** What most operations on a course are asked with. */
 export function courseOf({ store, course: { userLanguage, targetLanguage } }: Session) {

@@ -1,3 +1,4 @@
+import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -5,7 +6,7 @@ import type { WordModel } from '#/core/records/WordModel'
 import type { ChosenWords } from '#/storage/wordSelection'
 import { TopicsHelper } from '../topics/SubtopicsHelper'
 import type { CourseSubtopic } from '../topics/subtopic'
-import { courseOf, type Session } from './Session'
+import { courseOf, isLinear, type Session } from './Session'
 
 /** The next part of a selection, cut so that no round has fewer than three words. */
 function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], rest: readonly WordModel[]] {
@@ -15,20 +16,25 @@ function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], r
 }
 
 /**
- * What the next round trains: first the words that the session was opened with, then the next new words of the course,
- * else what its schedule says. It can also come out that a lesson is next, or that nothing is left for today.
+ * What the next round trains: first the words that the session was opened with, then what is due, then the next new words
+ * of the course, else what its schedule says. It can also come out that a lesson is next, or that nothing is left for today.
  */
 export async function chooseWords(
   session: Session,
 ): Promise<ChosenWords | { lesson: CourseSubtopic } | 'nothing left'> {
-  const { store, database, topic, outcome, linearCourse, jumpToSubtopic } = session
+  const { store, database, topic, outcome, personalCourse, jumpToSubtopic } = session
   const { userId, language, title, key } = courseOf(session)
+  const linearCourse = isLinear(session)
   const isFree = outcome.showSubtopicUnlocked || jumpToSubtopic || linearCourse
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
   let subtopic = unlocked?.words ? unlocked : session.subtopic
 
-  if (session.onlyRepetitions && !(await database.getRepetitionCount(userId, language, title, topic)))
-    session.onlyRepetitions = false
+  // The schedule of an own course mixes old and new words by itself.
+  let repeats = !personalCourse && Date.now() >= session.newWordsUntil
+  if (repeats && !(await database.getRepetitionCount(userId, language, title, topic))) {
+    repeats = false
+    session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
+  }
 
   let words: readonly WordModel[] = []
   let repeatsCourse = false
@@ -36,7 +42,7 @@ export async function chooseWords(
   if (session.selectedWords.length > 0) {
     ;[words, session.selectedWords] = takeChunk(session.selectedWords)
     session.chunkSize = words.length
-  } else if (!session.onlyRepetitions && !session.personalCourse) {
+  } else if (!repeats && !personalCourse) {
     const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
     // A lock holds nobody up while there is nothing to repeat before it.
     const passLocked = !(await database.getRepetitionCount(userId, language, title))
@@ -56,7 +62,7 @@ export async function chooseWords(
   session.jumpToSubtopic = false
   const chosen = isFree ? [] : [...words]
   // What is due may lie anywhere: a round of repetitions keeps to no subtopic.
-  const onlyRepetitions = session.onlyRepetitions || repeatsCourse
+  const onlyRepetitions = (repeats && !isFree) || repeatsCourse
   const restriction = onlyRepetitions || linearCourse ? '' : subtopic.name.default
   try {
     return await database.getWordsForPractice(

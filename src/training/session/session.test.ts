@@ -302,6 +302,50 @@ test('whoever comes each day for two months never hears that all is done while w
   clock.mockRestore()
 })
 
+const filmPart = makeSubtopic('film', null, film)
+
+test.each([
+  ['a reminder', () => ({}), []],
+  ['the list of a part', () => ({ subtopic: { default: 'b' }, jumpToSubtopic: true }), [[21, 22, 23, 24, 25]]],
+  ['chosen words', (words: WordModel[]) => ({ selectedWords: words.slice(30, 33) }), [[31, 32, 33]]],
+  ['a film', () => ({ multimediaSubtopic: filmPart }), ['film']],
+  ['the wish for new words', () => ({ onlyRepetitions: false }), [[4, 5, 6, 7, 8], [4, 5, 6, 7, 8], 'next day']],
+])('after a training has begun with %s, what is due comes before more new words', async (_, way, first) => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20]), makeSubtopic('b', [21, 20]), filmPart])
+  const due = learner.words.slice(0, 3)
+  for (const word of due) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
+  let now = Date.now() + 1000
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now)
+  const road = await open({ ...way(learner.words), skipIntroScreen: true }, learner)
+  for (const round of [...first, [1, 2, 3]]) {
+    if (round === 'next day') now += 86_400_000
+    else if (round === 'film') await road.press('onBack')
+    else {
+      if (road.screen() === 'TrainingResult') await road.press('continueSession')
+      expect(road.words().sort((a, b) => a - b)).toEqual(round)
+      if (road.screen() === 'IntroTraining') await road.press('startTraining')
+      await road.press('endOfTraining', played(round.length))
+    }
+  }
+  clock.mockRestore()
+})
+
+test('a course without parts mixes old and new words by its schedule, also for whoever comes by a reminder', async () => {
+  const learner = await makeLearner()
+  const meet = (count: number) =>
+    Promise.all(
+      learner.words.slice(0, count).map((word) => service.setWordProgress(1, 'English', 'Basic', word, true, false)),
+    )
+  await meet(3)
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000)
+  const begin = async () => (await open({ skipIntroScreen: true }, learner)).params()
+  expect(await begin()).toMatchObject({ isNewSet: true, increaseDueDate: false })
+  await meet(8)
+  clock.mockReturnValue(Date.now() + 1000)
+  expect(await begin()).toMatchObject({ isNewSet: false, noWordsDue: false, increaseDueDate: false })
+  clock.mockRestore()
+})
+
 test('whoever wants to train a subtopic whose words are all switched off repeats what else is due', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20]), makeSubtopic('b', [21, 20])])
   for (const word of learner.words) await service.setWordProgress(1, 'English', 'Basic', word, true, false)

@@ -23,7 +23,7 @@ import { activateCourse, isOfCourse } from './activateCourse'
 import { checkForMilestone, checkRound, hasWordsLeft } from './checkRound'
 import { chooseWords } from './chooseWords'
 import { quitPopup } from './quitPopups'
-import { courseOf, noOutcome, type Session } from './Session'
+import { courseOf, isLinear, noOutcome, type Session } from './Session'
 
 // The road of a session. Each step ends by opening a screen, whose callbacks start the next one.
 
@@ -182,7 +182,7 @@ const askForNews = ({ store }: Session) => void store.requestUpload(store.user)
 
 function openTraining(session: Session) {
   askForNews(session)
-  const { words, isNewSet, noWordsDue, hideMicro, showTurnOffExercises, linearCourse } = session
+  const { words, isNewSet, noWordsDue, hideMicro, showTurnOffExercises } = session
   void session.store.logger.logTrainingEvent(EVENT_NAMES.TRAINING_STARTED, {
     ...eventDetails(session),
     origin: session.origin,
@@ -196,7 +196,7 @@ function openTraining(session: Session) {
     noWordsDue,
     hideMicro,
     showTurnOffExercises,
-    increaseDueDate: !linearCourse,
+    increaseDueDate: !isLinear(session),
     endOfTraining: answerOf(session, 'Training', (round: RoundReport) => endRound(session, round)),
     cancelTraining: (round, exerciseType) => askToQuit(session, round, exerciseType),
     endSession: answerOf(session, 'Training', () => endSession(session)),

@@ -68,6 +68,7 @@ test.each([
 test.each([
   ['5 due', times(5, due(2)), 0, 'new'],
   ['6 due', times(6, due(2)), 0, 'due'],
+  ['6 due, one of them begun anew', [due(1), ...times(5, due(2))], 0, 'due'],
   ['6 due after a round of repetitions', times(6, due(2)), 1, 'new'],
   ['15 due after one', times(15, due(2)), 1, 'due'],
   ['15 due after two', times(15, due(2)), 2, 'new'],
@@ -102,7 +103,7 @@ test('when all words are met, due ones come first, then those not yet due, then 
   expect(await choose()).toEqual({ isNewSet: false, noWordsDue: false, words: [1] })
   expect(await choose({ only: true, topic: 'A' })).toMatchObject({ words: [1] })
   await expect(choose({ topic: 'B' })).rejects.toMatchObject({ code: 100, message: 'No more words to learn' })
-  expect(await choose({ ofPackage: 1 })).toEqual({ isNewSet: true, noWordsDue: false, words: [1, 2, 3, 4] })
+  expect(await choose({ ofPackage: 1 })).toEqual({ isNewSet: false, noWordsDue: false, words: [1, 2, 3, 4] })
 
   await service.setDeactivatedForWords(1, 'EnglishBasic', await service.getWords('English', 'Basic'), true, false)
   await expect(choose()).rejects.toMatchObject({ code: 100 })

@@ -29,7 +29,7 @@ const HIGHEST_PHASE = 11
 
 /** The words of a training round, in the order in which they are asked. */
 export interface ChosenWords {
-  /** Some of the words are new to the learner. */
+  /** The words are new to the learner. One that was begun anew comes among repetitions. */
   isNewSet: boolean
   words: WordModel[]
   /** Nothing was due: the words are repeated before their time. */
@@ -228,7 +228,7 @@ export const wordSelection = {
   async returnWords(this: LocalDatabaseService, words: WordModel[], noWordsDue: boolean): Promise<ChosenWords> {
     const { Code, Message } = ErrorConstants.GAME_LOGIC.NO_MORE_WORDS
     if (words.length === 0) throw ErrorModel.createFromParams(Code, Message)
-    return { isNewSet: words.some((word) => word.getPhase() === 1), words, noWordsDue }
+    return { isNewSet: words.every((word) => word.getPhase() === 1), words, noWordsDue }
   },
 
   async getProgress(

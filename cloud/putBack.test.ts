@@ -40,6 +40,7 @@ const copy = {
     ben: { anna: { name: 'Anna' }, gina: { name: 'Gina' } },
   },
   languageTests: [{ title: 'A' }, { title: 'B' }],
+  ownersNote: 'Spring sale',
   quorvoLeagues: { one: { league: { membersCount: 2 }, members: { anna: { score: 20 }, ben: { score: 30 } } } },
   users: {
     anna: { ...anna, clubs: { parrots: { Score: 5 } } },
@@ -65,6 +66,7 @@ test('what the cloud lacks comes back at any depth; what it has stays, and who h
     deletedUsers: { dora: 1, zoe: 2 },
     friends: { anna: { ben: { name: 'Ben', score: 50 }, finn: { name: 'Finn' } }, ben: { anna: { name: 'Anna' } } },
     languageTests: { 0: { title: 'C' } },
+    ownersNote: 'Spring sale',
     quorvoLeagues: { one: { league: { membersCount: 2 }, members: { anna: { score: 40 }, ben: { score: 30 } } } },
     users: { anna: { ...newer, userLanguages: { 0: { ID: 1 } }, clubs: { parrots: { Score: 5 } } }, ben },
   }
@@ -118,11 +120,13 @@ test.each([
   ['nothing', ''],
   ['an empty database', 'null'],
   ['a list', '[{"users":1},{"users":2}]'],
+  ['the list of accounts', '{"users":[{"localId":"anna"},{"localId":"ben"}]}'],
+  ['the list of deleted learners', '{"dora":1,"gina":2}'],
   ['a packed copy', Buffer.from([0x1f, 0x8b, 8, 0, 0x7b, 0x22])],
   ['a copy that ends within a text', '{"events":{"a":1},"users":{"a":{"name":"An'],
   ['a copy that ends between entries', '{"events":{"a":1},"users":{"a":{"name":"Anna"}},'],
 ])('%s is no copy', async (_, copy) => {
-  fill({ SyncVersions: { Urgent: 1 } })
-  await expect(run(copy)).rejects.toThrow('is no unpacked copy, or breaks off')
-  expect(cloud.database.read('')).toEqual({ SyncVersions: { Urgent: 1 } })
+  fill({ users: { ben } })
+  await expect(run(copy)).rejects.toThrow(/is no (copy of the database|unpacked copy, or breaks off)\./)
+  expect(cloud.database.read('')).toEqual({ users: { ben } })
 })

@@ -1,5 +1,6 @@
-import { createReadStream } from 'node:fs'
+import { createReadStream, readFileSync } from 'node:fs'
 import { compareKeys } from '../local-cloud/database/Tree'
+import { rulesFile } from '../local-cloud/places'
 import type { Owner } from './Owner'
 import { NUMBERED } from './raiseNumbers'
 
@@ -90,12 +91,18 @@ function missing(copy: unknown, now: unknown, place: string[]): [path: string, v
 
 /** Looks through the whole copy before anything is written. Gives the ids of its learners. */
 async function checkCopy(file: string, parts: string[]): Promise<string[]> {
+  const { rules } = JSON.parse(readFileSync(rulesFile, 'utf8'))
   const learners: string[][] = []
   const unseen = new Set(parts)
+  let isDatabase = false
   for await (const copy of readCopy(file)) {
-    unseen.delete(Object.keys(copy)[0])
+    const [part] = Object.keys(copy)
+    // Other files lie beside the copy. That of the accounts has "users", too, as a list.
+    isDatabase ||= Object.hasOwn(rules, part) && isTree(copy[part])
+    unseen.delete(part)
     learners.push(Object.keys(copy.users ?? {}))
   }
+  if (!isDatabase) throw new Error(`${file} is no copy of the database.`)
   if (unseen.size > 0) throw new Error(`The copy has no part ${[...unseen].join(' or ')}.`)
   return learners.flat()
 }
@@ -120,7 +127,7 @@ export async function putBack(owner: Owner, file: string, parts: string[], repor
     const range = { first: names[0], last: names[names.length - 1] }
     // Where the names are numbers, a list may come.
     const now = { ...((await owner.readDatabase(place.join('/'), range)) as Tree) }
-    if (part === 'users') keepRecords(entries, now)
+    if (place[0] === 'users') keepRecords(entries, now)
     // Devices may know higher numbers, and would miss the next changes.
     if (part === 'SyncVersions')
       for (const name of names) if (name in NUMBERED) entries[name] = Number(entries[name]) + 100

@@ -93,15 +93,17 @@ async function play(seed: number) {
 
     /** Afterwards, the learner and the cloud have both heard of what either had heard of before. */
     async syncIn(app: App) {
-      const heard = new Set([...this.heard, ...heardByCloud])
+      const heard = [...this.heard, ...heardByCloud]
+      const addTo = (all: Set<number>) => {
+        for (const change of heard) all.add(change)
+      }
       await this.device.run(async () => {
         const user = await app.local.getUser(this.id)
-        await new app.FirebaseDatabaseService(user, logger).syncUser(user)
+        // The learner has heard also when the upload that follows fails.
+        await new app.FirebaseDatabaseService(user, logger).syncUser(user, () => addTo(this.heard))
       }, app)
-      for (const change of heard) {
-        this.heard.add(change)
-        heardByCloud.add(change)
-      }
+      addTo(this.heard)
+      addTo(heardByCloud)
     }
 
     logInTo(app: App) {

@@ -58,21 +58,24 @@ export function changesOf(
 ): Changes {
   const isChanged = (kind: keyof UserData) => !isSame(agreed[kind], data[kind])
   const days = values(['sessions'], agreed.days, data.days)
-  return {
-    ...values(['user'], {}, profile),
-    ...(profile.MilestonesReached ? { [path('user', 'milestonesReached')]: profile.MilestonesReached } : {}),
-    ...totals(['statistics'], agreed.statistics, data.statistics),
-    ...values(['settings'], agreed.settings, data.settings),
-    ...(isChanged('courses') && { [path('userLanguages')]: Object.values(data.courses ?? {}) }),
-    ...values(['userLanguagesTopics'], agreed.topics, data.topics),
-    ...(isChanged('leagues') && { [path('userLeagues')]: leagueRows(data) }),
-    ...Object.assign(
+  const changes: Record<keyof UserData, Changes | false> = {
+    statistics: totals(['statistics'], agreed.statistics, data.statistics),
+    settings: values(['settings'], agreed.settings, data.settings),
+    courses: isChanged('courses') && { [path('userLanguages')]: Object.values(data.courses ?? {}) },
+    topics: values(['userLanguagesTopics'], agreed.topics, data.topics),
+    leagues: isChanged('leagues') && { [path('userLeagues')]: leagueRows(data) },
+    clubs: Object.assign(
       {},
       ...Object.entries(data.clubs ?? {}).map(([id, { Score }]) =>
         gains(['clubs', id], { Score: agreed.clubs?.[id]?.Score ?? 0 }, { Score: Score ?? 0 }),
       ),
     ),
-    ...(isChanged('sponsor') && { [path('sponsor')]: [{ SponsorID: data.sponsor }] }),
-    ...Object.fromEntries(Object.entries(days).map(([place, counts]) => [place, dayRows(counts)])),
+    sponsor: isChanged('sponsor') && { [path('sponsor')]: [{ SponsorID: data.sponsor }] },
+    days: Object.fromEntries(Object.entries(days).map(([place, counts]) => [place, dayRows(counts)])),
+  }
+  return {
+    ...values(['user'], {}, profile),
+    ...(profile.MilestonesReached ? { [path('user', 'milestonesReached')]: profile.MilestonesReached } : {}),
+    ...Object.assign({}, ...Object.values(changes)),
   }
 }

@@ -19,11 +19,20 @@ import { changedWords } from './wordChanges'
 /** Other devices of the user may be faster, but not for ever. */
 const MOST_TRIES = 10
 
-const SMALL_BRANCHES = [
-  ...['user', 'statistics', 'settings', 'userLanguages', 'userLanguagesTopics', 'userLeagues', 'clubs', 'sponsor'],
-  'subtopicProgress',
-]
-const LARGE_BRANCHES = ['wordsProgress', 'sessions']
+/** Large ones are read only when there is news. */
+const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'small' | 'large'> = {
+  user: 'small',
+  statistics: 'small',
+  settings: 'small',
+  userLanguages: 'small',
+  userLanguagesTopics: 'small',
+  userLeagues: 'small',
+  clubs: 'small',
+  sponsor: 'small',
+  subtopicProgress: 'small',
+  wordsProgress: 'large',
+  sessions: 'large',
+}
 
 /**
  * The record as it was at one moment: what was uploaded while it was read has it read once more. Words and days come only
@@ -39,7 +48,7 @@ async function readRecord(
   let expected = Mark
   let isWhole = needsAll || Beginning === true
   for (;;) {
-    const names = isWhole ? [...SMALL_BRANCHES, ...LARGE_BRANCHES] : SMALL_BRANCHES
+    const names = Object.entries(BRANCHES).flatMap(([name, size]) => (isWhole || size === 'small' ? name : []))
     const [uploads, ...values] = await Promise.all([branch<Keys>('uploads'), ...names.map((name) => branch(name))])
     const lastUpload = markOf({ lastUpload: await branch<number>('lastUpload') })
     const record = {

@@ -98,5 +98,5 @@ export function toUserData(record: UserRecord, agreed: UserData): UserData {
           ]),
         )
       : agreed.days,
-  }
+  } satisfies Record<keyof UserData, unknown>
 }

@@ -24,12 +24,14 @@ const MOST_STEPS = 50
 
 const namesIn = (map: Fields = {}) => Object.fromEntries(Object.keys(map).map((name) => [name, true]))
 
-/** What learners change themselves. Of courses and leagues, that is which ones they have. */
-const choicesOf = ({ settings, topics, sponsor, courses, leagues }: UserData, profile: Fields): Fields => ({
-  ...{ settings, topics, sponsor, profile },
-  courses: namesIn(courses),
-  leagues: namesIn(leagues),
-})
+/** What learners change themselves. Of courses and leagues, that is which ones they have; of totals, nothing. */
+const choicesOf = ({ settings, topics, sponsor, courses, leagues }: UserData, profile: Fields): Fields =>
+  ({
+    ...{ settings, topics, sponsor, profile },
+    courses: namesIn(courses),
+    leagues: namesIn(leagues),
+    ...{ statistics: null, clubs: null, days: null },
+  }) satisfies Record<keyof UserData, unknown>
 
 function differences(one: unknown, other: unknown, place: Place = []): Place[] {
   if (isSame(one, other)) return []
@@ -135,11 +137,12 @@ export function agreedAnew(agreed: UserData, own: UserData, cloud: UserData, los
   const shared = { ...inBoth(cloud, own), clubs: lowerTotals(own, cloud).clubs }
   if (!loss) return shared
   const { settings, topics, sponsor, courses, leagues }: UserData = withLoss({ ...agreed }, { ...cloud }, loss)
+  const { statistics, clubs, days } = shared
   return {
-    ...{ ...shared, settings, topics, sponsor },
+    ...{ statistics, clubs, days, settings, topics, sponsor },
     courses: { ...courses, ...shared.courses },
     leagues: { ...leagues, ...shared.leagues },
-  }
+  } satisfies Record<keyof UserData, unknown>
 }
 
 export const agreedProfileAnew = (agreed: Fields, own: Fields, cloud: Fields, loss?: Step): Fields =>

@@ -139,7 +139,7 @@ export function readUserData(store: TableStore): UserData {
     clubs: byKey(rowsOf<{ ClubId: string }>(store, TABLE_NAME_USER_CLUBS), ({ ClubId }) => ClubId),
     sponsor: rowsOf<{ SponsorID: number }>(store, TABLE_NAME_USER_SPONSORS)[0]?.SponsorID,
     days: groupDays(rowsOf<DayRow>(store, TABLE_NAME_SESSIONS), ({ SessionCount }) => SessionCount),
-  }
+  } satisfies Record<keyof UserData, unknown>
 }
 
 /** The days that courses began with count as agreed where the cloud has days, too: both sides made them. */
@@ -213,15 +213,19 @@ const lower = (own: unknown, cloud: unknown): unknown => {
 }
 
 /** Where nobody knows what was agreed: what one side is ahead by was earned since. */
-export const lowerTotals = (own: UserData, cloud: UserData): UserData => ({
-  ...own,
-  ...(Object.fromEntries(
-    (['statistics', 'courses', 'leagues', 'clubs', 'days'] as const).map((kind) => [
-      kind,
-      lower(own[kind], cloud[kind]),
-    ]),
-  ) as UserData),
-})
+export function lowerTotals(own: UserData, cloud: UserData): UserData {
+  const lowerOf = <Kind extends keyof UserData>(kind: Kind) => lower(own[kind], cloud[kind]) as UserData[Kind]
+  return {
+    statistics: lowerOf('statistics'),
+    settings: own.settings,
+    courses: lowerOf('courses'),
+    topics: own.topics,
+    leagues: lowerOf('leagues'),
+    clubs: lowerOf('clubs'),
+    sponsor: own.sponsor,
+    days: lowerOf('days'),
+  } satisfies Record<keyof UserData, unknown>
+}
 
 /** What was agreed, with the entries of a later state in its place. */
 export const withEntries = (agreed: UserData, later: UserData): UserData =>

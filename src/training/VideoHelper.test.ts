@@ -4,9 +4,10 @@ const streams = { hls_360p: 's360', hls_480p: 's480', hls_720p: 's720' }
 
 test.each([
   [streams, '', 'hls_', '480p', ['360p', '480p', '720p']],
-  [streams, '1080p', 'hls_', '360p', ['360p', '480p', '720p']],
+  [streams, '1080p', 'hls_', '720p', ['360p', '480p', '720p']],
   [{ '480p': 'p480', '720p': 'p720' }, '', 'hls_', '', []],
   [{ '480p': 'p480', '720p': 'p720' }, '720p', '', '720p', ['480p', '720p']],
+  [{ '480p': 'p480', '720p': 'p720' }, '360p', '', '480p', ['480p', '720p']],
   [{ ...streams, '480p': 'p480', poster: 'x' }, '', '', '480p', ['480p']],
 ] as const)('%j, wanted "%s" of "%s"', (paths, wanted, prefix, resolution, offered) => {
   const choice = VideoHelper.setCorrectVideoURLs(paths, wanted, prefix)
